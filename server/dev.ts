@@ -1,0 +1,22 @@
+import { createServer } from 'node:http'
+import { createServer as createVite } from 'vite'
+import { signSettings } from './settings'
+import { createStandIn } from './standIn'
+
+/** The app and its stand-in server in one process, on one address. */
+const port = Number(process.env.PORT || 5173)
+const clock = () => new Date().toTimeString().slice(0, 8)
+const server = createServer()
+server.once('error', (error: NodeJS.ErrnoException) => {
+  console.error(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start` : `The server couldn't start: ${error.message}`)
+  process.exit(1)
+})
+server.listen(port, process.env.HOST || 'localhost', async () => {
+  const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })
+  const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, hmr: { server } }, appType: 'spa' })
+  server.on('request', async (request, response) => {
+    // The app's own sources are Vite's; everything else is asked of the platform's server.
+    if (!(await standIn.handle(request, response))) vite.middlewares(request, response)
+  })
+  console.log(`\n  Velmora is running: http://localhost:${port}/\n  Log in with any phone number; the SMS code appears here.\n`)
+})

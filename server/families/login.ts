@@ -1,0 +1,55 @@
+import { members, userInfo, type Member } from '../data/members'
+import { family, refuse, type Call } from '../family'
+
+const CODE_LIVES = 5 * 60_000
+
+function logIn(member: Member, { world, origin }: Call) {
+  const token = `t${member.userId}-${world.id()}${Math.random().toString(36).slice(2, 10)}`
+  members(world).tokens.set(token, member.userId)
+  return { token, userinfo: userInfo(member, origin) }
+}
+
+function join(call: Call, telephone: string, more: Partial<Member> = {}): Member {
+  const { world } = call, userId = world.id()
+  const member: Member = { userId, nickName: `家长${String(userId).slice(-4)}`, headImgUrl: `/static/avatar/${userId % 30}.png`, telephone, countryCode: '86', beans: 100, coins: 0, vip: false, created: world.now(), ...more }
+  members(world).all.push(member)
+  return member
+}
+
+export default family({
+  '/vlmr/study/v1.0/loginSendVerifyCode': ({ world, fields, log }) => {
+    const { telephone, countryCode = '86' } = fields
+    if (!/^\d{4,15}$/.test(telephone ?? '')) refuse(1, '手机号码格式有误')
+    const code = String(1000 + Math.floor(Math.random() * 9000))
+    members(world).codes.set(telephone, { code, until: world.now() + CODE_LIVES })
+    log(`SMS to +${countryCode} ${telephone}: 验证码 ${code}`)
+  },
+
+  '/common/v1.0/telLoginApp': (call) => {
+    const { world, fields } = call, { telephone, checkCode, countryCode = '86' } = fields, { all, codes } = members(world)
+    const known = all.find((one) => one.telephone === telephone)
+    if (countryCode === '65') {
+      if (!known?.password || known.password !== checkCode) refuse(1, '手机号或密码错误')
+      return { login: true, ...logIn(known, call) }
+    }
+    const sent = codes.get(telephone)
+    if (!sent || sent.code !== checkCode) refuse(1, '验证码错误')
+    if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
+    codes.delete(telephone)
+    return { login: Boolean(known), ...logIn(known ?? join(call, telephone, { countryCode }), call) }
+  },
+
+  '/wxLoginApp': (call) => {
+    const { openId, unionId, headImgUrl, nickName } = call.fields
+    if (!openId) refuse(1, '微信授权信息不完整')
+    const known = members(call.world).all.find((one) => one.unionId === unionId)
+    return logIn(known ?? join(call, '', { openId, unionId, headImgUrl, nickName }), call)
+  },
+
+  '/bindWx': (call) => {
+    const me = call.me(), { openId, unionId, headImgUrl, nickName } = call.fields
+    if (members(call.world).all.some((one) => one !== me && one.unionId === unionId)) refuse(1, '该微信已绑定其他账号')
+    Object.assign(me, { openId, unionId, headImgUrl, nickName })
+    return logIn(me, call)
+  },
+})

@@ -1,0 +1,41 @@
+import { createReadStream, existsSync, statSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { extname, join, normalize, sep } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8', '.js': 'text/javascript; charset=utf-8', '.css': 'text/css; charset=utf-8', '.svg': 'image/svg+xml', '.png': 'image/png', '.json': 'application/json',
+  '.woff2': 'font/woff2', '.webm': 'video/webm', '.mp4': 'video/mp4', '.ogg': 'audio/ogg', '.opus': 'audio/ogg', '.mp3': 'audio/mpeg', '.m4a': 'audio/mp4',
+}
+const MEDIA = fileURLToPath(new URL('./media', import.meta.url))
+
+/** The file that a path names inside a folder; nothing outside it. */
+function inside(folder: string, path: string): string | undefined {
+  const file = normalize(join(folder, path))
+  return file.startsWith(normalize(folder) + sep) && existsSync(file) && statSync(file).isFile() ? file : undefined
+}
+
+export function serveFile(folder: string, path: string, response: ServerResponse): boolean {
+  const file = inside(folder, path === '/' ? '/index.html' : path)
+  if (!file) return false
+  response.writeHead(200, { 'content-type': TYPES[extname(file)] ?? 'application/octet-stream' })
+  createReadStream(file).pipe(response)
+  return true
+}
+
+/** Recordings are read in pieces, so that players can jump. */
+export function serveRecording(path: string, request: IncomingMessage, response: ServerResponse, headers: Record<string, string>): boolean {
+  const file = inside(MEDIA, path.slice('/media'.length))
+  if (!file) {
+    response.writeHead(404, headers).end()
+    return true
+  }
+  const { size } = statSync(file), asked = /bytes=(\d*)-(\d*)/.exec(request.headers.range ?? '')
+  const start = Number(asked?.[1] || 0), end = Math.min(Number(asked?.[2] || size - 1), size - 1)
+  response.writeHead(asked ? 206 : 200, {
+    ...headers, 'content-type': TYPES[extname(file)] ?? 'application/octet-stream', 'accept-ranges': 'bytes', 'content-length': end - start + 1,
+    ...(asked ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
+  })
+  createReadStream(file, { start, end }).pipe(response)
+  return true
+}

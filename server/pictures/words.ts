@@ -1,0 +1,83 @@
+// What a small picture shows, told from the words in its name. The first row that fits wins.
+import { art, sign, svg } from './artwork'
+
+const brand = '#109dc9'
+const quiet = '#65788a'
+
+const signs: [words: RegExp, sign: string, colour?: string][] = [
+  [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
+  [/search|seach/, 'magnifying-glass'],
+  [/nochoose|unselected|agreement-choose$/, 'circle'],
+  [/choosed|selected|pitchon|select$|selectbold|agreement-choosed/, 'check-circle-fill', brand],
+  [/pause|suspend/, 'pause-circle-fill', brand],
+  [/play/, 'play-circle-fill', brand],
+  [/global-pre$/, 'skip-back-fill'],
+  [/global-next$/, 'skip-forward-fill'],
+  [/order-(asc|dis|desc)|sort|reverse/, 'sort-ascending'],
+  [/totop|return-top|scroll-position/, 'arrow-circle-up', brand],
+  [/top-right/, 'arrow-bend-right-up', '#ffffff'],
+  [/arrow-?left|^back$|-left$/, 'caret-left'],
+  [/arrow-?top|shouqi/, 'caret-up'],
+  [/xiala|down$|bottom|unfold|pulldown/, 'caret-down'],
+  [/arrows?|entrance|-right$/, 'caret-right'],
+  [/(^|-)locks?/, 'lock-simple-fill'],
+  [/share-download|download/, 'download-simple', brand],
+  [/share-picture/, 'image', brand],
+  [/wechat|share-friend|work-wx|^wx/, 'chats-circle-fill', '#2aae67'],
+  [/share/, 'share-network', brand],
+  [/^more/, 'dots-three'],
+  [/(^|-)edit/, 'pencil-simple'],
+  [/link/, 'link-simple', brand],
+  [/alipay|zfb/, 'wallet-fill', '#1677ff'],
+  [/copy/, 'copy-simple'],
+  [/delete/, 'trash'],
+  [/comment/, 'chat-dots'],
+  [/praised|zaned|likes-s/, 'thumbs-up-fill', brand],
+  [/praise|zan$|likes/, 'thumbs-up'],
+  [/collected|food-collecting/, 'star-fill', '#f5b301'],
+  [/collect/, 'star'],
+  [/date$/, 'calendar-blank'],
+  [/time$/, 'clock'],
+  [/^see$|read-counts/, 'eye'],
+  [/add(?!ress)/, 'plus-circle-fill', brand],
+  [/barcode/, 'barcode'],
+  [/list/, 'list-bullets'],
+  [/line$/, 'minus', '#d5dee5'],
+  [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', brand],
+]
+
+const drawings: [words: RegExp, drawing: string][] = [
+  [/wallet|account|purse/, 'purse'], [/vip|crown/, 'crown'], [/fire|hot/, 'fire'], [/stick/, 'pushpin'], [/upgrade/, 'rocket'],
+  [/first|champion/, '1st-place-medal'], [/second|runner-up/, '2nd-place-medal'], [/third/, '3rd-place-medal'],
+  [/prize|trophy|fame|champ/, 'trophy'], [/achievement|medal|good|choiceness/, 'sports-medal'],
+  [/ticket|coupon/, 'ticket'], [/id-card/, 'identification-card'], [/card|kuai/, 'credit-card'], [/coin|doudou|points|bean/, 'coin'],
+  [/ticheng|money|withdraw|cash|commission|pay$/, 'money-bag'],
+  [/cart/, 'shopping-cart'], [/order|receipt|clues/, 'receipt'], [/shop|purchase|goods|mall/, 'shopping-bags'], [/address|location|map/, 'round-pushpin'],
+  [/package|express/, 'package'], [/truck|delivery/, 'delivery-truck'], [/gift|zeng|welfare/, 'wrapped-gift'], [/refund|delay/, 'hourglass-not-done'],
+  [/success|pass|right|used|verify|sign-?in|clock-?in/, 'check-mark-button'], [/fail|error|wrong/, 'cross-mark'],
+  [/audio|listen|headphone/, 'headphone'], [/live|broadcast/, 'video-camera'], [/video|film/, 'clapper-board'], [/music/, 'musical-notes'],
+  [/camp|training/, 'camping'], [/news|article/, 'newspaper'], [/exam|paper|practice|assignment|homework|work/, 'memo'],
+  [/question|bank/, 'card-index-dividers'], [/route|path/, 'world-map'], [/retry|again/, 'repeat-button'],
+  [/check|health|inspect|disease/, 'stethoscope'], [/target|goal/, 'bullseye'], [/diet|meal|food|recipe/, 'bento-box'], [/water/, 'droplet'],
+  [/rank|record|index|data|statistic/, 'bar-chart'], [/grow/, 'seedling'], [/habit|calendar|activity|event|table/, 'spiral-calendar'],
+  [/diploma|graduat|learned|study|course|column/, 'graduation-cap'], [/certificate|license/, 'rosette'], [/book|read|document|guide|rule/, 'open-book'],
+  [/volunteer|love|heart|follow|attent/, 'heart-hands'], [/team|circle|friend|fans?(-|$)|group|invite|recommend|management/, 'busts-in-silhouette'],
+  [/woman|mother/, 'woman-light'], [/man$|father/, 'man-light'], [/teacher|coach|expert/, 'teacher-light'], [/person|people|mine|self|profile|user|student|learner/, 'bust-in-silhouette'],
+  [/kefu|service|help|consult|message|chat/, 'speech-balloon'], [/tel|phone/, 'mobile-phone'], [/photo|picture|image|camera/, 'camera'],
+  [/set(ting)?s?$/, 'gear'], [/bell|notice|remind/, 'bell'], [/safe|shield|block|insurance/, 'shield'], [/home|house|accommodation/, 'house-with-garden'],
+  [/file|folder|archive/, 'file-folder'], [/label|tag/, 'label'], [/idea|tip/, 'light-bulb'], [/calm|mood/, 'relieved-face'],
+]
+
+const spinner = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
+<path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${brand}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
+
+/** The drawing that fits the words, for pictures with a setting of their own. */
+export const drawingFor = (words: string) => drawings.find(([fits]) => fits.test(words))?.[1]
+
+export function small(words: string): string | undefined {
+  if (/loading/.test(words)) return svg(96, 96, spinner)
+  const plain = signs.find(([fits]) => fits.test(words))
+  if (plain) return svg(96, 96, sign(plain[1], 48, 48, 80, plain[2] ?? quiet))
+  const drawing = drawingFor(words)
+  return drawing && svg(96, 96, art(drawing, 48, 48, 84))
+}

@@ -1,0 +1,71 @@
+import { configureHttp, RESPONSE_CODE as CODE } from '@/apis/http'
+import { CIRCLE_TAB, currentRoute, relaunch, showTabItem } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { isIos } from '@/platform/system'
+import { storage } from '@/platform/storage'
+import { LOGIN_PAGE, openLogin } from '@/store/gate'
+import { endSession, session } from '@/store/session'
+
+const HOME = 'pages/index/Index'
+const COOLING_OFF = 'pages/profile/logoutCalmTime/LogoutCalmTime'
+const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
+const MAINTENANCE = 'pages/notFound/NotFound'
+
+/** Where an iOS guest keeps browsing when the server asks for a login. */
+const GUEST_PAGES = new Set([HOME, 'pages/home/swiperVideoList/SwiperVideoList', 'pages/home/videoList/videoList', 'pages/circle/Circle', 'pages/mine/mine', 'pages/profile/mySetting/mySetting'])
+
+/** Answers that come together lead somewhere once. */
+const underway = new Set<string>()
+async function once(what: string, ms: number, go: () => Promise<unknown>) {
+  if (underway.has(what)) return
+  underway.add(what)
+  await new Promise((resolve) => setTimeout(resolve, ms))
+  await go()
+  underway.delete(what)
+}
+
+function loginRefused() {
+  if (!isIos()) {
+    endSession('refused')
+    void once('login', 0, () => relaunch(LOGIN_PAGE))
+  } else if (!GUEST_PAGES.has(currentRoute())) {
+    endSession('refused')
+    void openLogin()
+  }
+}
+
+function loginReplaced(words: string) {
+  endSession('replaced')
+  toast(words)
+  void once('login', 1500, () => relaunch(LOGIN_PAGE))
+}
+
+const unlessOn = (page: string, ms: number, target: string) => {
+  if (currentRoute() !== page) void once(target, ms, () => relaunch(target))
+}
+
+const reactions: Record<number | string, (msg: string) => void> = {
+  [CODE.UNAUTHORIZED]: loginRefused,
+  [CODE.PHONE_BOUND]: () => loginReplaced('你已绑定手机号，请返回查看'),
+  [CODE.USER_LOGOUT]: loginReplaced,
+  [CODE.LOGOUT_CALM]: () => unlessOn(COOLING_OFF, 0, COOLING_OFF),
+  [CODE.CIRCLE_CLOSED]() {
+    if (!underway.has('circle')) toast('学习圈已关闭')
+    showTabItem(CIRCLE_TAB, false)
+    void once('circle', 1500, () => relaunch(HOME))
+  },
+  [CODE.GOAL_EXPIRED]: () => unlessOn(SMALL_TARGET, 1500, HOME),
+  maintenance: () => unlessOn(MAINTENANCE, 0, MAINTENANCE),
+}
+
+export function answerServer() {
+  configureHttp({
+    token: () => session.token,
+    react: (what, msg) => reactions[what]?.(msg),
+    // A campaign that has ended is forgotten when one of its silent reports hears so.
+    overheard(msg) {
+      if (/任务时间已截止|活动已关闭/.test(msg ?? '')) storage.remove('newDaysActivityId')
+    },
+  })
+}
+

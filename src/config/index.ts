@@ -1,0 +1,69 @@
+/** Where the platform's services live, and the fixed values the app sends. Read-only once built. */
+
+export interface Config {
+  API: string
+  appid: string
+  url: string
+  liveApi: string
+  liveDomain: string
+  parentCoachDomain: string
+  picUrl: string
+  qiniuRegion: string
+  qiniuStorageRegion: string
+  iosIsSandBox: number
+  newActivityLink: string
+  WX_MINI_ORIGINAL_ID?: string
+  WX_MINI_TYPE?: number
+  WX_MINI_PAY_PATH?: string
+  salt: string
+  unifiedVersion: string
+  appSchemes: string
+  iosAppLinks: string
+}
+
+const miniProgram = (type: number) => ({ WX_MINI_TYPE: type, WX_MINI_PAY_PATH: 'pages/cashierDesk/index' })
+const environments = {
+  dev: { qiniuRegion: 'z0', iosIsSandBox: 0, ...miniProgram(1) },
+  pre: { qiniuRegion: 'z0', iosIsSandBox: 0, ...miniProgram(2) },
+  prod: { qiniuRegion: 'z2', iosIsSandBox: 1, ...miniProgram(0) },
+  testDev: { qiniuRegion: 'z0', iosIsSandBox: 0 },
+}
+
+type Values = Record<string, string | undefined>
+
+/** `values` are the build's settings, `own` the address that the app came from: it stands in for what isn't set. */
+export function buildConfig(mode: string, values: Values, own: string): Config {
+  const name = mode in environments ? (mode as keyof typeof environments) : 'prod'
+  const at = (key: string, path = '') => values[`VITE_${key}`] || own + path
+  const config: Config = {
+    ...environments[name],
+    salt: values.VITE_SALT ?? '',
+    unifiedVersion: '4.4.478',
+    appSchemes: 'korvexvlmr://',
+    API: at('API'),
+    appid: values.VITE_APPID ?? '',
+    url: at('URL'),
+    liveApi: at('LIVE_API', '/live-api'),
+    liveDomain: at('LIVE_DOMAIN', '/live-web'),
+    parentCoachDomain: name === 'testDev' ? '' : at('PARENT_COACH_DOMAIN', '/parent-coach'),
+    picUrl: at('PIC_URL'),
+    qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
+    newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
+    iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
+  }
+  if (name !== 'testDev') config.WX_MINI_ORIGINAL_ID = values.VITE_WX_MINI_ORIGINAL_ID ?? ''
+  const gateway = values.VITE_LOCAL_GATEWAY
+  if (name === 'dev' && gateway) {
+    if (!/^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(gateway)) throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
+    config.API = gateway
+  }
+  return Object.freeze(config)
+}
+
+export const config = buildConfig(import.meta.env.MODE, import.meta.env, location.origin)
+
+/** Customer service hours, as the contact dialogs show them. */
+export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
+
+/** Picture addresses: the server sends whole ones, the app's own pictures are named by their path. */
+export const picture = (path: string) => (path.startsWith('/') ? config.picUrl + path : path)

@@ -1,0 +1,3 @@
+export { useAction, type Action } from './useAction'
+export { reason, useRecord, type RecordState } from './useRecord'
+export { useCover, useLater, useTicker } from './later'

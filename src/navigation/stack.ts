@@ -1,0 +1,198 @@
+import { shallowReactive, shallowRef, type Component } from 'vue'
+import { appShown, onAppState } from '@/platform/appState'
+import { dropCovers } from '@/platform/feedback'
+import { createPage, tell, type Page } from './page'
+import { pageOptions } from './pageTable'
+import { parseRoute, type Params, type Route } from './route'
+
+/** Every way to another page answers when it is done, or says why it failed. */
+export interface Outcome { ok: boolean; why?: string }
+const done: Outcome = { ok: true }
+const failed = (why: string): Outcome => ({ ok: false, why })
+
+/** From the bottom to the top; the last one is on screen. */
+const stack = shallowReactive<Page[]>([])
+/** Every page that is drawn: the stack, tab pages that wait, and pages that are sliding away. */
+export const living = shallowReactive<Page[]>([])
+export const topPage = shallowRef<Page>()
+/** The page that a new one is sliding over. */
+export const coveredPage = shallowRef<Page>()
+
+export const pages = (): readonly Page[] => stack
+export const currentRoute = () => topPage.value?.path ?? ''
+export const pageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
+
+type Loader = () => Promise<{ default: Component }>
+let loaderOf: (path: string) => Loader | undefined = () => undefined
+/** The app hands over where pages come from; an unbuilt page has no loader. */
+export const setPageLoader = (find: typeof loaderOf) => { loaderOf = find }
+/** Fetches a page's code ahead of the tap. */
+export const preload = (path: string) => { loaderOf(path)?.().catch(() => undefined) }
+
+const MOTION_MS = 280
+const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+const drawn = new Map<Page, () => void>()
+/** The frame says that its page stands. */
+export function pageMounted(page: Page) {
+  page.view.mounted = true
+  drawn.get(page)?.()
+  drawn.delete(page)
+  settle()
+  void tell(page, 'ready', undefined)
+}
+
+export async function loadView(page: Page): Promise<Outcome> {
+  const load = loaderOf(page.path)
+  if (!load) {
+    page.view.state = 'missing'
+    return done
+  }
+  page.view.state = 'loading'
+  try {
+    page.view.component = (await load()).default
+  } catch (error) {
+    console.error(error)
+    page.view.state = 'failed'
+    return failed('页面加载失败')
+  }
+  if (page.view.gone) return done
+  const mounted = new Promise<void>((resolve) => drawn.set(page, resolve))
+  page.view.state = 'ready'
+  await mounted
+  return done
+}
+
+/** Shows the top page and hides the others, as far as they don't know it yet. */
+function settle() {
+  topPage.value = stack.at(-1)
+  for (const page of living) {
+    const { view } = page
+    if (view.gone || !view.mounted) continue
+    const shown = page === topPage.value && appShown()
+    if (shown === view.shown) continue
+    view.shown = shown
+    void tell(page, shown ? 'show' : 'hide', undefined)
+  }
+}
+
+function open(route: Route): Page {
+  const page = createPage(route, pageOptions(route.path) ?? {})
+  living.push(page)
+  return page
+}
+
+function close(page: Page, after = 0) {
+  if (page.view.gone) return
+  page.view.gone = true
+  page.view.shown = false
+  drawn.get(page)?.()
+  dropCovers(page.key)
+  void tell(page, 'unload', undefined)
+  const remove = () => { living.splice(living.indexOf(page), 1) }
+  if (after) setTimeout(remove, after)
+  else remove()
+}
+
+function slideIn(page: Page): number {
+  const under = stack.at(-1)
+  if (still() || !under) return 0
+  page.view.motion = 'in'
+  coveredPage.value = under
+  setTimeout(() => {
+    page.view.motion = 'rest'
+    if (coveredPage.value === under) coveredPage.value = undefined
+  }, MOTION_MS)
+  return MOTION_MS
+}
+
+const same = (page: Page | undefined, route: Route) => page?.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
+
+function refusal(route: Route): string | undefined {
+  const options = pageOptions(route.path)
+  if (!options) return `页面不存在：${route.path}`
+  if (options.isTabBar) return `不能这样打开标签页：${route.path}`
+}
+
+export async function push(path: string, params?: Params): Promise<Outcome> {
+  const route = parseRoute(path, params), why = refusal(route)
+  if (why) return failed(why)
+  // The second tap of a fast finger.
+  if (topPage.value?.view.motion === 'in' && same(topPage.value, route)) return done
+  const page = open(route)
+  slideIn(page)
+  stack.push(page)
+  settle()
+  return loadView(page)
+}
+
+export async function replace(path: string, params?: Params): Promise<Outcome> {
+  const route = parseRoute(path, params), why = refusal(route)
+  if (why) return failed(why)
+  const old = stack.at(-1), page = open(route)
+  const ms = slideIn(page)
+  stack.splice(Math.max(0, stack.length - 1), 1, page)
+  if (old) {
+    if (old.options.isTabBar) tabs.delete(old.path)
+    close(old, ms)
+  }
+  settle()
+  return loadView(page)
+}
+
+const tabs = new Map<string, Page>()
+
+/** Ends every page and opens this one. An unknown address is refused; `force` opens it all the same, with the notice. */
+export async function relaunch(path: string, params?: Params, force = false): Promise<Outcome> {
+  const route = parseRoute(path, params)
+  if (!force && !pageOptions(route.path)) return failed(`页面不存在：${route.path}`)
+  const old = living.filter((page) => !page.view.gone)
+  tabs.clear()
+  const page = open(route)
+  if (page.options.isTabBar) tabs.set(page.path, page)
+  stack.splice(0, stack.length, page)
+  old.forEach((one) => close(one))
+  settle()
+  return loadView(page)
+}
+
+export async function switchTab(path: string): Promise<Outcome> {
+  const route = parseRoute(path)
+  if (!pageOptions(route.path)?.isTabBar) return failed(`不是标签页：${route.path}`)
+  const known = tabs.get(route.path), page = known ?? open({ path: route.path, query: {} })
+  const above = stack.filter((one) => one !== page && !one.options.isTabBar)
+  tabs.set(route.path, page)
+  stack.splice(0, stack.length, page)
+  above.forEach((one) => close(one))
+  settle()
+  return known ? done : loadView(page)
+}
+
+/** Goes back `count` pages; at the bottom it stays and says so. */
+export async function back(count = 1): Promise<Outcome> {
+  if (stack.length < 2) return failed('已经是第一个页面')
+  const leaving = stack.splice(Math.max(1, stack.length - count))
+  const ms = still() ? 0 : MOTION_MS
+  const top = leaving.pop()!
+  leaving.forEach((one) => close(one))
+  top.view.motion = 'out'
+  close(top, ms)
+  settle()
+  return done
+}
+
+/** Opens what a link names: a tab by tab switch, any other page on top. */
+export const openPath = (path: string, params?: Params): Promise<Outcome> =>
+  pageOptions(parseRoute(path).path)?.isTabBar ? switchTab(path) : push(path, params)
+
+/** The phone's back key, the bar's back button and the browser's back. Answers whether the press was used up. */
+export function pressBack(count = 1): boolean {
+  const page = topPage.value
+  if (!page) return false
+  if ([...page.backPress].reverse().some((hold) => hold() === true)) return true
+  if (stack.length < 2) return false
+  void back(count)
+  return true
+}
+
+onAppState(settle)

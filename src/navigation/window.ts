@@ -1,0 +1,18 @@
+import { windowDefaults } from './appConfig'
+import type { Page } from './page'
+import { topPage } from './stack'
+
+/** Replaces a page's title; without a page the top one's. */
+export function setTitle(title: string, page: Page | undefined = topPage.value) {
+  if (page) page.options.navigationBarTitleText = title
+}
+
+export const titleOf = (page: Page) => page.options.navigationBarTitleText ?? windowDefaults.navigationBarTitleText!
+
+/** Scrolls a page to a height, or until an element stands at its top. */
+export function scrollPageTo(page: Page, to: number | Element, smooth = true) {
+  const box = page.scroller
+  if (!box) return
+  const top = typeof to === 'number' ? to : box.scrollTop + to.getBoundingClientRect().top - box.getBoundingClientRect().top
+  box.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+}

@@ -1,0 +1,74 @@
+import { appVersion as built } from '@/config/version'
+import { bridge } from './bridge'
+import { addPhoneTools } from './standIn'
+import { runtimeStorage } from './storage'
+
+/** What the app engine knows of the app itself: version, launch arguments, consent, the way out. */
+
+declare module './bridge' {
+  interface BridgeCalls {
+    appVersion: { answer: { name: string; code: number } }
+    launchArguments: { answer: string }
+    clearLaunchArguments: object
+    privacyConsent: { answer: boolean }
+    setPrivacyConsent: { send: boolean }
+    quit: object
+    openUrl: { send: string }
+    isInstalled: { send: OtherApp; answer: boolean }
+  }
+}
+declare module './standIn' {
+  interface PhoneTools {
+    /** Starts the app by a link, or reports what another app sent back. */
+    launch?(text: string): void
+    /** Says whether another app is on the phone: `phone.installed('wechat', false)`. */
+    installed?(app: OtherApp, yes: boolean): void
+  }
+}
+export type OtherApp = 'wechat' | 'alipay' | 'wecom'
+
+let launched = ''
+const missing = new Set<OtherApp>()
+const CONSENT = 'privacyConsent'
+
+addPhoneTools(
+  {
+    launch(text: string) { launched = text; dispatchEvent(new Event('phone:show')) },
+    installed(app: OtherApp, yes: boolean) { missing[yes ? 'delete' : 'add'](app) },
+  },
+  ['launch(text): 启动参数，例如 "korvexvlmr://appParam/pages/…"', 'installed(app, yes): 手机上有没有 "wechat"、"alipay"、"wecom"'],
+)
+
+export const appVersion = async () => (bridge() ? bridge()!.call('appVersion', undefined) : built)
+
+/** A text that stays until it is cleared: a deep link, or "success" or "error" after a payment elsewhere. */
+export const launchArguments = async () => (bridge() ? bridge()!.call('launchArguments', undefined) : launched)
+export async function clearLaunchArguments() {
+  if (bridge()) await bridge()!.call('clearLaunchArguments', undefined)
+  else launched = ''
+}
+/** For stand-ins of other apps, which hand their outcome back this way. */
+export const leaveLaunchArguments = (text: string) => { launched = text }
+
+/** Android's engine keeps a consent of its own. */
+export const privacyConsent = async () => (bridge() ? bridge()!.call('privacyConsent', undefined) : runtimeStorage.get(CONSENT) === true)
+export async function setPrivacyConsent(given: boolean) {
+  if (bridge()) await bridge()!.call('setPrivacyConsent', given)
+  else runtimeStorage.set(CONSENT, given)
+}
+
+export function quit() {
+  if (bridge()) void bridge()!.call('quit', undefined)
+  else {
+    window.close()
+    document.body.textContent = '应用已退出。重新打开页面即可再次启动。'
+  }
+}
+
+/** Leaves the app for a web address or another app. */
+export function openUrl(url: string) {
+  if (bridge()) void bridge()!.call('openUrl', url)
+  else window.open(url, '_blank', 'noopener')
+}
+
+export const isInstalled = async (app: OtherApp) => (bridge() ? bridge()!.call('isInstalled', app) : !missing.has(app))

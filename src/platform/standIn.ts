@@ -1,0 +1,46 @@
+import { shallowReactive } from 'vue'
+import { inBackground } from './appState'
+
+/** What another app would show on a phone, a browser shows as a sheet that a person can answer. */
+export interface StandIn {
+  title: string
+  text?: string
+  picture?: string
+  rows?: Array<{ label: string; value: string }>
+  link?: string
+  confirm: string
+  cancel: string
+}
+export interface OpenStandIn extends StandIn { key: number; answer(confirmed: boolean): void }
+
+export const standIns = shallowReactive<OpenStandIn[]>([])
+let last = 0
+
+/** Answers true when the person confirms. Meanwhile the app is in the background, as on a phone. */
+export const askStandIn = (sheet: StandIn): Promise<boolean> =>
+  inBackground(() => new Promise<boolean>((done) => {
+    const key = ++last
+    standIns.push({
+      ...sheet,
+      key,
+      answer(confirmed) {
+        standIns.splice(standIns.findIndex((one) => one.key === key), 1)
+        done(confirmed)
+      },
+    })
+  }))
+
+/**
+ * What a laptop can't do by hand stands on `window.phone`, in browsers only.
+ * Each capability adds its own members; `phone.help` lists them.
+ */
+export interface PhoneTools { help: string[] }
+declare global {
+  interface Window { phone?: PhoneTools }
+}
+export function addPhoneTools<T extends object>(tools: T, help: string[]) {
+  if (window.velmoraBridge) return
+  window.phone ??= { help: [] }
+  Object.assign(window.phone, tools)
+  window.phone.help.push(...help)
+}

@@ -1,0 +1,80 @@
+/** The phone's key-value records. Each stands under its own key as JSON, so that numbers stay numbers. */
+
+const DRAFTS = 'draftKeys'
+
+/** Keeps the app working where local storage is full or forbidden: until the app ends, such records live here. */
+const overflow = new Map<string, string>()
+
+function read(key: string): string | null {
+  if (overflow.has(key)) return overflow.get(key)!
+  try {
+    return localStorage.getItem(key)
+  } catch {
+    return null
+  }
+}
+
+function parse<T>(text: string | null): T | undefined {
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text) as T
+  } catch {
+    return text as T // written by an older build as plain text
+  }
+}
+
+export const storage = {
+  get: <T = unknown>(key: string): T | undefined => parse<T>(read(key)),
+
+  /** Answers false when the record only lives until the app ends, because local storage refused it. */
+  set(key: string, value: unknown): boolean {
+    const text = JSON.stringify(value ?? null)
+    try {
+      localStorage.setItem(key, text)
+      overflow.delete(key)
+      return true
+    } catch {
+      overflow.set(key, text)
+      return false
+    }
+  },
+
+  /** For text that somebody wrote and hasn't sent: it survives a login that the server ended. */
+  setDraft(key: string, value: unknown): boolean {
+    const drafts = storage.get<string[]>(DRAFTS) ?? []
+    if (!drafts.includes(key)) storage.set(DRAFTS, [...drafts, key])
+    return storage.set(key, value)
+  },
+
+  remove(key: string) {
+    overflow.delete(key)
+    try {
+      localStorage.removeItem(key)
+    } catch { /* nothing is stored where storage is forbidden */ }
+  },
+
+  keys(): string[] {
+    const keys = new Set(overflow.keys())
+    try {
+      for (let i = 0; i < localStorage.length; i++) keys.add(localStorage.key(i)!)
+    } catch { /* as above */ }
+    return [...keys]
+  },
+
+  isDraft: (key: string) => key === DRAFTS || (storage.get<string[]>(DRAFTS) ?? []).includes(key),
+
+  /** Removes every record that `keep` doesn't hold back. */
+  clear(keep: (key: string) => boolean = () => false) {
+    const gone = storage.keys().filter((key) => !keep(key))
+    gone.forEach((key) => storage.remove(key))
+  },
+}
+
+/** The app engine's own store beside local storage; it holds a second copy of the login. */
+const OWN = 'runtime:'
+export const runtimeStorage = {
+  get: <T = unknown>(key: string) => storage.get<T>(OWN + key),
+  set: (key: string, value: unknown) => storage.set(OWN + key, value),
+  remove: (key: string) => storage.remove(OWN + key),
+  isOwn: (key: string) => key.startsWith(OWN),
+}

@@ -1,0 +1,32 @@
+import { settings } from '@/apis/account'
+import { RequestError } from '@/apis/http'
+import { push } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { session, setBindTel } from './session'
+
+/** The login page in the form that binds a phone number. */
+export const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })
+
+/** What "去绑定" does: perhaps the phone was bound meanwhile, else the binding page opens. */
+export async function goBindPhone(): Promise<void> {
+  storage.set('isToPhoned', 0)
+  if (session.isBindTel === 1) return
+  try {
+    const found = await settings<{ telephone?: string } | null>(undefined, { ignoreToast: true })
+    if (found?.telephone) {
+      setBindTel(true)
+      toast('已绑定手机号，请重试')
+      return
+    }
+  } catch (error) {
+    // No answer says nothing about the phone: the flag stays as it was.
+    if (error instanceof RequestError && error.code === undefined) {
+      if (!error.handled) toast(error.msg)
+      return
+    }
+  }
+  setBindTel(false)
+  storage.set('isToPhoned', 1)
+  void touristLogin()
+}

@@ -1,0 +1,37 @@
+import { reactive } from 'vue'
+import { currentRoute, push, replace } from '@/navigation'
+import { isIos } from '@/platform/system'
+import { isLoggedIn, lacksPhone } from './session'
+
+/** The one way past login and bound phone. Both answer at once; the action stops when the answer is false. */
+
+export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
+
+let opening = false
+/** The login page is opened once, however many ask for it at the same moment. */
+export async function openLogin(): Promise<void> {
+  if (opening || currentRoute() === LOGIN_PAGE) return
+  opening = true
+  await (isIos() ? push(LOGIN_PAGE) : replace(LOGIN_PAGE))
+  setTimeout(() => { opening = false }, 500)
+}
+
+/** `allowIosGuestBrowse`: an iOS guest may go on without an account. */
+export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): boolean {
+  if (isLoggedIn() || (isIos() && options.allowIosGuestBrowse === true)) return true
+  void openLogin()
+  return false
+}
+
+/** The shell draws the prompt for a phone number. */
+export const phonePrompt = reactive({ shown: false })
+
+/** `lacking` is the caller's rule for a missing phone, where it differs from most. */
+export function passPhone(lacking: () => boolean = lacksPhone): boolean {
+  if (!lacking()) return true
+  phonePrompt.shown = true
+  return false
+}
+
+/** Login first, then the phone. */
+export const passGate = (options: { allowIosGuestBrowse?: boolean } = {}) => passLogin(options) && passPhone()

@@ -1,0 +1,93 @@
+import { reactive } from 'vue'
+import { runtimeStorage, storage } from '@/platform/storage'
+
+/** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
+
+export interface UserInfo {
+  userId?: number
+  nickName?: string
+  headImgUrl?: string
+  telephone?: string
+  [field: string]: unknown
+}
+export interface LoginResult { token: string; userinfo: UserInfo }
+
+const read = () => ({
+  token: storage.get<string>('token') || '',
+  userinfo: storage.get<UserInfo>('userinfo') ?? oldRecord() ?? {},
+  isBindTel: storage.get<number | string>('isBindTel'),
+})
+
+/** Older builds kept the user as JSON text in a record of its own. */
+function oldRecord(): UserInfo | undefined {
+  const old = storage.get<UserInfo | string>('userInfo')
+  if (typeof old !== 'string') return old
+  try {
+    return JSON.parse(old) as UserInfo
+  } catch {
+    return undefined
+  }
+}
+
+export const session = reactive(read())
+
+export const isLoggedIn = () => session.token !== ''
+export const userId = () => session.userinfo.userId
+
+/** Most places ask for a phone number when none is known to be bound. */
+export const lacksPhone = () => !Number(session.isBindTel)
+/** Banners, pop-up targets and two quick links ask unless the flag is exactly 1. */
+export const lacksPhoneStrictly = () => session.isBindTel !== 1
+
+export function setBindTel(bound: boolean) {
+  session.isBindTel = bound ? 1 : 0
+  storage.set('isBindTel', session.isBindTel)
+}
+
+export function updateUser(fields: UserInfo) {
+  session.userinfo = { ...session.userinfo, ...fields }
+  storage.set('userinfo', session.userinfo)
+}
+
+/** Takes over a login. Both copies of the token are written, so that they always belong to the same member. */
+export function startSession({ token, userinfo }: LoginResult) {
+  session.token = token
+  session.userinfo = userinfo ?? {}
+  storage.set('token', token)
+  runtimeStorage.set('token', token)
+  storage.set('userinfo', session.userinfo)
+  storage.remove('userInfo')
+  if (session.userinfo.telephone) setBindTel(true)
+}
+
+/** iOS may have emptied local storage while the app slept; the engine's own copy brings the login back. */
+export function restoreSession() {
+  const copy = runtimeStorage.get<string>('token')
+  if (!copy || copy === session.token) return
+  session.token = copy
+  storage.set('token', copy)
+}
+
+/**
+ * How a login ends decides what stays. Receipts of coins that were paid and not yet credited stay always.
+ * - `refused`: the server no longer knows the login. Consent and unsent texts stay.
+ * - `replaced`: the account was logged in elsewhere or got its phone. Unsent texts stay.
+ * - `logout`: the member left. Consent stays.
+ * - `deleted`: the account is gone.
+ */
+export type Ending = 'refused' | 'replaced' | 'logout' | 'deleted'
+const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
+  refused: { consent: true, drafts: true },
+  replaced: { consent: false, drafts: true },
+  logout: { consent: true, drafts: false },
+  deleted: { consent: false, drafts: false },
+}
+
+export function endSession(ending: Ending) {
+  const { consent, drafts } = keeps[ending]
+  const kept = storage.keys().filter((key) =>
+    runtimeStorage.isOwn(key) || key.includes('iosRecoverPayInfo') || (consent && key.includes('agreePrivacy')) || (drafts && storage.isDraft(key)))
+  storage.clear((key) => kept.includes(key))
+  runtimeStorage.remove('token')
+  Object.assign(session, read())
+}

@@ -1,0 +1,22 @@
+import { describe, expect, it } from 'vitest'
+import { homeworkBodyHtml, homeworkSensitiveParts } from '@/utils/homework'
+
+describe('homework', () => {
+  it.each([
+    ['a < b\r\nc & d', 'a &lt; b<br/>c &amp; d'],
+    ['<p class="x">a\nb</p>', '<p class="x">a\nb</p>'],
+    ['a<BR/>b', 'a<BR/>b'],
+    ['<px>', '&lt;px&gt;'],
+    [undefined, ''],
+  ])('turns %j into HTML', (text, html) => expect(homeworkBodyHtml(text)).toBe(html))
+
+  it.each([
+    ['aXb', ['xb'], ['a', '[Xb]']],
+    ['no b\r\nad word', ['bad', ''], ['no ', '[b\r\nad]', ' word']],
+    ['xaaay', ['aa'], ['x', '[aaa]', 'y']],
+    ['İbad', ['bad'], ['İ', '[bad]']],
+    ['', ['bad'], []],
+  ])('marks the words in %j', (text, words, runs) => {
+    expect(homeworkSensitiveParts(text, words).map((run) => (run.highlight ? `[${run.text}]` : run.text))).toEqual(runs)
+  })
+})
