@@ -1,7 +1,20 @@
 // Brings the packages up to what the lock file asks for; nothing but Node is needed before.
 import { execFileSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+
+const packagesIn = (file) => {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')).packages
+  } catch {
+    return {}
+  }
+}
+
+/** Other systems' builds of a package are optional and stay away. */
+const isComplete = () => {
+  const there = packagesIn('node_modules/.package-lock.json')
+  return Object.entries(packagesIn('package-lock.json')).every(([path, { version, optional }]) => !path || optional || there[path]?.version === version)
+}
 
 export function ensureInstalled() {
   const [major, minor] = process.versions.node.split('.').map(Number)
@@ -9,8 +22,7 @@ export function ensureInstalled() {
     console.error(`Node ${process.versions.node} is too old: install Node 20.19 or newer.`)
     process.exit(1)
   }
-  const wanted = createHash('sha1').update(readFileSync('package-lock.json')).digest('hex'), mark = 'node_modules/.installed'
-  if (existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  if (isComplete()) return
   console.log('Installing packages …')
   try {
     execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
@@ -18,5 +30,4 @@ export function ensureInstalled() {
     console.error('The packages couldn\'t be installed. Is the npm registry within reach?')
     process.exit(1)
   }
-  writeFileSync(mark, wanted)
 }
