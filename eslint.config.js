@@ -2,7 +2,7 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
 /** The floors of the house, from the ground up: imports run down only. */
-const floors = [['config', 'utils'], ['platform'], ['navigation'], ['apis'], ['store'], ['habits'], ['components'], ['pages'], ['app']]
+const floors = [['config', 'utils'], ['platform'], ['navigation'], ['apis'], ['store'], ['services'], ['habits'], ['components'], ['pages'], ['app']]
 
 const noWayUp = floors.flatMap((rooms, floor) => {
   const above = floors.slice(floor + 1).flat()

@@ -3,7 +3,7 @@ import { RequestError } from '@/apis/http'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { session, setBindTel } from './session'
+import { session, setBindTel } from '@/store/session'
 
 /** The login page in the form that binds a phone number. */
 export const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })

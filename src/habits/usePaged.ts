@@ -1,0 +1,97 @@
+import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
+import { reason } from './useRecord'
+
+/** One page of rows. Without `total` or `hasMore` a short page is the last one. */
+export type PageOfRows<T> = T[] | { rows: T[]; total?: number; hasMore?: boolean }
+
+export interface Ask<T, F> {
+  /** Counts from 1. */
+  page: number
+  size: number
+  /** The last row so far, for servers that page by it. */
+  last?: T
+  /** As it stood when the list was last reloaded. */
+  filter: F
+}
+
+export interface PagedOptions<T, F> {
+  load(ask: Ask<T, F>): Promise<PageOfRows<T>>
+  key(row: T): string | number
+  size?: number
+  /** Read when the list reloads, not while somebody types. */
+  filter?: () => F
+  /** `false` waits for the first `reload`. */
+  now?: boolean
+}
+
+export interface Paged<T> {
+  rows: Readonly<ShallowRef<T[]>>
+  key(row: T): string | number
+  total: Readonly<Ref<number | undefined>>
+  busy: Readonly<Ref<boolean>>
+  /** Why the last page didn't come. */
+  failed: Readonly<Ref<string>>
+  ended: Readonly<Ref<boolean>>
+  /** Answered, and there is nothing. */
+  empty: Readonly<Ref<boolean>>
+  /** Counts the reloads that ask the list to stand at its top. */
+  toTop: Readonly<Ref<number>>
+  /** From the first page. The old rows stay until the new ones are there, unless `clear`. */
+  reload(how?: { clear?: boolean; toTop?: boolean }): Promise<void>
+  more(): Promise<void>
+  /** Changes the row of this key. */
+  update(key: string | number, change: Partial<T> | ((row: T) => T)): void
+  remove(key: string | number): void
+  /** Puts a row that was just written in front. */
+  add(row: T): void
+}
+
+/** Rows that come page by page: one request at a time, each row once, answers to an earlier filter dropped. */
+export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T> {
+  const { key, size = 10 } = options
+  const rows = shallowRef<T[]>([]), total = ref<number>(), busy = ref(false), failed = ref(''), ended = ref(false), answered = ref(false), toTop = ref(0)
+  let round = 0, page = 0, filter = options.filter?.() as F, gone = false
+
+  async function fetchPage(next: number, mine: number) {
+    busy.value = true
+    failed.value = ''
+    try {
+      const answer = await options.load({ page: next, size, filter, last: next === 1 ? undefined : rows.value[rows.value.length - 1] })
+      if (mine !== round || gone) return
+      const found = Array.isArray(answer) ? { rows: answer } : answer, fresh = found.rows ?? []
+      const before = next === 1 ? [] : rows.value, known = new Set(before.map(key))
+      rows.value = [...before, ...fresh.filter((row) => !known.has(key(row)))]
+      total.value = found.total
+      ended.value = fresh.length === 0 || (found.hasMore !== undefined ? !found.hasMore : found.total !== undefined ? next * size >= found.total : fresh.length < size)
+      page = next
+      answered.value = true
+    } catch (error) {
+      if (mine === round) failed.value = reason(error)
+    } finally {
+      if (mine === round) busy.value = false
+    }
+  }
+
+  async function reload({ clear = false, toTop: up = false } = {}) {
+    filter = options.filter?.() as F
+    if (clear) {
+      rows.value = []
+      answered.value = ended.value = false
+    }
+    if (up) toTop.value++
+    await fetchPage(1, ++round)
+  }
+
+  onScopeDispose(() => { gone = true })
+  if (options.now !== false) void reload()
+
+  const edit = (change: (all: T[]) => T[]) => { rows.value = change(rows.value) }
+  return {
+    rows, key, total, busy, failed, ended, toTop, reload,
+    empty: computed(() => answered.value && rows.value.length === 0),
+    more: async () => { if (!busy.value && !ended.value) await fetchPage(page + 1, round) },
+    update: (id, change) => edit((all) => all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change }))),
+    remove: (id) => edit((all) => all.filter((row) => key(row) !== id)),
+    add: (row) => edit((all) => [row, ...all.filter((one) => key(one) !== key(row))]),
+  }
+}
