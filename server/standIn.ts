@@ -136,11 +136,20 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       reply(order.status ?? 200, 'text/plain; charset=utf-8', order.text ?? '')
       return say(order.status ?? 'text'), true
     }
+    const broken = (error: unknown) => {
+      log(String((error as Error).stack))
+      reply(500, 'text/plain; charset=utf-8', 'The stand-in server failed; its log says why.')
+      return say(500), true
+    }
     if (raw) {
-      const given = new Request(url, { method, headers: request.headers as HeadersInit, body: method === 'GET' ? undefined : new Uint8Array(body) })
-      const made = await raw(given, callOf(fields, request, found!.rest))
-      reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
-      return say(made.status), true
+      try {
+        const given = new Request(url, { method, headers: request.headers as HeadersInit, body: method === 'GET' ? undefined : new Uint8Array(body) })
+        const made = await raw(given, callOf(fields, request, found!.rest))
+        reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
+        return say(made.status), true
+      } catch (error) {
+        return broken(error)
+      }
     }
     let envelope: { code: number; msg: string; data: unknown }
     try {
@@ -148,11 +157,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       const data = order && 'data' in order ? order.data : await answer(path, fields, request)
       envelope = { code: 0, msg: 'success', data: data ?? null }
     } catch (error) {
-      if (!(error instanceof Refusal)) {
-        log(String((error as Error).stack))
-        reply(500, 'text/plain; charset=utf-8', 'The stand-in server failed; its log says why.')
-        return say(500), true
-      }
+      if (!(error instanceof Refusal)) return broken(error)
       envelope = { code: error.code, msg: error.msg, data: error.data ?? null }
     }
     reply(200, 'application/json; charset=utf-8', JSON.stringify(envelope))

@@ -16,6 +16,25 @@ function join(call: Call, telephone: string, more: Partial<Member> = {}): Member
   return member
 }
 
+/** What a number is proven with: the code that was sent to it. */
+function checkCode({ world }: Call, telephone: string, code: string) {
+  const { codes } = members(world), sent = codes.get(telephone)
+  if (!sent || sent.code !== code) refuse(1, '验证码错误')
+  if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
+  codes.delete(telephone)
+}
+
+/** Logs in by number, and makes an account for a new one. Numbers of Singapore have a password in the code's place. */
+function phoneLogin(call: Call, telephone: string, code: string, countryCode = '86') {
+  const known = members(call.world).all.find((one) => one.telephone === telephone)
+  if (countryCode === '65') {
+    if (!known?.password || known.password !== code) refuse(1, '手机号或密码错误')
+  } else {
+    checkCode(call, telephone, code)
+  }
+  return { login: Boolean(known), ...logIn(known ?? join(call, telephone, { countryCode }), call) }
+}
+
 export default family({
   '/vlmr/study/v1.0/loginSendVerifyCode': ({ world, fields, log }) => {
     const { telephone, countryCode = '86' } = fields
@@ -25,18 +44,16 @@ export default family({
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${code}`)
   },
 
-  '/common/v1.0/telLoginApp': (call) => {
-    const { world, fields } = call, { telephone, checkCode, countryCode = '86' } = fields, { all, codes } = members(world)
-    const known = all.find((one) => one.telephone === telephone)
-    if (countryCode === '65') {
-      if (!known?.password || known.password !== checkCode) refuse(1, '手机号或密码错误')
-      return { login: true, ...logIn(known, call) }
-    }
-    const sent = codes.get(telephone)
-    if (!sent || sent.code !== checkCode) refuse(1, '验证码错误')
-    if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
-    codes.delete(telephone)
-    return { login: Boolean(known), ...logIn(known ?? join(call, telephone, { countryCode }), call) }
+  '/common/v1.0/telLoginApp': (call) => phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
+  '/common/v1.0/telLogin': (call) => phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
+
+  '/vlmr/study/4.0.200/bindTel': (call) => {
+    const me = call.me(), { telephone, countryCode = '86', checkCode: code } = call.fields
+    if (members(call.world).all.some((one) => one !== me && one.telephone === telephone)) return { flag: false, promptMessage: '该手机号已绑定其他账号' }
+    if (countryCode === '65') me.password = code
+    else checkCode(call, telephone, code)
+    Object.assign(me, { telephone, countryCode })
+    return { flag: true, promptMessage: '' }
   },
 
   '/wxLoginApp': (call) => {

@@ -78,7 +78,8 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
   if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status })
   try {
     const envelope = JSON.parse(text) as Envelope
-    if (typeof envelope?.code === 'number') return envelope
+    // The learning circle also writes its codes as texts.
+    if (/^-?\d+$/.test(String(envelope?.code))) return { ...envelope, code: Number(envelope.code) }
   } catch { /* said below */ }
   throw new RequestError('服务器返回的数据有误，请稍后再试', { status: 200 })
 }

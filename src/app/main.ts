@@ -1,7 +1,5 @@
 import { createApp } from 'vue'
-import { relaunch } from '@/navigation'
 import { mirrorAddress, routeInAddress } from '@/navigation/address'
-import { appConfig } from '@/navigation/appConfig'
 import { setPageLoader } from '@/navigation/stack'
 import { watchAppState } from '@/platform/appState'
 import App from './App.vue'
@@ -13,9 +11,6 @@ import './style.css'
 setPageLoader(pageLoader)
 answerServer()
 watchAppState()
-
-const asked = routeInAddress()
-void relaunch(asked?.path ?? appConfig.entryPage, asked?.query, true)
+start(routeInAddress())
 createApp(App).mount('#app')
 mirrorAddress()
-start({ route: !asked })

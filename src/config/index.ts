@@ -1,3 +1,5 @@
+import type { AiProduct } from '@/utils/attribution'
+
 /** Where the platform's services live, and the fixed values the app sends. Read-only once built. */
 
 export interface Config {
@@ -10,6 +12,8 @@ export interface Config {
   picUrl: string
   qiniuRegion: string
   qiniuStorageRegion: string
+  /** Where the object store takes uploads; `{bucket}` stands for the name of the bucket. */
+  ossUpload: string
   iosIsSandBox: number
   newActivityLink: string
   WX_MINI_ORIGINAL_ID?: string
@@ -19,6 +23,10 @@ export interface Config {
   unifiedVersion: string
   appSchemes: string
   iosAppLinks: string
+  /** Phones whose system's name contains this may turn the screen; empty for none. */
+  freeRotationSystem: string
+  /** The companion AI product, whose links tell where their visitors come from. */
+  aiProduct: AiProduct
 }
 
 const miniProgram = (type: number) => ({ WX_MINI_TYPE: type, WX_MINI_PAY_PATH: 'pages/cashierDesk/index' })
@@ -48,8 +56,11 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     parentCoachDomain: name === 'testDev' ? '' : at('PARENT_COACH_DOMAIN', '/parent-coach'),
     picUrl: at('PIC_URL'),
     qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
+    ossUpload: at('OSS_UPLOAD', '/upload/oss/{bucket}'),
     newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
     iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
+    freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
+    aiProduct: { appId: values.VITE_AI_MINI_APP_ID ?? '', originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '', host: values.VITE_AI_WEB_HOST ?? '' },
   }
   if (name !== 'testDev') config.WX_MINI_ORIGINAL_ID = values.VITE_WX_MINI_ORIGINAL_ID ?? ''
   const gateway = values.VITE_LOCAL_GATEWAY

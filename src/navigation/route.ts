@@ -21,6 +21,9 @@ export function queryOf(params: Params): Query {
   return query
 }
 
+/** Links still name this page as it was called before. */
+const renamed = (path: string) => (path === 'pages/home/live/Live' ? 'pages/home/wxLive/WxLive' : path)
+
 /** Reads `/pages/a/b/C?id=1`, as servers and links write it; `params` count over the text's own query. */
 export function parseRoute(text: string, params: Params = {}): Route {
   const at = text.indexOf('?')
@@ -32,7 +35,7 @@ export function parseRoute(text: string, params: Params = {}): Route {
       query[decoded(eq < 0 ? part : part.slice(0, eq))] = eq < 0 ? '' : decoded(part.slice(eq + 1))
     }
   }
-  return { path, query: { ...query, ...queryOf(params) } }
+  return { path: renamed(path), query: { ...query, ...queryOf(params) } }
 }
 
 export function routeText({ path, query }: Route): string {

@@ -34,6 +34,8 @@ export const storage = {
       overflow.delete(key)
       return true
     } catch {
+      // An outdated record is worse than none after the next start; an older draft is better than none.
+      if (!storage.isDraft(key)) storage.remove(key)
       overflow.set(key, text)
       return false
     }

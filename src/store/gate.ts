@@ -23,13 +23,13 @@ export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): bool
   return false
 }
 
-/** The shell draws the prompt for a phone number. */
-export const phonePrompt = reactive({ shown: false })
+/** The shell draws the prompt for a phone number. A fixed one offers only the binding, or leaving the page. */
+export const phonePrompt = reactive({ shown: false, fixed: false })
 
 /** `lacking` is the caller's rule for a missing phone, where it differs from most. */
 export function passPhone(lacking: () => boolean = lacksPhone): boolean {
   if (!lacking()) return true
-  phonePrompt.shown = true
+  Object.assign(phonePrompt, { shown: true, fixed: false })
   return false
 }
 

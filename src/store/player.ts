@@ -1,2 +1,7 @@
-/** Stops what is playing and forgets it, for a login that begins or ends. */
-export function resetPlayer() {}
+/** The one player of the app: lessons go on while the member moves about. */
+export type { Wanted } from './player/fetchItem'
+export { kindNumber, kindOf } from './player/kinds'
+export { lastLesson, rememberedPosition, rememberLesson } from './player/memory'
+export { onMoment, type Moment } from './player/moments'
+export { closePlayer, hostPlayer, next, pause, play, playItem, playRecording, previous, reorder, resetPlayer, seek, toggle } from './player/playback'
+export { isCurrent, isPlaying, player, progress, type Item, type ItemId } from './player/state'

@@ -49,15 +49,19 @@ export function updateUser(fields: UserInfo) {
   storage.set('userinfo', session.userinfo)
 }
 
-/** Takes over a login. Both copies of the token are written, so that they always belong to the same member. */
-export function startSession({ token, userinfo }: LoginResult) {
+/**
+ * Takes over a login. Both copies of the token are written, so that they always belong to the same member.
+ * Answers false when the phone has no room to keep it beyond this launch.
+ */
+export function startSession({ token, userinfo }: LoginResult): boolean {
   session.token = token
   session.userinfo = userinfo ?? {}
-  storage.set('token', token)
+  const kept = storage.set('token', token)
   runtimeStorage.set('token', token)
   storage.set('userinfo', session.userinfo)
   storage.remove('userInfo')
   if (session.userinfo.telephone) setBindTel(true)
+  return kept
 }
 
 /** iOS may have emptied local storage while the app slept; the engine's own copy brings the login back. */

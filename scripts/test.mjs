@@ -1,0 +1,77 @@
+// Everything that has to hold before work lands: types, lint, unit tests, and browser tests on the built app.
+import { execFileSync, spawn } from 'node:child_process'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { ensureInstalled } from './install.mjs'
+
+const CACHE = '.cache', NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+const output = (command, args) => {
+  try {
+    return execFileSync(command, args, { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
+  } catch {
+    return ''
+  }
+}
+const installed = () => process.env.CHROMIUM || NAMES.map((name) => output('sh', ['-c', `command -v ${name}`])).find(Boolean)
+
+function findChromium() {
+  const there = installed()
+  if (there) return there
+  if (process.getuid?.() === 0 && output('sh', ['-c', 'command -v apt-get'])) {
+    console.log('Installing Chromium for the browser tests …')
+    try {
+      execFileSync('sh', ['-c', 'apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+    } catch { /* said below */ }
+  }
+  const found = installed()
+  if (found) return found
+  console.error('The browser tests need Chromium: install Debian\'s package "chromium", or name another one in CHROMIUM.')
+  process.exit(1)
+}
+
+/** Runs a tool and prints what it said when it has ended, so that tools may run side by side. */
+function run(title, args, env = {}) {
+  const started = Date.now()
+  return new Promise((done) => {
+    const child = spawn(process.execPath, args, { env: { ...process.env, ...env }, stdio: ['ignore', 'pipe', 'pipe'] })
+    let said = ''
+    child.stdout.on('data', (text) => { said += text })
+    child.stderr.on('data', (text) => { said += text })
+    child.on('close', (code) => {
+      console.log(`${code === 0 ? '✓' : '✗'} ${title} (${Math.round((Date.now() - started) / 1000)} s)`)
+      if (code !== 0) console.log(said)
+      done(code === 0)
+    })
+  })
+}
+
+const read = (file) => {
+  try {
+    return JSON.parse(readFileSync(`${CACHE}/${file}`, 'utf8'))
+  } catch {
+    return undefined
+  }
+}
+
+ensureInstalled()
+const chromium = findChromium()
+mkdirSync(CACHE, { recursive: true })
+for (const file of ['unit.json', 'browser.json', 'tests']) rmSync(`${CACHE}/${file}`, { force: true })
+
+const first = await Promise.all([
+  run('types', ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']),
+  run('lint', ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0']),
+  run('unit tests', ['node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${CACHE}/unit.json`]),
+  run('build', ['node_modules/vite/bin/vite.js', 'build', '--mode', 'dev', '--outDir', `${CACHE}/dist`, '--emptyOutDir']),
+])
+const browser = first[3] && await run('browser tests', ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'],
+  { CHROMIUM: chromium, APP_DIST: `${CACHE}/dist`, PLAYWRIGHT_JSON_OUTPUT_NAME: `${CACHE}/browser.json` })
+
+const unit = read('unit.json'), pages = read('browser.json')?.stats
+const passed = (unit?.numPassedTests ?? 0) + (pages?.expected ?? 0) + (pages?.flaky ?? 0)
+const failed = (unit?.numFailedTests ?? 0) + (pages?.unexpected ?? 0)
+const ok = first.every(Boolean) && browser
+// A check that failed without a failed test still counts as one.
+writeFileSync(`${CACHE}/tests`, `${passed} passed, ${ok ? failed : Math.max(1, failed)} failed\n`)
+console.log(ok ? 'Everything passed.' : 'Something failed; see above.')
+process.exit(ok ? 0 : 1)

@@ -1,0 +1,36 @@
+import { userFiring } from '@/apis/study'
+import { config } from '@/config'
+import { toast } from '@/platform/feedback'
+import { onNetwork } from '@/platform/network'
+import { lockOrientation } from '@/platform/orientation'
+import { systemInfo } from '@/platform/system'
+import { circleOpen, saveMemberCid } from '@/services/launch'
+import { checkForUpdate } from '@/services/update/check'
+import { device } from '@/store/device'
+import { watchForeground } from './foreground'
+import { followPushes } from './pushes'
+
+export { iosHomeConfigVisible } from '@/services/update/onlineVersion'
+
+/** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
+export function afterStart(opened: Promise<unknown>, routed: boolean) {
+  // What says that the connection is lost has to be here before it is.
+  import('./FeedbackLayer.vue').catch(() => undefined)
+  userFiring().catch(() => undefined)
+  void circleOpen()
+  void chooseOrientation()
+  void saveMemberCid()
+  followPushes(routed ? opened : undefined)
+  onNetwork((connected) => {
+    device.isConnected = connected
+    if (!connected) toast('请检查网络后重试', 2000)
+  })
+  void checkForUpdate()
+  watchForeground(opened, routed)
+}
+
+/** Upright, but for the large screens that the settings name. */
+async function chooseOrientation() {
+  const { system } = await systemInfo(), free = config.freeRotationSystem
+  await lockOrientation(free && system.includes(free) ? 'any' : 'portrait-primary')
+}

@@ -1,0 +1,71 @@
+import { openPath, parseRoute, push, relaunch } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { isOpenToGuests } from '@/services/guestPages'
+import { goLinkUrl } from '@/services/links'
+import { appendTrainingEntryScene, markTrainingEntrySceneForTarget } from '@/services/trainingEntry'
+import { passLogin, passPhone } from '@/store/gate'
+import { lacksPhoneStrictly } from '@/store/session'
+
+/** Where the banners of the home tab and of the shop lead. */
+
+export interface ShopBanner {
+  bannerImg: string
+  bannerType: 'goods' | 'url'
+  /** The goods' id, or the link. */
+  bannerContent: string
+}
+
+export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
+  if (!passLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })) return
+  if (bannerType === 'goods') await push('pages/shoping/shopDetail/ShopDetail', { id: bannerContent })
+  else await goLinkUrl(markedAsBanner(bannerContent))
+}
+
+export interface HomeBanner {
+  bannerLogo: string
+  bannerType: number
+  bannerArticleId?: number | string
+  /** For type 6. */
+  bannerCustomPath?: string
+}
+
+const FEED = 0, OWN_PATH = 6
+/** The pages behind the other types, with the name that the banner's id has there; guests may see most of them. */
+const PAGES: Record<number, { path: string; id?: string; guests?: boolean }> = {
+  1: { path: 'pages/home/audioDetail/audioDetail', id: 'audioId', guests: true },
+  2: { path: 'pages/home/imageAndTextDetails/ImageAndTextDetails', id: 'articleId', guests: true },
+  3: { path: 'pages/home/curriculum/Curriculum', id: 'columnId', guests: true },
+  4: { path: 'pages/grow/checkIntro/CheckIntro', id: 'id' },
+  5: { path: 'pages/grow/inviteFriend/InviteFriend' },
+  7: { path: 'pages/home/dayClassList/dayClassList', guests: true },
+  8: { path: 'pages/home/courseDetail/CourseDetail', id: 'courseId', guests: true },
+}
+const SELF_CHECK = 4
+
+export async function openHomeBanner({ bannerType: type, bannerArticleId: id, bannerCustomPath: own = '' }: HomeBanner): Promise<void> {
+  if (own === '/pages/index/Index') return
+  const page = PAGES[type]
+  if (!passLogin({ allowIosGuestBrowse: type === FEED || page?.guests || (type === OWN_PATH && isOpenToGuests(own)) })) return
+  if (type === OWN_PATH) return openOwnPath(own)
+  if (type === FEED) {
+    storage.set('skip_videoList_videoId', id)
+    await relaunch('pages/home/swiperVideoList/SwiperVideoList')
+  } else if (type === SELF_CHECK) await push(page.path, { source: 1, id: id || 1 })
+  else if (page) await push(page.path, page.id ? { [page.id]: id } : undefined)
+}
+
+const NEEDS_PHONE = /webView|wxLive|live\/Live|appletLive/
+
+async function openOwnPath(path: string) {
+  const target = markedAsBanner(path)
+  if (NEEDS_PHONE.test(target) && !passPhone(lacksPhoneStrictly)) return
+  if (target.includes('appletLive')) toast('请在微信小程序中观看直播')
+  else if (/wxLive|live\/Live/.test(target)) await push('pages/home/wxLive/WxLive', parseRoute(target).query)
+  else await openPath(target)
+}
+
+function markedAsBanner(link: string): string {
+  markTrainingEntrySceneForTarget(link, 'banner')
+  return appendTrainingEntryScene(link, 'banner')
+}

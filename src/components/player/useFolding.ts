@@ -1,0 +1,24 @@
+import { onScopeDispose } from 'vue'
+import { onPageScroll, onShow, topPage, usePage } from '@/navigation'
+import { onKeyboardHeight } from '@/platform/keyboard'
+import { player } from '@/store/player'
+
+const STILL_MS = 100
+
+/** The mini player makes room while its page is scrolled down or written on. */
+export function useFolding() {
+  const page = usePage()
+  let from: number | undefined, at = 0, timer: ReturnType<typeof setTimeout> | undefined
+
+  onPageScroll(({ scrollTop }) => {
+    from ??= at
+    at = scrollTop
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      if (player.item && at !== from) player.collapsed = at > from!
+      from = undefined
+    }, STILL_MS)
+  })
+  onShow(() => { player.collapsed = false })
+  onScopeDispose(onKeyboardHeight((height) => { if (topPage.value === page) player.collapsed = height > 0 }))
+}

@@ -1,0 +1,40 @@
+import { shallowRef, type ShallowRef } from 'vue'
+import { usePaged, type Paged } from '@/habits'
+import { postsOf, type CirclePost, type CirclePostPage, type CircleViewer } from '@/services/posts/post'
+
+export interface PostsOptions<F> {
+  size?: number
+  /** The messages under a lesson: they are shared with the lesson's picture. */
+  underLesson?: boolean
+  /** Read when the list reloads. */
+  filter?: () => F
+  now?: boolean
+}
+
+export interface Posts extends Paged<CirclePost> {
+  viewer: Readonly<ShallowRef<CircleViewer | undefined>>
+  /** For the page above, which changed the comments of a post: pages hand it on with `defineExpose({ updateComments })`. */
+  updateComments(postId: number | string, removed?: number): void
+}
+
+/** The rows of a post list: `ask` is one of the circle's feeds. */
+export function usePosts<F = undefined>(ask: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>, options: PostsOptions<F> = {}): Posts {
+  const { size = 20, underLesson, filter, now } = options, viewer = shallowRef<CircleViewer>()
+  const list = usePaged<CirclePost, F>({
+    size, filter, now,
+    key: ({ postId }) => postId,
+    async load({ page, size: pageSize, filter: chosen }) {
+      const answer = await ask({ currentPage: page, pageSize }, chosen)
+      viewer.value = answer.circleUserInfoVo
+      return postsOf(answer, underLesson)
+    },
+  })
+  return {
+    ...list, viewer,
+    updateComments(postId, removed) {
+      // The page above knows its post by its address, where an id is a text.
+      const post = list.rows.value.find((one) => String(one.postId) === String(postId))
+      if (post) list.update(post.postId, { replyCount: removed ? Math.max(0, post.replyCount - removed) : post.replyCount + 1 })
+    },
+  }
+}

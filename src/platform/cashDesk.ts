@@ -1,0 +1,35 @@
+import { config } from '@/config'
+import { inBackground } from './appState'
+import type { ChannelAnswer } from './payment'
+import { leaveLaunchArguments } from './runtime'
+import { askStandIn } from './standIn'
+
+/** The browser's cash desk. Like a real channel it asks the platform's server for the bill, and tells it of the money before the app hears. */
+
+interface Bill { title: string; orderNo: string; amount: string }
+
+async function ask<T>(path: string, fields: Record<string, string>): Promise<T> {
+  const answer = await fetch(config.API + path, { method: 'POST', body: new URLSearchParams(fields) })
+  const { code, msg, data } = (await answer.json()) as { code: number; msg: string; data: T }
+  if (code !== 0) throw new Error(msg)
+  return data
+}
+
+/** `order` is whatever the channel was handed. Resolves when the desk is open, with the answer to come. */
+export async function openDesk(title: string, order: string, done?: (answer: ChannelAnswer) => void): Promise<{ answer: Promise<ChannelAnswer> }> {
+  const bill = await ask<Bill>('/channel/bill', { order })
+  const answer = inBackground(async () => {
+    const rows = [{ label: '商品', value: bill.title }, { label: '订单编号', value: bill.orderNo }, { label: '金额', value: `¥${bill.amount}` }]
+    const confirmed = await askStandIn({ title, rows, confirm: '确认支付', cancel: '取消支付' })
+    const given: ChannelAnswer = !confirmed ? 'unpaid' : await ask('/channel/notice', { order }).then(() => 'paid', () => 'unknown')
+    done?.(given)
+    return given
+  })
+  return { answer }
+}
+
+const WORDS: Record<ChannelAnswer, string> = { paid: 'success', unpaid: 'error', unknown: '' }
+
+export async function openCashierDesk(order: string) {
+  await openDesk('微信支付收银台', order, (answer) => leaveLaunchArguments(WORDS[answer]))
+}

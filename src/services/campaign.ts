@@ -1,0 +1,13 @@
+import { POST } from '@/apis/http'
+import { storage } from '@/platform/storage'
+
+/** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
+
+/** `taskType` is one of the codes that the campaign itself brought along. */
+export const finishNewDaysFun = <T = unknown>(taskType: number): Promise<T | void> =>
+  POST<T>('/vlmr/web/study/fulfilTask', { activityId: storage.get('newDaysActivityId') ?? '', taskType }, { ignoreToast: true }).catch(() => undefined)
+
+export interface SharedCamp { trainingId: string | number; stageId?: string | number; courseId?: string | number }
+
+export const addZarvicTrainingShareCount = <T = unknown>(camp: SharedCamp): Promise<T | void> =>
+  POST<T>('/vlmr/web/study/v1.0/addZarvicTrainingShareCount', { ...camp }).catch(() => undefined)

@@ -1,0 +1,16 @@
+import { privacyConsent, setPrivacyConsent } from '@/platform/runtime'
+import { storage } from '@/platform/storage'
+import { isAndroid } from '@/platform/system'
+
+/** Whether the member agreed to the privacy terms. Android's engine keeps the answer too, and starts by it. */
+const RECORD = 'agreePrivacy'
+
+export async function hasConsent(): Promise<boolean> {
+  if (isAndroid() && await privacyConsent()) storage.set(RECORD, 1)
+  return Number(storage.get(RECORD) ?? 0) !== 0
+}
+
+export async function setConsent(given: boolean): Promise<void> {
+  storage.set(RECORD, given ? 1 : 0)
+  if (isAndroid()) await setPrivacyConsent(given)
+}

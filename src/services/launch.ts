@@ -1,0 +1,44 @@
+import { shallowReactive } from 'vue'
+import { POST } from '@/apis/http'
+import { CIRCLE_TAB, showTabItem } from '@/navigation'
+import { pushClientId } from '@/platform/push'
+import { storage } from '@/platform/storage'
+import { isLoggedIn } from '@/store/session'
+import { getAllTime } from '@/utils/dates'
+
+export interface Release {
+  update: unknown
+  /** Android: the package. iOS: the store. */
+  address: string
+}
+
+/** What the start-up finds out, as the answers come. */
+export const launch = shallowReactive({
+  /** A newer version is out: `updateRes` says where. */
+  update: false,
+  updateRes: {} as Partial<Release>,
+  /** The iOS version in the store; empty until the server has told it. */
+  onlineVersion: '',
+  /** Whether the iOS home tab shows what depends on the version. Never rejects. */
+  iosHomeConfigVisibilityPromise: Promise.resolve(true),
+})
+
+/** Shows the learning circle's tab while the server has it open. */
+export async function circleOpen(): Promise<void> {
+  const open = await POST<{ learningCircle?: unknown } | null>('/vlmr/web/getNavigationBar', undefined, { ignoreToast: true }).catch(() => null)
+  showTabItem(CIRCLE_TAB, Boolean(open?.learningCircle))
+}
+
+/** Counts the day's launches; the home tab chooses its pop-up by them. */
+export function frequency() {
+  const day = storage.get<string>('homePopupDate')
+  if (day && getAllTime() > day) ['newPopupPicturesList', 'homePopupDate', 'appPopupOpenTimes'].forEach((key) => storage.remove(key))
+  storage.set('appPopupOpenTimes', (Number(storage.get('appPopupOpenTimes')) || 0) + 1)
+}
+
+/** Tells the server how push messages reach this member's phone. Without an id the push service is asked for it. */
+export async function saveMemberCid(id?: string): Promise<void> {
+  if (!isLoggedIn()) return
+  const userCid = id ?? (await pushClientId().catch(() => ''))
+  if (userCid) await POST('/vlmr/member/saveMemberCid', { userCid }, { ignoreToast: true }).catch(() => undefined)
+}

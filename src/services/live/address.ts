@@ -1,0 +1,28 @@
+import { push, type Outcome } from '@/navigation'
+import { storage } from '@/platform/storage'
+
+/** The live rooms are a web app of their own. Its page opens only an address that the app itself allowed a moment before. */
+
+export const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
+export interface LiveAuthorization { url: string; expiresAt: number }
+const ALLOWED_MS = 60_000
+
+const LIVE_PAGE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
+/** Plain HTTP never leaves the developer's own machine. */
+const SAFE = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
+
+const originOf = (address: string) => /^https?:\/\/[^/?#]+/i.exec(address)?.[0].toLowerCase()
+export const isSameLiveWebviewOrigin = (one: string, other: string) => originOf(one) !== undefined && originOf(one) === originOf(other)
+
+/** Whether a link leads into a room, or to the entrance, of the live web app at `liveDomain`. */
+export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
+  const address = link.trim()
+  return SAFE.test(address) && isSameLiveWebviewOrigin(address, liveDomain.trim()) && LIVE_PAGE.test(address)
+}
+
+/** Allows the address for a minute and opens the live page with it; `open` may replace the present page instead. */
+export function openLiveWebview(address: string, open: typeof push = push): Promise<Outcome> {
+  const url = address.trim()
+  storage.set(LIVE_WEBVIEW_AUTH_STORAGE_KEY, { url, expiresAt: Date.now() + ALLOWED_MS } satisfies LiveAuthorization)
+  return open('pages/live/webview/LiveWebview', { url })
+}

@@ -1,0 +1,50 @@
+import type { Purpose } from './types'
+
+/** Where the outcome of a payment leads, by what was bought. */
+
+interface Step {
+  /** Said at once. */
+  says?: string
+  /** `open`: the target, in place of the page that paid. */
+  then: 'open' | 'back' | 'stay'
+  /** How long the words stand before the page changes, in ms. */
+  after?: number
+}
+interface Paid extends Step {
+  /** Set to 1 for the page that shows what was bought. */
+  mark?: string
+}
+interface Unpaid extends Step {
+  /** The page that says so. Without one the target opens, and `again` loads the paying page afresh. */
+  url?: string
+}
+export interface Ending {
+  paid: Paid
+  /** What Alipay does differently; it has said itself that it was paid. */
+  alipay: Partial<Paid>
+  /** What an order does differently that cost nothing. */
+  free?: Partial<Paid>
+  unpaid: Unpaid
+}
+
+export const RESULT_PAGE = '/pages/shoping/callResult/CallResult'
+
+const opens: Paid = { says: '购买成功', then: 'open', after: 1500 }
+const silent = { says: undefined }
+const afresh: Unpaid = { says: '支付未完成', then: 'open' }
+
+export const endings: Record<Purpose, Ending> = {
+  course: { paid: { ...opens, mark: 'pay' }, alipay: silent, unpaid: afresh },
+  newColumn: { paid: opens, alipay: silent, unpaid: { ...afresh, url: 'again' } },
+  team: { paid: opens, alipay: silent, unpaid: { then: 'open', url: '/pages/team/callResult/CallResult?state=false' } },
+  postTip: { paid: { then: 'stay', mark: 'trendPaySuccess' }, alipay: {}, unpaid: afresh },
+  lessonTip: { paid: { then: 'stay', mark: 'mutualPaySuccess' }, alipay: {}, unpaid: { says: '支付未完成', then: 'stay' } },
+  ticket: { paid: opens, alipay: silent, unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&trainTicket=1` } },
+  lodging: { paid: opens, alipay: silent, unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false` } },
+  offlineClass: { paid: opens, alipay: silent, free: { says: '报名成功' }, unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&offlineTicket=1` } },
+  exam: {
+    paid: { then: 'back', mark: 'practicalClassPaySuccess' }, alipay: { after: 1500 }, free: { says: '购买成功', mark: undefined, after: 1500 },
+    unpaid: { says: '支付失败', then: 'back', after: 1500 },
+  },
+  goods: { paid: opens, alipay: silent, free: { says: undefined, after: 0 }, unpaid: { then: 'open' } },
+}

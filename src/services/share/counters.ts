@@ -1,0 +1,44 @@
+import { postShareCountAdd } from '@/apis/circle'
+import { savePointLog } from '@/apis/common'
+import { shareTimesCount } from '@/apis/interactLearning'
+import { addMemberShare } from '@/apis/practice'
+import { storage } from '@/platform/storage'
+import { addZarvicTrainingShareCount, finishNewDaysFun } from '@/services/campaign'
+import type { ShareSubject } from './message'
+
+/** Whose share earns points: the shop's web pages say who is logged in there. */
+export interface PointsMember { userId?: number | string; platformId?: number | string }
+
+const ignore = () => undefined
+
+/** Counts a share before it is sent: no other app tells whether somebody got it. */
+export function countShare(subject: ShareSubject, member?: PointsMember) {
+  void addMemberShare({ ...subject.resource }).catch(ignore)
+  if (member?.userId) void savePointLog({ platformId: member.platformId || 0, userId: member.userId, pointType: 1, shareSources: 2 }).catch(ignore)
+  if (subject.postId) void postShareCountAdd({ postId: subject.postId }).catch(ignore)
+  if (subject.interactId) void shareTimesCount({ learnId: subject.interactId }).catch(ignore)
+}
+
+const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/WebView']
+
+/** Campaigns and training camps reward any tap on a tile, a picture's too. */
+export function rewardTap(route: string, { training }: ShareSubject) {
+  if (storage.get('newDaysActivityId') && CAMPAIGN_PAGES.some((page) => route.includes(page))) {
+    const task = campaignTask('share')
+    if (task) void finishNewDaysFun(task)
+  }
+  if (route.includes('lanternFestival/Answer')) storage.set('shareLanternFestival', 1)
+  if (training) {
+    const { trainingId, stageId, courseId } = training
+    void addZarvicTrainingShareCount({ trainingId, ...(stageId && { stageId, ...(courseId && { courseId }) }) })
+  }
+}
+
+function campaignTask(name: string): number | undefined {
+  const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
+  try {
+    return (typeof codes === 'string' ? (JSON.parse(codes) as Record<string, number>) : codes)?.[name]
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,20 @@
+import { back, pages, relaunch } from '@/navigation'
+import { tabItems } from '@/navigation/appConfig'
+import { toast } from '@/platform/feedback'
+import { appVersion } from '@/platform/runtime'
+import { systemInfo } from '@/platform/system'
+import { startSession, type LoginResult } from '@/store/session'
+
+/** What every login tells of the phone. */
+export async function phoneFields() {
+  const [{ name }, { model }] = await Promise.all([appVersion(), systemInfo()])
+  return { version: name, device: model }
+}
+
+export function takeLogin(answer: LoginResult) {
+  if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
+}
+
+export const goHome = () => relaunch(tabItems[0].pagePath)
+/** Back to the page that asked for a login, or into the app. */
+export const goOn = () => (pages().length > 1 ? back() : goHome())

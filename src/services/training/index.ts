@@ -1,0 +1,2 @@
+export { finishTrainingPayment, prepareTrainingPayment, trainingBusinessType, type TrainingPayment } from './payment'
+export { projectOf, trainingProjects, type ProjectKey, type TrainingProject } from './projects'

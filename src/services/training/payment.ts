@@ -1,0 +1,93 @@
+import { RequestError } from '@/apis/http'
+import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/study'
+import { replace, topPage } from '@/navigation'
+import { cover, toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { isPaid } from '@/services/purchase/pending'
+import { projectOf, trainingProjects } from './projects'
+
+/** Tickets and lodging of a training. Only the server says when they are paid, and the next page opens then. */
+export interface TrainingPayment {
+  ticketId: number | string
+  orderCode?: string
+  /** By this number the server finds the payment. */
+  paymentBusinessType?: number
+  /** Opened once it is paid. */
+  nextUrl: string
+  lodging?: boolean
+  /** There was nothing to pay. */
+  free?: boolean
+  payType?: number
+}
+
+const RECORD = 'trainingPaymentContext'
+const LODGING = 19
+
+interface Ticket { trainType: number | string; paymentBusinessType?: number | string; hasAccMealConfig?: boolean }
+const BUSINESS: Record<number, number> = { 1: 5, 2: 15, 3: 16, 4: 17, 5: 18, 6: 20 }
+const AI_BUSINESS = 22
+const WITH_LODGING = [3, 4, 7]
+
+/** Fails, in words for the member, where the ticket can't be paid. */
+export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket): number {
+  const kind = Number(trainType), named = Number(paymentBusinessType)
+  if (kind === 7 && named !== AI_BUSINESS) throw new RequestError('AI短视频支付业务配置缺失或不一致')
+  const type = named > 0 ? named : BUSINESS[kind]
+  if (!type) throw new RequestError('无法确认门票支付类型，请重新加载')
+  return type
+}
+
+/** Writes down what a ticket's payment is for, before it begins. Answers what to wait for, if lodging follows. */
+export function prepareTrainingPayment(ticket: Ticket, ticketId: number | string, order: { orderCode: string; orderId: number | string; payType: number }): TrainingPayment | undefined {
+  const paymentBusinessType = trainingBusinessType(ticket), kind = Number(ticket.trainType)
+  if (kind === 7 && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
+  const follows = WITH_LODGING.includes(kind) && ticket.hasAccMealConfig
+  const payment = follows ? { ticketId, orderCode: order.orderCode, paymentBusinessType, nextUrl: `${projectOf(kind).lodging}?ticketId=${ticketId}` } : undefined
+  storage.set('payOrderNo', order.orderCode)
+  storage.set('payOrderId', order.orderId)
+  storage.set('payType', order.payType)
+  storage.set('queryType', paymentBusinessType)
+  if (payment) storage.set(RECORD, payment)
+  else storage.remove(RECORD)
+  return payment
+}
+
+const TRIES = 8
+const PAUSE_MS = 600
+
+interface LodgingOrder { orderStatus?: number; unpaidOrderInfo?: { orderCode?: string } | null }
+
+async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: string): Promise<boolean> {
+  if (!lodging) return (await getTrainingTicketUserStatus<{ hasPaidTicket?: boolean }>({ trainingTicketId: ticketId })).hasPaidTicket === true
+  const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail<LodgingOrder>({ ticketId })
+  return (orderStatus === 1 || orderStatus === 2) && unpaidOrderInfo?.orderCode !== orderCode
+}
+
+/**
+ * Asks until the server knows of the payment, then opens the next page; else the page that shows how it stands.
+ * Answers whether it is paid. A member who has left meanwhile stays where they are.
+ */
+export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
+  const { ticketId, nextUrl, lodging, free } = payment
+  const orderNo = payment.orderCode ?? storage.get<string>('payOrderNo') ?? '', method = payment.payType ?? (Number(storage.get('payType')) || 1)
+  const queryType = lodging ? LODGING : (payment.paymentBusinessType ?? storage.get<number>('queryType'))
+  const page = topPage.value, uncover = cover('正在确认支付结果', page?.key)
+
+  const confirmed = async () => {
+    const paid = free || (await isPaid({ orderNo, method, queryType }))
+    return (await isSettled(payment, orderNo)) && paid
+  }
+  let done = false
+  for (let tries = 0; tries < TRIES && !done; tries++) {
+    if (tries) await new Promise((next) => setTimeout(next, PAUSE_MS))
+    done = await confirmed().catch(() => false)
+  }
+  uncover()
+  if (storage.get<TrainingPayment>(RECORD)?.orderCode === orderNo) storage.remove(RECORD)
+  if (!done) toast('支付结果确认中，请稍后在报名详情继续')
+  if (topPage.value === page) {
+    const { detail } = trainingProjects[nextUrl.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
+    await replace(done || lodging ? nextUrl : `${detail}?id=${ticketId}`)
+  }
+  return done
+}

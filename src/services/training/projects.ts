@@ -1,0 +1,27 @@
+/** The two trainings whose tickets share one set of pages. */
+export const trainingProjects = {
+  deveruvo: {
+    typeId: 3,
+    title: '线下实训营',
+    list: '/pages/profile/trainingCampList/TrainingCampList',
+    detail: '/pages/profile/landingTraining/LandingTraining',
+    signup: '/pages/profile/addPeers/AddPeers',
+    lodging: '/pages/profile/accMealOrder/AccMealOrder',
+    lodgingDetail: '/pages/profile/accMealOrder/AccMealOrderDetail',
+  },
+  ai: {
+    typeId: 7,
+    title: 'AI短视频',
+    list: '/pages/profile/aiShortVideoList/AIShortVideoList',
+    detail: '/pages/profile/aiShortVideo/Detail',
+    signup: '/pages/profile/aiShortVideo/SignUp',
+    lodging: '/pages/profile/aiShortVideo/AccMealOrder',
+    lodgingDetail: '/pages/profile/aiShortVideo/AccMealOrderDetail',
+  },
+} as const
+
+export type ProjectKey = keyof typeof trainingProjects
+export type TrainingProject = (typeof trainingProjects)[ProjectKey]
+
+/** The project that a kind of ticket belongs to. */
+export const projectOf = (trainType: number | string): TrainingProject => trainingProjects[Number(trainType) === 7 ? 'ai' : 'deveruvo']

@@ -1,0 +1,79 @@
+import { POST, untold } from '@/apis/http'
+import { picture } from '@/config'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { TEAM, TRAINING } from './kinds'
+import { newItem, type Item, type ItemId } from './state'
+
+/** What a page asks to be played. */
+export interface Wanted {
+  type: number
+  id: ItemId
+  order?: 'asc' | 'desc'
+  resourceType?: ItemId
+  resourceIdList?: string | ItemId[]
+  /** The member may study it. */
+  courseBeFree?: boolean
+  scheduleId?: ItemId
+}
+
+interface PlayNext {
+  playInfo: {
+    id: number
+    audioId?: number
+    audioAddress?: string
+    title?: string
+    columnName?: string
+    columnId?: ItemId
+    teacherImg?: string
+    duration?: number
+    /** Team columns: not expired, and not withdrawn. */
+    canBuy?: boolean
+    canShelves?: boolean
+  }
+  lastOne?: ItemId
+  nextOne?: ItemId
+}
+
+const ask = ({ type, id, order = 'desc', resourceType, resourceIdList }: Wanted) =>
+  POST<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext', {
+    type, id, order, resourceType, resourceIdList, activityId: (type === TRAINING ? Number(storage.get('zarvicTrainingId')) : storage.get('activityId')) || '',
+  })
+
+/** The item with its neighbours; nothing when it can't be had, which the member then knows. */
+export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
+  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = wanted
+  let answer: PlayNext | null
+  try {
+    answer = await ask(wanted)
+  } catch (error) {
+    toast(untold(error))
+    return undefined
+  }
+  if (!answer?.playInfo) return void toast('播放失败，请刷新重试')
+  const { playInfo: found, lastOne, nextOne } = answer
+  if (type === TEAM && found.canBuy === false) return void toast('专栏已过期')
+  if (type === TEAM && found.canShelves === false) return void toast('专栏已下架')
+  return newItem({
+    id: found.id, type, order, resourceType, resourceIdList, scheduleId,
+    unid: `${id}_${resourceType}`,
+    audioId: found.audioId || -1,
+    src: found.audioAddress?.trim() ?? '',
+    title: found.title ?? '',
+    column: found.columnName ?? '',
+    columnId: found.columnId || '',
+    cover: picture(found.teacherImg ?? ''),
+    duration: found.duration ?? 0,
+    prevId: lastOne || -1,
+    nextId: nextOne || -1,
+    courseBeFree: Boolean(wanted.courseBeFree || (type === TEAM && found.canBuy)),
+    activityId: storage.get<ItemId>('activityId') || 0,
+    studentId: storage.get<ItemId>('studentId') || 0,
+  })
+}
+
+/** What stands before and after it in this order; nothing when that can't be had. */
+export async function fetchNeighbours(item: Item, order: Item['order']): Promise<Pick<Item, 'order' | 'prevId' | 'nextId'> | undefined> {
+  const answer = await ask({ ...item, order }).catch(() => null)
+  return answer ? { order, prevId: answer.lastOne || -1, nextId: answer.nextOne || -1 } : undefined
+}

@@ -1,0 +1,218 @@
+import { topPage, type Page } from '@/navigation'
+import { openAudio, type AudioNews, type AudioPlayer } from '@/platform/audio'
+import { toast } from '@/platform/feedback'
+import { fetchItem, fetchNeighbours, type Wanted } from './fetchItem'
+import { NEWS } from './kinds'
+import { forgetPosition, rememberedPosition, rememberLesson, rememberPosition } from './memory'
+import { tellMoment, type Moment } from './moments'
+import { emptyPlayer, isCurrent, newItem, player, type Item } from './state'
+
+let sound: AudioPlayer | undefined
+const audio = () => (sound ??= openAudio(hear))
+
+/** What the phone's player holds is the item; a lesson that was only laid ready isn't loaded yet. */
+let loaded = false
+/** Heard since it was chosen, and heard since its time was last reported. */
+let begun = false, unreported = false
+/** Counts the wishes: an answer to an earlier one comes too late. */
+let wish = 0
+
+const hosts = new Set<Page>()
+/** Pages with a mini player may start a sound; on all others it can only go on or stop. */
+export function hostPlayer(page: Page): () => void {
+  hosts.add(page)
+  return () => hosts.delete(page)
+}
+const mayStart = () => topPage.value !== undefined && hosts.has(topPage.value)
+
+function tell(what: Moment['what']) {
+  const { item, position, duration, ended } = player
+  if (item) tellMoment({ what, item, position, duration, whole: ended })
+}
+function report(stop: 'left' | 'over' | 'closed') {
+  if (unreported) tell(stop)
+  unreported = false
+}
+
+function take(item: Item, start: boolean) {
+  report('left')
+  if (loaded && !(start && item.src)) audio().stop()
+  loaded = begun = false
+  Object.assign(player, { item, position: rememberedPosition(item), duration: item.duration, ended: false, paused: true, loading: false })
+  if (item.type === 1) rememberLesson(item.columnId, item.id)
+  if (start) run()
+}
+
+function run() {
+  const { item } = player
+  if (!item) return
+  if (!item.src) {
+    player.paused = true
+    return toast('这一节暂时没有音频')
+  }
+  if (!loaded) {
+    audio().load({ src: item.src, title: item.title, artist: item.column, cover: item.cover, from: player.position })
+    loaded = true
+    wait()
+  }
+  player.paused = player.ended = false
+  audio().play()
+}
+
+export function play() {
+  if (mayStart()) run()
+}
+
+export function pause() {
+  player.paused = true
+  player.loading = false
+  if (loaded) audio().pause()
+}
+
+export const toggle = () => (player.paused ? play() : pause())
+
+/**
+ * Plays an item; one that is in the player already just goes on. `start: false` lays it ready without a sound.
+ * Answers whether it is in the player now: not when it can't be had, or when something else was chosen meanwhile.
+ */
+export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean> {
+  const asked = mayStart() // the member may have gone on before the answer comes
+  return choose(wanted, () => start && (asked || mayStart()))
+}
+
+const sameList = ({ resourceIdList }: Wanted) => resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
+
+async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
+  const mine = ++wish
+  if (isCurrent(wanted) && sameList(wanted)) {
+    if (starts()) run()
+    return true
+  }
+  const item = await fetchItem(wanted)
+  if (mine !== wish) return false
+  if (item) take(item, starts())
+  else pause()
+  return item !== undefined
+}
+
+/** The same for a recording that the page knows itself: no list, no request. */
+export function playRecording(fields: Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>) {
+  wish++
+  if (isCurrent(fields)) play()
+  else take(newItem(fields), mayStart())
+}
+
+const ends = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
+/** To a neighbour in the list, whatever page the member is on. */
+async function step(side: keyof typeof ends, starts = () => true): Promise<boolean> {
+  const { item } = player
+  if (!item) return false
+  if (item[side] === -1) {
+    toast(ends[side])
+    return false
+  }
+  const { type, order, resourceIdList, scheduleId } = item
+  const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
+  return choose({ type, id, order, resourceType, resourceIdList, scheduleId }, starts)
+}
+export const previous = () => step('prevId')
+export const next = () => step('nextId')
+
+/** A list of this kind has turned its order: what comes next follows it. */
+export async function reorder(type: number, order: Item['order']) {
+  const { item } = player
+  if (item?.type !== type || item.order === order) return
+  const found = await fetchNeighbours(item, order)
+  if (found && player.item === item) Object.assign(item, found)
+}
+
+export function seek(seconds: number) {
+  player.position = seconds
+  if (loaded) audio().seek(seconds)
+}
+
+/** The member closes the player, or a page needs silence. */
+export function closePlayer() {
+  report('closed')
+  resetPlayer()
+}
+
+/** Stops what is playing and forgets it, for a login that begins or ends: nothing is reported. */
+export function resetPlayer() {
+  wish++
+  loaded = begun = unreported = false
+  sound?.stop()
+  emptyPlayer()
+}
+
+async function finish(item: Item) {
+  forgetPosition(item)
+  player.ended = true
+  player.position = player.duration
+  tell('ended')
+  if (item.nextId !== -1) {
+    report('left')
+    player.loading = true
+    await step('nextId', () => !player.paused)
+    return
+  }
+  report('over')
+  player.position = 0
+  player.paused = true
+}
+
+const NUDGE_MS = 2000
+let nudge: ReturnType<typeof setTimeout> | undefined
+/** A connection that hangs is asked once more; the buttons work again meanwhile. */
+function wait() {
+  player.loading = true
+  clearTimeout(nudge)
+  nudge = setTimeout(() => {
+    if (!player.loading) return
+    player.loading = false
+    if (loaded && !player.paused) audio().play()
+  }, NUDGE_MS)
+}
+
+function hear(news: AudioNews) {
+  const { item } = player
+  if (!item || !loaded) return
+  switch (news.what) {
+    case 'play':
+      player.paused = player.loading = player.ended = false
+      unreported = true
+      if (!begun) tell('started')
+      begun = true
+      return tell('play')
+    case 'pause':
+      player.paused = true
+      player.loading = false
+      return tell('pause')
+    case 'time': {
+      if (!begun) return // still about the item before
+      const second = Math.floor(player.position)
+      player.position = news.position
+      if (news.duration) player.duration = news.duration
+      if (player.paused) return
+      if (Math.floor(news.position) !== second) rememberPosition(item, news.position)
+      return tell('time')
+    }
+    case 'ready':
+      player.loading = false
+      return
+    case 'waiting':
+      return wait()
+    case 'error':
+      loaded = false
+      player.paused = true // and the place stays, for another try
+      player.loading = false
+      return toast('播放失败，请刷新重试')
+    case 'ended':
+      if (begun) void finish(item)
+      return
+    case 'next':
+      return void next()
+    case 'previous':
+      return void previous()
+  }
+}

@@ -1,0 +1,74 @@
+import { computed, reactive } from 'vue'
+
+export type ItemId = number | string
+
+/** What is in the player, playing or not. */
+export interface Item {
+  id: number
+  /** The kind, see `kinds.ts`. */
+  type: number
+  src: string
+  title: string
+  /** The column's name, or who speaks. */
+  column: string
+  columnId: ItemId
+  cover: string
+  /** Seconds, as the server says. */
+  duration: number
+  /** The recording's own id; -1 when there is none. */
+  audioId: number
+  /** Neighbours in the list it was chosen from; -1 at its ends. For the weekly news `id_resourceType`. */
+  prevId: ItemId
+  nextId: ItemId
+  order: 'asc' | 'desc'
+  /** Says what a row of the weekly news is; `unid` tells such rows apart. */
+  resourceType: ItemId
+  unid: string
+  /** The list it is played through, where that isn't one of the server's own. */
+  resourceIdList: string | ItemId[]
+  /** Free or bought: only then its completion is reported. */
+  courseBeFree: boolean
+  /** The practical class that it was opened in. */
+  activityId: ItemId
+  studentId: ItemId
+  scheduleId: ItemId
+  /** Above 0 for a content of the branded programme, which follows the playing. */
+  contentId: number
+  practicalApiType: ItemId
+}
+
+const nothing: Omit<Item, 'id' | 'type'> = {
+  src: '', title: '', column: '', columnId: '', cover: '', duration: 0, audioId: -1, prevId: -1, nextId: -1, order: 'desc', resourceType: '', unid: '',
+  resourceIdList: [], courseBeFree: false, activityId: 0, studentId: 0, scheduleId: '', contentId: 0, practicalApiType: '',
+}
+/** A whole record: nothing of an earlier item is left in it. */
+export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({ ...nothing, unid: `${fields.id}_${fields.resourceType ?? ''}`, ...fields })
+
+const idle = () => ({
+  item: undefined as Item | undefined,
+  paused: true,
+  /** The sound is on its way. */
+  loading: false,
+  /** Played to its end, and not started again. */
+  ended: false,
+  /** Seconds. */
+  position: 0,
+  duration: 0,
+  /** The mini player is folded away. */
+  collapsed: false,
+})
+
+/** What plays, for everybody to see. Change it by `playback.ts`; only `collapsed` is anybody's to set. */
+export const player = reactive(idle())
+export const emptyPlayer = () => { Object.assign(player, idle()) }
+
+/** The played part in percent. */
+export const progress = computed(() => (player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0))
+
+type Named = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
+/** Whether this item is in the player, playing or paused. */
+export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
+  const { item } = player
+  return item !== undefined && item.id === Number(id) && item.type === type && (resourceType === undefined || String(item.resourceType) === String(resourceType))
+}
+export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused

@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick } from 'vue'
+import { back, onBackPress, onHide, onLoad, onReady, onShow, onUnload, openPath, pages, parseRoute, pressBack, push, relaunch, replace, routeText, switchTab, usePage } from '@/navigation'
+import { inBackground } from '@/platform/appState'
+import { setPageLoader } from '@/navigation/stack'
+import App from '@/app/App.vue'
+
+const HOME = 'pages/index/Index', MINE = 'pages/mine/mine', A = 'pages/home/courseDetail/CourseDetail', B = 'pages/grow/webView/WebView'
+const heard: string[] = []
+let held = false
+
+const Spy = defineComponent({
+  setup() {
+    const page = usePage(), name = { [HOME]: 'home', [MINE]: 'mine', [A]: 'a', [B]: 'b' }[page.path] + (page.query.id ?? '')
+    const say = (what: string) => () => { heard.push(`${name} ${what}`) }
+    onLoad(say('load')); onShow(say('show')); onReady(say('ready')); onHide(say('hide')); onUnload(say('unload'))
+    onBackPress(() => held)
+    return () => h('p', name)
+  },
+})
+const story = async (run: () => unknown) => {
+  heard.length = 0
+  await run()
+  await nextTick()
+  await nextTick()
+  return heard.join(', ')
+}
+
+setPageLoader(() => async () => ({ default: Spy }))
+vi.stubGlobal('matchMedia', () => ({ matches: true }))
+vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} })
+const box = document.createElement('div')
+createApp(App).mount(box)
+
+beforeEach(async () => {
+  held = false
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  await relaunch(HOME)
+})
+
+test('a page that leaves for good is unloaded and never hidden first', async () => {
+  expect(await story(() => push(A, { id: 1 }))).toBe('home hide, a1 load, a1 show, a1 ready')
+  expect(await story(() => replace(B))).toBe('a1 unload, b load, b show, b ready')
+  expect(await story(() => back())).toBe('b unload, home show')
+  expect(await story(() => relaunch(A))).toBe('home unload, a load, a show, a ready')
+})
+
+test('tab pages live on; a tab switch closes what lies above', async () => {
+  expect(await story(() => switchTab(MINE))).toBe('home hide, mine load, mine show, mine ready')
+  await push(A)
+  expect(await story(() => openPath(`/${HOME}`))).toBe('a unload, home show')
+  await relaunch(MINE)
+  expect(await story(() => switchTab(HOME))).toContain('home load')
+})
+
+test('the same route stands twice in the stack, each with its own query', async () => {
+  await push(A, { id: 1 })
+  await push(A, { id: 2 })
+  expect(pages().map((page) => page.query.id)).toEqual([undefined, '1', '2'])
+  expect(await story(() => back(9))).toBe('a1 unload, a2 unload, home show')
+})
+
+test('another app in front hides the page and shows it again', async () => {
+  expect(await story(() => inBackground(async () => 1))).toBe('home hide, home show')
+})
+
+test('says why a way is closed', async () => {
+  expect(await push(MINE)).toMatchObject({ ok: false })
+  expect(await push('pages/no/Where')).toMatchObject({ ok: false })
+  expect(await switchTab(A)).toMatchObject({ ok: false })
+  expect(await back()).toMatchObject({ ok: false })
+  expect(pages()).toHaveLength(1)
+})
+
+test('a page holds the back key, and never its own way back', async () => {
+  await push(A)
+  held = true
+  expect(pressBack()).toBe(true)
+  expect(pages()).toHaveLength(2)
+  expect((await back()).ok).toBe(true)
+})
+
+test('query values arrive as they were written', () => {
+  const query = { a: '100% & #1 = 好', list: [1, { b: '?' }], empty: '', gone: undefined, n: 5 }
+  const route = parseRoute(A, query)
+  expect(route.query).toEqual({ a: '100% & #1 = 好', list: '[1,{"b":"?"}]', empty: '', n: '5' })
+  expect(parseRoute(routeText(route))).toEqual(route)
+  expect(parseRoute('/pages/x/X?bad=%zz&flag').query).toEqual({ bad: '%zz', flag: '' })
+})

@@ -1,0 +1,129 @@
+import { beforeEach, expect, it, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick } from 'vue'
+import { operationPost, operationTop, postLike, whetherExistTop } from '@/apis/circle'
+import { RequestError } from '@/apis/http'
+import App from '@/app/App.vue'
+import PostList from '@/components/posts/PostList.vue'
+import { usePostActions } from '@/components/posts/usePostActions'
+import { usePosts, type Posts } from '@/components/posts/usePosts'
+import { currentRoute, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/stack'
+import { feedback } from '@/platform/feedback'
+import { moderatePost, rowModerationOf } from '@/services/posts/operations'
+import { postsOf, type CirclePost } from '@/services/posts/post'
+import { phonePrompt } from '@/store/gate'
+import { setBindTel, startSession } from '@/store/session'
+
+vi.mock('@/apis/circle', () => ({ postLike: vi.fn(), operationPost: vi.fn(), operationTop: vi.fn(), postChoicenessOperate: vi.fn(), whetherExistTop: vi.fn() }))
+
+const post = (postId: number, more: Partial<CirclePost> = {}): CirclePost => ({
+  postId, userId: 9, postUserName: '暖暖', postHeadUrl: '/a.png', publishDate: '刚刚', postContent: `第${postId}帖`, forumId: 1,
+  picked: 0, postStatus: 1, isPraise: 0, praiseCount: 5, replyCount: 1, shareCount: 0, commentCount: 1, ...more,
+})
+const ask = vi.fn(async () => ({ circlePostVoList: [post(1), post(2)], circleUserInfoVo: { adminIdentity: 1 } }))
+let posts: Posts, actions: ReturnType<typeof usePostActions>
+const row = (postId: number) => posts.rows.value.find((one) => one.postId === postId)!
+
+setPageLoader(() => async () => ({
+  default: defineComponent(() => {
+    posts = usePosts(ask)
+    actions = usePostActions(posts)
+    return () => h(PostList, { list: posts, place: 'circle' })
+  }),
+}))
+vi.stubGlobal('matchMedia', () => ({ matches: true }))
+vi.stubGlobal('IntersectionObserver', class { observe() {} unobserve() {} disconnect() {} })
+const box = document.createElement('div')
+document.body.append(box)
+createApp(App).mount(box)
+
+beforeEach(async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  vi.stubGlobal('IntersectionObserver', class { observe() {} unobserve() {} disconnect() {} })
+  vi.clearAllMocks()
+  startSession({ token: 't', userinfo: { userId: 1 } })
+  setBindTel(true)
+  await relaunch('pages/circle/Circle')
+  await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
+})
+
+test.each([
+  ['taken', undefined, {}, { isPraise: true, praiseCount: 6 }],
+  ['taken back', undefined, { isPraise: 1 }, { isPraise: false, praiseCount: 4 }],
+  ['there before', 30006, {}, { isPraise: true, praiseCount: 6 }],
+  ['gone before', 30007, { isPraise: 1 }, { isPraise: false, praiseCount: 4 }],
+  ['for a post that is gone', 30003, {}, { postStatus: 0, praiseCount: 5 }],
+  ['refused for another reason', 1, {}, { isPraise: 0, praiseCount: 5 }],
+])('a like that is %s', async (_, code, before, after) => {
+  posts.update(1, before)
+  if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', { code, told: true }))
+  // The second tap of a fast finger sends nothing.
+  await Promise.all([actions.like(row(1)), actions.like(row(1))])
+  expect(vi.mocked(postLike).mock.calls).toEqual([[{ postId: 1, isPraise: 'isPraise' in before ? 2 : 1, byPraiseId: 9, forumId: 1 }]])
+  expect(row(1)).toMatchObject(after)
+  expect(ask).toHaveBeenCalledTimes(1)
+})
+
+test('the list asks again once its last post is shielded, and not when a call fails', async () => {
+  vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', { code: 1, told: true }))
+  await actions.moderate('shield', row(1))
+  expect(row(1).postStatus).toBe(1)
+  await actions.moderate('shield', row(1))
+  expect(ask).toHaveBeenCalledTimes(1)
+  await actions.moderate('shield', row(2))
+  expect(ask).toHaveBeenCalledTimes(2)
+})
+
+test('sticking a post asks before it takes another one\'s place', async () => {
+  expect(await moderatePost('stick', post(1), 'forum')).toEqual({ now: { postStatus: 2 }, replaced: false })
+  vi.mocked(whetherExistTop).mockResolvedValue(true)
+  for (const confirmed of [false, true]) {
+    const stuck = moderatePost('stick', post(1), 'circle')
+    await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('全局置顶'))
+    feedback.dialogs[0].settle({ confirmed, value: '' })
+    expect(await stuck).toEqual(confirmed ? { now: { postStatus: 4 }, replaced: true } : {})
+  }
+  expect(vi.mocked(operationTop).mock.calls).toEqual([[{ forumId: 1, type: 1, postId: 1 }], [{ forumId: '', type: 1, postId: 1 }]])
+})
+
+it.each([
+  [{ postStatus: 1, picked: 0 }, true, 'stick feature shield'],
+  [{ postStatus: 4, picked: 1 }, true, 'unstick unfeature shield'],
+  [{ postStatus: 2, picked: 0 }, false, 'unstick feature shield'],
+  [{ postStatus: 1, picked: 1 }, false, 'unfeature shield'],
+  [{ postStatus: 2, forumId: 14 }, true, 'shield'],
+  [{ postStatus: 3 }, true, ''],
+])('offers moderators of %o what fits (may stick: %s)', (how, mayStick, entries) => {
+  expect(rowModerationOf(post(1, how), mayStick).join(' ')).toBe(entries)
+})
+
+test.each([[undefined, 2], [0, 2], [3, 0]])('the page above changes the number of comments (%s) and nothing else', (removed, left) => {
+  const before = [...posts.rows.value]
+  posts.updateComments('1', removed)
+  expect(posts.rows.value).toEqual([{ ...before[0], replyCount: left }, before[1]])
+})
+
+test('the picture that a post is shared with', () => {
+  const lesson = { resourceType: 1, resourceId: 1, resourceName: '', resourceShareImg: 'lesson' }
+  const rows = [post(1, { postImageList: ['own'], forumId: 8 }), post(2, { forumId: 8, postResourceVo: lesson }), post(3, { forumId: 14, postResourceVo: lesson }), post(4)]
+  const pictures = (underLesson: boolean) => postsOf({ circlePostVoList: rows, circleUserInfoVo: { defaultHeadImage: 'circle' } }, underLesson).map((one) => one.shareMainImgUrl)
+  expect(pictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
+  expect(pictures(true)).toEqual(['own', 'lesson', 'lesson', undefined])
+})
+
+test('without a phone number nothing is liked; an open menu swallows the next tap', async () => {
+  const find = (text: string) => [...document.querySelectorAll<HTMLElement>(`[aria-label^="${text}"]`)].at(-1)!
+  setBindTel(false)
+  find('点赞').click()
+  expect([phonePrompt.shown, vi.mocked(postLike).mock.calls.length]).toEqual([true, 0])
+
+  setBindTel(true)
+  find('暖暖的主页').dispatchEvent(new MouseEvent('contextmenu', { button: 2, bubbles: true }))
+  await nextTick()
+  expect(document.querySelector('[role=menu]')?.textContent).toBe('置顶精选屏蔽')
+  find('暖暖的主页').click()
+  await vi.waitFor(() => expect(document.querySelector('[role=menu]')).toBeNull())
+  expect(currentRoute()).toBe('pages/circle/Circle')
+  find('点赞').click()
+  expect(postLike).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,33 @@
+// @vitest-environment node
+import { expect, test, vi } from 'vitest'
+import { members } from '../../../server/data/members'
+import { closeOrder, placeOrder, whenPaid } from '../../../server/data/orders'
+import type { Call } from '../../../server/family'
+import payment from '../../../server/families/payment'
+import { World } from '../../../server/world'
+
+type Handlers = Record<string, (call: Call) => unknown>
+const { '/callWeixin': prepay, '/orderPayQuery': query, '/payConfirm': confirm, '/channel/notice': notice } = payment as unknown as Handlers & { '/channel/notice': { unsigned: Handlers[string] } }
+
+test('an order takes its beans, is paid once, and brings what it is for', () => {
+  const world = new World(), me = members(world).all[0], beans = me.beans, brought = vi.fn(), log = vi.fn()
+  const call = (fields = {}) => ({ world, fields, me: () => me, log }) as unknown as Call
+  const place = (more = {}) => placeOrder(call(), { kind: 'test', subject: 7, title: '', price: 1000, ...more })
+  whenPaid('test', ({ order }) => brought(order.subject))
+
+  expect(() => place({ beans: 1001 })).toThrow()
+  closeOrder(call(), place({ beans: 300 }))
+  expect(me.beans).toBe(beans)
+
+  const { no } = place({ beans: 300 }), { prepayId } = prepay(call({ orderCode: no, payType: '1' })) as { prepayId: string }
+  expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  notice.unsigned(call({ order: prepayId }))
+  notice.unsigned(call({ order: prepayId }))
+  expect([query(call({ orderNO: no })), brought.mock.calls, me.beans]).toEqual(['SUCCESS', [[7]], beans - 300])
+  expect(() => prepay(call({ orderCode: no }))).toThrow()
+
+  const byCard = place(), { thpinfo } = prepay(call({ orderCode: byCard.no, payType: '7' })) as { thpinfo: string }
+  expect(() => confirm(call({ orderCode: byCard.no, thpinfo, smsCode: '0' }))).toThrow()
+  confirm(call({ orderCode: byCard.no, thpinfo, smsCode: /\d{6}/.exec(log.mock.lastCall![0])![0] }))
+  expect(byCard.state).toBe('paid')
+})

@@ -1,0 +1,243 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { back, currentRoute, pages, push, relaunch } from '@/navigation'
+import { setPageLoader } from '@/navigation/stack'
+import App from '@/app/App.vue'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
+import { payments, type Payment } from '@/services/purchase/pending'
+import { clearUpAfterRestart } from '@/services/purchase/settle'
+
+const HOME = 'pages/index/Index', COURSE = 'pages/home/courseDetail/CourseDetail', OTHER = 'pages/home/curriculum/Curriculum'
+const TARGET = `/${COURSE}?courseId=7`
+
+/** The page that pays, and what it is told to buy. */
+let purpose: Purpose, order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>, target: string, purchase: Purchase
+const Page = defineComponent({ setup: () => { purchase = usePurchase(purpose, { target: () => target, order }); return () => h('p') } })
+
+/** The phone: what each channel answers, and what it was asked. */
+const phone = { answer: undefined as unknown as (outcome: unknown) => void, launched: '', asked: [] as string[], installed: true, heard: {} as Record<string, () => void> }
+/** The server: answers by path; an Error is a lost connection. */
+let server: Record<string, unknown>, requests: string[]
+
+setPageLoader((path) => async () => ({ default: path === COURSE ? Page : defineComponent(() => () => h('p')) }))
+window.velmoraBridge = {
+  os: 'android',
+  on: (name: string, heard: () => void) => { phone.heard[name] = heard; return () => {} },
+  async call(name: string) {
+    if (name === 'isInstalled') return phone.installed
+    if (name === 'launchArguments') return phone.launched
+    if (name === 'clearLaunchArguments') return void (phone.launched = '')
+    phone.asked.push(name)
+    if (name.startsWith('payWith')) return new Promise((done) => { phone.answer = done })
+  },
+} as never
+vi.stubGlobal('matchMedia', () => ({ matches: true }))
+createApp(App).mount(document.createElement('div'))
+
+const settled = () => vi.advanceTimersByTimeAsync(20)
+const route = () => `${currentRoute()}${Object.entries(pages().at(-1)!.query).map(([key, value]) => ` ${key}=${value}`).join('')}`
+/** Leaves for another app and comes back. */
+async function returns(launched = '') {
+  const { watchAppState } = await import('@/platform/appState')
+  watchAppState()
+  phone.heard.appHide()
+  phone.launched = launched
+  phone.heard.appShow()
+  await settled()
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} })
+  vi.stubGlobal('fetch', vi.fn(async (url: string) => {
+    const path = new URL(url).pathname, data = server[path]
+    requests.push(path)
+    if (data instanceof Error) throw data
+    return new Response(JSON.stringify({ code: 0, msg: '', data: data ?? null }))
+  }))
+  localStorage.clear()
+  Object.assign(phone, { launched: '', asked: [], installed: true })
+  Object.assign(payments, { waiting: false, news: undefined })
+  feedback.toast = undefined
+  purpose = 'course'
+  target = TARGET
+  server = { '/callWeixin': { prepayId: 'p1' }, '/aliPayOrder': 'text' }
+  requests = []
+  order = vi.fn(async () => ({ orderNo: 'N1', orderId: 1 }))
+  await relaunch(HOME)
+  await push(COURSE, { courseId: 7 })
+})
+
+test('two taps make one order; what it brings is there at once, the page changes after the words', async () => {
+  await Promise.all([purchase.pay({ method: 1, amount: '9.90' }), purchase.pay({ method: 1, amount: '9.90' })])
+  expect(order).toHaveBeenCalledOnce()
+  expect(phone.asked).toEqual(['payWithWechat'])
+  const paying = pages().at(-1)
+  phone.answer('paid')
+  await settled()
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([1, '购买成功', true, false])
+  expect(pages().at(-1)).toBe(paying)
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(pages()).toHaveLength(2)
+  expect(pages().at(-1)).not.toBe(paying)
+})
+
+test('a member who has gone on is not thrown back; the paid page gives way when it shows again', async () => {
+  await purchase.pay({ method: 1, amount: '9.90' })
+  phone.answer('paid')
+  await settled()
+  const paying = pages().at(-1)!
+  await push(OTHER)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(currentRoute()).toBe(OTHER)
+  await back()
+  await settled()
+  expect(currentRoute()).toBe(COURSE)
+  expect(paying.view.gone).toBe(true)
+})
+
+test('a closed cash desk is no purchase, and it may be tried again', async () => {
+  await purchase.pay({ method: 2, amount: '9.90' })
+  phone.answer('unpaid')
+  await settled()
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([undefined, '支付未完成', false, false])
+})
+
+test('without a network after the order nothing is paid and the member hears why', async () => {
+  server['/callWeixin'] = new Error('offline')
+  await purchase.pay({ method: 1, amount: '9.90' })
+  expect([phone.asked, feedback.toast?.text, purchase.locked, payments.waiting, feedback.covers]).toEqual([[], '网络异常，请稍后再试!', false, false, []])
+})
+
+describe.each([
+  ['no method for something that costs money', { amount: '9.90' }, true, '当前未配置支付方式'],
+  ['WeChat is missing', { amount: '9.90', method: 1 }, false, '请先安装微信'],
+  ['Alipay is missing', { amount: '9.90', method: 2 }, false, '请安装支付宝'],
+] as const)('no order is made: %s', (_, choice, installed, words) => {
+  test('and the member hears why', async () => {
+    phone.installed = installed
+    await purchase.pay(choice)
+    expect([order.mock.calls, feedback.toast?.text, purchase.locked]).toEqual([[], words, false])
+  })
+})
+
+test('a free order asks no channel, however the zero is written', async () => {
+  order.mockResolvedValue({ orderNo: 'N1', amount: '0.00' })
+  await purchase.pay({ method: 1, amount: '9.90' })
+  expect([requests, phone.asked, storage.get('pay'), feedback.toast?.text]).toEqual([[], [], 1, '购买成功'])
+})
+
+describe('whoever comes back without an answer', () => {
+  test('learns the truth from the server', async () => {
+    await purchase.pay({ method: 1, amount: '9.90' })
+    server['/orderPayQuery'] = 'SUCCESS'
+    await returns()
+    expect(payments.waiting).toBe(true) // the channel may still answer
+    await vi.advanceTimersByTimeAsync(3000)
+    expect([storage.get('pay'), payments.waiting]).toEqual([1, false])
+  })
+  test('is told that it is not known yet, and may buy again without paying twice', async () => {
+    await purchase.pay({ method: 6, amount: '9.90' })
+    server['/orderPayQuery'] = new Error('offline')
+    await returns()
+    expect([payments.news?.outcome, purchase.locked]).toEqual(['unknown', false])
+    server['/orderPayQuery'] = 'SUCCESS'
+    await purchase.pay({ method: 6, amount: '9.90' })
+    expect([order.mock.calls.length, storage.get('pay'), payments.news]).toEqual([1, 1, undefined])
+  })
+})
+
+describe('after the app was killed while paying', () => {
+  const left: Payment = { orderNo: 'K1', purpose: 'course', method: 1, target: TARGET, page: TARGET, since: 0 }
+  const restart = async (state: unknown, change: Partial<Payment> = {}) => {
+    server['/orderPayQuery'] = state
+    storage.set('pendingPayment', { ...left, since: Date.now(), ...change })
+    await clearUpAfterRestart()
+  }
+  test.each([
+    ['paid', 'SUCCESS', {}, 'paid', false],
+    ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', true],
+    ['the server is out of reach', new Error('offline'), {}, 'unknown', true],
+    ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, false],
+    ['the card page was left before the bank was asked', 'NOTPAY', { method: 7 }, undefined, false],
+    ['by another member', 'SUCCESS', { owner: 5 }, undefined, true],
+  ] as const)('%s', async (_, state, change, outcome, kept) => {
+    await relaunch(HOME)
+    await restart(state, change)
+    expect([payments.news?.outcome, storage.get('pendingPayment') !== undefined]).toEqual([outcome, kept])
+  })
+  test('the page that paid takes it over when it is there again', async () => {
+    const paying = pages().at(-1)!
+    await restart('SUCCESS')
+    await vi.advanceTimersByTimeAsync(1500)
+    expect([payments.news, paying.view.gone, currentRoute()]).toEqual([undefined, true, COURSE])
+  })
+})
+
+describe('an outcome that names no order', () => {
+  test('counts for the cashier that was opened last', async () => {
+    await purchase.pay({ method: 6, amount: '9.90' })
+    await returns('success')
+    expect([storage.get('pay'), phone.launched, requests]).toEqual([1, '', []])
+  })
+  test('is not taken from an earlier payment', async () => {
+    storage.set('fastPayStatus', 'success')
+    phone.launched = 'success'
+    await purchase.pay({ method: 7, amount: '9.90' })
+    await back()
+    await settled()
+    expect([storage.get('pay'), payments.waiting, purchase.locked]).toEqual([undefined, false, false])
+  })
+  test('is checked while an earlier cashier may still be open', async () => {
+    await purchase.pay({ method: 6, amount: '9.90' })
+    await returns()
+    order.mockResolvedValue({ orderNo: 'N2' })
+    await purchase.pay({ method: 6, amount: '5.00' })
+    await returns('success')
+    expect([storage.get('pay'), payments.news?.payment.orderNo, payments.news?.outcome]).toEqual([undefined, 'N2', 'unknown'])
+  })
+})
+
+const RESULT = 'pages/shoping/callResult/CallResult'
+describe.each<[Purpose, string, string, string | undefined]>([
+  ['goods', `${RESULT} id=9`, `${RESULT} id=9`, undefined],
+  ['ticket', `${RESULT} id=9`, `${RESULT} state=false trainTicket=1`, undefined],
+  ['offlineClass', `${RESULT} id=9`, `${RESULT} state=false offlineTicket=1`, undefined],
+  ['team', `${RESULT} id=9`, 'pages/team/callResult/CallResult state=false', undefined],
+  ['newColumn', `${RESULT} id=9`, `${COURSE} courseId=7`, undefined],
+  ['lessonTip', `${COURSE} courseId=7`, `${COURSE} courseId=7`, 'mutualPaySuccess'],
+  ['exam', HOME, HOME, 'practicalClassPaySuccess'],
+])('%s', (what, paid, unpaid, mark) => {
+  test.each([['paid', paid], ['unpaid', unpaid]])('%s leads to %s', async (outcome, expected) => {
+    purpose = what
+    target = `/${RESULT}?id=9`
+    Object.assign(server, { '/shopOrderPay': {}, '/certExamOrderPay': {}, '/vlmr/study/practice/3.8.400/callWeixinPractice': {} })
+    await relaunch(HOME)
+    await push(COURSE, { courseId: 7 })
+    await purchase.pay({ method: 1, amount: '9.90' })
+    phone.answer(outcome)
+    await vi.advanceTimersByTimeAsync(1600)
+    expect(route()).toBe(expected)
+    if (mark) expect(storage.get(mark)).toBe(outcome === 'paid' ? 1 : undefined)
+  })
+})
+
+test('only an order from a live room leads back there', async () => {
+  purpose = 'goods'
+  server['/shopOrderPay'] = {}
+  const room = { liveId: '9', source: 'velmora', sourceType: 'A', reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`, returnUrl: '', timestamp: Date.now() }
+  for (const [live, opened] of [[false, []], [true, ['openUrl']]] as const) {
+    storage.set('LiveTradeReentryContext', room)
+    await relaunch(HOME)
+    await push(COURSE)
+    order.mockResolvedValue({ orderNo: `N${live}`, live })
+    phone.asked = []
+    await purchase.pay({ method: 1, amount: '9.90' })
+    phone.answer('paid')
+    await settled()
+    expect(phone.asked.filter((name) => name === 'openUrl')).toEqual(opened)
+  }
+})

@@ -1,0 +1,38 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { runtimeStorage, storage } from '@/platform/storage'
+import { endSession, isLoggedIn, restoreSession, session, startSession, type Ending } from '@/store/session'
+
+beforeEach(() => {
+  localStorage.clear()
+  startSession({ token: 'A', userinfo: { userId: 1, telephone: '138' } })
+  storage.set('agreePrivacy', 1)
+  storage.set('iosRecoverPayInfo1', { receipt: 'paid' })
+  storage.set('other', 1)
+  storage.setDraft('homework', '写了一半')
+})
+
+test.each<[Ending, boolean, boolean]>([['refused', true, true], ['replaced', false, true], ['logout', true, false], ['deleted', false, false]])(
+  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins always', (ending, consent, draft) => {
+    endSession(ending)
+    expect(isLoggedIn()).toBe(false)
+    expect([storage.get('token'), runtimeStorage.get('token'), storage.get('other'), session.isBindTel]).toEqual([undefined, undefined, undefined, undefined])
+    expect(storage.get('iosRecoverPayInfo1')).toEqual({ receipt: 'paid' })
+    expect(storage.get('agreePrivacy')).toBe(consent ? 1 : undefined)
+    expect(storage.get('homework')).toBe(draft ? '写了一半' : undefined)
+  })
+
+test('the copy of the login always belongs to the last member', () => {
+  startSession({ token: 'B', userinfo: { userId: 2 } })
+  localStorage.removeItem('token')
+  session.token = ''
+  restoreSession()
+  expect([session.token, storage.get('token')]).toEqual(['B', 'B'])
+})
+
+test('a full local storage keeps the login until the app ends, and no older one after it', () => {
+  const real = localStorage
+  vi.stubGlobal('localStorage', { getItem: (key: string) => real.getItem(key), removeItem: (key: string) => real.removeItem(key), setItem() { throw new Error('full') } })
+  startSession({ token: 'C', userinfo: { userId: 3 } })
+  expect([storage.get('token'), storage.set('x', 1)]).toEqual(['C', false])
+  expect(real.getItem('token')).toBeNull()
+})

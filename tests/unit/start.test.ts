@@ -1,0 +1,121 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+const LOGIN = 'pages/appLogin/AppLogin', HOME = 'pages/index/Index', MESSAGES = 'pages/cycle/messageCenter/MessageCenter', COURSE = 'pages/home/courseDetail/CourseDetail'
+
+interface Launch { os?: 'android' | 'ios'; member?: boolean; link?: string; records?: Record<string, unknown>; answers?: Record<string, unknown> }
+
+/** Starts the packaged app on a phone of its own, with every module fresh. */
+async function launchApp({ os = 'android', member = true, link = '', records = {}, answers = {} }: Launch = {}) {
+  vi.resetModules()
+  vi.useFakeTimers({ now: new Date(2025, 4, 6, 9) })
+  localStorage.clear()
+  for (const [key, value] of Object.entries({ ...(member && { token: 'A', userinfo: { userId: 1 } }), ...records })) localStorage.setItem(key, JSON.stringify(value))
+  const heard: Record<string, (detail: unknown) => void> = {}, sent: string[] = [], done: string[] = []
+  const phone = {
+    appVersion: { name: '4.4.478', code: 578 }, launchArguments: link, pushClientId: 'cid', systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
+  } as Record<string, unknown>
+  vi.stubGlobal('velmoraBridge', {
+    os,
+    async call(name: string, fields: unknown) {
+      done.push(`${name} ${JSON.stringify(fields)}`)
+      if (name === 'clearLaunchArguments') phone.launchArguments = ''
+      return phone[name]
+    },
+    on(name: string, run: (detail: unknown) => void) { heard[name] = run; return () => {} },
+  })
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  vi.stubGlobal('fetch', vi.fn(async (url: string, { body }: { body: string }) => {
+    const path = Object.keys(answers).find((end) => url.endsWith(end))
+    sent.push(`${url.split('/').at(-1)} ${body}`)
+    return new Response(JSON.stringify({ code: 0, msg: '', data: path ? answers[path] : null }))
+  }))
+  const [{ start }, navigation, { splashScreen }, { watchAppState }] = await Promise.all([import('@/app/start'), import('@/navigation'), import('@/platform/splash'), import('@/platform/appState')])
+  watchAppState()
+  start()
+  await vi.dynamicImportSettled()
+  return {
+    sent, done, navigation, splashScreen,
+    tell: (name: string, detail?: unknown) => heard[name](detail),
+    after: async (ms: number) => {
+      await vi.advanceTimersByTimeAsync(ms)
+      return navigation.pages().map(({ path }) => path)
+    },
+    reports: () => sent.filter((one) => one.startsWith('fulfilTask')).length,
+  }
+}
+afterEach(() => vi.useRealTimers())
+
+test.each<[string, Launch, Array<[string, unknown?]>, string[]]>([
+  ['Android, a guest', { member: false }, [], [LOGIN]],
+  ['Android, a member', {}, [], [HOME]],
+  ['Android, two messages came', {}, [['pushReceive'], ['pushReceive']], [HOME]],
+  ['Android, started by a message for a closed app', {}, [['pushClick', 'offline']], [HOME, MESSAGES]],
+  ['Android, started by a message for an open app', {}, [['pushClick', 'online']], [HOME, MESSAGES]],
+  ['Android, started by a message that opens nothing', {}, [['pushClick', 'news']], [HOME]],
+  ['Android, a guest taps a message', { member: false }, [['pushClick', 'offline']], [LOGIN]],
+  ['iOS, a guest', { os: 'ios', member: false }, [], [HOME]],
+  ['iOS, started by a message', { os: 'ios' }, [['pushClick', 'offline']], [HOME, MESSAGES]],
+  ['iOS, only the engine still knows the login', { os: 'ios', member: false, records: { 'runtime:token': 'A' }, link: `korvexvlmr://appParam/${COURSE}` }, [], [HOME, COURSE]],
+])('the first page: %s', async (_, launch, events, stack) => {
+  const app = await launchApp({ ...launch, records: { pushTips: 0, ...launch.records } })
+  events.forEach(([name, detail]) => app.tell(name, detail))
+  expect(await app.after(1490)).toEqual([LOGIN])
+  await app.after(1000)
+  expect(app.splashScreen.shown).toBe(true)
+  await app.after(20)
+  expect(app.splashScreen.shown).toBe(false)
+  expect(await app.after(5000)).toEqual(stack)
+})
+
+test('on Android the start leaves home to the tap on a message that started the app, so that it opens once', async () => {
+  const app = await launchApp()
+  await app.after(200)
+  app.tell('pushClick', 'offline')
+  expect(await app.after(1400)).toEqual([LOGIN])
+  expect(await app.after(200)).toEqual([HOME])
+  expect(await app.after(1000)).toEqual([HOME, MESSAGES])
+})
+
+test('a link opens its page above the first one, with a web address in its query', async () => {
+  const app = await launchApp({ link: `korvexvlmr://appParam/${COURSE}?courseId=7&from=https://a.cn/b` })
+  expect(await app.after(3000)).toEqual([HOME, COURSE])
+  expect(app.navigation.topPage.value?.query).toEqual({ courseId: '7', from: 'https://a.cn/b' })
+  app.tell('appHide')
+  app.tell('appShow')
+  expect(await app.after(1000)).toEqual([HOME, COURSE])
+})
+
+test('a link to a tab switches to it; a guest\'s link and the outcome of a payment stay', async () => {
+  expect(await (await launchApp({ link: 'korvexvlmr://appParam/pages/circle/Circle' })).after(3000)).toEqual(['pages/circle/Circle'])
+  for (const launch of [{ member: false, link: `korvexvlmr://appParam/${COURSE}` }, { link: 'success' }]) {
+    const app = await launchApp(launch)
+    expect(await app.after(3000)).toEqual([launch.member === false ? LOGIN : HOME])
+    expect(app.done).not.toContain('clearLaunchArguments undefined')
+  }
+})
+
+test('the daily sign-in of a campaign is reported once a day, and not without its code', async () => {
+  const running = { newDaysActivityId: 5, newDaysActivityType: JSON.stringify({ sign: 1 }) }
+  const app = await launchApp({ records: running })
+  const comeBack = async () => { app.tell('appHide'); app.tell('appShow'); await app.after(10) }
+  await comeBack()
+  expect(app.reports()).toBe(1)
+  vi.setSystemTime(new Date(2025, 4, 7, 8))
+  await comeBack()
+  expect(app.reports()).toBe(2)
+  expect((await launchApp({ records: { ...running, newDaysActivityType: '{broken' } })).reports()).toBe(0)
+  await launchApp({ records: { signStatus: 1, ActivityTime: '2025-05-06' } })
+  expect(localStorage.getItem('signStatus')).toBeNull()
+})
+
+test('the circle\'s tab follows the server, and the launch is counted for the day', async () => {
+  const app = await launchApp({ answers: { getNavigationBar: { learningCircle: true } }, records: { homePopupDate: '2025-05-05', appPopupOpenTimes: 7, newPopupPicturesList: [1] } })
+  await app.after(10)
+  expect(app.navigation.tabBar.items[2].hidden).toBe(false)
+  expect([localStorage.getItem('appPopupOpenTimes'), localStorage.getItem('newPopupPicturesList')]).toEqual(['1', null])
+  expect(app.done).toContain('lockOrientation "portrait-primary"')
+  expect(app.sent.find((one) => one.startsWith('saveMemberCid'))).toContain('userCid=cid')
+  const closed = await launchApp({ records: { homePopupDate: '2025-05-06', appPopupOpenTimes: 7 } })
+  await closed.after(10)
+  expect([closed.navigation.tabBar.items[2].hidden, localStorage.getItem('appPopupOpenTimes')]).toEqual([true, '8'])
+})
