@@ -2,9 +2,9 @@
 
 export const experts = [
   { id: 1, name: '沈知夏', title: '家庭教育指导师', avatar: '/static/avatar/21.png', motto: '先看见孩子，再教孩子' },
-  { id: 2, name: '顾明远', title: '儿科医生', avatar: '/static/avatar/22.png', motto: '把健康讲得简单一点' },
+  { id: 2, name: '顾以宁', title: '儿科医生', avatar: '/static/avatar/22.png', motto: '把健康讲得简单一点' },
   { id: 3, name: '苏禾', title: '营养师', avatar: '/static/avatar/23.png', motto: '好好吃饭，是最长情的照顾' },
-  { id: 4, name: '陆川', title: '运动康复师', avatar: '/static/avatar/24.png', motto: '动起来，身体会记得' },
+  { id: 4, name: '陆沐川', title: '运动康复师', avatar: '/static/avatar/24.png', motto: '动起来，身体会记得' },
 ]
 
 export const columns = [

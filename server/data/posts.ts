@@ -1,5 +1,6 @@
 import type { World } from '../world'
 import { slice } from '../world'
+import { homeworkPosts } from './content/homework'
 import { members } from './members'
 import { postTexts, type PostText } from './postTexts'
 
@@ -64,7 +65,7 @@ function write(text: PostText, world: World): Post {
 }
 
 export const circle = slice((world) => ({
-  posts: postTexts.map((text) => write(text, world)),
+  posts: [...postTexts.map((text) => write(text, world)), ...homeworkPosts(world)],
   /** Who looks after the circle: 林老师. */
   moderators: new Set([members(world).all[7].userId]),
   muted: new Set<number>(),

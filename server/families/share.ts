@@ -40,7 +40,12 @@ const WORDS: Record<string, [title: string, content: string, logo: string]> = {
   29: ['一周健康要闻', '这周值得知道的几件事，都替你整理好了。', 'reading-21'],
 }
 
+/** The web site behind a shared link is the app itself. */
+const OPEN_APP = `<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`
+
 export default family({
+  '/pages/*': { raw: () => new Response(OPEN_APP, { headers: { 'content-type': 'text/html; charset=utf-8' } }) },
+
   '/vlmr/growup/v1.0/getShareSetting': ({ fields, member }) => {
     const [shareTitle, shareContent, logo] = WORDS[fields.type] ?? WORDS[1]
     return { shareTitle, shareContent, shareLogo: `/static/square/${logo}.png`, userId: member?.userId ?? 0, callerId: member?.userId ?? 0 }

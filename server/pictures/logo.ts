@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 
 /** The app's own mark. */
-export const logo = () => readFileSync(new URL('../../src/app/assets/logo.svg', import.meta.url), 'utf8')
+export const logo = () => readFileSync(join(import.meta.dirname, '../../src/app/assets/logo.svg'), 'utf8')

@@ -33,7 +33,7 @@ export const topics: Record<string, Topic> = {
   music: { main: ['musical-keyboard', 'guitar', 'headphone'], around: ['musical-notes', 'musical-note', 'sparkles'], hues: [276, 316], line: '让音乐陪着长大' },
   growth: { main: ['seedling', 'giraffe', 'straight-ruler'], around: ['glass-of-milk', 'sun', 'droplet'], hues: [96, 54], line: '每一厘米，都算数' },
   posture: { main: ['woman-in-lotus-position-light', 'chair', 'man-standing-light'], around: ['straight-ruler', 'lotus', 'green-heart'], hues: [164, 128], line: '坐直一点，舒服一点' },
-  water: { main: ['tumbler-glass', 'droplet', 'cup-with-straw'], around: ['droplet', 'lemon', 'ice'], hues: [192, 216], line: '渴之前，先喝水' },
+  water: { main: ['droplet', 'cup-with-straw', 'fountain'], around: ['droplet', 'lemon', 'ice'], hues: [192, 216], line: '渴之前，先喝水' },
   fruit: { main: ['red-apple', 'strawberry', 'watermelon'], around: ['tangerine', 'grapes', 'cherries'], hues: [8, 44], line: '每天水果，颜色多一点' },
   vegetable: { main: ['broccoli', 'carrot', 'leafy-green'], around: ['tomato', 'carrot', 'ear-of-corn'], hues: [86, 130], line: '让孩子爱上蔬菜' },
   milk: { main: ['glass-of-milk', 'cow-face', 'cheese-wedge'], around: ['cheese-wedge', 'cookie', 'bone'], hues: [204, 48], line: '每天一杯奶，骨骼更强' },

@@ -4,7 +4,7 @@ import { art, sign, svg } from './artwork'
 const brand = '#109dc9'
 const quiet = '#65788a'
 
-const signs: [words: RegExp, sign: string, colour?: string][] = [
+export const signs: [words: RegExp, sign: string, colour?: string][] = [
   [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
   [/search|seach/, 'magnifying-glass'],
   [/nochoose|unselected|agreement-choose$/, 'circle'],
@@ -47,7 +47,7 @@ const signs: [words: RegExp, sign: string, colour?: string][] = [
   [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', brand],
 ]
 
-const drawings: [words: RegExp, drawing: string][] = [
+export const drawings: [words: RegExp, drawing: string][] = [
   [/wallet|account|purse/, 'purse'], [/vip|crown/, 'crown'], [/fire|hot/, 'fire'], [/stick/, 'pushpin'], [/upgrade/, 'rocket'],
   [/first|champion/, '1st-place-medal'], [/second|runner-up/, '2nd-place-medal'], [/third/, '3rd-place-medal'],
   [/prize|trophy|fame|champ/, 'trophy'], [/achievement|medal|good|choiceness/, 'sports-medal'],

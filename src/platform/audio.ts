@@ -1,5 +1,4 @@
 import { bridge, type PhoneBridge } from './bridge'
-import { isAndroid } from './system'
 
 /** The phone's one player of recordings: it goes on in the background and stands on the lock screen. */
 
@@ -48,7 +47,7 @@ export const openAudio = (heard: (news: AudioNews) => void): AudioPlayer => (bri
 function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): AudioPlayer {
   phone.on('audio', heard)
   const failed = () => heard({ what: 'error' })
-  const notify = (words: { musicName: string; musicAuthor: string } | null) => { if (isAndroid()) phone.call('mediaNotification', words).catch(() => undefined) }
+  const notify = (words: { musicName: string; musicAuthor: string } | null) => { if (phone.os === 'android') phone.call('mediaNotification', words).catch(() => undefined) }
   return {
     load(track) {
       phone.call('audioLoad', track).catch(failed)

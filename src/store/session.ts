@@ -54,6 +54,7 @@ export function updateUser(fields: UserInfo) {
  * Answers false when the phone has no room to keep it beyond this launch.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
+  const another = session.userinfo.userId !== userinfo?.userId
   session.token = token
   session.userinfo = userinfo ?? {}
   const kept = storage.set('token', token)
@@ -61,6 +62,11 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
   storage.set('userinfo', session.userinfo)
   storage.remove('userInfo')
   if (session.userinfo.telephone) setBindTel(true)
+  else if (another) {
+    // The flag spoke of the member before.
+    session.isBindTel = undefined
+    storage.remove('isBindTel')
+  }
   return kept
 }
 

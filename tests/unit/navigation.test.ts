@@ -29,7 +29,7 @@ const story = async (run: () => unknown) => {
 setPageLoader(() => async () => ({ default: Spy }))
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} })
-const box = document.createElement('div')
+const box = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(box)
 
 beforeEach(async () => {

@@ -6,18 +6,16 @@ import { isInstalled } from '@/platform/runtime'
 import type { Amount } from '@/utils/prices'
 import { pendingPayment, type Payment, type PayOutcome } from './pending'
 import { clearUp, dropPayment, settle } from './settle'
-import { idsOf, prepay, trades } from './trades'
+import { byAlipay, idsOf, prepay, trades } from './trades'
 import type { Method, Order, Purpose } from './types'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
-
-const byAlipay = (purpose: Purpose, method: Method) => method === 2 && Boolean(trades[purpose].alipay)
 
 /** Why there is no paying this way; nothing when there is. */
 export async function hindrance(purpose: Purpose, method?: Method): Promise<string> {
   if (!method) return '当前未配置支付方式'
   if (method === 7) return ''
-  if (byAlipay(purpose, method)) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
+  if (byAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
 }
 
@@ -50,7 +48,7 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
       if (trade.leaves && topPage.value === page) await back()
     }
   }
-  if (byAlipay(purpose, method)) {
+  if (byAlipay(payment)) {
     const text = await trade.alipay!(order)
     return () => payWithAlipay(text)
   }
@@ -63,7 +61,7 @@ const ANSWER_MS = 3000
 
 /** Lets the member pay. Whoever comes back by hand, without an answer from the channel, is looked after as well. */
 export async function launch(payment: Payment, open: Open) {
-  const { orderNo, method, purpose } = payment
+  const { orderNo, method } = payment
   let timer: ReturnType<typeof setTimeout> | undefined, returns = 0
   const stop = onAppState((shown) => {
     if (pendingPayment()?.orderNo !== orderNo) return stop()
@@ -83,7 +81,7 @@ export async function launch(payment: Payment, open: Open) {
   } catch (error) {
     console.error(error)
     over()
-    toast(`${byAlipay(purpose, method) ? '支付宝' : '微信'}支付失败，请重新支付`)
+    toast(`${byAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
     await dropPayment(payment)
   }
 }

@@ -8,6 +8,7 @@ import { returnToRoomAfterPay } from '@/services/live/room'
 import { finishTrainingPayment } from '@/services/training'
 import { endings } from './endings'
 import { forgetPayment, isPaid, payments, pendingPayment, type Payment, type PayOutcome } from './pending'
+import { byAlipay } from './trades'
 import type { PayTarget } from './types'
 import { clearWord, wordFor } from './word'
 
@@ -99,7 +100,7 @@ export async function settle(payment: Payment, outcome: PayOutcome) {
   }
   const page = payingPage(payment)
   await forget()
-  if (outcome === 'paid') await celebrate(payment, page, payment.method === 2 ? 'alipay' : 'paid')
+  if (outcome === 'paid') await celebrate(payment, page, byAlipay(payment) ? 'alipay' : 'paid')
   else regret(payment, page)
   if (waitingFor(payment)) waiting = undefined
 }
@@ -120,16 +121,13 @@ export async function clearUp(orderNo: string, quiet = false) {
   if (payment?.orderNo !== orderNo) return
   const word = await wordFor(payment)
   if (word) return settle(payment, word)
-  try {
-    if (await isPaid(payment)) return await settle(payment, 'paid')
-  } catch (error) {
-    // The app as a whole answers this one; the payment is looked after at the next start.
-    return quiet || (error instanceof RequestError && error.handled) ? undefined : settle(payment, 'unknown')
-  }
+  const paid = await isPaid(payment).catch((error: unknown) => error)
+  if (paid === true) return settle(payment, 'paid')
+  // What the app as a whole answers is no news of the payment; it is looked after at the next start.
+  if (paid instanceof RequestError && paid.handled) return
   // Whoever leaves the card page without confirming has paid nothing.
-  const over = Date.now() - payment.since > OPEN_MS || (payment.method === 7 && !payment.unsure)
-  if (over) await dropPayment(payment)
-  else if (!quiet) await settle(payment, 'unknown')
+  if (paid === false && (Date.now() - payment.since > OPEN_MS || (payment.method === 7 && !payment.unsure))) return dropPayment(payment)
+  if (!quiet) await settle(payment, 'unknown')
 }
 
 /** After a restart nobody else looks after the payment. */

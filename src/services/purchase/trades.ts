@@ -1,7 +1,7 @@
 import type { Fields } from '@/apis/http'
 import { aliPayOrder, aliPayPracticeOrder, aliPayTrainOrder, callWeixin, examRegistrationAliPay, examRegistrationPrePay, shopOrderPay } from '@/apis/payment'
 import { callWeixinPractice } from '@/apis/practice'
-import type { Order, Purpose } from './types'
+import type { Method, Order, Purpose } from './types'
 
 /** Prepares a payment, by the server's number for the business. */
 export const prepay = { 1: callWeixin, 2: callWeixinPractice, 3: shopOrderPay, 4: examRegistrationPrePay }
@@ -45,3 +45,5 @@ export const trades: Record<Purpose, Trade> = {
   exam: { business: 4, cardType: 10, queryType: 10, alipay: ({ orderNo }) => examRegistrationAliPay<string>({ orderCode: orderNo }), leaves: true },
   goods: { business: 3, cardType: 9, queryType: 9 },
 }
+
+export const byAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) => method === 2 && Boolean(trades[purpose].alipay)

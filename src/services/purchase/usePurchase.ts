@@ -8,6 +8,7 @@ import { userId } from '@/store/session'
 import { toCents } from '@/utils/prices'
 import { hindrance, launch, prepare } from './channels'
 import { buyWithCoins } from './coins'
+import { endings } from './endings'
 import { keepPayment, pendingPayment, type Payment } from './pending'
 import { awaitOutcome, celebrate, foundPaid, payingPage } from './settle'
 import { trades } from './trades'
@@ -65,15 +66,15 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   const state = shallowReactive({ locked: false, sheet: undefined as Offer | undefined })
   /** `held`: an order is on its way to its end. */
   let running = false, held = false
-  const mark = (change: { running?: boolean; held?: boolean }) => {
+  const lock = (change: { running?: boolean; held?: boolean }) => {
     ({ running = running, held = held } = change)
     state.locked = running || held
   }
-  const unlock = () => mark({ held: false })
+  const unlock = () => lock({ held: false })
 
   async function alone(run: () => Promise<unknown>) {
     if (state.locked) return
-    mark({ running: true })
+    lock({ running: true })
     state.sheet = undefined
     const uncover = cover('正在加载', page.key)
     try {
@@ -83,13 +84,13 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       if (!(error instanceof RequestError)) console.error(error)
     } finally {
       uncover()
-      mark({ running: false })
+      lock({ running: false })
     }
   }
 
   async function buy(choice: Choice, offer?: Offer): Promise<unknown> {
     const earlier = pendingPayment()
-    if (earlier && (await foundPaid(earlier))) return mark({ held: payingPage(earlier) === page })
+    if (earlier && (await foundPaid(earlier))) return lock({ held: payingPage(earlier) === page && endings[earlier.purpose].paid.then !== 'stay' })
 
     const isFree = (amount: Order['amount']) => toCents(amount) === 0
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
@@ -114,12 +115,12 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     await clearWord()
     keepPayment(payment)
     awaitOutcome({ orderNo: payment.orderNo, page, free: unlock })
-    mark({ held: true })
+    lock({ held: true })
     void launch(payment, open)
   }
 
   function finishFree(payment: Payment) {
-    mark({ held: true })
+    lock({ held: true })
     return celebrate(payment, page, 'free')
   }
 

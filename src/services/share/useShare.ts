@@ -81,14 +81,14 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
 
   const share = shallowReactive<Share>({
     shown: false,
-    tiles: [],
+    get tiles() { return tilesOf(chosen ?? toValue(ofPage)) },
     choose,
     close() { share.shown = false },
     open(subject) {
       chosen = subject
       const direct = toValue(options.direct)
       if (direct) void choose(direct)
-      else Object.assign(share, { tiles: tilesOf(subject ?? toValue(ofPage)), shown: true })
+      else share.shown = true
     },
   })
   return share

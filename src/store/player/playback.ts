@@ -113,7 +113,7 @@ async function step(side: keyof typeof ends, starts = () => true): Promise<boole
   }
   const { type, order, resourceIdList, scheduleId } = item
   const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
-  return choose({ type, id, order, resourceType, resourceIdList, scheduleId }, starts)
+  return choose({ type, id, order, resourceType, resourceIdList: resourceIdList.length ? resourceIdList : undefined, scheduleId }, starts)
 }
 export const previous = () => step('prevId')
 export const next = () => step('nextId')

@@ -34,7 +34,7 @@ window.velmoraBridge = {
   },
 } as never
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
-createApp(App).mount(document.createElement('div'))
+createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const settled = () => vi.advanceTimersByTimeAsync(20)
 const route = () => `${currentRoute()}${Object.entries(pages().at(-1)!.query).map(([key, value]) => ` ${key}=${value}`).join('')}`
@@ -75,14 +75,14 @@ test('two taps make one order; what it brings is there at once, the page changes
   await Promise.all([purchase.pay({ method: 1, amount: '9.90' }), purchase.pay({ method: 1, amount: '9.90' })])
   expect(order).toHaveBeenCalledOnce()
   expect(phone.asked).toEqual(['payWithWechat'])
-  const paying = pages().at(-1)
+  const paying = pages().at(-1)!.key
   phone.answer('paid')
   await settled()
   expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([1, '购买成功', true, false])
-  expect(pages().at(-1)).toBe(paying)
+  expect(pages().at(-1)!.key).toBe(paying)
   await vi.advanceTimersByTimeAsync(1500)
   expect(pages()).toHaveLength(2)
-  expect(pages().at(-1)).not.toBe(paying)
+  expect(pages().at(-1)!.key).not.toBe(paying)
 })
 
 test('a member who has gone on is not thrown back; the paid page gives way when it shows again', async () => {

@@ -13,7 +13,7 @@ vi.mock('@/apis/study', async (original) => ({ ...(await original<object>()), ge
 
 setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
-createApp(App).mount(document.createElement('div'))
+createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const order = { orderCode: 'T1', orderId: 3, payType: 1 }
 beforeEach(async () => {

@@ -1,0 +1,86 @@
+import type { World } from '../../world'
+import { pieceOf } from '../content'
+import { members } from '../members'
+import type { Post } from '../posts'
+
+/** What members wrote under the courses. People go by their place in the list of members, pictures by topic and number. */
+interface Homework {
+  course: number
+  by: number
+  /** Hours before the world began. */
+  ago: number
+  text: string
+  photos?: string
+  likes: number
+  picked?: 1
+  comments?: [by: number, text: string][]
+}
+
+export const homework: Homework[] = [
+  { course: 2001, by: 0, ago: 7, likes: 36, photos: 'sleep-2', text: '第一天：八点半关了客厅大灯，小鹿问是不是停电了。\n第四天：她自己去关的。', comments: [[11, '停电那句笑到我'], [7, '从被安排到自己动手，这一步很了不起。']] },
+  { course: 2001, by: 13, ago: 19, likes: 52, picked: 1, text: '说实话，最难的是我自己。孩子的屏幕一收就收了，我的手机放在客厅充电，我去看了它三回。\n石头说：“爸爸，它又不会跑。”\n今晚我没有去看。九点二十，他睡着了，我坐在床边听了一会儿他的呼吸，很久没有这样了。', comments: [[8, '“它又不会跑”，说的是我'], [9, '明天我也试试把手机留在客厅'], [2, '看到最后一句，眼睛有点热']] },
+  { course: 2001, by: 8, ago: 45, likes: 18, photos: 'habit-2 sleep-3 reading-2', text: '糖糖画的睡前四格图。第三格是刷牙，她说那个不是怪兽，是我。' },
+  { course: 2001, by: 3, ago: 96, likes: 9, text: '洗澡提前了二十分钟，别的没变。有用。' },
+  { course: 2001, by: 10, ago: 170, likes: 27, text: '失败记录。收了屏幕，她在床上唱了四十分钟的歌，还点评自己“这首不错”。明天继续。', comments: [[0, '唱歌好歹比看动画片安静'], [12, '后来怎么样了'], [10, '今天唱了十五分钟，算进步吧']] },
+  { course: 2001, by: 4, ago: 310, likes: 31, text: '外婆不会用智能灯，就把台灯上盖了一块黄手帕，被女儿说不安全，又拿下来了。后来买了个小夜灯，十几块钱，豆豆天天抢着开。' },
+  { course: 2001, by: 14, ago: 505, likes: 14, text: '帮妈妈带妹妹的第一周。讲完两本书她还要听，我说书也要睡觉了，把书合上放进被子里。她小声跟书说了晚安。', comments: [[5, '书也要睡觉了，学到了']] },
+  { course: 2002, by: 12, ago: 60, likes: 11, text: '按老师说的，先把起床固定在六点五十。头三天他像个小僵尸，第四天晚上八点五十自己说困。原来早上才是开关。' },
+  { course: 2002, by: 1, ago: 400, likes: 8, text: '周末让他多睡了一个小时，我也多睡了两个小时。这节课我只做到一半，先交上来。' },
+  { course: 2003, by: 2, ago: 33, likes: 44, picked: 1, text: '昨晚两点她哼哼，我站在门口数到了六十七。\n以前我数不到三就冲进去了。\n数到六十八的时候，她翻了个身，没声音了。我在黑漆漆的走廊里给自己比了个大拇指。', comments: [[0, '给走廊里的你鼓掌'], [7, '这六十八秒，你们两个都在学习。'], [15, '我们那会儿哪懂这些，真好']] },
+  { course: 2004, by: 9, ago: 120, likes: 23, photos: 'sleep-4', text: '大海的床底经过三方检查：他、我、一只毛绒企鹅。结论是有一只袜子。' },
+  { course: 2005, by: 15, ago: 215, likes: 16, text: '乐乐中午不睡，奶奶以前总着急。现在改叫“歇一歇”，他躺着看图画书，我躺着，我先睡着了。' },
+  { course: 2006, by: 11, ago: 610, likes: 20, photos: 'school-2 habit-1', text: '七个太阳画满了，橙子选的庆祝早餐是楼下的豆腐脑。她说比蛋糕好，因为可以穿着拖鞋去。' },
+  { course: 2011, by: 5, ago: 11, likes: 25, photos: 'food-2 fruit-1 food-5', text: '三天的早餐。第一天照着课上做，第二天鸡蛋煮过头了，第三天孩子自己剥的蛋，坑坑洼洼像月球。他吃得最香的就是那个月球。', comments: [[4, '自己剥的就是香'], [3, '月球蛋']] },
+  { course: 2011, by: 1, ago: 70, likes: 39, text: '前一晚煮好鸡蛋放冰箱，早上晨晨拿出来往自己脑门上磕。生的。\n我放错盒子了。\n今天的作业是洗头。', comments: [[9, '哈哈哈哈哈哈'], [13, '建议在盒子上贴字'], [1, '已经贴了，贴了两层'], [11, '全家都被你笑醒了']] },
+  { course: 2011, by: 10, ago: 260, likes: 12, text: '一个人带娃，早上常常是她吃、我站着收拾。今天坐下来陪她吃了五分钟。她把黄瓜片分给我一半。', comments: [[12, '抱抱，你也要吃饱']] },
+  { course: 2012, by: 0, ago: 140, likes: 33, photos: 'vegetable-2', text: '第九次端上西兰花。她舔了一下，说：“像头发。”\n没吃，但是舔了。记一笔。', comments: [[7, '舔了就是认识了。第十次见。'], [0, '第十次来报告：咬了一口，吐了，说下次再说']] },
+  { course: 2012, by: 4, ago: 440, likes: 28, text: '豆豆在阳台种的小葱长出来了，每天浇水，还给它们讲故事。昨天下面条，他剪了三根，剪之前说了声对不起。' },
+  { course: 2013, by: 8, ago: 230, likes: 17, text: '把零食分成三篮，糖糖坚持巧克力要放在“可以常吃”，理由是豆子做的。我们谈判了二十分钟，最后它住进了“偶尔”，她给它画了一扇门。' },
+  { course: 2014, by: 12, ago: 88, likes: 21, text: '问了才知道，他在学校不喝水，是因为厕所的门关不上。\n跟老师说了，第二天就修好了。水壶今天是空着回来的。\n我以前催了他一个学期。', comments: [[2, '谢谢你写出来，我今晚也去问问'], [7, '孩子的“不肯”，后面常常有一个“不方便”。']] },
+  { course: 2015, by: 15, ago: 52, likes: 47, picked: 1, text: '我就是课里说的那个端着碗追的奶奶。\n儿媳妇没批评我，说妈您负责夸他。我就坐着夸，夸他会用筷子，夸他嘴巴闭着嚼。夸了三天，他给我夹了一块豆腐，说奶奶你也吃，别光说话。\n七十岁了，头一回坐着吃完一顿热饭。', comments: [[4, '老姐妹，我也在学'], [11, '您和儿媳妇都太好了'], [8, '想发给我婆婆看'], [5, '“别光说话”哈哈']] },
+  { course: 2016, by: 3, ago: 350, likes: 10, text: '周末去他爷爷家，提前吃了半根香蕉。到那儿照样吃了三块肉，开心就行。' },
+  { course: 2021, by: 2, ago: 15, likes: 41, text: '她因为饼干断了哭。换作以前我会说“断了也一样吃”。今天我说：“你想要一块完整的，它断了，好可惜。”\n她抽抽搭搭地把两半拼在一起，说：“它受伤了。”然后吃了。', comments: [[14, '先抢救，再吃掉'], [0, '好可爱']] },
+  { course: 2021, by: 9, ago: 76, likes: 22, text: '蹲下来了，说出来了，陪着了。他还是哭了二十五分钟。我的腿麻了，站不起来，他停下来扶我。也算一种成功。', comments: [[13, '这个方法成本有点高'], [7, '腿麻也陪着，孩子会记得的。']] },
+  { course: 2021, by: 11, ago: 190, likes: 38, picked: 1, text: '在超市门口，橙子躺在地上要那个会发光的陀螺。旁边有人说“这孩子怎么惯成这样”。\n我脸烫得厉害，脑子里只剩老师那句话：你的观众只有一个。\n我坐在她旁边，真的坐在地上。我说，你特别想要，今天不买，你很失望。她哭，我拍她的背。后来她说冷，我们就站起来回家了。\n路上她牵着我，一直牵到电梯里。', comments: [[2, '你好勇敢'], [10, '我也被那样看过，抱抱'], [7, '谢谢你把这一刻写得这么清楚，会帮到很多人。'], [1, '坐在地上那一下，真不容易']] },
+  { course: 2021, by: 6, ago: 330, likes: 29, text: '我是学生，听了这节课，觉得大人生气的时候也可以用。昨天我妈发火，我说：“你今天上班很累吧。”她愣了一下，问我是不是闯祸了。', comments: [[14, '哈哈哈，妈妈的反应太真实'], [7, '木木，你是个温柔的人。']] },
+  { course: 2021, by: 5, ago: 620, likes: 13, text: '没做到。吼了。睡前道了歉，他说没关系妈妈，你明天再练。' },
+  { course: 2022, by: 8, ago: 160, likes: 19, text: '“穿红袜子还是蓝袜子？”\n“不穿。”\n“先穿左脚还是右脚？”\n“……左脚。”\n赢了。', comments: [[0, '这个我今晚就用'], [9, '高手过招']] },
+  { course: 2023, by: 12, ago: 28, likes: 24, text: '今天没有问“怎么样”，递了一根玉米。他啃到一半说：“妈，我们班新来了一个同学，没人跟他玩，我就跟他玩了。”\n差一点，这句话就被我问没了。', comments: [[7, '最后一句，很多家长会懂。'], [3, '好孩子']] },
+  { course: 2024, by: 14, ago: 275, likes: 34, text: '我就是家里那个姐姐。今年二十四了，听到“她要的不是解释，是你走过来”，在地铁上哭了一站路。晚上给妈妈打了电话，聊了会儿别的。', comments: [[2, '抱抱云朵'], [8, '我去抱一下我家老大']] },
+  { course: 2025, by: 13, ago: 205, likes: 15, text: '连下五盘飞行棋，我赢了一盘，特意喊了声“哎呀不好意思”。石头说没关系爸爸，你也会有运气好的时候。' },
+  { course: 2031, by: 1, ago: 24, likes: 30, photos: 'sport-1 father-2', text: '小熊爬，从沙发到餐桌，一共四米。我爬完躺了十分钟。晨晨骑在我背上问：“这只熊是不是没电了？”', comments: [[9, '老熊互相扶持'], [15, '小心腰啊']] },
+  { course: 2031, by: 15, ago: 130, likes: 26, text: '奶奶当大树，站着不动，乐乐绕着跑。跑了十几圈，他停下来说大树你要不要喝水。' },
+  { course: 2031, by: 3, ago: 480, likes: 7, text: '坚持第12天。楼下邻居没有来敲门。' },
+  { course: 2032, by: 11, ago: 300, likes: 18, photos: 'school-3', text: '称了一下，四斤八两。倒出来：课本三本，石头六块，一只晒干的橘子，还有我找了两个星期的钥匙。', comments: [[5, '书包是孩子的博物馆'], [12, '钥匙！']] },
+  { course: 2033, by: 0, ago: 550, likes: 14, photos: 'growth-1', text: '从今天开始量。小鹿踮了一下脚，我假装没看见，她自己又站平了。' },
+  { course: 2035, by: 10, ago: 390, likes: 21, text: '说好玩五分钟，玩了五十分钟。回家路上她说：“妈妈，你今天没有看表。”' },
+  { course: 2041, by: 9, ago: 40, likes: 16, photos: 'cold-1', text: '整理药箱，清出过期药十一样，最老的比孩子大两岁。', comments: [[13, '文物'], [4, '记得送到药店的回收箱']] },
+  { course: 2041, by: 4, ago: 365, likes: 19, text: '按课上说的，把体重、过敏和医院电话写了一张纸贴在箱盖里。字写得大大的，外婆不戴老花镜也看得清。' },
+  { course: 2042, by: 6, ago: 700, likes: 5, text: '帮我妈记了三天弟弟咳嗽的时间，做成了表格。医生看了，问是谁做的，说做得好。' },
+  { course: 2051, by: 13, ago: 100, likes: 20, text: '带石头去查视力，护士问这个口朝哪边，他说：“朝我妈妈那边。”一屋子的人都回头看他妈妈。', comments: [[0, '这个答案没有错'], [7, '先在家玩几次，下次就准了。']] },
+  { course: 2052, by: 5, ago: 65, likes: 12, photos: 'nature-3 eyes-2', text: '把点心带到楼下吃，看了二十分钟蚂蚁搬饼干渣。他说它们也有队长。' },
+  { course: 2053, by: 1, ago: 285, likes: 17, photos: 'study-1 study-5', text: '书桌前后对比。第一张找不到桌子，第二张找到了，还找到两块橡皮和去年的春游回执。' },
+  { course: 2061, by: 12, ago: 22, likes: 49, picked: 1, photos: 'study-2', text: '撕纸条的办法，我们用了三个星期，老实说一说。\n第一周：新鲜，八点半写完，我以为从此太平了。\n第二周：他把纸条撕得很碎，扫地扫了十分钟。\n第三周：有一天忘了写纸条，他自己去找了一张，写的第一条是“上厕所”。\n没有变成另一个孩子，还是会磨蹭。只是我们两个，不用每天晚上吵一架了。', comments: [[11, '“没有变成另一个孩子”，看得很踏实'], [14, '第一条“上厕所”好认真'], [7, '写得真好。不吵架的晚上，就是最大的进步。']] },
+  { course: 2061, by: 8, ago: 240, likes: 11, text: '才上大班，先拿收玩具练手。三张纸条，撕得很开心，玩具收了一半。' },
+  { course: 2062, by: 2, ago: 150, likes: 23, photos: 'reading-1 reading-4', text: '阅读角弄好了，第一个去躺着的是猫，第二个是爸爸。孩子站在旁边说：“那我坐哪儿？”', comments: [[3, '猫很懂'], [0, '说明布置得舒服']] },
+  { course: 2063, by: 14, ago: 420, likes: 15, text: '让表弟当老师给我讲乘法，我故意算错，他急得站起来，说你先别慌，我再讲一遍。这口气，跟他们老师一模一样吧。' },
+  { course: 2064, by: 3, ago: 82, likes: 43, text: '六十一分。我盛了碗汤，什么也没说。\n他喝完，说：“其实我会的。”\n我说嗯。\n他说：“那明天我们看看红色的。”', comments: [[13, '这碗汤，了不起'], [12, '看了三遍'], [7, '“我们”这两个字，是他把您当队友了。']] },
+  { course: 2065, by: 9, ago: 180, likes: 25, text: '家庭约定签了。第一个违规的是我，罚洗一周的碗。大海在旁边监督，说泡沫要冲干净。' },
+]
+
+const FORUM = 8, COURSE = 1, HOUR = 3_600_000
+
+/** The same as posts of the learning circle, where homework has a forum of its own. */
+export function homeworkPosts(world: World): Post[] {
+  const { all } = members(world)
+  return homework.map(({ course, by, ago, text, photos = '', likes, picked, comments = [] }, i): Post => {
+    const names = photos.split(' ').filter(Boolean), { id, title, cover, reads } = pieceOf('course', course)!
+    return {
+      postId: 90_001 + i, userId: all[by].userId, forumId: FORUM, written: world.now() - ago * HOUR, content: text,
+      images: names.map((name) => `/static/${names.length > 1 ? 'square' : 'photo'}/${name}.png`),
+      picked: picked ?? 0, state: 1, likes, likedBy: new Set(), shares: Math.floor(likes / 12),
+      comments: comments.map(([who, comment]) => ({ commentId: world.id(), userId: all[who].userId, comment })),
+      about: { type: COURSE, id, name: title, picture: cover, learners: reads },
+    }
+  })
+}

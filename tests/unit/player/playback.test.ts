@@ -1,0 +1,217 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { relaunch, topPage } from '@/navigation'
+import type { AudioNews, Track } from '@/platform/audio'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { reportListening } from '@/services/audioReports'
+import { closePlayer, hostPlayer, next, pause, play, player, playItem, playRecording, previous, reorder, resetPlayer } from '@/store/player'
+
+/** The phone's player, as far as the app sees it: what it holds, whether it sounds, and what it tells. */
+const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, tell: (_: AudioNews) => {} }))
+vi.mock('@/platform/audio', () => ({
+  openAudio(heard: (news: AudioNews) => void) {
+    phone.tell = heard
+    return {
+      load(track: Track) { phone.track = track; phone.sounds = false },
+      play() { phone.sounds = true; heard({ what: 'play' }) },
+      pause() { phone.sounds = false; heard({ what: 'pause' }) },
+      seek() {},
+      stop() { phone.sounds = false; phone.track = undefined },
+    }
+  },
+}))
+
+type Sent = [path: string, fields: Record<string, unknown>]
+const server = vi.hoisted(() => ({ sent: [] as Sent[], answer: (_: Record<string, unknown>): unknown => undefined }))
+vi.mock('@/apis/http', () => ({
+  untold: () => '网络异常',
+  POST: async (path: string, fields: Record<string, unknown>) => {
+    const kept = JSON.parse(JSON.stringify(fields)) as Record<string, unknown>
+    if (path.endsWith('/audioPlayNext')) return server.answer(kept)
+    server.sent.push([path.replace(/^.*(study|practice)\//, '').replace('v1.0/', ''), kept])
+  },
+}))
+const item = (fields: Record<string, unknown>, more = {}) => ({
+  playInfo: { id: Number(fields.id), audioId: 900 + Number(fields.id), audioAddress: `/media/${fields.id}`, title: `第${fields.id}课`, columnId: 5, columnName: '睡眠', duration: 300, ...more }, lastOne: -1, nextOne: -1,
+})
+const listen = (position: number, duration = 300) => phone.tell({ what: 'time', position, duration })
+const sent = () => server.sent.splice(0)
+
+let leavePage = () => {}
+beforeEach(async () => {
+  resetPlayer()
+  localStorage.clear()
+  server.answer = item
+  server.sent = []
+  leavePage()
+  await relaunch('pages/home/curriculum/Curriculum')
+  leavePage = hostPlayer(topPage.value!)
+  reportListening()
+})
+
+const course = (id: number) => ({ type: 1, id, courseBeFree: true })
+
+describe('reports', () => {
+  const study = ['/studyDuration', { duration: 75 }]
+  const practice = (whole: 0 | 1, more = {}) => ['saveStudyTime', { studentId: 7, studyTime: 75, courseId: 1, fullStudy: whole, activiteId: 3, ...more }]
+  const done = (type: string) => ['complete', { pkId: 1, type }]
+  const counts = (word: string) => [['addPlayCounts', { pkId: 1, type: word }], ['addPlayCounts', { pkId: 901, type: 'audio' }]]
+  it.each<[string, number, Record<'start' | 'left' | 'over' | 'closed', unknown[]>]>([
+    ['a course', 1, { start: counts('course'), left: [study], over: [done('course'), study], closed: [study] }],
+    ['a minute', 3, { start: [['addPlayCounts', { pkId: 901, type: 'audio' }]], left: [study], over: [done('audio'), study], closed: [study] }],
+    ['a class of the teachers', 11, { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] }],
+    ['a class with a schedule', 12, { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] }],
+    ['a lecture training', 13, { start: [], left: [study], over: [], closed: [study] }],
+    ['a camp', 14, { start: [['addZarvicTrainingStudyLog', { courseId: 1 }]], left: [], over: [['zarvic/complete', { courseId: 1 }]], closed: [] }],
+    ['a team column', 16, { start: [['addPlayCounts', { pkId: 1, type: 'team' }]], left: [study], over: [done('course'), study], closed: [study] }],
+    ['an earlier review', 22, { start: [], left: [], over: [], closed: [] }],
+  ])('%s tells the right things, each once', async (_, type, expected) => {
+    storage.set('studentId', 7)
+    storage.set('activityId', 3)
+    server.answer = (fields) => item(fields, { columnId: '' })
+    const begin = async () => {
+      await playItem({ type, id: 1 })
+      const start = sent()
+      listen(75, 75)
+      return start
+    }
+    expect(await begin()).toEqual(expected.start)
+    await playItem({ type, id: 2 })
+    expect(sent().filter(([, fields]) => fields.courseId !== 2 && fields.pkId !== 2 && fields.pkId !== 902)).toEqual(expected.left)
+    closePlayer()
+    expect(sent()).toEqual([])
+
+    await begin()
+    phone.tell({ what: 'ended' })
+    expect(sent()).toEqual(expected.over)
+    closePlayer()
+    expect(sent()).toEqual([])
+
+    await begin()
+    closePlayer()
+    closePlayer()
+    expect(sent()).toEqual(expected.closed)
+  })
+
+  it.each([[59, undefined], [297.9, { studyTime: 297, fullStudy: 0 }], [299.4, { studyTime: 299, fullStudy: 1 }]])('left at %d seconds a course of 300', async (position, expected) => {
+    await playItem(course(1))
+    listen(position)
+    sent()
+    closePlayer()
+    const [, completion] = sent()
+    expect(completion).toEqual(expected && ['course/complete', { columnId: 5, courseId: 1, type: 1, ...expected }])
+  })
+
+  it('names the own kind of a content in a class that was heard to its end, and does the campaign its task', async () => {
+    storage.set('newDaysActivityId', 8)
+    storage.set('newDaysActivityType', JSON.stringify({ course: 4 }))
+    playRecording({ type: 11, id: 1, src: '/media/1', duration: 61, practicalApiType: 2 })
+    listen(61, 61)
+    phone.tell({ what: 'ended' })
+    expect(sent()).toEqual([
+      ['addPlayCounts', { pkId: 1, type: 'course' }], ['fulfilTask', { activityId: 8, taskType: 4 }], ['complete', { pkId: 1, type: 'course' }],
+      ['saveStudyTime', { studentId: 0, studyTime: 61, courseId: 1, fullStudy: 1, activiteId: 0, type: 2 }],
+    ])
+  })
+})
+
+describe('choosing', () => {
+  it('replaces the whole record, and an item without an address is silent', async () => {
+    playRecording({ type: 11, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
+    server.answer = (fields) => ({ ...item(fields, { audioAddress: '', title: null }), lastOne: 0, nextOne: null })
+    await playItem(course(2))
+    expect(player.item).toMatchObject({ id: 2, src: '', title: '', practicalApiType: '', prevId: -1, nextId: -1 })
+    expect([phone.sounds, phone.track, player.paused]).toEqual([false, undefined, true])
+  })
+
+  it('drops answers that a later wish or a close has overtaken', async () => {
+    const waiting: Array<() => void> = []
+    server.answer = (fields) => new Promise((done) => waiting.push(() => done(item(fields))))
+    const first = playItem(course(1)), second = playItem(course(2))
+    waiting[1]()
+    waiting[0]()
+    expect(await Promise.all([first, second])).toEqual([false, true])
+    expect(player.item?.id).toBe(2)
+
+    const third = playItem(course(3))
+    closePlayer()
+    waiting[2]()
+    expect([await third, player.item, phone.sounds]).toEqual([false, undefined, false])
+  })
+
+  it.each([
+    ['an expired team column', () => item({ id: 2 }, { canBuy: false }), '专栏已过期'],
+    ['a withdrawn team column', () => item({ id: 2 }, { canBuy: true, canShelves: false }), '专栏已下架'],
+    ['no connection', () => { throw new Error() }, '网络异常'],
+  ])('%s leaves the item before, paused, and its time is told at its own end', async (_, answer, words) => {
+    await playItem({ type: 16, id: 1 })
+    listen(80)
+    sent()
+    server.answer = answer
+    expect(await playItem({ type: 16, id: 2 })).toBe(false)
+    expect([player.item?.id, player.paused, phone.sounds, feedback.toast?.text]).toEqual([1, true, false, words])
+    closePlayer()
+    expect(sent()).toEqual([['/studyDuration', { duration: 80 }]])
+  })
+
+  it('lays an item ready without a sound or a count, and counts it when it is heard', async () => {
+    await playItem(course(1), { start: false })
+    expect([player.item?.id, player.paused, phone.track, sent()]).toEqual([1, true, undefined, []])
+    play()
+    expect([phone.sounds, sent().length]).toEqual([true, 2])
+  })
+})
+
+describe('lists', () => {
+  const row = (fields: Record<string, unknown>) => {
+    const id = Number(fields.id), step = fields.order === 'asc' ? 1 : -1, at = (one: number) => (one < 1 || one > 3 ? -1 : one)
+    return { ...item(fields), lastOne: at(id - step), nextOne: at(id + step) }
+  }
+
+  it('go on by themselves on every page, while a page without a player starts nothing', async () => {
+    server.answer = row
+    await playItem({ ...course(2), order: 'desc' })
+    listen(100)
+    await relaunch('pages/home/dayClassList/dayClassList')
+    expect(phone.sounds).toBe(true)
+    phone.tell({ what: 'ended' })
+    await vi.waitFor(() => expect(player.item?.id).toBe(1))
+    expect([phone.track?.src, phone.sounds, player.paused]).toEqual(['/media/1', true, false])
+    expect(sent().filter(([path]) => path === '/studyDuration')).toEqual([['/studyDuration', { duration: 300 }]])
+
+    pause()
+    play()
+    await playItem(course(3))
+    expect([player.item?.id, player.paused, phone.sounds]).toEqual([3, true, false])
+  })
+
+  it('say where they end, and follow a turned order', async () => {
+    server.answer = row
+    await playItem({ ...course(1), order: 'desc' })
+    expect([await next(), feedback.toast?.text]).toEqual([false, '已经是最后一篇了'])
+    await reorder(1, 'asc')
+    expect(player.item).toMatchObject({ id: 1, order: 'asc', prevId: -1, nextId: 2 })
+    expect([await previous(), feedback.toast?.text]).toEqual([false, '已经是第一篇了'])
+    expect([await next(), player.item?.id]).toEqual([true, 2])
+  })
+
+  it('of mixed news name their rows with a type', async () => {
+    server.answer = (fields) => ({ ...item(fields), nextOne: '12_5' })
+    await playItem({ type: 29, id: 4, resourceType: 3 })
+    sent()
+    await next()
+    expect(player.item).toMatchObject({ id: 12, type: 29, resourceType: '5', unid: '12_5' })
+    expect(sent()[0]).toEqual(['addPlayCounts', { pkId: 12, type: 'article' }])
+  })
+})
+
+it('goes on where a course was left: one place in each column, none after its end', async () => {
+  storage.set('audioPositionData', { type1columnId5audio1: 125, type1columnId55audio9: 30 })
+  await playItem(course(1))
+  expect(phone.track?.from).toBe(125)
+  await playItem(course(2))
+  listen(40)
+  expect(storage.get('audioPositionData')).toEqual({ type1columnId5audio2: 40, type1columnId55audio9: 30 })
+  phone.tell({ what: 'ended' })
+  expect(storage.get('audioPositionData')).toEqual({ type1columnId55audio9: 30 })
+})
