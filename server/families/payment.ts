@@ -1,6 +1,7 @@
 import { myOrder, orders, payOrder, toPay, yuan, type Order } from '../data/orders'
+import { cards, sendBankCode, takeBankCode } from '../data/bank'
 import { family, refuse, type Call } from '../family'
-import { slice, type World } from '../world'
+import type { World } from '../world'
 
 /** Asking for money, and hearing from the channels that it came. */
 
@@ -14,21 +15,16 @@ function unpaid(call: Call): Order {
   return order
 }
 
-interface Sent { code: string; order: string }
-/** The bank's SMS codes, by the reference that came with them. */
-const codes = slice<Map<string, Sent>>(() => new Map())
-
-function askBank({ world, log }: Call, order: Order) {
-  const code = String(100_000 + Math.floor(Math.random() * 900_000)), thpinfo = `thp${world.id()}`
-  codes(world).set(thpinfo, { code, order: order.no })
-  log(`SMS from the bank: 支付验证码 ${code}`)
-  return { thpinfo }
+/** The caller's own card, as the bank knows it. */
+function cardOf({ world, me, fields }: Call) {
+  const { userId } = me()
+  return cards(world).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ?? refuse(1, '银行卡未绑定，请重新选择')
 }
 
 /** A bound card gets an SMS code, WeChat the fields that open it. */
 function prepare(call: Call) {
   const order = unpaid(call)
-  if (call.fields.payType === '7') return askBank(call, order)
+  if (call.fields.payType === '7') return { thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`) }
   return { prepayId: `wx${order.no}`, appId: 'wx-stand-in', partnerId: '1600000001', packageValue: 'Sign=WXPay', nonceStr: String(call.world.id()), timeStamp: String(Math.floor(call.world.now() / 1000)), sign: 'stand-in' }
 }
 
@@ -56,9 +52,8 @@ export default family({
   '/aliPayCertExamOrder': alipay,
 
   '/payConfirm': (call) => {
-    const { thpinfo = '', smsCode } = call.fields, order = unpaid(call), sent = codes(call.world).get(thpinfo)
-    if (sent?.order !== order.no || sent.code !== smsCode) refuse(1, '短信验证码错误')
-    codes(call.world).delete(thpinfo)
+    const { thpinfo, smsCode } = call.fields, order = unpaid(call)
+    takeBankCode(call, `${order.no} ${cardOf(call).agreeId}`, thpinfo, smsCode)
     payOrder(call.world, order, 7)
   },
 

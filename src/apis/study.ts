@@ -83,7 +83,8 @@ export const pushQRCodeTeam = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web
 export const getMainListSecond = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/v1.0/getMainListSecond', body)
 export const getSpecialAudioDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/v1.0/getSpecialAudioDetail', body)
 
-export const reportPopupEvent = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/4.4.397/reportPopupEvent', body)
+export const reportPopupEvent = <T = unknown>(body?: Fields, options?: RequestOptions) =>
+  POST<T>('/vlmr/web/study/4.4.397/reportPopupEvent', body, options)
 export const getViewCount = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/getViewCount', body)
 
 export const getTrainingTicketDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/getTrainingTicketDetail', body)

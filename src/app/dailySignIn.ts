@@ -1,5 +1,5 @@
 import { storage } from '@/platform/storage'
-import { finishNewDaysFun } from '@/services/campaign'
+import { campaignTask, finishNewDaysFun } from '@/services/campaign'
 import { getAllTime } from '@/utils/dates'
 
 /** Opening the app counts as the daily task of a running campaign: reported once a day, whatever the answer. */
@@ -10,18 +10,9 @@ export function reportDailySignIn() {
   }
   const today = getAllTime()
   if (today > (storage.get<string>('ActivityTime') ?? '')) storage.remove('signStatus')
-  const task = signInTask()
+  const task = campaignTask('sign')
   if (Number(storage.get('signStatus')) === 1 || task === undefined) return
   void finishNewDaysFun(task)
   storage.set('signStatus', 1)
   storage.set('ActivityTime', today)
-}
-
-function signInTask(): number | undefined {
-  const tasks = storage.get<{ sign?: number } | string>('newDaysActivityType')
-  try {
-    return (typeof tasks === 'string' ? (JSON.parse(tasks) as { sign?: number }) : tasks)?.sign
-  } catch {
-    return undefined
-  }
 }

@@ -6,7 +6,7 @@ import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
 import { kindOf, onMoment, type Item, type Moment } from '@/store/player'
 import { TEAM, TRAINING } from '@/store/player/kinds'
-import { finishNewDaysFun } from './campaign'
+import { campaignTask, finishNewDaysFun } from './campaign'
 import { upStudentTime } from './studyTime'
 
 /** What the server learns of listening. A report that fails never stops the sound. */
@@ -50,14 +50,7 @@ function reportEnd(item: Item) {
 /** Rows of the weekly news do no task, whatever they hold. */
 function fulfilTask({ type }: Item) {
   const { task } = kindOf({ type })
-  if (!task || !storage.get('newDaysActivityId')) return
-  let codes = storage.get<Record<string, number> | string>('newDaysActivityType')
-  try {
-    if (typeof codes === 'string') codes = JSON.parse(codes) as Record<string, number>
-  } catch {
-    return
-  }
-  const code = typeof codes === 'object' ? codes?.[task] : undefined
+  const code = task ? campaignTask(task) : undefined
   if (code !== undefined) void finishNewDaysFun(code)
 }
 

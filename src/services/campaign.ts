@@ -7,6 +7,17 @@ import { storage } from '@/platform/storage'
 export const finishNewDaysFun = <T = unknown>(taskType: number): Promise<T | void> =>
   POST<T>('/vlmr/web/study/fulfilTask', { activityId: storage.get('newDaysActivityId') ?? '', taskType }, { ignoreToast: true }).catch(() => undefined)
 
+/** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
+export function campaignTask(name: string): number | undefined {
+  if (!storage.get('newDaysActivityId')) return undefined
+  const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
+  try {
+    return (typeof codes === 'string' ? (JSON.parse(codes) as Record<string, number> | null) : codes)?.[name]
+  } catch {
+    return undefined
+  }
+}
+
 export interface SharedCamp { trainingId: string | number; stageId?: string | number; courseId?: string | number }
 
 export const addZarvicTrainingShareCount = <T = unknown>(camp: SharedCamp): Promise<T | void> =>

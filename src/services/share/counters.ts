@@ -3,7 +3,7 @@ import { savePointLog } from '@/apis/common'
 import { shareTimesCount } from '@/apis/interactLearning'
 import { addMemberShare } from '@/apis/practice'
 import { storage } from '@/platform/storage'
-import { addZarvicTrainingShareCount, finishNewDaysFun } from '@/services/campaign'
+import { addZarvicTrainingShareCount, campaignTask, finishNewDaysFun } from '@/services/campaign'
 import type { ShareSubject } from './message'
 
 /** Whose share earns points: the shop's web pages say who is logged in there. */
@@ -23,22 +23,13 @@ const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/Web
 
 /** Campaigns and training camps reward any tap on a tile, a picture's too. */
 export function rewardTap(route: string, { training }: ShareSubject) {
-  if (storage.get('newDaysActivityId') && CAMPAIGN_PAGES.some((page) => route.includes(page))) {
+  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) {
     const task = campaignTask('share')
-    if (task) void finishNewDaysFun(task)
+    if (task !== undefined) void finishNewDaysFun(task)
   }
   if (route.includes('lanternFestival/Answer')) storage.set('shareLanternFestival', 1)
   if (training) {
     const { trainingId, stageId, courseId } = training
     void addZarvicTrainingShareCount({ trainingId, ...(stageId && { stageId, ...(courseId && { courseId }) }) })
-  }
-}
-
-function campaignTask(name: string): number | undefined {
-  const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
-  try {
-    return (typeof codes === 'string' ? (JSON.parse(codes) as Record<string, number>) : codes)?.[name]
-  } catch {
-    return undefined
   }
 }

@@ -1,0 +1,79 @@
+import { categories, columnOf, columns, experts, homePage, html, membership, offered, readsOf, type Column, type Piece } from '../data/content'
+import { yuan } from '../data/orders'
+import { buyStatus, owns, type BuyStatus } from '../data/ownership'
+import { upgradeFor } from '../data/upgrade'
+import { family, pageOf, refuse, type Call } from '../family'
+
+/** Columns: their courses, what they are about, and what they and the membership cost. */
+
+const PLATFORM = 1
+const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM)
+const column = (id: string) => columnOf(id) ?? refuse(1, '专栏不存在')
+
+const courseRow = ({ world, member, origin }: Call, course: Piece) => ({
+  courseId: course.id, courseTitle: course.title, courseCreateTime: course.created, courseReadCounts: readsOf(world, course),
+  audioId: course.audioId, playAddr: course.path && origin + course.path, hasVideo: Boolean(course.video),
+  isBuy: course.free || buyStatus(world, member, course) !== 'MEMBER' ? 1 : 0,
+})
+
+function coursePage(call: Call, courses: Piece[]) {
+  const { order, currentPage, pageSize } = call.fields
+  return pageOf(order === 'desc' ? [...courses].reverse() : courses, currentPage, pageSize).map((course) => courseRow(call, course))
+}
+
+const learners = (all: Column[]) => all.reduce((sum, one) => sum + one.learners, 0)
+
+function columnStatus({ world, member }: Call, { id }: Column): BuyStatus {
+  const status = buyStatus(world, member, { id: 0, columnId: id })
+  return status === 'MEMBER' && offered('course', id).some((course) => owns(world, member?.userId, 'courses', course.id)) ? 'SINGLE' : status
+}
+
+export default family({
+  '/vlmr/web/study/v1.0/getCourseList': (call) => {
+    const { columnId, categoryId, cateId } = call.fields, chosen = Number(columnId) ? column(columnId) : undefined
+    const shown = offered('course', chosen?.id).filter((course) => chosen || platformColumns.some(({ id }) => id === course.columnId))
+    return {
+      cateName: homePage(call.world).sections.find((section) => section.cateId === Number(cateId))?.name,
+      courseList: coursePage(call, shown.filter(({ category }) => !Number(categoryId) || category === Number(categoryId))),
+      columnList: platformColumns.map(({ id, name }) => ({ code: id, value: name })),
+      categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
+      readCounts: learners(platformColumns),
+    }
+  },
+
+  '/vlmr/web/study/v1.0/getFamousTeacherCourseList': (call) => {
+    const { expert: id, line, learners: readCounts, id: columnId } = column(call.fields.ownerId), expert = experts.find((one) => one.id === id)!
+    return {
+      courseList: coursePage(call, offered('course', columnId)), total: offered('course', columnId).length,
+      teacherInfo: { teacherLogo: expert.avatar, headTitle: expert.job, expertName: expert.name, vision: line, readCounts },
+    }
+  },
+
+  '/vlmr/web/study/v1.0/getTeacherDetail': (call) => {
+    const { world, member, fields, origin } = call, found = column(fields.columnId), userBuyStatus = columnStatus(call, found)
+    const expert = experts.find(({ id }) => id === found.expert)!, sample = offered('course', found.id).find(({ path }) => path), upgrade = upgradeFor(world, member?.userId)
+    return {
+      vipprice: found.writerId === PLATFORM ? yuan(upgrade.price) : null, columnPrice: yuan(found.price), userBuyStatus, countDown: userBuyStatus === 'COLUMN' ? upgrade.secondsLeft : 0,
+      audioPlayAddress: sample ? origin + sample.path : '', audioId: sample ? 60_000 + found.id : 0, duration: sample?.seconds ?? 0, audioIntroduction: sample ? `先听一段：${sample.title}` : '',
+      courseIntroduction: html(found.introduction, origin), teacherIntroduction: html(`## ${expert.name} · ${expert.job}\n${expert.about.trim()}`, origin), teacherLogo: found.cover,
+      shareTitle: found.name, shareContent: found.line, shareLogo: found.cover.replace('/cover/', '/square/'),
+    }
+  },
+
+  '/vlmr/memberIndex/3.8.600/introduction': (call) => {
+    const { world, member, fields } = call
+    if (fields.type !== '1') {
+      const found = column(fields.columnId), status = columnStatus(call, found)
+      return { columnId: found.id, columnName: found.name, countDown: 0, introduceImg: found.poster, purchased: status === 'VIP' || status === 'COLUMN' ? 1 : 0, price: yuan(found.price) }
+    }
+    const { price, secondsLeft } = upgradeFor(world, member?.userId), isVip = Boolean(member?.vip)
+    return { columnId: homePage(world).mainColumnId, columnName: membership.name, countDown: isVip ? 0 : secondsLeft, introduceImg: membership.poster, purchased: isVip ? 1 : 0, price: yuan(price) }
+  },
+
+  '/vlmr/web/study/buyFreeVip': ({ world, me }) => {
+    const member = me()
+    if (member.vip) refuse(1, '您已经是会员了')
+    if (upgradeFor(world, member.userId).price > 0) refuse(1, '暂不符合免费升级条件')
+    member.vip = true
+  },
+})

@@ -1,0 +1,61 @@
+import { ref, type Ref } from 'vue'
+import type { AudioRowData } from '@/components/player/useLastLearned'
+import { usePaged, type Paged } from '@/habits'
+import { reorder } from '@/store/player'
+import { tenThousand } from '@/utils/numbers'
+
+/** A course as the lists of a column get it. */
+export interface Course {
+  courseId: number
+  courseTitle: string
+  courseCreateTime: string | number
+  courseReadCounts: number | string
+  /** Empty where there is nothing to hear. */
+  playAddr?: string
+  hasVideo?: boolean
+  isBuy?: number
+}
+export type ListOrder = 'asc' | 'desc'
+interface Ask { currentPage: number; pageSize: number; order: ListOrder }
+
+export interface Courses {
+  list: Paged<AudioRowData>
+  order: Readonly<Ref<ListOrder>>
+  /** Turns the list round, and with it what the player plays next. */
+  turn(): void
+}
+
+const COURSE = 1
+/** As good as every column in one piece. */
+const SIZE = 1000
+
+/** A long title would push the film's mark out of the row. */
+const LONGEST = 32
+export const shortTitle = ({ courseTitle, hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
+  hasVideo && courseTitle.length >= LONGEST ? `${courseTitle.slice(0, LONGEST)}...` : courseTitle
+
+/** The courses of a column, as rows that can be played. */
+export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefined>, titleOf = shortTitle): Courses {
+  const order = ref<ListOrder>('asc')
+  const list = usePaged<AudioRowData, ListOrder>({
+    size: SIZE,
+    key: ({ id }) => id,
+    filter: () => order.value,
+    async load({ page, size, filter }) {
+      const found = (await load({ currentPage: page, pageSize: size, order: filter })) ?? []
+      return found.map((course) => ({
+        id: course.courseId, courseId: course.courseId, type: COURSE, order: filter, title: titleOf(course), date: course.courseCreateTime,
+        counts: tenThousand(course.courseReadCounts) ?? 0, src: course.playAddr, hasVideo: course.hasVideo, free: course.isBuy === 1,
+      }))
+    },
+  })
+  return {
+    list, order,
+    turn() {
+      order.value = order.value === 'asc' ? 'desc' : 'asc'
+      void reorder(COURSE, order.value)
+      void list.reload({ clear: true })
+    },
+  }
+}
+

@@ -1,0 +1,22 @@
+import { ref, watch } from 'vue'
+import { RequestError } from '@/apis/http'
+import { addFavorites, removeFavorites } from '@/apis/study'
+import { useAction } from '@/habits'
+import { toast } from '@/platform/feedback'
+import { passGate } from '@/store/gate'
+
+/** Whether a lesson is among the member's favourites, and the button for it. `kept` is what its record says. */
+export function useFavourite(item: { id: string; type: string }, kept: () => unknown) {
+  const on = ref(false)
+  watch(kept, (now) => { on.value = Boolean(now) }, { immediate: true })
+
+  const toggle = useAction(async () => {
+    if (!passGate()) return
+    const [send, words] = on.value ? [removeFavorites, '取消收藏'] : [addFavorites, '收藏']
+    const done = await send<boolean | null>(item).catch((error) => error instanceof RequestError && error.handled ? undefined : false)
+    if (done) on.value = !on.value
+    if (done !== undefined) toast(words + (done ? '成功' : '失败'))
+  })
+
+  return { on, toggle }
+}

@@ -1,0 +1,49 @@
+import { shallowRef, type ShallowRef } from 'vue'
+import { pushQRCode } from '@/apis/study'
+import { useCover, useLater } from '@/habits'
+import { onReady } from '@/navigation'
+import { storage } from '@/platform/storage'
+
+/** The assistant who looks after a new buyer. */
+export interface AssistantCard {
+  success: boolean
+  headimgurl: string
+  name: string
+  telphone: string
+  qrCode?: string
+  /** 2 once the code is approved. */
+  qrStatus?: number
+  lockStatus?: boolean | number
+}
+
+export interface Greeting {
+  readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
+  /** For a component that comes after its page stood; greeting twice does no harm. */
+  greet(): Promise<void>
+  close(): void
+}
+
+/** The server may hear of the money a moment later than the app. */
+const RELOAD_MS = 1500
+
+/**
+ * A purchase of content loads its page afresh, which then greets the buyer, once:
+ *
+ *     const greeting = useGreeting(() => record.reload())
+ *     <GreetingCard :greeting="greeting" />
+ */
+export function useGreeting(reload: () => unknown): Greeting {
+  const card = shallowRef<AssistantCard>(), cover = useCover(), later = useLater()
+  async function greet() {
+    if (Number(storage.get('pay')) !== 1) return
+    storage.remove('pay')
+    storage.remove('payCourseOrderId')
+    later(RELOAD_MS, reload)
+    const uncover = cover('加载中...')
+    const found = await pushQRCode<AssistantCard | null>().catch(() => null)
+    uncover()
+    if (found?.success) card.value = found
+  }
+  onReady(greet)
+  return { card, greet, close() { card.value = undefined } }
+}

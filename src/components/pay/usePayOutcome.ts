@@ -1,0 +1,22 @@
+import { shallowRef } from 'vue'
+import { useAction } from '@/habits'
+import { isPaid, type PayOutcome } from '@/services/purchase'
+
+type Asked = Parameters<typeof isPaid>[0]
+
+/** How an order stands: asked again as often as wanted, but only until it is paid. `answered` runs after every answer. */
+export function usePayOutcome(order: Asked, answered: (paid: boolean) => unknown) {
+  const outcome = shallowRef<PayOutcome>()
+  const ask = useAction(async () => {
+    if (outcome.value === 'paid') return
+    try {
+      const paid = await isPaid(order)
+      outcome.value = paid ? 'paid' : 'unpaid'
+      await answered(paid)
+    } catch (error) {
+      outcome.value ??= 'unknown'
+      throw error
+    }
+  })
+  return { outcome, ask }
+}

@@ -1,0 +1,73 @@
+import type { Params } from '@/navigation'
+import { farmat } from '@/utils/dates'
+import type { HomeSection } from './feed'
+
+/** The sections that are short lists: what their rows show, and where rows and "全部" lead. */
+
+export type Target = [path: string, query?: Params]
+export interface Row {
+  id: number | string
+  picture: string
+  title: string
+  /** Under the title. */
+  line?: string
+  tag?: string
+  date?: string
+  /** With a date an eye stands before it. */
+  reads: number | string
+  open: Target
+}
+interface List {
+  more(section: HomeSection): Target
+  /** People stand upright, everything else lies. */
+  upright?: true
+  rows(content: Record<string, unknown>): Row[]
+}
+
+interface Course { courseId: number; courseLogo: string; courseTitle: string; expertName: string; readCounts: number }
+interface Teacher { columnId: number; writerId: number; teacherLogo: string; expertName: string; vision: string; job: string; readCounts: number }
+interface Article { articleId: number; articleLogo: string; articleTitle: string; articleCreateTime: number; readCountsUnitTenThousand: string }
+interface Lecture {
+  publicLectureId: number
+  publicLectureLogo: string
+  publicLectureTitle: string
+  publicLectureCompany: string
+  publicLectureCreateTime: number
+  publicLectureReadCounts: number
+}
+
+/** A part of a section's content; servers leave out empty lists. */
+export const listIn = <T>(content: Record<string, unknown> | undefined, name: string) => (content?.[name] ?? []) as T[]
+
+export const lists: Record<number, List> = {
+  1: {
+    more: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
+    rows: (content) => listIn<Course>(content, 'mainCourseList').map((one) => ({
+      id: one.courseId, picture: one.courseLogo, title: one.courseTitle, line: one.expertName, reads: `${one.readCounts}人学习`,
+      open: ['pages/home/courseDetail/CourseDetail', { courseId: one.courseId }],
+    })),
+  },
+  2: {
+    more: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
+    upright: true,
+    rows: (content) => listIn<Teacher>(content, 'mainTeacherList').map((one) => ({
+      id: one.columnId, picture: one.teacherLogo, title: one.expertName, line: one.vision, tag: one.job, reads: `${one.readCounts}人学习`,
+      open: ['pages/home/teachersList/TeachersList', { columnId: one.columnId, teacherId: one.writerId }],
+    })),
+  },
+  5: {
+    more: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
+    rows: (content) => listIn<Article>(content, 'mainArticleList').map((one) => ({
+      id: one.articleId, picture: one.articleLogo, title: one.articleTitle, date: farmat(one.articleCreateTime), reads: one.readCountsUnitTenThousand,
+      open: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: one.articleId }],
+    })),
+  },
+  7: {
+    more: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
+    upright: true,
+    rows: (content) => listIn<Lecture>(content, 'mainPublicLectureList').map((one) => ({
+      id: one.publicLectureId, picture: one.publicLectureLogo, title: one.publicLectureTitle, line: one.publicLectureCompany, date: farmat(one.publicLectureCreateTime), reads: one.publicLectureReadCounts,
+      open: ['pages/home/publicLectureDetail/PublicLectureDetail', { publicLectureId: one.publicLectureId }],
+    })),
+  },
+}

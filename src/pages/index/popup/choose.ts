@@ -1,0 +1,45 @@
+import { storage } from '@/platform/storage'
+import { getAllTime } from '@/utils/dates'
+
+/** One picture a launch, each once a day, in the server's order. */
+
+export interface PopupPicture {
+  id: number
+  image: string
+  jumpUrl?: string
+  /** 2 for a mini program. */
+  jumpType?: number
+  miniProgramAppId?: string
+  miniProgramOriginalId?: string
+  miniProgramPagePath?: string
+  miniProgramEnvVersion?: string
+  /** Shown today. */
+  isOpen?: boolean
+}
+
+const SHOWN = 'newPopupPicturesList', DAY = 'homePopupDate', LAUNCHES = 'appPopupOpenTimes'
+
+/** The start-up counts the launches; a tab that opens without a count is the day's first. */
+export function countThisLaunch() {
+  if (storage.get(LAUNCHES) === undefined) storage.set(LAUNCHES, 1)
+}
+
+/** A new day begins while the app is open: the next picture waits for a launch. */
+function forgetYesterday() {
+  const day = storage.get<string>(DAY)
+  if (day && getAllTime() > day) [SHOWN, DAY, LAUNCHES].forEach((key) => storage.remove(key))
+}
+
+/** The picture that is due now, which then counts as shown. */
+export function choosePopup(offered: PopupPicture[]): PopupPicture | undefined {
+  forgetYesterday()
+  const before = storage.get<PopupPicture[]>(SHOWN) ?? [], shown = new Set(before.filter(({ isOpen }) => isOpen).map(({ id }) => id))
+  const list = offered.map((one) => ({ ...one, isOpen: shown.has(one.id) }))
+  // What the server has taken back today still gets its turn, behind the others.
+  const next = [...list, ...before.filter(({ id }) => !list.some((one) => one.id === id))].find(({ isOpen }) => !isOpen)
+  if (!next || list.filter(({ isOpen }) => isOpen).length === (Number(storage.get(LAUNCHES)) || 0)) return undefined
+  next.isOpen = true
+  storage.set(SHOWN, list)
+  if (!storage.get(DAY)) storage.set(DAY, getAllTime())
+  return next
+}

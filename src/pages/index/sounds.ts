@@ -1,0 +1,44 @@
+import type { Wanted } from '@/store/player'
+import type { HomeSection } from './feed'
+import { listIn, type Target } from './lists'
+
+/** The sections that are listened to in place: each offers the first entry of its list. */
+
+export interface Sound {
+  wanted: Wanted & { order: 'desc' }
+  title: string
+  picture: string
+  date: number
+  /** The recording whose plays this card counts itself. */
+  counts?: number
+}
+interface Kind {
+  first(section: HomeSection): Sound | undefined
+  more(section: HomeSection): Target
+}
+
+interface Minute { audioId: number; audioTitle: string; audioLogo: string; audioCreateTime: number }
+interface Update { id: number; type: number; audioId: number; title: string; showImg: string; createTime: number }
+
+const MINUTE = 3, NEWS = 29
+const AUDIO = 3 // among the news
+
+export const sounds: Record<number, Kind> = {
+  3: {
+    first({ relevanceContent }) {
+      const [one] = listIn<Minute>(relevanceContent, 'mainAudioList')
+      return one && { wanted: { type: MINUTE, id: one.audioId, order: 'desc' }, title: one.audioTitle, picture: one.audioLogo, date: one.audioCreateTime }
+    },
+    more: ({ cateId }) => ['pages/home/dayClassList/dayClassList', { cateId }],
+  },
+  8: {
+    first({ relevanceContent }) {
+      const [one] = listIn<Update>(relevanceContent, 'mainWeeklyUpdatesList')
+      return one && {
+        wanted: { type: NEWS, id: one.id, order: 'desc', resourceType: one.type }, title: one.title, picture: one.showImg, date: one.createTime,
+        counts: one.type === AUDIO ? one.audioId : undefined,
+      }
+    },
+    more: ({ name }) => ['pages/home/weeklyNews/WeeklyNews', { title: name }],
+  },
+}

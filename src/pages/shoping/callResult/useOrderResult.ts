@@ -1,0 +1,70 @@
+import { computed } from 'vue'
+import { usePayOutcome } from '@/components/pay/usePayOutcome'
+import { back, onLoad, onShow, onUnload, relaunch, replace, usePage } from '@/navigation'
+import { storage } from '@/platform/storage'
+import type { PayOutcome } from '@/services/purchase'
+import { finishTrainingPayment, trainingProjects, type ProjectKey, type TrainingPayment } from '@/services/training'
+
+const LODGING = 19
+const home = () => relaunch('pages/index/Index')
+
+/** What was paid for, as the paying page left it. It stays in the page, whatever becomes of the records. */
+function useOrder() {
+  const number = (key: string) => storage.get<number>(key), queryType = number('queryType')
+  return {
+    orderNo: String(storage.get('payOrderNo') ?? ''), orderId: number('payOrderId'), method: number('payType')!, queryType, businessId: number('businessId'),
+    ticket: { orderType: number('payOrderType'), activityId: number('payOrderActivityId') },
+    lodging: Number(queryType) === LODGING ? number('accMealTicketId') : undefined,
+    project: trainingProjects[storage.get<ProjectKey>('accMealProjectKey') === 'ai' ? 'ai' : 'deveruvo'],
+  }
+}
+
+export interface NextStep { title: string; go(): unknown }
+
+/** How a payment ended, and where the member may go from there. */
+export function useOrderResult(paid: () => unknown) {
+  const { query } = usePage(), order = useOrder(), { orderId, lodging, project } = order
+  const { outcome, ask } = usePayOutcome(order, async (isPaid) => {
+    for (const key of ['payType', 'queryType', 'businessId', 'accMealTicketId']) storage.remove(key)
+    if (isPaid) await paid()
+  })
+
+  /** A training's payment goes on to its next page by itself. */
+  let handedOver = false
+  onLoad(() => {
+    const training = storage.get<TrainingPayment>('trainingPaymentContext')
+    handedOver = Boolean(training) && String(training!.orderCode) === order.orderNo && query.state !== 'false'
+    if (handedOver) void finishTrainingPayment(training!)
+    else storage.remove('trainingPaymentContext')
+  })
+  onShow(() => {
+    if (handedOver) return
+    const told = { true: 'paid', false: 'unpaid' }[query.state] as PayOutcome | undefined
+    if (told) outcome.value = told
+    else void ask()
+  })
+  onUnload(() => storage.remove('accMealTicketId'))
+
+  const steps = computed((): NextStep[] => stepsAfter(outcome.value))
+  function stepsAfter(state?: PayOutcome): NextStep[] {
+    const isPaid = state === 'paid'
+    if ('offlineTicket' in query) {
+      const ticket = { orderId, orderType: order.ticket.orderType, type: 2, activityId: order.ticket.activityId }
+      if (isPaid) return [{ title: '查看门票', go: () => replace('pages/profile/offlineTicketDetail/OfflineTicketDetail', ticket) }]
+      return state === 'unpaid' ? [{ title: '重新购买', go: () => back() }] : []
+    }
+    if ('trainTicket' in query) return [{ title: '返回首页', go: home }]
+    if (lodging) {
+      return [
+        { title: '查看订单详情', go: () => replace(isPaid ? project.lodgingDetail : project.lodging, { ticketId: lodging }) },
+        { title: '返回首页', go: home },
+      ]
+    }
+    return [
+      { title: '查看订单详情', go: () => replace('pages/shoping/orderDetail/OrderDetail', { orderId }) },
+      { title: '返回首页', go: () => replace('pages/shop/Shop') },
+    ]
+  }
+
+  return { order, outcome, ask, steps, handedOver: () => handedOver }
+}

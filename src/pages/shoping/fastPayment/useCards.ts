@@ -1,0 +1,26 @@
+import { computed, ref } from 'vue'
+import { memberQueryCardList, unBindCard } from '@/apis/member'
+import { useAction, useRecord } from '@/habits'
+import { showModal, toast } from '@/platform/feedback'
+
+export interface BankCard { id: number; agreeId: string; bankName: string; cardNumber: string }
+
+/** The member's cards; whenever they are loaded the first one is chosen. */
+export function useCards() {
+  const chosenId = ref<number>()
+  const cards = useRecord(async () => {
+    const found = (await memberQueryCardList<BankCard[] | null>()) ?? []
+    chosenId.value = found[0]?.id
+    return found
+  })
+  const chosen = computed(() => cards.data.value?.find(({ id }) => id === chosenId.value))
+  const choose = ({ id }: BankCard) => { chosenId.value = chosenId.value === id ? undefined : id }
+
+  const unbind = useAction(async ({ id, agreeId }: BankCard) => {
+    if (!(await showModal({ title: ' ', texts: '确认解绑该银行卡？' }))) return
+    await unBindCard({ id, agreeid: agreeId })
+    toast('解绑成功')
+    await cards.reload()
+  })
+  return { cards, chosen, choose, unbind }
+}
