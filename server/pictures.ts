@@ -1,6 +1,7 @@
 import { logo } from './pictures/logo'
 import { avatar, listening, photo } from './pictures/people'
 import { licence, maintenance, road } from './pictures/posters'
+import { qrCode } from './pictures/qrCode'
 import { backdrop, banner, cover, empty, square, tall } from './pictures/scenes'
 import { topicOf, type Topic } from './pictures/topics'
 import { drawingFor, small } from './pictures/words'
@@ -14,6 +15,7 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\./, listening],
   [/\/system\./, maintenance],
+  [/qr-?code/, qrCode],
   [/\/license/, licence],
   [/\/(learning-)?route/, road],
   [/mask-used/, (_, number) => backdrop(number, true)],

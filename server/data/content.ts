@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
 import type { World } from '../world'
-import { lessons, listening, shelve, type Playable } from './audio'
 import { articles as articleTexts } from './content/articles'
 import { body } from './content/body'
 import { columns } from './content/columns'
@@ -13,8 +12,10 @@ import { lectures as lectureTexts } from './content/lectures'
 import { meals } from './content/meals'
 import { sleep } from './content/sleep'
 import { videos as videoTexts } from './content/videos'
+import { minutes } from './lessons'
+import { listening, type Playable } from './listening'
 
-/** What members study, besides the one-minute audio in `audio.ts`. Texts and prices stand in `content/`. */
+/** What members study. Texts and prices stand in `content/`, the one-minute audio in `lessons.ts`. */
 
 /** A piece as its editor wrote it. */
 export interface PieceText {
@@ -36,7 +37,7 @@ export interface PieceText {
 }
 export interface LectureText extends PieceText { host: string }
 
-export type Kind = 'course' | 'article' | 'publicLecture' | 'video'
+export type Kind = 'course' | 'article' | 'publicLecture' | 'video' | 'audio'
 export interface Piece extends Playable {
   kind: Kind
   expert: Expert
@@ -57,9 +58,9 @@ export interface Piece extends Playable {
 
 export const categories = [
   { id: 1, name: '睡眠作息', topics: ['sleep', 'baby'] },
-  { id: 2, name: '饮食营养', topics: ['food', 'vegetable', 'fruit', 'water'] },
+  { id: 2, name: '饮食营养', topics: ['food', 'vegetable', 'fruit', 'milk', 'water'] },
   { id: 3, name: '情绪与相处', topics: ['emotion', 'talk', 'family', 'father', 'mother'] },
-  { id: 4, name: '学习与习惯', topics: ['study', 'school', 'reading', 'memory', 'phone', 'habit', 'summer'] },
+  { id: 4, name: '学习与习惯', topics: ['study', 'school', 'reading', 'memory', 'phone', 'habit', 'music', 'summer'] },
   { id: 5, name: '身体与运动', topics: ['sport', 'growth', 'posture', 'eyes', 'nature'] },
   { id: 6, name: '生病与护理', topics: ['cold', 'vaccine', 'teeth', 'skin'] },
 ]
@@ -93,6 +94,7 @@ export const pieces: Piece[] = [
   ...publish('article', articleTexts, 5, 1.3),
   ...publish('publicLecture', lectureTexts, 20, 2.2),
   ...publish('video', videoTexts, 9, 3.1),
+  ...publish('audio', minutes, 1, 1),
 ]
 
 export const pieceOf = (kind: Kind, id: number | string | undefined) => pieces.find((one) => one.kind === kind && one.id === Number(id))
@@ -117,18 +119,11 @@ export function recommended({ id, category }: Piece): Piece[] {
 
 /** By the numbers that the weekly news and the player give them. */
 const NEWS = { course: 1, audio: 3, video: 4, article: 5, publicLecture: 7 }
-export interface News extends Playable { resourceType: number; created: number; writerId: number }
-/** Everything that came out, the one-minute audio included, from old to new. */
-export const news = (): News[] => [
-  ...pieces.filter(({ onShelf }) => onShelf).map((one) => ({ ...one, resourceType: NEWS[one.kind], writerId: columnOf(one.columnId)?.writerId ?? 1 })),
-  ...lessons.filter(({ word }) => word === 'audio').map((one) => ({ ...one, resourceType: NEWS.audio, writerId: 1 })),
-].sort((a, b) => a.created - b.created)
-
-const heard = (kind: Kind, columnId?: number) => offered(kind, columnId).filter(({ path }) => path)
-const players: Record<number, Kind> = { 2: 'article', 4: 'publicLecture', 5: 'course', 6: 'article', 8: 'publicLecture', 19: 'course', 20: 'course' }
-for (const [number, kind] of Object.entries(players)) shelve(Number(number), () => heard(kind))
-shelve(1, ({ fields }) => heard('course', pieceOf('course', fields.id)?.columnId))
-shelve(29, () => news().filter(({ path }) => path))
+export interface News extends Piece { resourceType: number; writerId: number }
+/** Everything that came out, from old to new. */
+export const news = (): News[] => pieces.filter(({ onShelf }) => onShelf)
+  .map((one) => ({ ...one, resourceType: NEWS[one.kind], writerId: columnOf(one.columnId)?.writerId ?? 1 }))
+  .sort((a, b) => a.created - b.created)
 
 export { columns, membership, type Column } from './content/columns'
 export { assistant, experts, type Expert } from './content/experts'

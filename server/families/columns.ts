@@ -31,7 +31,7 @@ function columnStatus({ world, member }: Call, { id }: Column): BuyStatus {
 export default family({
   '/vlmr/web/study/v1.0/getCourseList': (call) => {
     const { columnId, categoryId, cateId } = call.fields, chosen = Number(columnId) ? column(columnId) : undefined
-    const shown = offered('course', chosen?.id).filter((course) => chosen || platformColumns.some(({ id }) => id === course.columnId))
+    const shown = chosen ? offered('course', chosen.id) : platformColumns.flatMap(({ id }) => offered('course', id)).sort((a, b) => a.created - b.created)
     return {
       cateName: homePage(call.world).sections.find((section) => section.cateId === Number(cateId))?.name,
       courseList: coursePage(call, shown.filter(({ category }) => !Number(categoryId) || category === Number(categoryId))),

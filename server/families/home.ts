@@ -19,6 +19,8 @@ function minutes(world: World) {
   return lessons.filter(({ word }) => word === 'audio').map((one) => ({ ...one, reads: playsOf(world, 'audio', one.id) }))
 }
 
+const MINUTE = 3 // among the news; it has a section of its own
+
 /** By the section's type. */
 const contents: Record<Section['type'], (section: Section, world: World) => unknown> = {
   1: ({ ids }, world) => ({
@@ -54,7 +56,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => unkn
     })),
   }),
   8: () => ({
-    mainWeeklyUpdatesList: news().filter(({ path }) => path).slice(-3).reverse().map(({ id, resourceType, audioId, title, cover, created }) => ({
+    mainWeeklyUpdatesList: news().filter(({ path, resourceType }) => path && resourceType !== MINUTE).slice(-3).reverse().map(({ id, resourceType, audioId, title, cover, created }) => ({
       id, type: resourceType, audioId, audioType: 29, unid: `${id}_${resourceType}`, title, showImg: cover, createTime: created,
     })),
   }),

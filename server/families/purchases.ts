@@ -4,15 +4,12 @@ import { cents, closeOrder, orders, payOrder, placeOrder, whenPaid, yuan } from 
 import { buyStatus, gain, owns } from '../data/ownership'
 import { upgradeFor } from '../data/upgrade'
 import { family, refuse, type Call } from '../family'
-import { slice, type World } from '../world'
+import type { World } from '../world'
 
 /** Courses, columns and membership: what they cost a member, and the orders for them. */
 
-/** The rules of selling; tests set them otherwise. */
-export const sales = slice(() => ({
-  /** How much of a price beans may cover, so that there is mostly something left to pay. */
-  beansCover: 0.5,
-}))
+/** How much of a price beans may cover. */
+const BEANS_COVER = 0.5
 
 interface Ware { kind: 'course' | 'column' | 'vip'; subject: number; title: string; picture?: string; price: number; deal?: { price: number; name: string } }
 
@@ -44,7 +41,7 @@ const leftOver = ({ world, me }: Call) => orders(world).filter(({ userId, state,
 /** The beans that a member may use, in cents. */
 function usable(call: Call, ware: Ware): number {
   const balance = leftOver(call).reduce((sum, { beans }) => sum + beans, call.me().beans)
-  return Math.min(balance, Math.floor(priceOf(ware) * sales(call.world).beansCover))
+  return Math.min(balance, Math.floor(priceOf(ware) * BEANS_COVER))
 }
 
 const payInfo = (call: Call, ware: Ware) => ({

@@ -16,12 +16,7 @@ export interface AssistantCard {
   lockStatus?: boolean | number
 }
 
-export interface Greeting {
-  readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
-  /** For a component that comes after its page stood; greeting twice does no harm. */
-  greet(): Promise<void>
-  close(): void
-}
+export interface Greeting { readonly card: Readonly<ShallowRef<AssistantCard | undefined>>; close(): void }
 
 /** The server may hear of the money a moment later than the app. */
 const RELOAD_MS = 1500
@@ -34,7 +29,7 @@ const RELOAD_MS = 1500
  */
 export function useGreeting(reload: () => unknown): Greeting {
   const card = shallowRef<AssistantCard>(), cover = useCover(), later = useLater()
-  async function greet() {
+  onReady(async () => {
     if (Number(storage.get('pay')) !== 1) return
     storage.remove('pay')
     storage.remove('payCourseOrderId')
@@ -43,7 +38,6 @@ export function useGreeting(reload: () => unknown): Greeting {
     const found = await pushQRCode<AssistantCard | null>().catch(() => null)
     uncover()
     if (found?.success) card.value = found
-  }
-  onReady(greet)
-  return { card, greet, close() { card.value = undefined } }
+  })
+  return { card, close() { card.value = undefined } }
 }

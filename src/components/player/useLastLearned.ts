@@ -61,7 +61,6 @@ function build(page: { columnId: () => ItemId; rows: () => readonly AudioRowData
   watch(page.columnId, look, { immediate: true })
   watch(() => page.rows().length > 0, (there) => { if (there && !settled.value) void begin() }, { immediate: true })
   watch(() => player.item, () => nextTick(() => { look(); check() }))
-  watch(page.columnId, look)
   onShow(() => { look(); check() })
   onHide(() => { away.value = false })
   let frame = 0

@@ -1,3 +1,4 @@
+import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
 import { farmat } from '@/utils/dates'
 import type { HomeSection } from './feed'
@@ -12,11 +13,11 @@ export interface Row {
   /** Under the title. */
   line?: string
   tag?: string
-  date?: string
-  /** With a date an eye stands before it. */
-  reads: number | string
+  facts: Fact[]
   open: Target
 }
+/** With an icon where the text alone wouldn't say what it is. */
+export interface Fact { icon?: IconName; label?: string; text: number | string }
 interface List {
   more(section: HomeSection): Target
   /** People stand upright, everything else lies. */
@@ -39,11 +40,14 @@ interface Lecture {
 /** A part of a section's content; servers leave out empty lists. */
 export const listIn = <T>(content: Record<string, unknown> | undefined, name: string) => (content?.[name] ?? []) as T[]
 
+const learners = (count: number): Fact => ({ text: `${count}人学习` })
+const published = (time: number, reads: number | string): Fact[] => [{ icon: 'clock', text: farmat(time) }, { icon: 'eye', label: '阅读', text: reads }]
+
 export const lists: Record<number, List> = {
   1: {
     more: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
     rows: (content) => listIn<Course>(content, 'mainCourseList').map((one) => ({
-      id: one.courseId, picture: one.courseLogo, title: one.courseTitle, line: one.expertName, reads: `${one.readCounts}人学习`,
+      id: one.courseId, picture: one.courseLogo, title: one.courseTitle, facts: [{ text: one.expertName }, learners(one.readCounts)],
       open: ['pages/home/courseDetail/CourseDetail', { courseId: one.courseId }],
     })),
   },
@@ -51,14 +55,14 @@ export const lists: Record<number, List> = {
     more: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     upright: true,
     rows: (content) => listIn<Teacher>(content, 'mainTeacherList').map((one) => ({
-      id: one.columnId, picture: one.teacherLogo, title: one.expertName, line: one.vision, tag: one.job, reads: `${one.readCounts}人学习`,
+      id: one.columnId, picture: one.teacherLogo, title: one.expertName, line: one.vision, tag: one.job, facts: [learners(one.readCounts)],
       open: ['pages/home/teachersList/TeachersList', { columnId: one.columnId, teacherId: one.writerId }],
     })),
   },
   5: {
     more: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
     rows: (content) => listIn<Article>(content, 'mainArticleList').map((one) => ({
-      id: one.articleId, picture: one.articleLogo, title: one.articleTitle, date: farmat(one.articleCreateTime), reads: one.readCountsUnitTenThousand,
+      id: one.articleId, picture: one.articleLogo, title: one.articleTitle, facts: published(one.articleCreateTime, one.readCountsUnitTenThousand),
       open: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: one.articleId }],
     })),
   },
@@ -66,7 +70,8 @@ export const lists: Record<number, List> = {
     more: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
     upright: true,
     rows: (content) => listIn<Lecture>(content, 'mainPublicLectureList').map((one) => ({
-      id: one.publicLectureId, picture: one.publicLectureLogo, title: one.publicLectureTitle, line: one.publicLectureCompany, date: farmat(one.publicLectureCreateTime), reads: one.publicLectureReadCounts,
+      id: one.publicLectureId, picture: one.publicLectureLogo, title: one.publicLectureTitle, line: one.publicLectureCompany,
+      facts: published(one.publicLectureCreateTime, one.publicLectureReadCounts),
       open: ['pages/home/publicLectureDetail/PublicLectureDetail', { publicLectureId: one.publicLectureId }],
     })),
   },

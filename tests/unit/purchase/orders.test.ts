@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
+import { bankCodes, cards } from '../../../server/data/bank'
 import { members } from '../../../server/data/members'
 import { closeOrder, placeOrder, whenPaid } from '../../../server/data/orders'
 import type { Call } from '../../../server/family'
@@ -26,8 +27,11 @@ test('an order takes its beans, is paid once, and brings what it is for', () => 
   expect([query(call({ orderNO: no })), brought.mock.calls, me.beans]).toEqual(['SUCCESS', [[7]], beans - 300])
   expect(() => prepay(call({ orderCode: no }))).toThrow()
 
-  const byCard = place(), { thpinfo } = prepay(call({ orderCode: byCard.no, payType: '7' })) as { thpinfo: string }
-  expect(() => confirm(call({ orderCode: byCard.no, thpinfo, smsCode: '0' }))).toThrow()
-  confirm(call({ orderCode: byCard.no, thpinfo, smsCode: /\d{6}/.exec(log.mock.lastCall![0])![0] }))
+  cards(world).push({ id: 1, userId: me.userId, agreeId: 'mine', bankName: '', number: '' }, { id: 2, userId: 5, agreeId: 'theirs', bankName: '', number: '' })
+  const byCard = place(), payment = { orderCode: byCard.no, payType: '7', agreeId: 'mine' }
+  expect(() => prepay(call({ ...payment, agreeId: 'theirs' }))).toThrow('银行卡未绑定')
+  const { thpinfo } = prepay(call(payment)) as { thpinfo: string }
+  expect(() => confirm(call({ ...payment, thpinfo, smsCode: '0' }))).toThrow('验证码')
+  confirm(call({ ...payment, thpinfo, smsCode: bankCodes(world).get(thpinfo)!.code }))
   expect(byCard.state).toBe('paid')
 })

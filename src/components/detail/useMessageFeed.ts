@@ -1,0 +1,69 @@
+import { shallowRef } from 'vue'
+import { RequestError } from '@/apis/http'
+import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
+import { useAction, usePaged } from '@/habits'
+import { onShow, push } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { passGate } from '@/store/gate'
+import { operations, type FeedMessage, type Operation } from './feedMessage'
+import { sorts, type Sort } from './sorts'
+
+/** One like at a time in the whole app. */
+let liking = false
+
+export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
+  const { pkId, type, ofProgramme } = lesson, source = ofProgramme ? 2 : 1
+  const sort = shallowRef<Sort>(sorts[0]), blocking = shallowRef<FeedMessage>()
+  const list = usePaged<FeedMessage, string>({
+    size: 20, key: ({ homeworkId }) => homeworkId, filter: () => sort.value.word,
+    load: async ({ page, size, filter }) => (await getUserLeaveMessage<{ userMessageList?: FeedMessage[] | null }>({ pkId, type, currentPage: page, pageSize: size, order: filter })).userMessageList ?? [],
+  })
+
+  let commented = false
+  onShow(() => {
+    if (commented) void list.reload()
+    commented = false
+  })
+
+  async function like({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount }: FeedMessage) {
+    if (!passGate()) return
+    if (messageUserIfBePraised) return toast('你已经点过赞了!')
+    if (liking) return
+    liking = true
+    try {
+      await (ofProgramme ? saveZarvicMessageLike({ messageId: homeworkId }) : praiseLesson({ pkId: Number(pkId), homeworkId }))
+      list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
+      for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')]) if (task !== undefined) await finishNewDaysFun(task)
+    } catch (error) {
+      if (!(error instanceof RequestError && error.handled)) toast('点赞失败')
+    } finally {
+      liking = false
+    }
+  }
+
+  const operate = useAction(async (what: Operation, message: FeedMessage) => {
+    const { homeworkId } = message
+    if (what === 'block') blocking.value = message
+    else if (what === 'comment') {
+      storage.set('messageTitle', '写点评')
+      commented = true
+      await push('pages/home/replyMessage/replyMessage', { homeworkId, zarvic: source })
+    } else {
+      const { code, said, now } = operations[what]
+      await getTeamHomeworkFunction({ source, homeworkId, type: code })
+      toast(said)
+      list.update(homeworkId, now)
+      if (list.rows.value.every(({ shield }) => shield)) await list.reload()
+    }
+  })
+
+  return {
+    list, sort, blocking, like, operate,
+    choose(chosen: Sort) {
+      sort.value = chosen
+      void list.reload()
+    },
+  }
+}
