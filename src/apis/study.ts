@@ -151,7 +151,7 @@ export const getLiveCourse = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/
 export const getList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/v1.0/countryCode', body)
 export const zarvicSubmitAnswer = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/answer/submitAnswer', body)
 export const examRegistrationReview = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/v4.3.700/getWonderfulList', body)
-export const completeCourse = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/course/complete', body)
+export const completeCourse = <T = unknown>(body?: Fields, options?: RequestOptions) => POST<T>('/vlmr/web/study/course/complete', body, options)
 export const getTrainAccMealConfig = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/4.4.360/accMeal/config', body)
 export const createTrainAccMealOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/4.4.360/accMeal/order/create', body)
 export const getTrainAccMealOrderDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/study/4.4.360/accMeal/order/detail', body)

@@ -7,7 +7,7 @@ export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audi
 
 /** Somebody read to the end, or watched it. */
 export async function upStudentTime(pkId: string | number, type: StudyKind): Promise<void> {
-  await POST('/vlmr/web/study/v1.0/complete', { pkId, type }).catch(() => undefined)
+  await POST('/vlmr/web/study/v1.0/complete', { pkId, type }, { ignoreToast: true }).catch(() => undefined)
 }
 
 const SHORTEST = 60

@@ -11,7 +11,7 @@ const toBoard = (page: Page) => page.getByRole('heading', { name: '学员作业'
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
 
 test('homework is written, kept while it is unfinished, and stands under the course', async ({ start }) => {
-  const page = await start({ path: at(2041, '&teacher=102'), member: 3 }), box = page.getByPlaceholder('不能低于15字')
+  const page = await start({ path: at(2041, '&teacher=102'), member: 3 }), box = page.getByPlaceholder('不能低于15字').last()
   await tap(page, '写作业')
   await box.fill('还没写完')
   await tap(page, '提交')
@@ -55,7 +55,7 @@ test('film and sound take turns, and a popup keeps the film’s place', async ({
   const page = await start({ path: at(2001), member: 3 }), film = page.locator('video')
   const state = () => film.evaluate((video: HTMLVideoElement) => ({ paused: video.paused, time: video.currentTime }))
   await tap(page, '播放音频')
-  await expect(page.getByRole('button', { name: '暂停音频' })).toBeVisible()
+  await expect(page.getByText('00:01/')).toBeVisible()
   await tap(page, '播放视频')
   await expect(page.getByRole('button', { name: '播放音频' })).toBeVisible()
   await expect.poll(async () => (await state()).time).toBeGreaterThan(0.6)

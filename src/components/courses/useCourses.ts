@@ -25,7 +25,7 @@ export interface Courses {
   turn(): void
 }
 
-const COURSE = 1
+export const COURSE = 1
 /** As good as every column in one piece. */
 const SIZE = 1000
 

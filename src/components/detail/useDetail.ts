@@ -52,7 +52,7 @@ export function useDetail<R extends DetailRecord>(kind: DetailKind<R>, record: R
     /** The player's number for it; lists of their own bring another one along. */
     play: Number(query.typeId) || kind.play,
     order: query.order === 'asc' ? 'asc' as const : 'desc' as const,
-    favourite: useFavourite({ id, type: kind.favourite }, () => now.value?.favorites),
+    favourite: useFavourite({ id, type: kind.favourite }, () => now.value),
     write: useWriting({
       title: kind.write.title,
       black: () => now.value?.black,

@@ -4,11 +4,12 @@ import { addFavorites, removeFavorites } from '@/apis/study'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passGate } from '@/store/gate'
+import type { DetailRecord } from './record'
 
-/** Whether a lesson is among the member's favourites, and the button for it. `kept` is what its record says. */
-export function useFavourite(item: { id: string; type: string }, kept: () => unknown) {
+/** Whether a lesson is among the member's favourites, and the button for it. Each new record has the last word. */
+export function useFavourite(item: { id: string; type: string }, record: () => Pick<DetailRecord, 'favorites'> | undefined) {
   const on = ref(false)
-  watch(kept, (now) => { on.value = Boolean(now) }, { immediate: true })
+  watch(record, (now) => { on.value = Boolean(now?.favorites) }, { immediate: true })
 
   const toggle = useAction(async () => {
     if (!passGate()) return

@@ -33,7 +33,13 @@ export function useHome() {
     void loadFeed()
     void menu.reload()
   }
-  onShow(load)
+  // The first answers are on their way before the tab is drawn, which its first show needn't repeat.
+  let begun = true
+  load()
+  onShow(() => {
+    if (!begun) load()
+    begun = false
+  })
 
   return {
     feed, menu, unread, loads, load, headShown: useHeadShown(),

@@ -7,7 +7,7 @@ import { onPage } from './onPage'
 
 vi.mock('@/apis/study', () => ({ completeCourse: vi.fn(async () => null) }))
 const course = { courseId: 7, columnId: 3, courseBeFree: true, videoDuration: 300 } as CourseRecord
-const sent = (studyTime: number, fullStudy: number) => [[{ columnId: 3, courseId: 7, type: 2, studyTime, fullStudy }]]
+const sent = (studyTime: number, fullStudy: number) => [[{ columnId: 3, courseId: 7, type: 2, studyTime, fullStudy }, { ignoreToast: true }]]
 
 test.each([
   ['too short', 59, course, true, []],

@@ -15,7 +15,7 @@ export function useLearningRecord(course: () => CourseRecord | undefined, shown:
     const { courseId, columnId, courseBeFree, videoDuration = 0 } = course() ?? {}, seconds = watched.value
     if (!courseBeFree || !shown() || seconds < SHORTEST || !columnId || !courseId) return
     const whole = seconds >= videoDuration - 1
-    await completeCourse({ columnId, courseId, type: 2, studyTime: whole ? videoDuration : seconds, fullStudy: whole ? 1 : 0 })
+    await completeCourse({ columnId, courseId, type: 2, studyTime: whole ? videoDuration : seconds, fullStudy: whole ? 1 : 0 }, { ignoreToast: true })
     watched.value = 0
   }, { quiet: true })
   onUnload(() => report())

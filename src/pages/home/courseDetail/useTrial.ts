@@ -7,7 +7,7 @@ export function useTrial(course: () => CourseRecord | undefined, type: number) {
   const ended = ref(false)
   onScopeDispose(onMoment(({ what, item }) => {
     const { courseId, userBuyStatus, courseBeFree } = course() ?? {}
-    if (what === 'ended' && item.id === courseId && item.type === type && userBuyStatus === 'MEMBER' && !courseBeFree) ended.value = true
+    if (what === 'ended' && item.id === Number(courseId) && item.type === type && userBuyStatus === 'MEMBER' && !courseBeFree) ended.value = true
   }))
   return ended
 }
