@@ -3,6 +3,7 @@ import { yuan } from '../data/orders'
 import { buyStatus, owns, type BuyStatus } from '../data/ownership'
 import { upgradeFor } from '../data/upgrade'
 import { family, pageOf, refuse, type Call } from '../family'
+import { introduction, type Block } from '../pictures/introductions'
 
 /** Columns: their courses, what they are about, and what they and the membership cost. */
 
@@ -28,7 +29,34 @@ function columnStatus({ world, member }: Call, { id }: Column): BuyStatus {
   return status === 'MEMBER' && offered('course', id).some((course) => owns(world, member?.userId, 'courses', course.id)) ? 'SINGLE' : status
 }
 
+const membershipPicture = (): Block[] => [
+  { hero: '/static/cover/family-1.png', title: membership.name, line: '一次加入，终身陪伴全家学习' },
+  { heading: '加入以后，这些专栏都能学' },
+  ...platformColumns.map(({ cover, name, line }) => ({ picture: cover, title: name, line })),
+  { heading: '每天十分钟就够' },
+  { points: ['音频、视频和图文，做饭、坐车时都能听', '学完写一写家里的变化，老师会来看', '新课上线，会员直接学，不用再买'] },
+  { heading: '放心加入' },
+  { points: ['付款前会再次确认金额，健康豆可以抵扣', '加入后有专属助教，有问题随时问', '已经买过专栏？七天内补差价就能升级'] },
+]
+
+/** The introduction's own words, block by block. */
+const columnPicture = ({ cover, name, line, introduction: words, expert: id }: Column): Block[] => {
+  const { avatar, name: teacher, job, motto } = experts.find((one) => one.id === id)!
+  return [
+    { hero: cover, title: name, line },
+    ...words.trim().split('\n').map((row): Block => (row.startsWith('## ') ? { heading: row.slice(3) } : /^(- |\d\. )/.test(row) ? { points: [row.replace(/^\S+ /, '')] } : { text: row })),
+    { heading: '主讲老师' }, { picture: avatar, title: `${teacher} · ${job}`, line: motto },
+  ]
+}
+
 export default family({
+  '/introductions/*': {
+    raw(_, { rest }) {
+      const found = columnOf(rest.replace('.svg', ''))
+      return new Response(introduction(found ? columnPicture(found) : membershipPicture()), { headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' } })
+    },
+  },
+
   '/vlmr/web/study/v1.0/getCourseList': (call) => {
     const { columnId, categoryId, cateId } = call.fields, chosen = Number(columnId) ? column(columnId) : undefined
     const shown = chosen ? offered('course', chosen.id) : platformColumns.flatMap(({ id }) => offered('course', id)).sort((a, b) => a.created - b.created)
@@ -61,13 +89,13 @@ export default family({
   },
 
   '/vlmr/memberIndex/3.8.600/introduction': (call) => {
-    const { world, member, fields } = call
+    const { world, member, fields, origin } = call
     if (fields.type !== '1') {
       const found = column(fields.columnId), status = columnStatus(call, found)
-      return { columnId: found.id, columnName: found.name, countDown: 0, introduceImg: found.poster, purchased: status === 'VIP' || status === 'COLUMN' ? 1 : 0, price: yuan(found.price) }
+      return { columnId: found.id, columnName: found.name, countDown: 0, introduceImg: `${origin}/introductions/${found.id}.svg`, purchased: status === 'VIP' || status === 'COLUMN' ? 1 : 0, price: yuan(found.price) }
     }
     const { price, secondsLeft } = upgradeFor(world, member?.userId), isVip = Boolean(member?.vip)
-    return { columnId: homePage(world).mainColumnId, columnName: membership.name, countDown: isVip ? 0 : secondsLeft, introduceImg: membership.poster, purchased: isVip ? 1 : 0, price: yuan(price) }
+    return { columnId: homePage(world).mainColumnId, columnName: membership.name, countDown: isVip ? 0 : secondsLeft, introduceImg: `${origin}/introductions/member.svg`, purchased: isVip ? 1 : 0, price: yuan(price) }
   },
 
   '/vlmr/web/study/buyFreeVip': ({ world, me }) => {

@@ -2,7 +2,7 @@ import { back, currentRoute, pageBelow, push, replace, topPage, type Params } fr
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { player, type Item, type ItemId } from '@/store/player'
-import { COLUMN, TEACHER, TEAM, TRAINING, kindNumber, kindOf, listPages } from '@/store/player/kinds'
+import { COLUMN, INTRODUCTION, TEACHER, TEAM, TRAINING, kindNumber, kindOf, listPages } from '@/store/player/kinds'
 
 /** Where an item's own page is, and where it leads back to. */
 
@@ -18,7 +18,7 @@ export function openItem(here?: ItemId) {
   const { item } = player, page = topPage.value
   if (!item || !page) return
   const { detail, tellsKind } = kindOf(item), kind = kindNumber(item)!
-  if (!detail) return
+  if (!detail || (kind === INTRODUCTION && item.id === item.audioId)) return
   if (page.path.includes('Detail') && Object.values(page.query)[0] === String(item.id) && kind === Number(here)) return
   const [path, id] = detail
   const query = { [id]: item.id, ...(tellsKind && { typeId: kind }), currentId: item.id, ...more[kind]?.(item) }

@@ -4,11 +4,22 @@ import type { Menu } from '@/components/home/menuLinks'
 import { useRecord } from '@/habits'
 import { onShow, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { launch } from '@/services/launch'
-import { keepUnchanged, type HomeFeed } from './feed'
+import { circleOpen, launch } from '@/services/launch'
+import { keepUnchanged, type HomeFeed, type HomeSection } from './feed'
+import { sounds } from './sounds'
 
-/** As many as a screen holds: they are drawn at once, the others right after them. */
-const FIRST = 3
+const afterPaint = (run: () => unknown) => { requestAnimationFrame(() => setTimeout(run)) }
+
+/** The sections that a screen holds: they are drawn at once, the others right after them. */
+function firstScreen(sections: HomeSection[]): HomeSection[] {
+  let rows = 0
+  return sections.filter((section) => {
+    const before = rows
+    rows += section.type in sounds ? 1 : Object.values(section.relevanceContent ?? {}).flat().length
+    return before < ROWS
+  })
+}
+const ROWS = 3
 
 /** What the tab shows. It asks the server anew whenever the tab comes to the front. */
 export function useHome() {
@@ -27,25 +38,29 @@ export function useHome() {
     unread.value = found.unreadMessageNumber ?? 0
     page.view.grey = found.grayDisplaySwitch === 1
     loads.value++
-    requestAnimationFrame(() => setTimeout(() => { whole.value = true }))
+    afterPaint(() => { whole.value = true })
   }
   function load() {
     void loadFeed()
     void menu.reload()
+    afterPaint(circleOpen)
   }
-  // The first answers are on their way before the tab is drawn, which its first show needn't repeat.
-  let begun = true
+  // The first answers are on their way before the tab is drawn; whoever comes back sees the tab first.
+  let first = true
   load()
   onShow(() => {
-    if (!begun) load()
-    begun = false
+    if (!first) afterPaint(load)
+    first = false
   })
 
   return {
     feed, menu, unread, loads, load, headShown: useHeadShown(),
     /** The first screen has been painted, and nothing waits for the rest any more. */
     whole,
-    sections: computed(() => feed.data.value?.classifyPojoList?.slice(0, whole.value ? undefined : FIRST) ?? []),
+    sections: computed(() => {
+      const all = feed.data.value?.classifyPojoList ?? []
+      return whole.value ? all : firstScreen(all)
+    }),
   }
 }
 

@@ -28,6 +28,8 @@ export const TEACHER = 'pages/home/teachersList/TeachersList'
 
 export const TRAINING = 14
 export const TEAM = 16
+/** What a teacher says about a column; then its id is the recording's. Courses in rankings share the number. */
+export const INTRODUCTION = 20
 /** A row of the weekly news can be anything; its resource type says what. */
 export const NEWS = 29
 
@@ -57,7 +59,7 @@ const kinds: Record<number, Kind> = {
   // Lists inside messages, and rankings.
   18: { word: 'audio', detail: audio, list: MINUTES, time: 'study' },
   19: { word: 'course', detail: course, list: COLUMN, time: 'study' },
-  20: { word: 'course', detail: course, tellsKind: true, time: 'study' },
+  [INTRODUCTION]: { word: 'course', detail: course, tellsKind: true, time: 'study' },
   21: { word: 'audio', detail: audio, tellsKind: true, time: 'study' },
 }
 
