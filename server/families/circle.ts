@@ -66,7 +66,7 @@ const homework: Record<string, (fields: Record<string, string>, me?: number) => 
   2: (_, me) => (post) => post.forumId === 8 && post.userId === me,
   4: (fields) => (post) => post.forumId !== 8 && post.userId === Number(fields.searchUserId),
 }
-const orders: Record<string, (a: Post, b: Post) => number> = { 1: (a, b) => newest(b, a), 2: newest, 3: (a, b) => b.picked - a.picked || warmth(b) - warmth(a) }
+const orders: Record<string, (a: Post, b: Post) => number> = { 1: (a, b) => newest(b, a), 2: newest, 3: (a, b) => b.picked - a.picked || newest(a, b) }
 
 export default family({
   '/vlmr/learning/circle/4.1.200/getNewestPostsList': (call) => feed(call, () => true, newest, 4),

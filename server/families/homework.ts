@@ -54,7 +54,7 @@ function rowOf(call: Call, { postId, userId, written, content, picked, state, li
     messageUserIfBePraised: member && likedBy.has(member.userId) ? 1 : 0, messageUserBePraisedCount: likes + likedBy.size, homeworkAdmin: looksAfter(call),
   }
 }
-const orders: Record<string, (a: Post, b: Post) => number> = { recommend: (a, b) => b.picked - a.picked || b.likes - a.likes, asc: (a, b) => a.written - b.written, desc: (a, b) => b.written - a.written }
+const orders: Record<string, (a: Post, b: Post) => number> = { recommend: (a, b) => b.picked - a.picked || b.written - a.written, asc: (a, b) => a.written - b.written, desc: (a, b) => b.written - a.written }
 
 const moderate: Record<string, (message: Post, call: Call) => void> = {
   1: ({ postId }, { world, fields }) => { remarks(world).set(postId, fields.content?.trim() || refuse(1, '点评内容不能为空')) },

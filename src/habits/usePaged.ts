@@ -66,7 +66,9 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       page = next
       answered.value = true
     } catch (error) {
-      if (mine === round) failed.value = reason(error)
+      if (mine !== round) return
+      failed.value = reason(error)
+      ended.value = false // `more` tries it again
     } finally {
       if (mine === round) busy.value = false
     }
@@ -74,6 +76,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
 
   async function reload({ clear = false, toTop: up = false } = {}) {
     filter = options.filter?.() as F
+    page = 0
     if (clear) {
       rows.value = []
       answered.value = ended.value = false

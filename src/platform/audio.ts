@@ -69,8 +69,9 @@ function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
   const time = () => heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
   const on = (name: string, run: () => void) => audio.addEventListener(name, () => { if (loaded()) run() })
 
-  on('playing', () => heard({ what: 'play' }))
-  on('pause', () => { if (!audio.ended) heard({ what: 'pause' }) }) // the end of a recording is told as the end
+  // These come a moment late: the member may have thought better of it. The end of a recording is told as the end.
+  on('playing', () => { if (!audio.paused) heard({ what: 'play' }) })
+  on('pause', () => { if (audio.paused && !audio.ended) heard({ what: 'pause' }) })
   on('ended', () => heard({ what: 'ended' }))
   on('error', () => heard({ what: 'error' }))
   on('waiting', () => heard({ what: 'waiting' }))

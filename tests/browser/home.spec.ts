@@ -168,7 +168,7 @@ test.describe('on iOS', () => {
   for (const [version, shown] of [['4.4.478', true], ['4.4.477', false]] as const) {
     test(`with ${version} in the store a guest sees ${shown ? 'menu and banners' : 'the sections alone'}`, async ({ start, server }) => {
       server.force('getUpgradeInfo', { data: { iosUpgradeInfo: JSON.stringify({ version }) }, delay: 300 })
-      const page = await start({ path: HOME, records: noPopup }), menu = page.getByRole('navigation', { name: '快捷入口' })
+      const page = await start({ path: HOME, records: noPopup }), menu = page.getByRole('region', { name: '快捷入口' })
       await expect(section(page, '名师专栏')).toBeAttached()
       await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0)
       await expect(menu).toHaveCount(shown ? 1 : 0)

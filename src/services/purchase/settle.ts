@@ -130,10 +130,10 @@ export async function clearUp(orderNo: string, quiet = false) {
   if (!quiet) await settle(payment, 'unknown')
 }
 
-/** After a restart nobody else looks after the payment. */
+/** After a restart, or a login that ended while the member paid, nobody else looks after the payment. */
 export async function clearUpAfterRestart() {
   const payment = pendingPayment()
-  if (payment && !waitingFor(payment)) await clearUp(payment.orderNo)
+  if (payment && (waitingFor(payment)?.page.view.gone ?? true)) await clearUp(payment.orderNo)
 }
 
 /** Before the next purchase: an earlier payment whose end nobody knew may have been for the same thing. */

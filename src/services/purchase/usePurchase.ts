@@ -71,6 +71,8 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     state.locked = running || held
   }
   const unlock = () => lock({ held: false })
+  /** Once something is paid, most pages give way to what was bought. */
+  const givesWay = (what: Purpose) => endings[what].paid.then !== 'stay'
 
   async function alone(run: () => Promise<unknown>) {
     if (state.locked) return
@@ -90,9 +92,10 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 
   async function buy(choice: Choice, offer?: Offer): Promise<unknown> {
     const earlier = pendingPayment()
-    if (earlier && (await foundPaid(earlier))) return lock({ held: payingPage(earlier) === page && endings[earlier.purpose].paid.then !== 'stay' })
+    if (earlier && (await foundPaid(earlier))) return lock({ held: payingPage(earlier) === page && givesWay(earlier.purpose) })
 
-    const isFree = (amount: Order['amount']) => toCents(amount) === 0
+    // An amount that nobody has named is no zero.
+    const isFree = (amount: Order['amount']) => String(amount ?? '') !== '' && toCents(amount) === 0
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
     const order = await options.order(choice)
@@ -109,9 +112,10 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (isFree(amount)) return finishFree(payment)
     if (!choice.method) return toast('当前未配置支付方式')
     const open = await prepare(payment, order, amount, page).catch(async (error) => {
-      await options.stranded?.(order)
+      if (!page.view.gone) await options.stranded?.(order)
       throw error
     })
+    if (page.view.gone) return // nobody is there to pay any more
     await clearWord()
     keepPayment(payment)
     awaitOutcome({ orderNo: payment.orderNo, page, free: unlock })
@@ -120,7 +124,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   }
 
   function finishFree(payment: Payment) {
-    lock({ held: true })
+    lock({ held: givesWay(purpose) })
     return celebrate(payment, page, 'free')
   }
 

@@ -47,6 +47,7 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
   let settings: ShareSettings = {}, chosen: ShareSubject | undefined, sending = false
 
   onShow(async () => {
+    sending = false // whoever stays in the other app for a while leaves it without an answer
     const type = toValue(options.type) || 1, writerId = toValue(options.writerId)
     settings = (await getShareSetting<ShareSettings | null>({ type, writerId }).catch(() => undefined)) ?? settings
   })

@@ -16,6 +16,10 @@ let loaded = false
 let begun = false, unreported = false
 /** Counts the wishes: an answer to an earlier one comes too late. */
 let wish = 0
+function wishFor(wanted?: Wanted): number {
+  player.wanted = wanted
+  return ++wish
+}
 
 const hosts = new Set<Page>()
 /** Pages with a mini player may start a sound; on all others it can only go on or stop. */
@@ -83,13 +87,14 @@ export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean
 const sameList = ({ resourceIdList }: Wanted) => resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
 async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
-  const mine = ++wish
   if (isCurrent(wanted) && sameList(wanted)) {
+    wishFor()
     if (starts()) run()
     return true
   }
-  const item = await fetchItem(wanted)
+  const mine = wishFor(starts() ? wanted : undefined), item = await fetchItem(wanted)
   if (mine !== wish) return false
+  player.wanted = undefined
   if (item) take(item, starts())
   else pause()
   return item !== undefined
@@ -97,7 +102,7 @@ async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
 
 /** The same for a recording that the page knows itself: no list, no request. */
 export function playRecording(fields: Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>) {
-  wish++
+  wishFor()
   if (isCurrent(fields)) play()
   else take(newItem(fields), mayStart())
 }
@@ -139,7 +144,7 @@ export function closePlayer() {
 
 /** Stops what is playing and forgets it, for a login that begins or ends: nothing is reported. */
 export function resetPlayer() {
-  wish++
+  wishFor()
   loaded = begun = unreported = false
   sound?.stop()
   emptyPlayer()

@@ -44,8 +44,12 @@ const nothing: Omit<Item, 'id' | 'type'> = {
 /** A whole record: nothing of an earlier item is left in it. */
 export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({ ...nothing, unid: `${fields.id}_${fields.resourceType ?? ''}`, ...fields })
 
+type Named = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
+
 const idle = () => ({
   item: undefined as Item | undefined,
+  /** Chosen, and not in the player yet. */
+  wanted: undefined as Named | undefined,
   paused: true,
   /** The sound is on its way. */
   loading: false,
@@ -65,10 +69,12 @@ export const emptyPlayer = () => { Object.assign(player, idle()) }
 /** The played part in percent. */
 export const progress = computed(() => (player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0))
 
-type Named = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
 /** Whether this item is in the player, playing or paused. */
 export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
   const { item } = player
   return item !== undefined && item.id === Number(id) && item.type === type && (resourceType === undefined || String(item.resourceType) === String(resourceType))
 }
 export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused
+/** Whether the member waits for its sound. */
+export const isComing = ({ id, type }: Named): boolean =>
+  player.wanted ? player.wanted.type === type && Number(player.wanted.id) === Number(id) : player.loading && isPlaying({ id, type })

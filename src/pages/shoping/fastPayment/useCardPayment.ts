@@ -28,6 +28,7 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
   /** Without an answer the bank may have taken the money all the same. */
   async function confirmed(smsCode: string): Promise<boolean> {
     const { agreeId, thpinfo } = paying!
+    leaveCardWord('unknown') // until the bank has answered, whatever becomes of the app
     try {
       await payConfirm(confirmation(info, agreeId, smsCode, thpinfo))
       return true
@@ -36,7 +37,6 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
         leaveCardWord('unpaid')
         throw error
       }
-      leaveCardWord('unknown')
       const order = { orderNo: info.orderNO || info.orderCode || '', method: 7, queryType: storage.get<number>('queryType'), businessId: storage.get<number>('businessId') }
       return isPaid(order).catch(() => false)
     }
