@@ -30,8 +30,12 @@ export function serveRecording(path: string, request: IncomingMessage, response:
     response.writeHead(404, headers).end()
     return true
   }
-  const { size } = statSync(file), asked = /bytes=(\d*)-(\d*)/.exec(request.headers.range ?? '')
-  const start = Number(asked?.[1] || 0), end = Math.min(Number(asked?.[2] || size - 1), size - 1)
+  const { size } = statSync(file), asked = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
+  const start = Number(asked?.[1] ?? 0), end = Math.min(Number(asked?.[2] || size - 1), size - 1)
+  if (start > end) {
+    response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
+    return true
+  }
   response.writeHead(asked ? 206 : 200, {
     ...headers, 'content-type': TYPES[extname(file)] ?? 'application/octet-stream', 'accept-ranges': 'bytes', 'content-length': end - start + 1,
     ...(asked ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),

@@ -105,8 +105,16 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     return answer
   }
 
-  async function handle(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
-    const url = new URL(request.url ?? '/', 'http://stand-in'), path = decodeURI(url.pathname), { method = 'GET' } = request
+  /** A browser that leaves in the middle or asks nonsense must not end the server. */
+  const handle = (request: IncomingMessage, response: ServerResponse) => respond(request, response).catch((error: Error) => {
+    log(`${request.method} ${request.url} → ${error.message}`)
+    if (!response.headersSent) response.writeHead(400, CORS)
+    response.end()
+    return true
+  })
+
+  async function respond(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+    const url = new URL(`http://stand-in${request.url}`), path = decodeURI(url.pathname), { method = 'GET' } = request
     const reply = (status: number, type: string, body: string | Buffer) => { response.writeHead(status, { ...CORS, 'content-type': type }).end(body) }
 
     if (method === 'OPTIONS') {

@@ -7,6 +7,7 @@ import { systemInfo } from '@/platform/system'
 import { circleOpen, saveMemberCid } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
 import { device } from '@/store/device'
+import { followBackKey } from './backKey'
 import { watchForeground } from './foreground'
 import { followPushes } from './pushes'
 
@@ -15,11 +16,12 @@ export { iosHomeConfigVisible } from '@/services/update/onlineVersion'
 /** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
 export function afterStart(opened: Promise<unknown>, routed: boolean) {
   // What says that the connection is lost has to be here before it is.
-  import('./FeedbackLayer.vue').catch(() => undefined)
+  Promise.all([import('./FeedbackLayer.vue'), import('./PageNotice.vue')]).catch(() => undefined)
   userFiring().catch(() => undefined)
   void circleOpen()
   void chooseOrientation()
   void saveMemberCid()
+  followBackKey()
   followPushes(routed ? opened : undefined)
   onNetwork((connected) => {
     device.isConnected = connected

@@ -27,7 +27,8 @@ async function once(what: string, ms: number, go: () => Promise<unknown>) {
 function loginRefused() {
   if (!isIos()) {
     endSession('refused')
-    void once('login', 0, () => relaunch(LOGIN_PAGE))
+    // Whoever is logging in already keeps what they typed.
+    if (currentRoute() !== LOGIN_PAGE) void once('login', 0, () => relaunch(LOGIN_PAGE))
   } else if (!GUEST_PAGES.has(currentRoute())) {
     endSession('refused')
     void openLogin()

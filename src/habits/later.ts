@@ -7,8 +7,11 @@ import { cover as coverAll } from '@/platform/feedback'
  */
 export function useLater(page: Page = usePage()) {
   return (ms: number, run: () => unknown) => {
-    const timer = setTimeout(() => { if (topPage.value === page && !page.view.gone) run() }, ms)
-    page.handlers.unload.add(() => clearTimeout(timer))
+    const end = () => clearTimeout(timer), timer = setTimeout(() => {
+      page.handlers.unload.delete(end)
+      if (topPage.value === page && !page.view.gone) run()
+    }, ms)
+    page.handlers.unload.add(end)
   }
 }
 
@@ -20,7 +23,10 @@ export function useCover(page: Page = usePage()) {
 /** Runs again and again while the page lives, and ends with it; answers how to stop it earlier. */
 export function useTicker(page: Page = usePage()) {
   return (ms: number, run: () => void) => {
-    const timer = setInterval(run, ms), stop = () => clearInterval(timer)
+    const timer = setInterval(run, ms), stop = () => {
+      clearInterval(timer)
+      page.handlers.unload.delete(stop)
+    }
     page.handlers.unload.add(stop)
     return stop
   }

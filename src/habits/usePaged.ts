@@ -1,4 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
+import { untold } from '@/apis/http'
+import { toast } from '@/platform/feedback'
 import { reason } from './useRecord'
 
 /** One page of rows. Without `total` or `hasMore` a short page is the last one. */
@@ -69,6 +71,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       if (mine !== round) return
       failed.value = reason(error)
       ended.value = false // `more` tries it again
+      if (next === 1 && rows.value.length) toast(untold(error)) // at the end of the old rows nobody would see it
     } finally {
       if (mine === round) busy.value = false
     }

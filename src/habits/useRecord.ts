@@ -51,7 +51,8 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
 
 /** The words for a page that stays empty. */
 export function reason(error: unknown): string {
-  if (error instanceof RequestError) return error.msg || '加载失败，请稍后再试'
-  console.error(error)
+  // A bare HTTP status says nothing to a member.
+  if (error instanceof RequestError && !error.status && error.msg) return error.msg
+  if (!(error instanceof RequestError)) console.error(error)
   return '加载失败，请稍后再试'
 }

@@ -8,17 +8,22 @@ export function routeInAddress(): Route | undefined {
   return text.startsWith('/') && text.length > 1 ? parseRoute(text) : undefined
 }
 
+const depthOf = (state: unknown) => (state as { depth?: number } | null)?.depth
+
 /**
  * Keeps the browser's history as deep as the page stack, and its address on the top page.
  * A step back by the browser counts as the back key; where a page holds it, the history is put right again.
+ * One more entry lies below the first page, so that this one can hold it, too.
  */
 export function mirrorAddress() {
-  let depth = 0, moving = false
+  // After a reload the pages below are still in the history, though no longer in the stack.
+  let depth = depthOf(history.state) ?? 0, moving = false
+  const first = Math.max(1, depth)
 
   const follow = () => {
     const page = topPage.value
     if (moving || !page) return
-    const wanted = pages().length - 1, address = `#${routeText(page)}`
+    const wanted = first + pages().length - 1, address = `#${routeText(page)}`
     if (wanted < depth) {
       moving = true
       history.go(wanted - depth)
@@ -29,18 +34,20 @@ export function mirrorAddress() {
   }
 
   addEventListener('popstate', (event) => {
-    const reached = (event.state as { depth?: number } | null)?.depth
+    const reached = depthOf(event.state)
     if (reached === undefined) {
       // Somebody typed another address: start there.
+      history.replaceState({ depth: depth + 1 }, '')
       location.reload()
       return
     }
-    const steps = depth - reached
+    const steps = depth - reached, asked = !moving && steps > 0
     depth = reached
-    if (!moving && steps > 0) pressBack(steps)
     moving = false
-    follow()
+    if (!asked || pressBack(steps)) follow()
+    else if (reached) location.reload() // a page from before a reload
+    else history.back()
   })
-  history.replaceState({ depth: 0 }, '')
+  history.replaceState({ depth }, '')
   watch(topPage, follow, { flush: 'post', immediate: true })
 }

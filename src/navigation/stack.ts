@@ -1,6 +1,7 @@
 import { shallowReactive, shallowRef, type Component } from 'vue'
 import { appShown, onAppState } from '@/platform/appState'
-import { dropCovers } from '@/platform/feedback'
+import { dismiss, dropCovers } from '@/platform/feedback'
+import { leaveStandIn } from '@/platform/standIn'
 import { createPage, tell, type Page } from './page'
 import { pageOptions } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
@@ -185,11 +186,13 @@ export async function back(count = 1): Promise<Outcome> {
 export const openPath = (path: string, params?: Params): Promise<Outcome> =>
   pageOptions(parseRoute(path).path)?.isTabBar ? switchTab(path) : push(path, params)
 
+/** Whether something keeps the page from going back: what lies above it closes first. */
+export const holdsBack = () =>
+  leaveStandIn() || dismiss() || [...(topPage.value?.backPress ?? [])].reverse().some((hold) => hold() === true)
+
 /** The phone's back key, the bar's back button and the browser's back. Answers whether the press was used up. */
 export function pressBack(count = 1): boolean {
-  const page = topPage.value
-  if (!page) return false
-  if ([...page.backPress].reverse().some((hold) => hold() === true)) return true
+  if (holdsBack()) return true
   if (stack.length < 2) return false
   void back(count)
   return true

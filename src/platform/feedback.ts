@@ -65,6 +65,14 @@ export function actionSheet(items: string[], title?: string): Promise<number> {
   })
 }
 
+/** The back key answers the dialog or sheet on top like its cancel button; says whether there was one. */
+export function dismiss(): boolean {
+  const [dialog] = feedback.dialogs, [sheet] = feedback.sheets
+  if (dialog) dialog.settle({ confirmed: false, value: '' })
+  else sheet?.settle(-1)
+  return Boolean(dialog ?? sheet)
+}
+
 /** Covers the screen until the returned function is called. Calling it twice does no harm. */
 export function cover(text = '加载中', owner?: number): () => void {
   const key = ++last

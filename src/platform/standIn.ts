@@ -30,6 +30,13 @@ export const askStandIn = (sheet: StandIn): Promise<boolean> =>
     })
   }))
 
+/** The back key leaves the other app as its cancel button does; says whether one was open. */
+export function leaveStandIn(): boolean {
+  const top = standIns.at(-1)
+  top?.answer(false)
+  return Boolean(top)
+}
+
 /**
  * What a laptop can't do by hand stands on `window.phone`, in browsers only.
  * Each capability adds its own members; `phone.help` lists them.

@@ -7,7 +7,8 @@ famousTeacherColumn/famousTeacherColumn weeklyNews/WeeklyNews childrenPage/Child
 lectureTrain/LectureTrain zarvicTraining/ZarvicTraining zarvicTrainingList/ZarvicTrainingList zarvicTrainingDetail/ZarvicTrainingDetail
 collectDetail/CollectDetail MonthlyFocusDetail/MonthlyFocusDetail`.trim().split(/\s+/).map((page) => `pages/home/${page}`))
 
-const MEMBERS_ONLY = /webView|appletLive|wxLive|live\/Live/
+/** Web pages and live rooms. */
+export const isForMembers = (link: string) => /webView|appletLive|wxLive|live\/Live/.test(link)
 
 /** Whether a link leads to such a page; web addresses never do. */
-export const isOpenToGuests = (link = '') => PAGES.has(link.trim().replace(/^\//, '').split('?')[0]) && !MEMBERS_ONLY.test(link)
+export const isOpenToGuests = (link = '') => PAGES.has(link.trim().replace(/^\//, '').split('?')[0]) && !isForMembers(link)

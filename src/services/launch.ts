@@ -29,11 +29,18 @@ export async function circleOpen(): Promise<void> {
   showTabItem(CIRCLE_TAB, Boolean(open?.learningCircle))
 }
 
+/** The home tab's pop-up pictures: what was shown today, which day that is, and how often the app was launched. */
+export const popupRecords = { shown: 'newPopupPicturesList', day: 'homePopupDate', launches: 'appPopupOpenTimes' }
+
+export function forgetYesterday() {
+  const day = storage.get<string>(popupRecords.day)
+  if (day && getAllTime() > day) Object.values(popupRecords).forEach((key) => storage.remove(key))
+}
+
 /** Counts the day's launches; the home tab chooses its pop-up by them. */
 export function frequency() {
-  const day = storage.get<string>('homePopupDate')
-  if (day && getAllTime() > day) ['newPopupPicturesList', 'homePopupDate', 'appPopupOpenTimes'].forEach((key) => storage.remove(key))
-  storage.set('appPopupOpenTimes', (Number(storage.get('appPopupOpenTimes')) || 0) + 1)
+  forgetYesterday()
+  storage.set(popupRecords.launches, (Number(storage.get(popupRecords.launches)) || 0) + 1)
 }
 
 /** Tells the server how push messages reach this member's phone. Without an id the push service is asked for it. */

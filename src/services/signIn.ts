@@ -1,5 +1,3 @@
-import { back, pages, relaunch } from '@/navigation'
-import { tabItems } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
@@ -14,7 +12,3 @@ export async function phoneFields() {
 export function takeLogin(answer: LoginResult) {
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
 }
-
-export const goHome = () => relaunch(tabItems[0].pagePath)
-/** Back to the page that asked for a login, or into the app. */
-export const goOn = () => (pages().length > 1 ? back() : goHome())

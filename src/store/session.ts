@@ -31,6 +31,9 @@ function oldRecord(): UserInfo | undefined {
 
 export const session = reactive(read())
 
+// Another tab of the browser may log in or out.
+addEventListener('storage', ({ key }) => { if (!key || /^(token|userinfo|isBindTel)$/.test(key)) Object.assign(session, read()) })
+
 export const isLoggedIn = () => session.token !== ''
 export const userId = () => session.userinfo.userId
 

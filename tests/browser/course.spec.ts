@@ -28,6 +28,7 @@ test('homework is written, kept while it is unfinished, and stands under the cou
   await box.fill(HOMEWORK)
   await tap(page, '提交')
   await expect(page.getByText('提交成功')).toBeVisible()
+  await expect(page).toHaveURL(/index\/Index/) // since the reload there is no page below
   await page.goto(page.url().replace(/#.*/, `#${at(2041)}`))
   await toBoard(page)
   await tap(page, /留言筛选/)
@@ -86,12 +87,16 @@ test('the sample ends with an offer, which leads to the column of the teacher', 
   await expect(slider).toBeEnabled()
   await slider.fill('100')
   await expect(page.getByRole('heading', { name: '购买课程学习完整内容' })).toBeVisible()
+  // The next lesson stands in the player, and waits.
+  await expect(page.getByLabel('正在收听').getByText('咳嗽拖了两周，要不要紧')).toBeVisible()
+  await expect(page.getByLabel('正在收听').locator('[aria-label=播放]')).toBeVisible()
   await tap(page, '立即购买')
   await expect(page.getByText('立即支付')).toBeVisible()
   await expect(page.getByText('¥129').last()).toBeVisible()
 })
 
 test('who has read down to the messages has studied, once', async ({ start, server }) => {
+  server.force('getCourseDetail', { delay: 1500 }) // the messages may be there long before the text
   const page = await start({ path: at(2031), member: 3 })
   const scroll = (top: number) => page.locator('.scroller').evaluate((box, to) => { box.scrollTop = to }, top)
   await title(page, '十分钟亲子运动，在家就能做')

@@ -97,6 +97,7 @@ test.describe('on iOS', () => {
     member.coins = 1989
     await buy(page).click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
+    await expect(page.getByText('Lumiq币余额不足', { exact: true })).toHaveCount(0) // the server's words don't cover the question
     await tap(page, '取消')
     member.coins = 1990
     await buy(page).dblclick()

@@ -3,6 +3,7 @@ import { createApp, defineComponent, h, nextTick } from 'vue'
 import { operationPost, operationTop, postLike, whetherExistTop } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import App from '@/app/App.vue'
+import '@/app/PhonePrompt.vue' // the shell fetches it when it speaks, which may be after the test's end
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'

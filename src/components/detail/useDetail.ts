@@ -5,6 +5,7 @@ import type { CirclePost } from '@/services/posts/post'
 import { setPromoteId } from '@/services/promotion'
 import { useShare } from '@/services/share'
 import { setSubTypeOfResource } from '@/services/studyTime'
+import { userId } from '@/store/session'
 import type { DetailKind } from './kinds'
 import type { DetailRecord } from './record'
 import { useBoard } from './useBoard'
@@ -30,15 +31,16 @@ export function useDetail<R extends DetailRecord>(kind: DetailKind<R>, record: R
 
   const board = useBoard({ ...kind.messages, resourceId: id })
   const refresh = () => { void record.reload(); void board.posts.reload() }
-  let stale = false
+  let stale = false, reader = userId()
   /** Opens a page that may change something here: everything is loaded again after it. */
   const visit = (path: string, params: Params) => {
     stale = true
     return push(path, params)
   }
   onShow(() => {
-    if (stale) refresh()
+    if (stale || reader !== userId()) refresh() // whoever came as a guest may own the course
     stale = false
+    reader = userId()
   })
 
   const resource = { resourceId: id, resourceType: kind.resource }

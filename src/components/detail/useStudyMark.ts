@@ -14,9 +14,8 @@ export function useStudyMark(board: () => HTMLElement | null | undefined, { busy
     mark = FAR
     told = false
   })
-  watch(busy, (loading) => {
-    if (!loading && !failed.value) later(SETTLE_MS, measure) // pictures above them have found their place by then
-  })
+  // They and the text come in any order. Pictures above them have found their place a moment later.
+  watch(() => !busy.value && !failed.value && board(), (there) => { if (there) later(SETTLE_MS, measure) }, { flush: 'post' })
   function measure() {
     const top = board()?.getBoundingClientRect().top, box = page.scroller
     if (top !== undefined && box) mark = box.scrollTop + top - box.clientHeight / 2

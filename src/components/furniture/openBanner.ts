@@ -1,13 +1,13 @@
-import { openPath, parseRoute, push, relaunch } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { push, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { isOpenToGuests } from '@/services/guestPages'
+import { comingFrom, openHomeLink } from '@/services/homeLinks'
 import { goLinkUrl } from '@/services/links'
-import { appendTrainingEntryScene, markTrainingEntrySceneForTarget } from '@/services/trainingEntry'
-import { passLogin, passPhone } from '@/store/gate'
-import { lacksPhoneStrictly } from '@/store/session'
+import { passLogin } from '@/store/gate'
 
 /** Where the banners of the home tab and of the shop lead. */
+
+const fromBanner = (url: string) => comingFrom('banner', { url }).url
 
 export interface ShopBanner {
   bannerImg: string
@@ -19,7 +19,7 @@ export interface ShopBanner {
 export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
   if (!passLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })) return
   if (bannerType === 'goods') await push('pages/shoping/shopDetail/ShopDetail', { id: bannerContent })
-  else await goLinkUrl(markedAsBanner(bannerContent))
+  else await goLinkUrl(fromBanner(bannerContent))
 }
 
 export interface HomeBanner {
@@ -47,25 +47,10 @@ export async function openHomeBanner({ bannerType: type, bannerArticleId: id, ba
   if (own === '/pages/index/Index') return
   const page = PAGES[type]
   if (!passLogin({ allowIosGuestBrowse: type === FEED || page?.guests || (type === OWN_PATH && isOpenToGuests(own)) })) return
-  if (type === OWN_PATH) return openOwnPath(own)
+  if (type === OWN_PATH) return openHomeLink(fromBanner(own))
   if (type === FEED) {
     storage.set('skip_videoList_videoId', id)
     await relaunch('pages/home/swiperVideoList/SwiperVideoList')
   } else if (type === SELF_CHECK) await push(page.path, { source: 1, id: id || 1 })
   else if (page) await push(page.path, page.id ? { [page.id]: id } : undefined)
-}
-
-const NEEDS_PHONE = /webView|wxLive|live\/Live|appletLive/
-
-async function openOwnPath(path: string) {
-  const target = markedAsBanner(path)
-  if (NEEDS_PHONE.test(target) && !passPhone(lacksPhoneStrictly)) return
-  if (target.includes('appletLive')) toast('请在微信小程序中观看直播')
-  else if (/wxLive|live\/Live/.test(target)) await push('pages/home/wxLive/WxLive', parseRoute(target).query)
-  else await openPath(target)
-}
-
-function markedAsBanner(link: string): string {
-  markTrainingEntrySceneForTarget(link, 'banner')
-  return appendTrainingEntryScene(link, 'banner')
 }

@@ -1,8 +1,8 @@
 import { openPath } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isOpenToGuests } from '@/services/guestPages'
+import { comingFrom } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
-import { appendTrainingEntryScene, markTrainingEntrySceneForTarget } from '@/services/trainingEntry'
 import { passLogin, passPhone } from '@/store/gate'
 import { lacksPhoneStrictly } from '@/store/session'
 
@@ -21,7 +21,7 @@ export interface MenuLink {
   miniProgramPagePath?: string
   miniProgramEnvVersion?: string
 }
-export interface Camps { trainingStatus?: number; zarvicTrainingCount?: number; trainingId?: number | string }
+interface Camps { trainingStatus?: number; zarvicTrainingCount?: number; trainingId?: number | string }
 export interface Menu {
   quickLinkVOList?: MenuLink[]
   zarvicTrainingInfo?: Camps
@@ -31,24 +31,18 @@ export interface Menu {
 
 const COLUMN = 1, GOALS = 4, CAMPS = 7, SELF_CHECK = 10, INTERACTIVE = 11
 const MINI_PROGRAM = 3
-const SCENE = 'quick_link'
 
 export async function openMenuLink(link: MenuLink, { mainColumnId = 1, zarvicTrainingInfo: camps = {} }: Menu): Promise<void> {
   const id = Number(link.id), personal = id === GOALS || id === SELF_CHECK
   const forGuests = !personal && Number(link.type) !== MINI_PROGRAM && isOpenToGuests(link.url)
   if (!passLogin({ allowIosGuestBrowse: forGuests })) return
-  markTrainingEntrySceneForTarget(link, SCENE)
-  let url = appendTrainingEntryScene(link.url ?? '', SCENE)
+  const entry = comingFrom('quick_link', { ...link, url: link.url ?? '' }), { url } = entry
 
   if (personal) {
     if (passPhone(lacksPhoneStrictly)) await openPath(url)
-    return
-  }
-  if (id === COLUMN) return void (await openPath(url, { columnId: mainColumnId }))
-  if (id === INTERACTIVE) return void (await openPath(url))
-  if (id === CAMPS) {
-    if (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0) return toast('训练营未开启')
-    if (camps.zarvicTrainingCount === 1) url = `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}`
-  }
-  await openQuickLink({ ...link, url, miniProgramPagePath: appendTrainingEntryScene(link.miniProgramPagePath ?? '', SCENE) })
+  } else if (id === COLUMN) await openPath(url, { columnId: mainColumnId })
+  else if (id === INTERACTIVE) await openPath(url)
+  else if (id === CAMPS && (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0)) toast('训练营未开启')
+  else if (id === CAMPS && camps.zarvicTrainingCount === 1) await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}` })
+  else await openQuickLink(entry)
 }

@@ -14,8 +14,8 @@ export function usePayOutcome(order: Asked, answered: (paid: boolean) => unknown
       outcome.value = paid ? 'paid' : 'unpaid'
       await answered(paid)
     } catch (error) {
-      outcome.value ??= 'unknown'
-      throw error
+      if (outcome.value) throw error // asked again: the member hears why there is no answer
+      outcome.value = 'unknown'
     }
   })
   return { outcome, ask }

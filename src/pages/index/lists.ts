@@ -6,7 +6,7 @@ import type { HomeSection } from './feed'
 /** The sections that are short lists: what their rows show, and where rows and "全部" lead. */
 
 export type Target = [path: string, query?: Params]
-export interface Row {
+interface Row {
   id: number | string
   picture: string
   title: string
@@ -17,7 +17,7 @@ export interface Row {
   open: Target
 }
 /** With an icon where the text alone wouldn't say what it is. */
-export interface Fact { icon?: IconName; label?: string; text: number | string }
+interface Fact { icon?: IconName; label?: string; text: number | string }
 interface List {
   more(section: HomeSection): Target
   /** People stand upright, everything else lies. */

@@ -4,7 +4,7 @@ import { listIn, type Target } from './lists'
 
 /** The sections that are listened to in place: each offers the first entry of its list. */
 
-export interface Sound {
+interface Sound {
   wanted: Wanted & { order: 'desc' }
   title: string
   picture: string

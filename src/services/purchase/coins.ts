@@ -1,7 +1,7 @@
 import { RequestError } from '@/apis/http'
 import { config } from '@/config'
 import { push } from '@/navigation'
-import { showModal } from '@/platform/feedback'
+import { feedback, showModal } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { launch } from '@/services/launch'
 import { compareVersions } from '@/utils/versions'
@@ -18,6 +18,7 @@ export async function buyWithCoins(buy: () => Promise<unknown>): Promise<boolean
     return true
   } catch (error) {
     if (!(error instanceof RequestError) || error.code !== TOO_FEW) throw error
+    feedback.toast = undefined // the server's words would lie over the same in ours
     void offerTopUp()
     return false
   }

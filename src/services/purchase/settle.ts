@@ -19,6 +19,7 @@ interface Waiting { orderNo: string; page: Page; free(): void }
 let waiting: Waiting | undefined
 export const awaitOutcome = (one: Waiting) => { waiting = one }
 const waitingFor = ({ orderNo }: Payment) => (waiting?.orderNo === orderNo ? waiting : undefined)
+const stopWaiting = (payment: Payment) => { if (waitingFor(payment)) waiting = undefined }
 
 /** After a restart the page that paid may be there again. */
 export function payingPage(payment: Payment): Page | undefined {
@@ -102,7 +103,7 @@ export async function settle(payment: Payment, outcome: PayOutcome) {
   await forget()
   if (outcome === 'paid') await celebrate(payment, page, byAlipay(payment) ? 'alipay' : 'paid')
   else regret(payment, page)
-  if (waitingFor(payment)) waiting = undefined
+  stopWaiting(payment)
 }
 
 /** The payment was given up before any money moved. */
@@ -110,6 +111,7 @@ export async function dropPayment(payment: Payment) {
   if (pendingPayment()?.orderNo !== payment.orderNo) return
   await forget()
   waitingFor(payment)?.free()
+  stopWaiting(payment)
 }
 
 /** A channel takes the money for an order for two hours at most. */

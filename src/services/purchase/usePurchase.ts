@@ -94,8 +94,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const earlier = pendingPayment()
     if (earlier && (await foundPaid(earlier))) return lock({ held: payingPage(earlier) === page && givesWay(earlier.purpose) })
 
-    // An amount that nobody has named is no zero.
-    const isFree = (amount: Order['amount']) => String(amount ?? '') !== '' && toCents(amount) === 0
+    const isFree = (amount: Order['amount']) => toCents(amount) === 0
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
     const order = await options.order(choice)

@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, h, type Component } from 'vue'
 import App from '@/app/App.vue'
+import '@/app/PhonePrompt.vue' // the shell fetches it when it speaks, which may be after the test's end
 import { relaunch, type Params } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import { setBindTel, startSession } from '@/store/session'

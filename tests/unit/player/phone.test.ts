@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { openAudio, type AudioNews } from '@/platform/audio'
 import type { PhoneBridge } from '@/platform/bridge'
 
@@ -21,4 +21,16 @@ it.each(['android', 'ios'] as const)('the %s app plays through the phone; Androi
   const notices = os === 'android' ? [[['mediaNotification', { musicName: '睡前一小时', musicAuthor: '安心入睡' }]], [['mediaNotification', null]]] : [[], []]
   expect(calls).toEqual([['audioLoad', track], ...notices[0], ['audioPlay', undefined], ['audioStop', undefined], ...notices[1]])
   expect(heard).toEqual([{ what: 'time', position: 13, duration: 40 }])
+})
+
+it('a browser tells late what happened: a sound that was paused meanwhile doesn\'t count as playing', () => {
+  const element = Object.assign(new EventTarget(), { paused: false, ended: false, hasAttribute: () => true }), heard: string[] = []
+  vi.stubGlobal('Audio', function () { return element })
+  openAudio(({ what }) => heard.push(what))
+  for (const [paused, happened] of [[true, 'playing'], [true, 'pause'], [false, 'pause'], [false, 'playing']] as const) {
+    element.paused = paused
+    element.dispatchEvent(new Event(happened))
+  }
+  expect(heard).toEqual(['pause', 'play'])
+  vi.unstubAllGlobals()
 })

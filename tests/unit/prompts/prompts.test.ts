@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addHomeworkBlacklist } from '@/apis/study'
 import { RequestError } from '@/apis/http'
 import BlockDialog from '@/components/prompts/BlockDialog.vue'
+import Overlay from '@/components/prompts/Overlay.vue'
 import SensitiveWords from '@/components/prompts/SensitiveWords.vue'
 import { createPage, providePage } from '@/navigation/page'
 
@@ -40,4 +41,16 @@ test('the hint keeps its excerpts while no new words are known, and shows markup
   props.words = []
   await nextTick()
   expect(hint().textContent).toContain('包治百病')
+})
+
+test('a layer takes the focus and gives it back', async () => {
+  const props = reactive({ show: false, label: '名片' })
+  await show(() => h('div', [h('button', '打开'), h(Overlay, props)]))
+  const focus = () => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent
+  button('打开').focus()
+  for (const [shown, focused] of [[true, '名片'], [false, '打开']] as const) {
+    props.show = shown
+    await nextTick()
+    expect(focus()).toBe(focused)
+  }
 })

@@ -8,6 +8,7 @@ import { storage } from '@/platform/storage'
 import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
 import { payments, type Payment } from '@/services/purchase/pending'
 import { clearUpAfterRestart } from '@/services/purchase/settle'
+import { endSession, startSession } from '@/store/session'
 
 const HOME = 'pages/index/Index', COURSE = 'pages/home/courseDetail/CourseDetail', OTHER = 'pages/home/curriculum/Curriculum'
 const TARGET = `/${COURSE}?courseId=7`
@@ -124,6 +125,21 @@ describe.each([
   })
 })
 
+test('a tip that beans pay in full leaves its page, which may tip again', async () => {
+  purpose = 'postTip'
+  await relaunch(HOME)
+  await push(COURSE, { courseId: 7 })
+  await purchase.pay({ amount: '0.00', integral: '5' })
+  expect([storage.get('trendPaySuccess'), purchase.locked, currentRoute()]).toEqual([1, false, COURSE])
+})
+
+test('whoever leaves while the order is made isn\'t asked for money', async () => {
+  const paying = purchase.pay({ method: 1, amount: '9.90' })
+  await back()
+  await paying
+  expect([order.mock.calls.length, phone.asked, payments.waiting]).toEqual([1, [], false])
+})
+
 test('a free order asks no channel, however the zero is written', async () => {
   order.mockResolvedValue({ orderNo: 'N1', amount: '0.00' })
   await purchase.pay({ method: 1, amount: '9.90' })
@@ -138,6 +154,21 @@ describe('whoever comes back without an answer', () => {
     expect(payments.waiting).toBe(true) // the channel may still answer
     await vi.advanceTimersByTimeAsync(3000)
     expect([storage.get('pay'), payments.waiting]).toEqual([1, false])
+  })
+  test('after the login had ended meanwhile, hears of the money with the next login', async () => {
+    startSession({ token: 't', userinfo: { userId: 3 } })
+    await purchase.pay({ method: 1, amount: '9.90' })
+    endSession('refused')
+    await relaunch(HOME)
+    phone.answer('paid')
+    await settled()
+    expect(payments.news).toBeUndefined()
+    server['/orderPayQuery'] = 'SUCCESS'
+    startSession({ token: 't', userinfo: { userId: 3 } })
+    await clearUpAfterRestart()
+    const { news } = payments
+    endSession('logout')
+    expect(news?.outcome).toBe('paid')
   })
   test('is told that it is not known yet, and may buy again without paying twice', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })

@@ -33,7 +33,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   vi.stubGlobal('fetch', vi.fn(async (url: string, { body }: { body: string }) => {
-    const path = new URL(url).pathname, data = server[path]
+    const path = new URL(url).pathname, data = await server[path]
     asked.push([path, Object.fromEntries(new URLSearchParams(body))])
     return typeof data === 'number' ? new Response('', { status: data }) : new Response(JSON.stringify({ code: 0, msg: '', data: data ?? null }))
   }))
@@ -136,8 +136,10 @@ test.each([
   ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, true],
 ])('the bank doesn\'t answer, and %s', async (_, state, words, word, unsure) => {
   storage.set('pendingPayment', { orderNo: 'N1', purpose: 'course', method: 7, target: HOME, page: '', since: Date.now() })
-  Object.assign(server, { '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }], '/callWeixin': { thpinfo: 'a\\nb' }, '/payConfirm': 504, '/orderPayQuery': state })
+  Object.assign(server, { '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }], '/callWeixin': { thpinfo: 'a\\nb' }, '/orderPayQuery': state })
   await push(CARDS, { payInfo: { businessType: 1, orderCode: 'N1', orderId: 5, type: 1, paymentAmount: '9.50' } })
+  let answer = (_: number) => {}
+  server['/payConfirm'] = new Promise<number>((done) => { answer = done })
   await settled()
   await tap('确认支付')
   const field = document.querySelector('input')!
@@ -145,6 +147,9 @@ test.each([
   field.dispatchEvent(new Event('input'))
   await settled()
   await tap('提交')
+  expect(storage.get('pendingPayment')).toMatchObject({ unsure: true }) // the app may end here
+  answer(504)
+  await settled()
   expect([feedback.toast?.text, storage.get('fastPayStatus'), storage.get('pendingPayment')]).toEqual([words, word, expect.objectContaining(unsure ? { unsure } : { orderNo: 'N1' })])
   await tap('确认支付')
   expect(asked.filter(([path]) => path === '/callWeixin')).toHaveLength(1)

@@ -2,9 +2,10 @@ import { ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/study'
 import { useAction, useLater } from '@/habits'
-import { back, type Query } from '@/navigation'
+import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { goOn } from '@/services/wayOut'
 import { useDraft } from './useDraft'
 
 const REFUSED_WORDS = 370042, COMMENT = 1
@@ -32,7 +33,7 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
     toast(words)
     done()
     sent.value = true
-    later(ms, () => back())
+    later(ms, goOn)
   }
 
   function hindrance() {

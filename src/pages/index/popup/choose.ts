@@ -1,4 +1,5 @@
 import { storage } from '@/platform/storage'
+import { forgetYesterday, popupRecords } from '@/services/launch'
 import { getAllTime } from '@/utils/dates'
 
 /** One picture a launch, each once a day, in the server's order. */
@@ -17,22 +18,16 @@ export interface PopupPicture {
   isOpen?: boolean
 }
 
-const SHOWN = 'newPopupPicturesList', DAY = 'homePopupDate', LAUNCHES = 'appPopupOpenTimes'
+const { shown: SHOWN, day: DAY, launches: LAUNCHES } = popupRecords
 
 /** The start-up counts the launches; a tab that opens without a count is the day's first. */
 export function countThisLaunch() {
   if (storage.get(LAUNCHES) === undefined) storage.set(LAUNCHES, 1)
 }
 
-/** A new day begins while the app is open: the next picture waits for a launch. */
-function forgetYesterday() {
-  const day = storage.get<string>(DAY)
-  if (day && getAllTime() > day) [SHOWN, DAY, LAUNCHES].forEach((key) => storage.remove(key))
-}
-
 /** The picture that is due now, which then counts as shown. */
 export function choosePopup(offered: PopupPicture[]): PopupPicture | undefined {
-  forgetYesterday()
+  forgetYesterday() // it may have ended while the app was open: the next picture waits for a launch
   const before = storage.get<PopupPicture[]>(SHOWN) ?? [], shown = new Set(before.filter(({ isOpen }) => isOpen).map(({ id }) => id))
   const list = offered.map((one) => ({ ...one, isOpen: shown.has(one.id) }))
   // What the server has taken back today still gets its turn, behind the others.

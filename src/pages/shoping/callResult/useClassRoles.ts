@@ -3,7 +3,7 @@ import { queryContestedRoleList, submitCampaignFor } from '@/apis/honour'
 import { useAction } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
 
-export interface ClassRole { id: number; name: string; description?: string }
+interface ClassRole { id: number; name: string; description?: string }
 
 /** Whoever has paid for a practical class is asked, once, whether they want to stand for one of its offices. */
 export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number }) {

@@ -19,7 +19,7 @@ function useOrder() {
   }
 }
 
-export interface NextStep { title: string; go(): unknown }
+interface NextStep { title: string; go(): unknown }
 
 /** How a payment ended, and where the member may go from there. */
 export function useOrderResult(paid: () => unknown) {

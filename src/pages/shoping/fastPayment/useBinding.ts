@@ -1,8 +1,9 @@
 import { computed, reactive, ref } from 'vue'
 import { memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
 import { useAction, useLater } from '@/habits'
-import { back, pageBelow, usePage } from '@/navigation'
+import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { goOn } from '@/services/wayOut'
 import { cardFields, cleanInput, fits, type CardField } from './cardFields'
 
 const WORDS_MS = 1000
@@ -39,7 +40,7 @@ export function useBinding() {
     toast('添加成功')
     const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
     void reload?.()
-    later(WORDS_MS, () => back())
+    later(WORDS_MS, goOn)
   }, { untilGone: true })
 
   return { texts, wrong, agreed, asking, complete, typed, left, sendCode, bind, busy: computed(() => sendCode.running.value || bind.running.value) }

@@ -2,10 +2,10 @@ import { computed, ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { payConfirm } from '@/apis/payment'
 import { useAction, useLater } from '@/habits'
-import { back, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isPaid, leaveCardWord, prepay } from '@/services/purchase'
+import { goOn } from '@/services/wayOut'
 import { codeRequest, confirmation, type PayInfo } from './payInfo'
 import type { BankCard } from './useCards'
 
@@ -47,7 +47,7 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
     const paid = await confirmed(smsCode)
     if (paid) leaveCardWord('paid')
     toast(paid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
-    later(WORDS_MS, async () => { if (!(await back()).ok) await relaunch('pages/index/Index') })
+    later(WORDS_MS, goOn)
   }, { untilGone: true })
 
   return { asking, sendCode, confirm, busy: computed(() => sendCode.running.value || confirm.running.value) }

@@ -2,7 +2,6 @@ import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
 import { generateOrderNO } from '@/apis/study'
 import { useAction } from '@/habits'
-import { onShow, push } from '@/navigation'
 import { promoteIdForOrder } from '@/services/promotion'
 import { sellsForCoins, usePurchase, type Order, type PriceInfo } from '@/services/purchase'
 import { passGate } from '@/store/gate'
@@ -19,10 +18,10 @@ export interface CourseForSale {
 /** By these the server is asked how a column and a single course may be paid. */
 const COLUMN = 13, SINGLE = 14
 
-/** Buys the course alone or its whole column, or leads to the membership. Without a record nothing can be bought yet. */
-export function useCoursePurchase(course: () => CourseForSale | undefined, reload: () => unknown) {
+/** Buys the course alone or its whole column. Without a record nothing can be bought yet. */
+export function useCoursePurchase(course: () => CourseForSale | undefined) {
   /** What is being bought, from the tap on. */
-  let column = false, info: PriceInfo | undefined, stale = false
+  let column = false, info: PriceInfo | undefined
 
   const discount = () => (column && toCents(info?.columnDiscountsPrice) > 0 ? String(info!.columnDiscountsPrice) : undefined)
   const promoter = () => ({ promoteId: promoteIdForOrder() || undefined })
@@ -50,16 +49,5 @@ export function useCoursePurchase(course: () => CourseForSale | undefined, reloa
     purchase.offer({ form: column ? 'column' : 'general', queryType: column ? COLUMN : SINGLE, info })
   })
 
-  function buyVip() {
-    const one = course()
-    if (!one || !passGate()) return
-    stale = true
-    void push('pages/home/becomeVip/becomeVip', { columnId: one.columnId, courseId: one.courseId, teacher: one.writerId })
-  }
-  onShow(() => {
-    if (stale) reload()
-    stale = false
-  })
-
-  return { purchase, buyCourse, buyVip }
+  return { purchase, buyCourse }
 }
