@@ -12,7 +12,7 @@ const output = (command, args) => {
     return ''
   }
 }
-const installed = () => process.env.CHROMIUM || NAMES.map((name) => output('sh', ['-c', `command -v ${name}`])).find(Boolean)
+const installed = () => [process.env.CHROMIUM, ...NAMES].map((name) => name && output('sh', ['-c', 'command -v "$1"', 'sh', name])).find(Boolean)
 
 function findChromium() {
   const there = installed()

@@ -7,9 +7,13 @@ import { createStandIn } from './standIn'
 const port = Number(process.env.PORT || 5173)
 const clock = () => new Date().toTimeString().slice(0, 8)
 const server = createServer()
-server.once('error', (error: NodeJS.ErrnoException) => {
-  console.error(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start` : `The server couldn't start: ${error.message}`)
+const giveUp = (why: string) => {
+  console.error(why)
   process.exit(1)
+}
+if (!(port > 0 && port < 65536)) giveUp(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
+server.once('error', (error: NodeJS.ErrnoException) => {
+  giveUp(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start` : `The server couldn't start: ${error.message}`)
 })
 server.listen(port, process.env.HOST || 'localhost', async () => {
   const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })

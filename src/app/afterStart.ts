@@ -11,12 +11,8 @@ import { followBackKey } from './backKey'
 import { watchForeground } from './foreground'
 import { followPushes } from './pushes'
 
-export { iosHomeConfigVisible } from '@/services/update/onlineVersion'
-
 /** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
 export function afterStart(opened: Promise<unknown>, routed: boolean) {
-  // What says that the connection is lost has to be here before it is.
-  Promise.all([import('./FeedbackLayer.vue'), import('./PageNotice.vue')]).catch(() => undefined)
   userFiring().catch(() => undefined)
   void circleOpen()
   void chooseOrientation()

@@ -1,9 +1,10 @@
-import { relaunch, type Route } from '@/navigation'
+import { preload, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { bridge } from '@/platform/bridge'
 import { splashScreen } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
+import { askHomeAhead } from '@/services/homeFeed'
 import { frequency, launch } from '@/services/launch'
 import { isLoggedIn, restoreSession } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -16,10 +17,14 @@ export function start(asked?: Route) {
   storage.remove('pushTips')
   // Before the home tab loads, or its pop-up would count this launch twice.
   frequency()
-  const opened = asked ? relaunch(asked.path, asked.query, true) : bridge() ? openOnPhone() : openInBrowser()
-  const rest = import('./afterStart')
-  launch.iosHomeConfigVisibilityPromise = rest.then(({ iosHomeConfigVisible }) => iosHomeConfigVisible()).catch(() => true)
-  rest.then(({ afterStart }) => afterStart(opened, !asked)).catch((error) => console.error(error))
+  if (!asked && startsAtHome()) {
+    askHomeAhead()
+    void preload(HOME)
+  }
+  if (isIos()) launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion').then(({ iosHomeConfigVisible }) => iosHomeConfigVisible()).catch(() => true)
+  const opened = asked ? relaunch(asked.path, asked.query, true) : bridge() ? openOnPhone() : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
+  // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
+  void (bridge() ? Promise.resolve() : opened.then(() => wait(100))).then(() => import('./afterStart')).then(({ afterStart }) => afterStart(opened, !asked)).catch((error) => console.error(error))
 }
 
 /** Android asks for a login first; iOS lets guests look around. */
@@ -34,12 +39,4 @@ async function openOnPhone() {
   // Exactly 0 says that the tap on a push message, which started the app, opens what it wants.
   const taken = !isIos() && storage.get('pushTips') === 0
   if (startsAtHome() && !taken) await relaunch(HOME)
-}
-
-/** A browser is ready at once: the picture comes only where the page itself takes long. */
-async function openInBrowser() {
-  const late = setTimeout(() => { splashScreen.shown = true }, 400)
-  await relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
-  clearTimeout(late)
-  splashScreen.shown = false
 }

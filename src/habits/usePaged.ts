@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import { untold } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { reason } from './useRecord'
+import { onceLoggedIn, reason } from './useRecord'
 
 /** One page of rows. Without `total` or `hasMore` a short page is the last one. */
 export type PageOfRows<T> = T[] | { rows: T[]; total?: number; hasMore?: boolean }
@@ -89,6 +89,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   }
 
   onScopeDispose(() => { gone = true })
+  onceLoggedIn(() => { if (failed.value) void reload() })
   if (options.now !== false) void reload()
 
   const edit = (change: (all: T[]) => T[]) => { rows.value = change(rows.value) }

@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, shallowRef, type ShallowRef } from 'vue'
+import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
+import { isLoggedIn } from '@/store/session'
 
 export interface RecordState<T> {
   data: ShallowRef<T | undefined>
@@ -39,6 +40,7 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
   }
 
   onScopeDispose(() => { ended = true })
+  onceLoggedIn(() => { if (failure.value) void reload() })
   if (now) void reload()
   return {
     data,
@@ -48,6 +50,9 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     reload,
   }
 }
+
+/** A page that sent its visitor to log in fills itself before they are back. */
+export const onceLoggedIn = (run: () => void) => watch(isLoggedIn, (now) => { if (now) run() })
 
 /** The words for a page that stays empty. */
 export function reason(error: unknown): string {

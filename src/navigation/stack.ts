@@ -26,9 +26,20 @@ export const pageBelow = (page: Page): Page | undefined => stack[stack.indexOf(p
 type Loader = () => Promise<{ default: Component }>
 let loaderOf: (path: string) => Loader | undefined = () => undefined
 /** The app hands over where pages come from; an unbuilt page has no loader. */
-export const setPageLoader = (find: typeof loaderOf) => { loaderOf = find }
+export function setPageLoader(find: typeof loaderOf) {
+  loaderOf = find
+  loaded.clear()
+}
+
+/** Pages whose code is here: they are drawn together with their frame. */
+const loaded = new Map<string, Component>()
+async function loadCode(path: string): Promise<Component | undefined> {
+  const code = (await loaderOf(path)?.())?.default
+  if (code) loaded.set(path, code)
+  return code
+}
 /** Fetches a page's code ahead of the tap. */
-export const preload = (path: string) => { loaderOf(path)?.().catch(() => undefined) }
+export const preload = (path: string) => { loadCode(path).catch(() => undefined) }
 
 const MOTION_MS = 280
 const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
@@ -43,23 +54,26 @@ export function pageMounted(page: Page) {
   void tell(page, 'ready', undefined)
 }
 
+/** Draws a page as soon as its code is here. */
 export async function loadView(page: Page): Promise<Outcome> {
-  const load = loaderOf(page.path)
-  if (!load) {
-    page.view.state = 'missing'
+  const { view } = page
+  if (!view.component) {
+    view.state = 'loading'
+    try {
+      view.component = await loadCode(page.path)
+    } catch (error) {
+      console.error(error)
+      view.state = 'failed'
+      return failed('页面加载失败')
+    }
+  }
+  if (!view.component) {
+    view.state = 'missing'
     return done
   }
-  page.view.state = 'loading'
-  try {
-    page.view.component = (await load()).default
-  } catch (error) {
-    console.error(error)
-    page.view.state = 'failed'
-    return failed('页面加载失败')
-  }
-  if (page.view.gone) return done
+  if (view.gone || view.mounted) return done
   const mounted = new Promise<void>((resolve) => drawn.set(page, resolve))
-  page.view.state = 'ready'
+  view.state = 'ready'
   await mounted
   return done
 }
@@ -79,6 +93,7 @@ function settle() {
 
 function open(route: Route): Page {
   const page = createPage(route, pageOptions(route.path) ?? {})
+  page.view.component = loaded.get(route.path)
   living.push(page)
   return page
 }

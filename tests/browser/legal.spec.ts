@@ -33,6 +33,18 @@ test('each route shows its text', async ({ start, server }) => {
   }
 })
 
+test('what the server sends as HTML runs nothing, and its links open inside the app', async ({ start, server }) => {
+  const run = 'document.title=1'
+  server.force('agreementSetting', { data: { agreementVo: { content: `<p>好</p><script>${run}</script><img src=x onerror="${run}"><svg onload="${run}"></svg><iframe srcdoc="<script>parent.${run}</script>"></iframe>
+    <a href="javascript:${run}">甲</a><p style="position:fixed;inset:0;width:300rpx">乙</p><a href="/pages/disclaimers/Disclaimers">免责声明</a>` } } })
+  const page = await start({ path: '/pages/agreement/agreement' })
+  await page.getByText('甲').click()
+  expect(await page.getByText('乙').getAttribute('style')).toBe('width:3rem')
+  await page.getByText('免责声明').click()
+  await expect(page).toHaveURL(/disclaimers\/Disclaimers/)
+  await expect(page).toHaveTitle('Velmora')
+})
+
 test('a text that does not come can be asked for again', async ({ start, server }) => {
   server.force('agreementSetting', { status: 500 })
   const page = await start({ path: '/pages/agreement/agreement' })

@@ -53,6 +53,7 @@ test.describe('on iOS', () => {
     await fill(page, server, KNOWN)
     await logIn(page)
     await expect(page).toHaveURL(/agreement\/agreement/)
+    await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
     expect(await record(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
   })
 
@@ -90,6 +91,15 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   }
   await logIn(page)
   await expect(page).toHaveURL(HOME)
+})
+
+test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
+  server.force('userFiring', { code: 403, msg: '请先登录', delay: 1000 })
+  const page = await start(), phone = page.getByPlaceholder('请输入手机号码')
+  await phone.fill(KNOWN)
+  await page.waitForResponse(/userFiring/)
+  await page.waitForTimeout(300)
+  await expect(phone).toHaveValue(KNOWN)
 })
 
 test('a phone without room says that the login will not last', async ({ start, server }) => {

@@ -36,3 +36,10 @@ test('a full local storage keeps the login until the app ends, and no older one 
   expect([storage.get('token'), storage.set('x', 1)]).toEqual(['C', false])
   expect(real.getItem('token')).toBeNull()
 })
+
+test('a login in another tab of the browser counts here, too', () => {
+  localStorage.setItem('token', '"D"')
+  localStorage.setItem('userinfo', '{"userId":4}')
+  dispatchEvent(new StorageEvent('storage', { key: 'token' }))
+  expect([session.token, session.userinfo.userId]).toEqual(['D', 4])
+})

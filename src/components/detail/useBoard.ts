@@ -1,13 +1,15 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList } from '@/apis/circle'
 import { usePosts } from '@/components/posts/usePosts'
+import { afterPaint } from '@/habits'
 import type { CirclePostPage } from '@/services/posts/post'
 import { sorts, type Sort } from './sorts'
 
 /** The messages under a lesson. `where` is the lesson, as the circle knows it. */
 export function useBoard(where: { type: number; resourceType: number; resourceId: string }) {
   const sort = shallowRef<Sort>(sorts[0])
-  const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), { underLesson: true, filter: () => sort.value.code })
+  const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), { underLesson: true, filter: () => sort.value.code, now: false })
+  afterPaint(() => posts.reload()) // the lesson comes first
   return {
     posts,
     sort,

@@ -1,14 +1,13 @@
 import { computed, ref } from 'vue'
-import { getQuickLinkList, getStudentMainList } from '@/apis/study'
 import type { Menu } from '@/components/home/menuLinks'
-import { useRecord } from '@/habits'
+import { afterPaint, useRecord } from '@/habits'
 import { onShow, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
+import { askHome } from '@/services/homeFeed'
 import { circleOpen, launch } from '@/services/launch'
+import { whenIdle } from '@/utils/wait'
 import { keepUnchanged, type HomeFeed, type HomeSection } from './feed'
 import { sounds } from './sounds'
-
-const afterPaint = (run: () => unknown) => { requestAnimationFrame(() => setTimeout(run)) }
 
 /** The sections that a screen holds: they are drawn at once, the others right after them. */
 function firstScreen(sections: HomeSection[]): HomeSection[] {
@@ -27,10 +26,10 @@ export function useHome() {
   const unread = ref(0), loads = ref(0), whole = ref(false)
 
   const feed = useRecord(async (): Promise<HomeFeed> => {
-    const found = await getStudentMainList<HomeFeed>()
+    const found = await askHome<HomeFeed>('feed')
     return { ...found, classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList) }
   }, { now: false })
-  const menu = useRecord(() => getQuickLinkList<Menu>(), { now: false })
+  const menu = useRecord(() => askHome<Menu>('menu'), { now: false })
 
   async function loadFeed() {
     const found = await feed.reload()
@@ -49,7 +48,7 @@ export function useHome() {
   let first = true
   load()
   onShow(() => {
-    if (!first) afterPaint(load)
+    if (!first) whenIdle(load) // whoever taps the next row goes first
     first = false
   })
 

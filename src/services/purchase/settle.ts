@@ -132,10 +132,16 @@ export async function clearUp(orderNo: string, quiet = false) {
   if (!quiet) await settle(payment, 'unknown')
 }
 
-/** After a restart, or a login that ended while the member paid, nobody else looks after the payment. */
+/** After a restart nobody else looks after the payment. */
 export async function clearUpAfterRestart() {
   const payment = pendingPayment()
-  if (payment && (waitingFor(payment)?.page.view.gone ?? true)) await clearUp(payment.orderNo)
+  if (payment && !waitingFor(payment)) await clearUp(payment.orderNo)
+}
+
+/** The login had ended while the member paid: an outcome that came meanwhile found nobody. */
+export async function clearUpAfterLogin() {
+  const payment = pendingPayment()
+  if (payment) await clearUp(payment.orderNo)
 }
 
 /** Before the next purchase: an earlier payment whose end nobody knew may have been for the same thing. */

@@ -7,7 +7,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
 import { payments, type Payment } from '@/services/purchase/pending'
-import { clearUpAfterRestart } from '@/services/purchase/settle'
+import { clearUpAfterLogin, clearUpAfterRestart } from '@/services/purchase/settle'
 import { endSession, startSession } from '@/store/session'
 
 const HOME = 'pages/index/Index', COURSE = 'pages/home/courseDetail/CourseDetail', OTHER = 'pages/home/curriculum/Curriculum'
@@ -165,7 +165,7 @@ describe('whoever comes back without an answer', () => {
     expect(payments.news).toBeUndefined()
     server['/orderPayQuery'] = 'SUCCESS'
     startSession({ token: 't', userinfo: { userId: 3 } })
-    await clearUpAfterRestart()
+    await clearUpAfterLogin()
     const { news } = payments
     endSession('logout')
     expect(news?.outcome).toBe('paid')

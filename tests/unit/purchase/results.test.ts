@@ -10,6 +10,7 @@ import { inBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { payments } from '@/services/purchase/pending'
+import { awaitOutcome } from '@/services/purchase/settle'
 
 const HOME = 'pages/index/Index', RESULT = 'pages/shoping/callResult/CallResult', COURSE_RESULT = 'pages/courseCallResult/CourseCallResult', CARDS = 'pages/shoping/fastPayment/paymentList'
 const built: Record<string, object> = { [RESULT]: CallResult, [COURSE_RESULT]: CourseCallResult, [CARDS]: PaymentList }
@@ -136,6 +137,7 @@ test.each([
   ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, true],
 ])('the bank doesn\'t answer, and %s', async (_, state, words, word, unsure) => {
   storage.set('pendingPayment', { orderNo: 'N1', purpose: 'course', method: 7, target: HOME, page: '', since: Date.now() })
+  awaitOutcome({ orderNo: 'N1', page: pages()[0], free: () => undefined })
   Object.assign(server, { '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }], '/callWeixin': { thpinfo: 'a\\nb' }, '/orderPayQuery': state })
   await push(CARDS, { payInfo: { businessType: 1, orderCode: 'N1', orderId: 5, type: 1, paymentAmount: '9.50' } })
   let answer = (_: number) => {}
@@ -149,8 +151,7 @@ test.each([
   await tap('提交')
   expect(storage.get('pendingPayment')).toMatchObject({ unsure: true }) // the app may end here
   answer(504)
-  await settled()
-  expect([feedback.toast?.text, storage.get('fastPayStatus'), storage.get('pendingPayment')]).toEqual([words, word, expect.objectContaining(unsure ? { unsure } : { orderNo: 'N1' })])
+  await vi.waitFor(() => expect([feedback.toast?.text, storage.get('fastPayStatus'), storage.get('pendingPayment')]).toEqual([words, word, expect.objectContaining(unsure ? { unsure } : { orderNo: 'N1' })]))
   await tap('确认支付')
   expect(asked.filter(([path]) => path === '/callWeixin')).toHaveLength(1)
   expect(asked.find(([path]) => path === '/payConfirm')![1]).toMatchObject({ orderCode: 'N1', thpinfo: 'ab', smsCode: '123' })
