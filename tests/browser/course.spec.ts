@@ -150,7 +150,7 @@ test('without a network nobody is called barred, and the page for writing stays 
   await title(page, '几点睡比睡多久更重要吗')
   await page.context().setOffline(true)
   await tap(page, '写作业')
-  await expect(page.getByText('网络异常')).toBeVisible()
+  await expect(page.getByRole('status').getByText('网络异常')).toBeVisible()
   await expect(page.getByText('拉黑')).toHaveCount(0)
   await expect(page).toHaveURL(/CourseDetail/)
 })

@@ -1,7 +1,6 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList } from '@/apis/circle'
 import { usePosts } from '@/components/posts/usePosts'
-import { afterPaint } from '@/habits'
 import type { CirclePostPage } from '@/services/posts/post'
 import { sorts, type Sort } from './sorts'
 
@@ -9,7 +8,6 @@ import { sorts, type Sort } from './sorts'
 export function useBoard(where: { type: number; resourceType: number; resourceId: string }) {
   const sort = shallowRef<Sort>(sorts[0])
   const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), { underLesson: true, filter: () => sort.value.code, now: false })
-  afterPaint(() => posts.reload()) // the lesson comes first
   return {
     posts,
     sort,

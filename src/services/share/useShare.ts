@@ -4,6 +4,7 @@ import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
 import { userId } from '@/store/session'
+import { whenIdle } from '@/utils/wait'
 import { countShare, rewardTap, type PointsMember } from './counters'
 import { cardOf, tilesOf, type ShareSettings, type ShareSubject, type ShareTile } from './message'
 
@@ -48,6 +49,7 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
 
   onShow(async () => {
     sending = false // whoever stays in the other app for a while leaves it without an answer
+    await new Promise<void>(whenIdle) // the page itself comes first
     const type = toValue(options.type) || 1, writerId = toValue(options.writerId)
     settings = (await getShareSetting<ShareSettings | null>({ type, writerId }).catch(() => undefined)) ?? settings
   })
