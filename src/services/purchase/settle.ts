@@ -147,7 +147,8 @@ export async function clearUpAfterLogin() {
 /** Before the next purchase: an earlier payment whose end nobody knew may have been for the same thing. */
 export async function foundPaid(payment: Payment): Promise<boolean> {
   const paid = await isPaid(payment).catch((error) => {
-    if (error instanceof RequestError && error.told) return false
+    // A server that can't say holds a new purchase up only while the old one may still be taken.
+    if (error instanceof RequestError && error.told && Date.now() - payment.since > OPEN_MS) return false
     throw error
   })
   await (paid ? settle(payment, 'paid') : dropPayment(payment))

@@ -57,6 +57,7 @@ beforeEach(async () => {
     const path = new URL(url).pathname, data = server[path]
     requests.push(path)
     if (data instanceof Error) throw data
+    if (data === 'busy') return new Response(JSON.stringify({ code: 9, msg: '系统繁忙' }))
     return new Response(JSON.stringify({ code: 0, msg: '', data: data ?? null }))
   }))
   localStorage.clear()
@@ -175,6 +176,9 @@ describe('whoever comes back without an answer', () => {
     server['/orderPayQuery'] = new Error('offline')
     await returns()
     expect([payments.news?.outcome, purchase.locked]).toEqual(['unknown', false])
+    server['/orderPayQuery'] = 'busy'
+    await purchase.pay({ method: 6, amount: '9.90' })
+    expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '系统繁忙'])
     server['/orderPayQuery'] = 'SUCCESS'
     await purchase.pay({ method: 6, amount: '9.90' })
     expect([order.mock.calls.length, storage.get('pay'), payments.news]).toEqual([1, 1, undefined])
