@@ -5,6 +5,7 @@ import { isIos } from '@/platform/system'
 import { storage } from '@/platform/storage'
 import { LOGIN_PAGE, openLogin } from '@/store/gate'
 import { endSession, session } from '@/store/session'
+import { wait } from '@/utils/wait'
 
 const HOME = 'pages/index/Index'
 const COOLING_OFF = 'pages/profile/logoutCalmTime/LogoutCalmTime'
@@ -19,7 +20,7 @@ const underway = new Set<string>()
 async function once(what: string, ms: number, go: () => Promise<unknown>) {
   if (underway.has(what)) return
   underway.add(what)
-  await new Promise((resolve) => setTimeout(resolve, ms))
+  await wait(ms)
   await go()
   underway.delete(what)
 }

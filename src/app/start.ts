@@ -17,10 +17,7 @@ export function start(asked?: Route) {
   storage.remove('pushTips')
   // Before the home tab loads, or its pop-up would count this launch twice.
   frequency()
-  if (!asked && startsAtHome()) {
-    askHomeAhead()
-    void preload(HOME)
-  }
+  if (!asked && startsAtHome()) askHomeAhead()
   if (isIos()) launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion').then(({ iosHomeConfigVisible }) => iosHomeConfigVisible()).catch(() => true)
   const opened = asked ? relaunch(asked.path, asked.query, true) : bridge() ? openOnPhone() : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
   // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
@@ -34,6 +31,7 @@ const startsAtHome = () => isIos() || isLoggedIn()
 async function openOnPhone() {
   splashScreen.shown = true
   void relaunch(appConfig.entryPage)
+  preload(HOME)
   await wait(1500)
   void wait(1000).then(() => { splashScreen.shown = false })
   // Exactly 0 says that the tap on a push message, which started the app, opens what it wants.

@@ -67,8 +67,6 @@ export function usePage(): Page {
   if (!page) throw new Error('This works only on a page.')
   return page
 }
-/** The same, or nothing in the shell. */
-export const pageIfAny = () => inject(PAGE, undefined)
 
 function on<K extends keyof Happenings>(what: K, heard: Handler<Happenings[K]>) {
   const page = usePage()
@@ -82,6 +80,14 @@ export function onLoad(run: (query: Page['query']) => unknown) {
   onBeforeMount(() => { run(page.query) })
 }
 export const onShow = (run: () => unknown) => on('show', run)
+/** Every show but the first: the member comes back to the page, or to the app. */
+export function onReturn(run: () => unknown) {
+  let first = true
+  onShow(() => {
+    if (!first) run()
+    first = false
+  })
+}
 export const onReady = (run: () => unknown) => on('ready', run)
 export const onHide = (run: () => unknown) => on('hide', run)
 /** The page leaves for good; it gets no `onHide` before. */

@@ -14,5 +14,18 @@ export function scrollPageTo(page: Page, to: number | Element, smooth = true) {
   const box = page.scroller
   if (!box) return
   const top = typeof to === 'number' ? to : box.scrollTop + to.getBoundingClientRect().top - box.getBoundingClientRect().top
-  box.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  if (smooth) glide(box, top)
+  else box.scrollTop = top
+}
+
+const GLIDE_MS = 300
+/** The browser's own smooth scrolling takes far longer over a long page. */
+function glide(box: HTMLElement, top: number) {
+  const way = box.scrollTop - top, begin = performance.now()
+  const step = (now: number) => {
+    const left = Math.max(0, 1 - (now - begin) / GLIDE_MS)
+    box.scrollTop = top + way * left ** 3
+    if (left > 0) requestAnimationFrame(step)
+  }
+  requestAnimationFrame(step)
 }

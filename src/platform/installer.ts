@@ -1,3 +1,4 @@
+import { wait } from '@/utils/wait'
 import { bridge } from './bridge'
 import { askStandIn } from './standIn'
 
@@ -46,7 +47,7 @@ const inBrowser: PackageTools = {
     const total = 64_000_000
     for (let size = 0; size < total; size += total / 32) {
       moved(size, total)
-      await new Promise((resolve) => setTimeout(resolve, 80))
+      await wait(80)
     }
     return { status: 200, filename: `${folder}velmora.apk`, size: total, total }
   },

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { Menu } from '@/components/home/menuLinks'
 import { afterPaint, useRecord } from '@/habits'
-import { onShow, usePage } from '@/navigation'
+import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { askHome } from '@/services/homeFeed'
 import { circleOpen, launch } from '@/services/launch'
@@ -45,12 +45,8 @@ export function useHome() {
     afterPaint(circleOpen)
   }
   // The first answers are on their way before the tab is drawn; whoever comes back sees the tab first.
-  let first = true
   load()
-  onShow(() => {
-    if (!first) whenIdle(load) // whoever taps the next row goes first
-    first = false
-  })
+  onReturn(() => whenIdle(load)) // whoever taps the next row goes first
 
   return {
     feed, menu, unread, loads, load, headShown: useHeadShown(),

@@ -10,6 +10,7 @@ import { AGREEMENT } from '@/services/agreements'
 import { setConsent } from '@/services/consent'
 import { resetPlayer } from '@/store/player'
 import { isLoggedIn } from '@/store/session'
+import { wait } from '@/utils/wait'
 
 const RED = '#d93025'
 
@@ -39,7 +40,7 @@ export function useWithdrawal() {
       uncover()
     }
     toast('已撤回，即将退出应用', 1200)
-    await new Promise((resolve) => setTimeout(resolve, 1200))
+    await wait(1200)
     quit()
   })
   onTitleButton(withdraw)

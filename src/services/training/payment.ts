@@ -4,6 +4,7 @@ import { replace, topPage } from '@/navigation'
 import { cover, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isPaid } from '@/services/purchase/pending'
+import { wait } from '@/utils/wait'
 import { projectOf, trainingProjects } from './projects'
 
 /** Tickets and lodging of a training. Only the server says when they are paid, and the next page opens then. */
@@ -79,7 +80,7 @@ export async function finishTrainingPayment(payment: TrainingPayment): Promise<b
   }
   let done = false
   for (let tries = 0; tries < TRIES && !done; tries++) {
-    if (tries) await new Promise((next) => setTimeout(next, PAUSE_MS))
+    if (tries) await wait(PAUSE_MS)
     done = await confirmed().catch(() => false)
   }
   uncover()
