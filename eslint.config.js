@@ -2,20 +2,46 @@ import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
 /** The floors of the house, from the ground up: imports run down only. */
-const floors = [['config', 'utils'], ['platform'], ['navigation'], ['apis'], ['store'], ['services'], ['habits'], ['components'], ['pages'], ['app']]
+const floors = [
+  ['config', 'utils'],
+  ['platform'],
+  ['navigation'],
+  ['apis'],
+  ['store'],
+  ['services'],
+  ['habits'],
+  ['components'],
+  ['features'],
+  ['pages'],
+  ['app'],
+]
 
 const noWayUp = floors.flatMap((rooms, floor) => {
   const above = floors.slice(floor + 1).flat()
   if (rooms[0] === 'pages') above.push('pages')
   if (!above.length) return []
-  return [{
-    files: rooms.map((room) => `src/${room}/**`),
-    rules: { 'no-restricted-imports': ['error', { patterns: [{ group: above.map((room) => `@/${room}/**`).concat(above.map((room) => `@/${room}`)), message: 'Imports run down only; pages open each other by route.' }] }] },
-  }]
+  return [
+    {
+      files: rooms.map((room) => `src/${room}/**`),
+      rules: {
+        'no-restricted-imports': [
+          'error',
+          {
+            patterns: [
+              {
+                group: above.map((room) => `@/${room}/**`).concat(above.map((room) => `@/${room}`)),
+                message: 'Imports run down only; pages open each other by route.',
+              },
+            ],
+          },
+        ],
+      },
+    },
+  ]
 })
 
 export default ts.config(
-  { ignores: ['dist', '.cache', 'node_modules', 'server/media'] },
+  { ignores: ['dist', '.cache', 'node_modules'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
@@ -23,7 +49,13 @@ export default ts.config(
     rules: {
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
-      'no-restricted-properties': ['error', { property: 'innerHTML', message: 'HTML is drawn by RichText only.' }, { property: 'outerHTML', message: 'HTML is drawn by RichText only.' }, { property: 'insertAdjacentHTML', message: 'HTML is drawn by RichText only.' }],
+      'no-restricted-properties': [
+        'error',
+        { property: 'innerHTML', message: 'HTML is drawn by RichText only.' },
+        { property: 'outerHTML', message: 'HTML is drawn by RichText only.' },
+        { property: 'insertAdjacentHTML', message: 'HTML is drawn by RichText only.' },
+      ],
+      'one-var': ['error', 'never'],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
     },

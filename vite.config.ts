@@ -4,7 +4,8 @@ import { defineConfig } from 'vite'
 import { rpx } from './build/rpx.ts'
 
 /** What the first pages share comes in one file: many small ones cost a cheap phone more than their bytes. */
-const common = /\/src\/(habits|store\/player|services\/(homeFeed|links|promotion|live\/address)|platform\/(miniProgram|runtime)|apis\/study|components\/(LoadFailed|RecordView|EmptyState))/
+const common =
+  /\/src\/(habits|store\/player|services\/(homeFeed|links|promotion|live\/address)|platform\/(miniProgram|runtime)|apis\/study|components\/(LoadFailed|RecordView|EmptyState))/
 
 export default defineConfig({
   base: './',
@@ -14,5 +15,10 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx()] } },
   // No component here or in the UI kit is written that way.
   define: { __VUE_OPTIONS_API__: 'false' },
-  build: { target: ['chrome92', 'safari15.4'], assetsInlineLimit: 2048, chunkSizeWarningLimit: 700, rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'common', test: common }] } } } },
+  build: {
+    target: ['chrome92', 'safari15.4'],
+    assetsInlineLimit: 2048,
+    chunkSizeWarningLimit: 700,
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'common', test: common }] } } },
+  },
 })

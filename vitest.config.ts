@@ -2,6 +2,15 @@ import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import app from './vite.config.ts'
 
-export default mergeConfig(app, defineConfig({
-  test: { include: ['tests/unit/**/*.test.ts'], environment: 'happy-dom', mockReset: false, restoreMocks: true, unstubGlobals: true },
-}))
+export default mergeConfig(
+  app,
+  defineConfig({
+    test: {
+      include: ['tests/unit/**/*.test.ts'],
+      environment: 'happy-dom',
+      mockReset: false,
+      restoreMocks: true,
+      unstubGlobals: true,
+    },
+  }),
+)

@@ -38,20 +38,26 @@ const names = `
   target lightbulb puzzle-piece chart-bar chart-line-up trend-up ranking sparkle confetti handshake
   first-aid first-aid-kit heartbeat stethoscope pill thermometer tooth eyeglasses barbell person-simple-run
   moon moon-fill sun sun-fill fire fire-fill leaf drop carrot bowl-food baby flower tree cloud wifi-high wifi-slash power
-`.trim().split(/\s+/)
+`
+  .trim()
+  .split(/\s+/)
 
-const { icons } = JSON.parse(await readFile(new URL('../node_modules/@iconify-json/ph/icons.json', import.meta.url), 'utf8'))
-const glyphs = Object.fromEntries(names.map((entry, index) => {
-  const [name, source = name] = entry.split('=')
-  if (!icons[source]) throw new Error(`The set has no icon "${source}"`)
-  return [name, { code: fixed[name] ?? first + index, body: icons[source].body }]
-}))
+const { icons } = JSON.parse(
+  await readFile(new URL('../node_modules/@iconify-json/ph/icons.json', import.meta.url), 'utf8'),
+)
+const glyphs = Object.fromEntries(
+  names.map((entry, index) => {
+    const [name, source = name] = entry.split('=')
+    if (!icons[source]) throw new Error(`The set has no icon "${source}"`)
+    return [name, { code: fixed[name] ?? first + index, body: icons[source].body }]
+  }),
+)
 
 async function svgFont() {
   // The descent puts the icons' middle on the middle of Chinese characters.
   const font = new SVGIcons2SVGFontStream({ fontName: 'icons', fontHeight: 1024, descent: 123, log: () => {} })
   const parts = []
-  font.on('data', part => parts.push(part))
+  font.on('data', (part) => parts.push(part))
   const done = new Promise((resolve, reject) => font.on('end', resolve).on('error', reject))
   for (const [name, { code, body }] of Object.entries(glyphs)) {
     const icon = Readable.from([`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 256 256">${body}</svg>`])
@@ -67,12 +73,17 @@ const ttf = svg2ttf(await svgFont(), { ts: 0 }).buffer
 const woff2 = await compress(ttf)
 await writeFile(new URL('icons.woff2', folder), woff2)
 
-const lines = Object.entries(glyphs).map(([name, { code }]) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: 0x${code.toString(16)},`)
-await writeFile(new URL('glyphs.ts', folder), `// Written by \`npm run icons\`.
+const lines = Object.entries(glyphs).map(
+  ([name, { code }]) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: 0x${code.toString(16)},`,
+)
+await writeFile(
+  new URL('glyphs.ts', folder),
+  `// Written by \`npm run icons\`.
 export const glyphs = {
 ${lines.join('\n')}
 } as const
 
 export type IconName = keyof typeof glyphs
-`)
+`,
+)
 console.log(`${lines.length} icons, ${Math.round(woff2.length / 1024)} KB`)

@@ -17,7 +17,9 @@ export function rpx(): Plugin {
         node.value = node.value.replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${short(Number(n) / RPX_IN_REM)}rem`)
       }
       if (kit && node.value.includes('px')) {
-        node.value = node.value.replace(/(-?[\d.]+)px\b/g, (all, n: string) => (Math.abs(Number(n)) <= 1 ? all : `${short((Number(n) * KIT_PX) / RPX_IN_REM)}rem`))
+        node.value = node.value.replace(/(-?[\d.]+)px\b/g, (all, n: string) =>
+          Math.abs(Number(n)) <= 1 ? all : `${short((Number(n) * KIT_PX) / RPX_IN_REM)}rem`,
+        )
       }
     },
   }

@@ -13,7 +13,9 @@ const packagesIn = (file) => {
 /** Other systems' builds of a package are optional and stay away. */
 const isComplete = () => {
   const there = packagesIn('node_modules/.package-lock.json')
-  return Object.entries(packagesIn('package-lock.json')).every(([path, { version, optional }]) => !path || optional || there[path]?.version === version)
+  return Object.entries(packagesIn('package-lock.json')).every(
+    ([path, { version, optional }]) => !path || optional || there[path]?.version === version,
+  )
 }
 
 export function ensureInstalled() {
@@ -25,9 +27,12 @@ export function ensureInstalled() {
   if (isComplete()) return
   console.log('Installing packages …')
   try {
-    execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], { stdio: 'inherit', shell: process.platform === 'win32' })
+    execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+      stdio: 'inherit',
+      shell: process.platform === 'win32',
+    })
   } catch {
-    console.error('The packages couldn\'t be installed. Is the npm registry within reach?')
+    console.error("The packages couldn't be installed. Is the npm registry within reach?")
     process.exit(1)
   }
 }

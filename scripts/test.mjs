@@ -3,7 +3,8 @@ import { execFileSync, spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { ensureInstalled } from './install.mjs'
 
-const CACHE = '.cache', NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+const CACHE = '.cache'
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 const output = (command, args) => {
   try {
@@ -12,7 +13,10 @@ const output = (command, args) => {
     return ''
   }
 }
-const installed = () => [process.env.CHROMIUM, ...NAMES].map((name) => name && output('sh', ['-c', 'command -v "$1"', 'sh', name])).find(Boolean)
+const installed = () =>
+  [process.env.CHROMIUM, ...NAMES]
+    .map((name) => name && output('sh', ['-c', 'command -v "$1"', 'sh', name]))
+    .find(Boolean)
 
 function findChromium() {
   const there = installed()
@@ -20,12 +24,19 @@ function findChromium() {
   if (process.getuid?.() === 0 && output('sh', ['-c', 'command -v apt-get'])) {
     console.log('Installing Chromium for the browser tests …')
     try {
-      execFileSync('sh', ['-c', 'apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
-    } catch { /* said below */ }
+      execFileSync('sh', ['-c', 'apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk'], {
+        stdio: ['ignore', 'ignore', 'inherit'],
+        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      })
+    } catch {
+      /* said below */
+    }
   }
   const found = installed()
   if (found) return found
-  console.error('The browser tests need Chromium: install Debian\'s package "chromium", or name another one in CHROMIUM.')
+  console.error(
+    'The browser tests need Chromium: install Debian\'s package "chromium", or name another one in CHROMIUM.',
+  )
   process.exit(1)
 }
 
@@ -35,8 +46,12 @@ function run(title, args, env = {}) {
   return new Promise((done) => {
     const child = spawn(process.execPath, args, { env: { ...process.env, ...env }, stdio: ['ignore', 'pipe', 'pipe'] })
     let said = ''
-    child.stdout.on('data', (text) => { said += text })
-    child.stderr.on('data', (text) => { said += text })
+    child.stdout.on('data', (text) => {
+      said += text
+    })
+    child.stderr.on('data', (text) => {
+      said += text
+    })
     child.on('close', (code) => {
       console.log(`${code === 0 ? '✓' : '✗'} ${title} (${Math.round((Date.now() - started) / 1000)} s)`)
       if (code !== 0) console.log(said)
@@ -61,13 +76,33 @@ for (const file of ['unit.json', 'browser.json', 'tests']) rmSync(`${CACHE}/${fi
 const first = await Promise.all([
   run('types', ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']),
   run('lint', ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0']),
-  run('unit tests', ['node_modules/vitest/vitest.mjs', 'run', '--reporter=default', '--reporter=json', `--outputFile.json=${CACHE}/unit.json`]),
-  run('build', ['node_modules/vite/bin/vite.js', 'build', '--mode', 'dev', '--outDir', `${CACHE}/dist`, '--emptyOutDir']),
+  run('unit tests', [
+    'node_modules/vitest/vitest.mjs',
+    'run',
+    '--reporter=default',
+    '--reporter=json',
+    `--outputFile.json=${CACHE}/unit.json`,
+  ]),
+  run('build', [
+    'node_modules/vite/bin/vite.js',
+    'build',
+    '--mode',
+    'dev',
+    '--outDir',
+    `${CACHE}/dist`,
+    '--emptyOutDir',
+  ]),
 ])
-const browser = first[3] && await run('browser tests', ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'],
-  { CHROMIUM: chromium, APP_DIST: `${CACHE}/dist`, PLAYWRIGHT_JSON_OUTPUT_NAME: `${CACHE}/browser.json` })
+const browser =
+  first[3] &&
+  (await run('browser tests', ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'], {
+    CHROMIUM: chromium,
+    APP_DIST: `${CACHE}/dist`,
+    PLAYWRIGHT_JSON_OUTPUT_NAME: `${CACHE}/browser.json`,
+  }))
 
-const unit = read('unit.json'), pages = read('browser.json')?.stats
+const unit = read('unit.json')
+const pages = read('browser.json')?.stats
 const passed = (unit?.numPassedTests ?? 0) + (pages?.expected ?? 0) + (pages?.flaky ?? 0)
 const failed = (unit?.numFailedTests ?? 0) + (pages?.unexpected ?? 0)
 const ok = first.every(Boolean) && browser

@@ -13,7 +13,11 @@ const giveUp = (why: string) => {
 }
 if (!(port > 0 && port < 65536)) giveUp(`PORT has to be a number from 1 to 65535, not "${process.env.PORT}".`)
 server.once('error', (error: NodeJS.ErrnoException) => {
-  giveUp(error.code === 'EADDRINUSE' ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start` : `The server couldn't start: ${error.message}`)
+  giveUp(
+    error.code === 'EADDRINUSE'
+      ? `Port ${port} is taken. Choose another: PORT=${port + 1} npm start`
+      : `The server couldn't start: ${error.message}`,
+  )
 })
 server.listen(port, process.env.HOST || 'localhost', async () => {
   const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })
@@ -22,5 +26,7 @@ server.listen(port, process.env.HOST || 'localhost', async () => {
     // The app's own sources are Vite's; everything else is asked of the platform's server.
     if (!(await standIn.handle(request, response))) vite.middlewares(request, response)
   })
-  console.log(`\n  Velmora is running: http://localhost:${port}/\n  Log in with any phone number; the SMS code appears here.\n`)
+  console.log(
+    `\n  Velmora is running: http://localhost:${port}/\n  Log in with any phone number; the SMS code appears here.\n`,
+  )
 })

@@ -20,8 +20,12 @@ export interface Call {
 }
 
 export type Handler = (call: Call) => unknown
-export interface RawHandler { raw: (request: Request, call: Call) => Response | Promise<Response> }
-export interface Entry { unsigned: Handler }
+export interface RawHandler {
+  raw: (request: Request, call: Call) => Response | Promise<Response>
+}
+export interface Entry {
+  unsigned: Handler
+}
 
 /**
  * A family of endpoints: one file in `families/`, found by itself.
@@ -32,7 +36,13 @@ export type Family = Record<string, Handler | Entry | RawHandler>
 export const family = (handlers: Family): Family => handlers
 
 export class Refusal extends Error {
-  constructor(public code: number, public msg: string, public data: unknown = null) { super(msg) }
+  constructor(
+    public code: number,
+    public msg: string,
+    public data: unknown = null,
+  ) {
+    super(msg)
+  }
 }
 export function refuse(code: number, msg: string, data?: unknown): never {
   throw new Refusal(code, msg, data)

@@ -4,8 +4,19 @@ import { extname, join, normalize, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 
 const TYPES: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8', '.js': 'text/javascript; charset=utf-8', '.css': 'text/css; charset=utf-8', '.svg': 'image/svg+xml', '.png': 'image/png', '.json': 'application/json',
-  '.woff2': 'font/woff2', '.webm': 'video/webm', '.mp4': 'video/mp4', '.ogg': 'audio/ogg', '.opus': 'audio/ogg', '.mp3': 'audio/mpeg', '.m4a': 'audio/mp4',
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.json': 'application/json',
+  '.woff2': 'font/woff2',
+  '.webm': 'video/webm',
+  '.mp4': 'video/mp4',
+  '.ogg': 'audio/ogg',
+  '.opus': 'audio/ogg',
+  '.mp3': 'audio/mpeg',
+  '.m4a': 'audio/mp4',
 }
 const MEDIA = fileURLToPath(new URL('./media', import.meta.url))
 
@@ -24,20 +35,30 @@ export function serveFile(folder: string, path: string, response: ServerResponse
 }
 
 /** Recordings are read in pieces, so that players can jump. */
-export function serveRecording(path: string, request: IncomingMessage, response: ServerResponse, headers: Record<string, string>): boolean {
+export function serveRecording(
+  path: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+  headers: Record<string, string>,
+): boolean {
   const file = inside(MEDIA, path.slice('/media'.length))
   if (!file) {
     response.writeHead(404, headers).end()
     return true
   }
-  const { size } = statSync(file), asked = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
-  const start = Number(asked?.[1] ?? 0), end = Math.min(Number(asked?.[2] || size - 1), size - 1)
+  const { size } = statSync(file)
+  const asked = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
+  const start = Number(asked?.[1] ?? 0)
+  const end = Math.min(Number(asked?.[2] || size - 1), size - 1)
   if (start > end) {
     response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
     return true
   }
   response.writeHead(asked ? 206 : 200, {
-    ...headers, 'content-type': TYPES[extname(file)] ?? 'application/octet-stream', 'accept-ranges': 'bytes', 'content-length': end - start + 1,
+    ...headers,
+    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
+    'accept-ranges': 'bytes',
+    'content-length': end - start + 1,
     ...(asked ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
   })
   createReadStream(file, { start, end }).pipe(response)

@@ -7,7 +7,11 @@ import { topicOf, type Topic } from './pictures/topics'
 import { drawingFor, small } from './pictures/words'
 
 const families: Record<string, (topic: Topic, number: number) => string> = {
-  cover, square, banner, tall, photo,
+  cover,
+  square,
+  banner,
+  tall,
+  photo,
   avatar: (_, number) => avatar(number),
 }
 
@@ -22,7 +26,7 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/\.jpe?g$/, (words, number) => tall(topicOf(words.split('-')), number)],
   [/avatar|head\.\w+$|person-new/, (_, number) => avatar(number)],
   [/(^|[-/])(bg|bgimg|headerbg|shade|mask)([-.]|$)|bg\.\w+$/, (_, number) => backdrop(number)],
-  [/\/(no|not)-(?!start)|empty|\/no(ticket|more)/, words => empty(drawingFor(words) ?? 'open-file-folder')],
+  [/\/(no|not)-(?!start)|empty|\/no(ticket|more)/, (words) => empty(drawingFor(words) ?? 'open-file-folder')],
 ]
 
 function hash(text: string): number {
@@ -33,7 +37,11 @@ function hash(text: string): number {
 
 function draw(path: string): string {
   // "addPicture_new" and "add-picture" say the same.
-  const plain = path.replace(/([a-z])([A-Z])/g, '$1-$2').replace(/_/g, '-').replace(/-new(?=[-.]|$)/, '').toLowerCase()
+  const plain = path
+    .replace(/([a-z])([A-Z])/g, '$1-$2')
+    .replace(/_/g, '-')
+    .replace(/-new(?=[-.]|$)/, '')
+    .toLowerCase()
   const [, folder = '', name = ''] = /([^/]*)\/([^/]*?)(?:\.\w+)?$/.exec(plain) ?? []
   const number = Number(/\d+$/.exec(name)?.[0] ?? hash(path))
   const family = Object.hasOwn(families, folder) ? families[folder] : undefined

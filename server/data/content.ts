@@ -35,7 +35,9 @@ export interface PieceText {
   /** In the notation of `content/html.ts`. */
   text: string
 }
-export interface LectureText extends PieceText { host: string }
+export interface LectureText extends PieceText {
+  host: string
+}
 
 export type Kind = 'course' | 'article' | 'publicLecture' | 'video' | 'audio'
 export interface Piece extends Playable {
@@ -65,9 +67,17 @@ export const categories = [
   { id: 6, name: '生病与护理', topics: ['cold', 'vaccine', 'teeth', 'skin'] },
 ]
 
-const seconds = new Map((JSON.parse(readFileSync(new URL('../media/index.json', import.meta.url), 'utf8')) as Array<{ file: string; seconds: number }>).map((one) => [one.file, Math.round(one.seconds)]))
+const seconds = new Map(
+  (
+    JSON.parse(readFileSync(new URL('../media/index.json', import.meta.url), 'utf8')) as Array<{
+      file: string
+      seconds: number
+    }>
+  ).map((one) => [one.file, Math.round(one.seconds)]),
+)
 function recording(name: string) {
-  const file = `${name}.webm`, length = seconds.get(file)
+  const file = `${name}.webm`
+  const length = seconds.get(file)
   if (!length) throw new Error(`There is no recording ${file}.`)
   return { path: `/media/${file}`, seconds: length }
 }
@@ -75,20 +85,53 @@ function recording(name: string) {
 const DAY = 86_400_000
 
 /** From old to new, one every few days; the newest came out `newest` days ago. */
-function publish(kind: Kind, texts: Array<PieceText & { host?: string }>, everyDays: number, newest: number, columnId?: number): Piece[] {
+function publish(
+  kind: Kind,
+  texts: Array<PieceText & { host?: string }>,
+  everyDays: number,
+  newest: number,
+  columnId?: number,
+): Piece[] {
   const column = columns.find(({ id }) => id === columnId)
-  return texts.map(({ id, title, topic, sound, film, cover, expert = column?.expert, free = !column, price = 0, off, text, host }, i) => {
-    const age = newest + (texts.length - 1 - i) * everyDays
-    return {
-      id, kind, title, text, host, free, price, columnId, columnName: column?.name ?? '', onShelf: !off,
-      audioId: sound ? 50_000 + id : 0, ...(sound ? recording(sound) : { path: '', seconds: 0 }), video: film ? recording(film) : undefined,
-      cover: cover ?? `/static/cover/${topic}-${id % 10}.png`, category: categories.find(({ topics }) => topics.includes(topic))!.id,
-      expert: experts.find((one) => one.id === expert)!, created: Date.now() - age * DAY, reads: Math.round((free ? 900 : 300) * (age + 1) ** 0.8 + (id * 7919) % 1800),
-    }
-  })
+  return texts.map(
+    (
+      { id, title, topic, sound, film, cover, expert = column?.expert, free = !column, price = 0, off, text, host },
+      i,
+    ) => {
+      const age = newest + (texts.length - 1 - i) * everyDays
+      return {
+        id,
+        kind,
+        title,
+        text,
+        host,
+        free,
+        price,
+        columnId,
+        columnName: column?.name ?? '',
+        onShelf: !off,
+        audioId: sound ? 50_000 + id : 0,
+        ...(sound ? recording(sound) : { path: '', seconds: 0 }),
+        video: film ? recording(film) : undefined,
+        cover: cover ?? `/static/cover/${topic}-${id % 10}.png`,
+        category: categories.find(({ topics }) => topics.includes(topic))!.id,
+        expert: experts.find((one) => one.id === expert)!,
+        created: Date.now() - age * DAY,
+        reads: Math.round((free ? 900 : 300) * (age + 1) ** 0.8 + ((id * 7919) % 1800)),
+      }
+    },
+  )
 }
 
-const byColumn: Record<number, PieceText[]> = { 11: sleep, 12: meals, 13: feelings, 14: body, 21: illness, 22: eyes, 23: learning }
+const byColumn: Record<number, PieceText[]> = {
+  11: sleep,
+  12: meals,
+  13: feelings,
+  14: body,
+  21: illness,
+  22: eyes,
+  23: learning,
+}
 export const pieces: Piece[] = [
   ...columns.flatMap(({ id }, i) => publish('course', byColumn[id], 7, 1.4 + i, id)),
   ...publish('article', articleTexts, 5, 1.3),
@@ -97,33 +140,47 @@ export const pieces: Piece[] = [
   ...publish('audio', minutes, 1, 1),
 ]
 
-export const pieceOf = (kind: Kind, id: number | string | undefined) => pieces.find((one) => one.kind === kind && one.id === Number(id))
+export const pieceOf = (kind: Kind, id: number | string | undefined) =>
+  pieces.find((one) => one.kind === kind && one.id === Number(id))
 export const columnOf = (id: number | string | undefined) => columns.find((one) => one.id === Number(id))
 /** What is offered of a kind, from old to new; of courses also those of one column. */
-export const offered = (kind: Kind, columnId?: number) => pieces.filter((one) => one.kind === kind && one.onShelf && (!columnId || one.columnId === columnId))
+export const offered = (kind: Kind, columnId?: number) =>
+  pieces.filter((one) => one.kind === kind && one.onShelf && (!columnId || one.columnId === columnId))
 
 /** Learners so far, those of this world included. */
-export const readsOf = (world: World, { kind, id, reads }: Piece) => reads + (listening(world).plays.get(`${kind} ${id}`) ?? 0)
+export const readsOf = (world: World, { kind, id, reads }: Piece) =>
+  reads + (listening(world).plays.get(`${kind} ${id}`) ?? 0)
 
 /** The courses before and after one in its column. */
 export function neighbours({ id, columnId }: Piece): { pre?: number; next?: number } {
-  const row = offered('course', columnId), at = row.findIndex((one) => one.id === id)
+  const row = offered('course', columnId)
+  const at = row.findIndex((one) => one.id === id)
   return at < 0 ? {} : { pre: row[at - 1]?.id, next: row[at + 1]?.id }
 }
 
 /** What else a reader may like: an article and two courses of the same category. */
 export function recommended({ id, category }: Piece): Piece[] {
   const near = (kind: Kind) => offered(kind).filter((one) => one.category === category && one.id !== id)
-  return [...near('article').slice(0, 1), ...near('course').sort((a, b) => Number(b.free) - Number(a.free)).slice(0, 2)]
+  return [
+    ...near('article').slice(0, 1),
+    ...near('course')
+      .sort((a, b) => Number(b.free) - Number(a.free))
+      .slice(0, 2),
+  ]
 }
 
 /** By the numbers that the weekly news and the player give them. */
 const NEWS = { course: 1, audio: 3, video: 4, article: 5, publicLecture: 7 }
-export interface News extends Piece { resourceType: number; writerId: number }
+export interface News extends Piece {
+  resourceType: number
+  writerId: number
+}
 /** Everything that came out, from old to new. */
-export const news = (): News[] => pieces.filter(({ onShelf }) => onShelf)
-  .map((one) => ({ ...one, resourceType: NEWS[one.kind], writerId: columnOf(one.columnId)?.writerId ?? 1 }))
-  .sort((a, b) => a.created - b.created)
+export const news = (): News[] =>
+  pieces
+    .filter(({ onShelf }) => onShelf)
+    .map((one) => ({ ...one, resourceType: NEWS[one.kind], writerId: columnOf(one.columnId)?.writerId ?? 1 }))
+    .sort((a, b) => a.created - b.created)
 
 export { columns, membership, type Column } from './content/columns'
 export { assistant, experts, type Expert } from './content/experts'

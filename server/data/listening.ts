@@ -29,4 +29,9 @@ interface Listening {
   /** Courses of training camps, by member. */
   camp: Map<number, Map<number, 'begun' | 'done'>>
 }
-export const listening = slice<Listening>(() => ({ plays: new Map(), studied: new Map(), classes: [], camp: new Map() }))
+export const listening = slice<Listening>(() => ({
+  plays: new Map(),
+  studied: new Map(),
+  classes: [],
+  camp: new Map(),
+}))

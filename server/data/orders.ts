@@ -42,13 +42,27 @@ export function whenPaid(kind: string, run: Paid) {
 }
 
 /** Takes the beans at once and gives them back if the order is closed. What costs nothing is paid at once. */
-export function placeOrder({ world, me }: Call, what: Pick<Order, 'kind' | 'subject' | 'title' | 'price'> & Partial<Pick<Order, 'beans' | 'picture' | 'more'>>): Order {
-  const member = me(), { beans = 0 } = what
+export function placeOrder(
+  { world, me }: Call,
+  what: Pick<Order, 'kind' | 'subject' | 'title' | 'price'> & Partial<Pick<Order, 'beans' | 'picture' | 'more'>>,
+): Order {
+  const member = me()
+  const { beans = 0 } = what
   if (!(beans >= 0 && beans <= what.price)) refuse(1, '健康豆抵扣金额有误')
   if (beans > member.beans) refuse(1, '健康豆余额不足')
   member.beans -= beans
-  const id = world.id(), created = world.now()
-  const order: Order = { more: {}, ...what, id, beans, no: `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}${id}`, userId: member.userId, state: 'unpaid', created }
+  const id = world.id()
+  const created = world.now()
+  const order: Order = {
+    more: {},
+    ...what,
+    id,
+    beans,
+    no: `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}${id}`,
+    userId: member.userId,
+    state: 'unpaid',
+    created,
+  }
   orders(world).push(order)
   if (toPay(order) === 0) payOrder(world, order)
   return order
@@ -70,5 +84,8 @@ export function closeOrder({ me }: Call, order: Order) {
 /** The caller's own order, by its number or its id. */
 export function myOrder({ world, me }: Call, key: string | undefined): Order {
   const { userId } = me()
-  return orders(world).find((one) => one.userId === userId && (one.no === key || String(one.id) === key)) ?? refuse(1, '订单不存在')
+  return (
+    orders(world).find((one) => one.userId === userId && (one.no === key || String(one.id) === key)) ??
+    refuse(1, '订单不存在')
+  )
 }

@@ -8,7 +8,12 @@ const bought = slice((world) => {
   const { all } = members(world)
   return {
     courses: new Map<number, Set<number>>(),
-    columns: new Map<number, Set<number>>(all.map(({ userId }, i) => [userId, new Set(columns.filter(({ buyers }) => buyers.includes(i)).map(({ id }) => id))])),
+    columns: new Map<number, Set<number>>(
+      all.map(({ userId }, i) => [
+        userId,
+        new Set(columns.filter(({ buyers }) => buyers.includes(i)).map(({ id }) => id)),
+      ]),
+    ),
   }
 })
 
@@ -22,7 +27,11 @@ export const owns = (world: World, userId: number | undefined, what: 'courses' |
 
 /** Why a member may study a course; `MEMBER` only gets a sample. */
 export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
-export function buyStatus(world: World, member: Member | undefined, { id, columnId }: Pick<Piece, 'id' | 'columnId'>): BuyStatus {
+export function buyStatus(
+  world: World,
+  member: Member | undefined,
+  { id, columnId }: Pick<Piece, 'id' | 'columnId'>,
+): BuyStatus {
   if (member?.vip && columnOf(columnId)?.writerId === 1) return 'VIP'
   if (owns(world, member?.userId, 'columns', columnId)) return 'COLUMN'
   return owns(world, member?.userId, 'courses', id) ? 'SINGLE' : 'MEMBER'

@@ -1,4 +1,7 @@
-export interface Region { name: string; code: string }
+export interface Region {
+  name: string
+  code: string
+}
 
 /**
  * China's provinces, below each its cities, and behind each city its districts.
@@ -410,7 +413,9 @@ const TABLE = `11 北京市
  02 离岛 02嘉模堂区 路氹填海区 圣方济各堂区`
 
 function read() {
-  const provinceList: Region[] = [], cityList: Region[] = [], countyList: Region[] = []
+  const provinceList: Region[] = []
+  const cityList: Region[] = []
+  const countyList: Region[] = []
   let province = ''
   for (const line of TABLE.split('\n')) {
     const [digits, name, ...districts] = line.trim().split(' ')
@@ -424,7 +429,10 @@ function read() {
     for (const district of districts) {
       const own = /^\d\d/.exec(district)?.[0]
       number = own ? Number(own) : number + 1
-      countyList.push({ name: own ? district.slice(2) : district, code: province + digits + String(number).padStart(2, '0') })
+      countyList.push({
+        name: own ? district.slice(2) : district,
+        code: province + digits + String(number).padStart(2, '0'),
+      })
     }
   }
   return { provinceList, cityList, countyList }

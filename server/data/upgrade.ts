@@ -11,8 +11,18 @@ const WINDOW_MS = 7 * 86_400_000
 export function upgradeFor(world: World, userId?: number): { price: number; secondsLeft: number } {
   const opened = columns.filter(({ writerId }) => writerId === PLATFORM)
   if (opened.every(({ id }) => owns(world, userId, 'columns', id))) return { price: 0, secondsLeft: 0 }
-  const recent = orders(world).filter((one) => one.userId === userId && one.kind === 'column' && one.state === 'paid'
-    && columnOf(one.subject)?.writerId === PLATFORM && one.paid! + WINDOW_MS > world.now())
-  const spent = recent.reduce((sum, { price }) => sum + price, 0), first = Math.min(...recent.map(({ paid }) => paid!))
-  return { price: Math.max(0, membership.price - spent), secondsLeft: recent.length ? Math.ceil((first + WINDOW_MS - world.now()) / 1000) : 0 }
+  const recent = orders(world).filter(
+    (one) =>
+      one.userId === userId &&
+      one.kind === 'column' &&
+      one.state === 'paid' &&
+      columnOf(one.subject)?.writerId === PLATFORM &&
+      one.paid! + WINDOW_MS > world.now(),
+  )
+  const spent = recent.reduce((sum, { price }) => sum + price, 0)
+  const first = Math.min(...recent.map(({ paid }) => paid!))
+  return {
+    price: Math.max(0, membership.price - spent),
+    secondsLeft: recent.length ? Math.ceil((first + WINDOW_MS - world.now()) / 1000) : 0,
+  }
 }

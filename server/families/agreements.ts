@@ -6,8 +6,14 @@ const TEXTS = ['service', 'registration', 'privacy', 'disclaimer', 'deregistrati
 
 export default family({
   '/vlmr/base/agreementSetting': async ({ fields }) => {
-    const type = Number(fields.type), name = TEXTS[type - 1] ?? refuse(1, '没有找到这份协议')
-    return { agreementVo: { type, content: await readFile(new URL(`../data/agreements/${name}.html`, import.meta.url), 'utf8') } }
+    const type = Number(fields.type)
+    const name = TEXTS[type - 1] ?? refuse(1, '没有找到这份协议')
+    return {
+      agreementVo: {
+        type,
+        content: await readFile(new URL(`../data/agreements/${name}.html`, import.meta.url), 'utf8'),
+      },
+    }
   },
 
   '/vlmr/member/withdrawPrivacyConsent': ({ me, log }) => {

@@ -19,19 +19,26 @@ function checked(call: Call): string {
 
 export default family({
   '/vlmr/web/4.3.300/member/queryCardList': (call) =>
-    mine(call).map(({ id, agreeId, bankName, number }) => ({ id, agreeId, bankName, cardNumber: `**** ${number.slice(-4)}` })),
+    mine(call).map(({ id, agreeId, bankName, number }) => ({
+      id,
+      agreeId,
+      bankName,
+      cardNumber: `**** ${number.slice(-4)}`,
+    })),
 
   '/vlmr/web/4.3.300/member/saveCardSendSms': (call) => sendBankCode(call, checked(call), '您正在绑定银行卡，验证码'),
 
   '/vlmr/web/4.3.300/member/saveCardConfirm': (call) => {
-    const { world, me, fields } = call, number = checked(call)
+    const { world, me, fields } = call
+    const number = checked(call)
     takeBankCode(call, number, fields.thpInfo, fields.smsCode)
     const id = world.id()
     cards(world).push({ id, userId: me().userId, agreeId: `agree${id}`, bankName: bankOf(number), number })
   },
 
   '/vlmr/web/4.3.300/member/unBindCard': (call) => {
-    const all = cards(call.world), card = mine(call).find(({ id, agreeId }) => String(id) === call.fields.id && agreeId === call.fields.agreeid)
+    const all = cards(call.world)
+    const card = mine(call).find(({ id, agreeId }) => String(id) === call.fields.id && agreeId === call.fields.agreeid)
     if (!card) refuse(1, '银行卡不存在')
     all.splice(all.indexOf(card), 1)
   },

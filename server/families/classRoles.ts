@@ -18,7 +18,8 @@ export default family({
     return kind === 'practicalClass' && state === 'paid' && !applications(call.world).has(id) ? roles : []
   },
   '/practice/honour/submitCampaignFor': (call) => {
-    const { id } = myOrder(call, call.fields.orderId), role = roles.find((one) => one.id === Number(call.fields.roleId)) ?? refuse(1, '该职位不存在')
+    const { id } = myOrder(call, call.fields.orderId)
+    const role = roles.find((one) => one.id === Number(call.fields.roleId)) ?? refuse(1, '该职位不存在')
     applications(call.world).set(id, role.id)
   },
 })

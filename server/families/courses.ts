@@ -15,29 +15,67 @@ function favourite(call: Call): string {
   call.me()
   return Number(id) && LIKED.includes(type) ? `${type} ${id}` : refuse(1, '内容不存在')
 }
-const keep = (call: Call, all: string[]) => { favourites(call.world).set(call.me().userId, all) }
+const keep = (call: Call, all: string[]) => {
+  favourites(call.world).set(call.me().userId, all)
+}
 
 const card = ({ kind: type, id, title, cover: image }: Piece) => ({ type, id, title, image })
 
-const clock = (seconds: number) => [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((n) => String(Math.floor(n)).padStart(2, '0')).join(':')
+const clock = (seconds: number) =>
+  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((n) => String(Math.floor(n)).padStart(2, '0')).join(':')
 
 function course(call: Call) {
   const { world, member, origin, fields } = call
-  const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在'), column = columnOf(piece.columnId)!
+  const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在')
+  const column = columnOf(piece.columnId)!
   const { id, title, text, cover, video, path, seconds, expert, created, free, price, onShelf } = piece
-  const status = buyStatus(world, member, piece), { pre = '', next = '' } = neighbours(piece), ofPlatform = column.writerId === 1
+  const status = buyStatus(world, member, piece)
+  const { pre = '', next = '' } = neighbours(piece)
+  const ofPlatform = column.writerId === 1
   return {
-    courseId: id, columnId: column.id, columnName: column.name, shelves: onShelf, courseTitle: title, courseContent: html(text, origin), courseLogo: cover, readCounts: readsOf(world, piece),
-    videoAddress: video && origin + video.path, videoM3u8Url: '', videoLogo: video && cover, videoDuration: video?.seconds ?? 0,
-    resourceAddress: path && origin + path, resourceDuration: clock(seconds),
-    publisherLogo: expert.avatar, publisherName: ofPlatform ? 'Velmora课堂' : expert.name, expertName: expert.name, publishTime: created,
-    writerId: column.writerId, courseBeFree: free, userBuyStatus: status, coursePrice: yuan(price), columnPrice: yuan(column.price), courseGiving: !free && status !== 'MEMBER',
-    favorites: favouritesOf(call).includes(`course ${id}`), black: member !== undefined && silenced(world).has(member.userId),
+    courseId: id,
+    columnId: column.id,
+    columnName: column.name,
+    shelves: onShelf,
+    courseTitle: title,
+    courseContent: html(text, origin),
+    courseLogo: cover,
+    readCounts: readsOf(world, piece),
+    videoAddress: video && origin + video.path,
+    videoM3u8Url: '',
+    videoLogo: video && cover,
+    videoDuration: video?.seconds ?? 0,
+    resourceAddress: path && origin + path,
+    resourceDuration: clock(seconds),
+    publisherLogo: expert.avatar,
+    publisherName: ofPlatform ? 'Velmora课堂' : expert.name,
+    expertName: expert.name,
+    publishTime: created,
+    writerId: column.writerId,
+    courseBeFree: free,
+    userBuyStatus: status,
+    coursePrice: yuan(price),
+    columnPrice: yuan(column.price),
+    courseGiving: !free && status !== 'MEMBER',
+    favorites: favouritesOf(call).includes(`course ${id}`),
+    black: member !== undefined && silenced(world).has(member.userId),
     // Members have their study group already.
-    userAttention: Boolean(member?.vip), unconcernedImage: '/static/icon/qr-code.png',
-    ...(member && { recommendTel: assistant.telephone, recommendHeadPortrait: assistant.avatar, recommendRealName: assistant.name, recommendAddress: assistant.address, lockStatus: false, qrCodeUrl: '/static/icon/qr-code.png' }),
-    recommendReadPojoList: recommended(piece).map(card), pre, next,
-    shareTitle: title, shareContent: column.line, shareLogo: cover,
+    userAttention: Boolean(member?.vip),
+    unconcernedImage: '/static/icon/qr-code.png',
+    ...(member && {
+      recommendTel: assistant.telephone,
+      recommendHeadPortrait: assistant.avatar,
+      recommendRealName: assistant.name,
+      recommendAddress: assistant.address,
+      lockStatus: false,
+      qrCodeUrl: '/static/icon/qr-code.png',
+    }),
+    recommendReadPojoList: recommended(piece).map(card),
+    pre,
+    next,
+    shareTitle: title,
+    shareContent: column.line,
+    shareLogo: cover,
   }
 }
 
@@ -50,7 +88,10 @@ export default family({
   },
   '/vlmr/web/study/v1.0/removeFavorites': (call) => {
     const what = favourite(call)
-    keep(call, favouritesOf(call).filter((one) => one !== what))
+    keep(
+      call,
+      favouritesOf(call).filter((one) => one !== what),
+    )
     return true
   },
 })

@@ -10,15 +10,28 @@ function logIn(member: Member, { world, origin }: Call) {
 }
 
 function join(call: Call, telephone: string, more: Partial<Member> = {}): Member {
-  const { world } = call, userId = world.id()
-  const member: Member = { userId, nickName: `家长${String(userId).slice(-4)}`, headImgUrl: `/static/avatar/${userId % 30}.png`, telephone, countryCode: '86', beans: 100, coins: 0, vip: false, created: world.now(), ...more }
+  const { world } = call
+  const userId = world.id()
+  const member: Member = {
+    userId,
+    nickName: `家长${String(userId).slice(-4)}`,
+    headImgUrl: `/static/avatar/${userId % 30}.png`,
+    telephone,
+    countryCode: '86',
+    beans: 100,
+    coins: 0,
+    vip: false,
+    created: world.now(),
+    ...more,
+  }
   members(world).all.push(member)
   return member
 }
 
 /** What a number is proven with: the code that was sent to it. */
 function checkCode({ world }: Call, telephone: string, code: string) {
-  const { codes } = members(world), sent = codes.get(telephone)
+  const { codes } = members(world)
+  const sent = codes.get(telephone)
   if (!sent || sent.code !== code) refuse(1, '验证码错误')
   if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
   codes.delete(telephone)
@@ -44,12 +57,16 @@ export default family({
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${code}`)
   },
 
-  '/common/v1.0/telLoginApp': (call) => phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
-  '/common/v1.0/telLogin': (call) => phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
+  '/common/v1.0/telLoginApp': (call) =>
+    phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
+  '/common/v1.0/telLogin': (call) =>
+    phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
 
   '/vlmr/study/4.0.200/bindTel': (call) => {
-    const me = call.me(), { telephone, countryCode = '86', checkCode: code } = call.fields
-    if (members(call.world).all.some((one) => one !== me && one.telephone === telephone)) return { flag: false, promptMessage: '该手机号已绑定其他账号' }
+    const me = call.me()
+    const { telephone, countryCode = '86', checkCode: code } = call.fields
+    if (members(call.world).all.some((one) => one !== me && one.telephone === telephone))
+      return { flag: false, promptMessage: '该手机号已绑定其他账号' }
     if (countryCode === '65') me.password = code
     else checkCode(call, telephone, code)
     Object.assign(me, { telephone, countryCode })
@@ -64,7 +81,8 @@ export default family({
   },
 
   '/bindWx': (call) => {
-    const me = call.me(), { openId, unionId, headImgUrl, nickName } = call.fields
+    const me = call.me()
+    const { openId, unionId, headImgUrl, nickName } = call.fields
     if (members(call.world).all.some((one) => one !== me && one.unionId === unionId)) refuse(1, '该微信已绑定其他账号')
     Object.assign(me, { openId, unionId, headImgUrl, nickName })
     return logIn(me, call)

@@ -9,7 +9,8 @@ import type { World } from '../world'
 const METHODS: Record<string, number[]> = { 4: [6, 7], 9: [1, 7], 10: [6, 2, 7] }
 
 function unpaid(call: Call): Order {
-  const { orderNO, orderCode, orderId } = call.fields, order = myOrder(call, orderNO || orderCode || orderId)
+  const { orderNO, orderCode, orderId } = call.fields
+  const order = myOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') refuse(1, '订单已支付，请勿重复支付')
   if (order.state === 'closed') refuse(1, '订单已关闭，请重新下单')
   return order
@@ -18,19 +19,39 @@ function unpaid(call: Call): Order {
 /** The caller's own card, as the bank knows it. */
 function cardOf({ world, me, fields }: Call) {
   const { userId } = me()
-  return cards(world).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ?? refuse(1, '银行卡未绑定，请重新选择')
+  return (
+    cards(world).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ??
+    refuse(1, '银行卡未绑定，请重新选择')
+  )
 }
 
 /** A bound card gets an SMS code, WeChat the fields that open it. */
 function prepare(call: Call) {
   const order = unpaid(call)
-  if (call.fields.payType === '7') return { thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`) }
-  return { prepayId: `wx${order.no}`, appId: 'wx-stand-in', partnerId: '1600000001', packageValue: 'Sign=WXPay', nonceStr: String(call.world.id()), timeStamp: String(Math.floor(call.world.now() / 1000)), sign: 'stand-in' }
+  if (call.fields.payType === '7')
+    return {
+      thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`),
+    }
+  return {
+    prepayId: `wx${order.no}`,
+    appId: 'wx-stand-in',
+    partnerId: '1600000001',
+    packageValue: 'Sign=WXPay',
+    nonceStr: String(call.world.id()),
+    timeStamp: String(Math.floor(call.world.now() / 1000)),
+    sign: 'stand-in',
+  }
 }
 
 const alipay = (call: Call) => {
-  const order = unpaid(call), content = JSON.stringify({ out_trade_no: order.no, total_amount: yuan(toPay(order)), subject: order.title })
-  return new URLSearchParams({ app_id: '2021000000000001', method: 'alipay.trade.app.pay', biz_content: content, sign: 'stand-in' }).toString()
+  const order = unpaid(call)
+  const content = JSON.stringify({ out_trade_no: order.no, total_amount: yuan(toPay(order)), subject: order.title })
+  return new URLSearchParams({
+    app_id: '2021000000000001',
+    method: 'alipay.trade.app.pay',
+    biz_content: content,
+    sign: 'stand-in',
+  }).toString()
 }
 
 /** The order that a channel was handed, in whichever form it got it. */
@@ -52,7 +73,8 @@ export default family({
   '/aliPayCertExamOrder': alipay,
 
   '/payConfirm': (call) => {
-    const { thpinfo, smsCode } = call.fields, order = unpaid(call)
+    const { thpinfo, smsCode } = call.fields
+    const order = unpaid(call)
     takeBankCode(call, `${order.no} ${cardOf(call).agreeId}`, thpinfo, smsCode)
     payOrder(call.world, order, 7)
   },
@@ -67,5 +89,12 @@ export default family({
       return { title: order.title, orderNo: order.no, amount: yuan(toPay(order)) }
     },
   },
-  '/channel/notice': { unsigned: ({ world, fields }) => payOrder(world, billOf(world, fields.order), fields.order.startsWith('wx') ? 1 : fields.order.startsWith('{') ? 6 : 2) },
+  '/channel/notice': {
+    unsigned: ({ world, fields }) =>
+      payOrder(
+        world,
+        billOf(world, fields.order),
+        fields.order.startsWith('wx') ? 1 : fields.order.startsWith('{') ? 6 : 2,
+      ),
+  },
 })

@@ -11,10 +11,18 @@ import type { World } from '../world'
 /** How much of a price beans may cover. */
 const BEANS_COVER = 0.5
 
-interface Ware { kind: 'course' | 'column' | 'vip'; subject: number; title: string; picture?: string; price: number; deal?: { price: number; name: string } }
+interface Ware {
+  kind: 'course' | 'column' | 'vip'
+  subject: number
+  title: string
+  picture?: string
+  price: number
+  deal?: { price: number; name: string }
+}
 
 /** Whoever learns here already gets a teacher's column for less. */
-const isOldLearner = (world: World, { userId, vip }: Member) => vip || columns.some(({ id }) => owns(world, userId, 'columns', id))
+const isOldLearner = (world: World, { userId, vip }: Member) =>
+  vip || columns.some(({ id }) => owns(world, userId, 'columns', id))
 
 function courseWare({ world, me }: Call, id: string): Ware {
   const course = pieceOf('course', id)
@@ -25,9 +33,18 @@ function courseWare({ world, me }: Call, id: string): Ware {
 }
 
 function columnWare({ world, me }: Call, id: string): Ware {
-  const column = columnOf(id) ?? refuse(1, '专栏不存在'), member = me()
-  if (owns(world, member.userId, 'columns', column.id) || (member.vip && column.writerId === 1)) refuse(1, '您已购买过该专栏，无需重复购买')
-  return { kind: 'column', subject: column.id, title: column.name, picture: column.cover, price: column.price, deal: isOldLearner(world, member) ? column.deal : undefined }
+  const column = columnOf(id) ?? refuse(1, '专栏不存在')
+  const member = me()
+  if (owns(world, member.userId, 'columns', column.id) || (member.vip && column.writerId === 1))
+    refuse(1, '您已购买过该专栏，无需重复购买')
+  return {
+    kind: 'column',
+    subject: column.id,
+    title: column.name,
+    picture: column.cover,
+    price: column.price,
+    deal: isOldLearner(world, member) ? column.deal : undefined,
+  }
 }
 
 function vipWare({ world, me }: Call): Ware {
@@ -37,7 +54,11 @@ function vipWare({ world, me }: Call): Ware {
 
 const priceOf = ({ price, deal }: Ware) => deal?.price ?? price
 /** Orders that were never paid. The next one takes their place, and their beans. */
-const leftOver = ({ world, me }: Call) => orders(world).filter(({ userId, state, kind }) => userId === me().userId && state === 'unpaid' && ['course', 'column', 'vip'].includes(kind))
+const leftOver = ({ world, me }: Call) =>
+  orders(world).filter(
+    ({ userId, state, kind }) =>
+      userId === me().userId && state === 'unpaid' && ['course', 'column', 'vip'].includes(kind),
+  )
 /** The beans that a member may use, in cents. */
 function usable(call: Call, ware: Ware): number {
   const balance = leftOver(call).reduce((sum, { beans }) => sum + beans, call.me().beans)
@@ -45,13 +66,17 @@ function usable(call: Call, ware: Ware): number {
 }
 
 const payInfo = (call: Call, ware: Ware) => ({
-  price: yuan(ware.price), countIntegral: yuan(usable(call, ware)),
-  columnDiscountsPrice: ware.deal ? yuan(ware.deal.price) : 0, levelName: ware.deal?.name ?? '', aliPay: true,
+  price: yuan(ware.price),
+  countIntegral: yuan(usable(call, ware)),
+  columnDiscountsPrice: ware.deal ? yuan(ware.deal.price) : 0,
+  levelName: ware.deal?.name ?? '',
+  aliPay: true,
 })
 
 /** An order is refused when the app reckoned with an older price or with beans that aren't there. */
 function order(call: Call, ware: Ware) {
-  const { integral, columnDiscountsPrice } = call.fields, beans = cents(integral)
+  const { integral, columnDiscountsPrice } = call.fields
+  const beans = cents(integral)
   if (cents(columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')
   if (!(beans >= 0 && beans <= usable(call, ware))) refuse(1, '健康豆抵扣金额有误，请重新购买')
   leftOver(call).forEach((one) => closeOrder(call, one))
@@ -65,22 +90,33 @@ const wares: Record<string, (call: Call) => Ware> = {
   VIP: vipWare,
 }
 /** Coin purchases name the same things by a number. */
-const coinWares: Record<string, (call: Call) => Ware> = { 0: (call) => columnWare(call, call.fields.teacId), 1: vipWare }
+const coinWares: Record<string, (call: Call) => Ware> = {
+  0: (call) => columnWare(call, call.fields.teacId),
+  1: vipWare,
+}
 
 const TOO_FEW_COINS = 2
 
 whenPaid('course', ({ world, order: { userId, subject } }) => gain(world, userId, 'courses', subject))
 whenPaid('column', ({ world, order: { userId, subject } }) => gain(world, userId, 'columns', subject))
-whenPaid('vip', ({ world, order: { userId } }) => { members(world).all.find((one) => one.userId === userId)!.vip = true })
+whenPaid('vip', ({ world, order: { userId } }) => {
+  members(world).all.find((one) => one.userId === userId)!.vip = true
+})
 
 export default family({
-  '/vlmr/growup/v1.0/getUserIntegralPayInfo': (call) => payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
+  '/vlmr/growup/v1.0/getUserIntegralPayInfo': (call) =>
+    payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
   '/vlmr/growup/v1.0/getColumnPayInfo': (call) => payInfo(call, columnWare(call, call.fields.columnId)),
-  '/vlmr/web/study/v1.0/generateOrderNO': (call) => order(call, (wares[call.fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)),
+  '/vlmr/web/study/v1.0/generateOrderNO': (call) =>
+    order(call, (wares[call.fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)),
 
   '/member/v1.0/buyRightnow': (call) => {
-    const { world, me, fields } = call, ware = fields.articleId ? courseWare(call, fields.articleId) : (coinWares[fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)
-    const price = priceOf(ware), member = me()
+    const { world, me, fields } = call
+    const ware = fields.articleId
+      ? courseWare(call, fields.articleId)
+      : (coinWares[fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)
+    const price = priceOf(ware)
+    const member = me()
     if (member.coins < price) refuse(TOO_FEW_COINS, 'Lumiq币余额不足')
     member.coins -= price
     payOrder(world, placeOrder(call, { ...ware, price }))
@@ -88,6 +124,14 @@ export default family({
 
   '/vlmr/web/study/v1.0/pushQRCode': ({ me }) => {
     me()
-    return { success: true, headimgurl: assistant.avatar, name: assistant.name, telphone: assistant.telephone, qrCode: '/static/icon/qr-code.png', qrStatus: 2, lockStatus: 0 }
+    return {
+      success: true,
+      headimgurl: assistant.avatar,
+      name: assistant.name,
+      telphone: assistant.telephone,
+      qrCode: '/static/icon/qr-code.png',
+      qrStatus: 2,
+      lockStatus: 0,
+    }
   },
 })

@@ -15,7 +15,13 @@ interface Reports {
   /** How often a camp was shared. */
   campShares: Map<string, number>
 }
-export const reports = slice<Reports>(() => ({ studied: new Map(), finished: new Map(), tasks: new Map(), promoters: new Map(), campShares: new Map() }))
+export const reports = slice<Reports>(() => ({
+  studied: new Map(),
+  finished: new Map(),
+  tasks: new Map(),
+  promoters: new Map(),
+  campShares: new Map(),
+}))
 
 function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
   if (member) list.set(member.userId, (list.get(member.userId) ?? new Set()).add(what))
@@ -23,7 +29,8 @@ function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
 
 export default family({
   '/studyDuration': ({ world, fields, member }) => {
-    const seconds = Number(fields.duration), { studied } = reports(world)
+    const seconds = Number(fields.duration)
+    const { studied } = reports(world)
     if (!(seconds >= 0 && seconds < 86_400)) refuse(1, '学习时长有误')
     if (member) studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
   },
@@ -42,13 +49,15 @@ export default family({
   },
 
   '/vlmr/web/study/v1.0/addZarvicTrainingShareCount': ({ world, fields }) => {
-    const { trainingId } = fields, { campShares } = reports(world)
+    const { trainingId } = fields
+    const { campShares } = reports(world)
     if (!trainingId) refuse(1, '训练营不存在')
     campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
   },
 
   '/vlmr/web/study/v1.0/lockFans': ({ world, fields, member }) => {
-    const promoter = Number(fields.recommendId), { promoters } = reports(world)
+    const promoter = Number(fields.recommendId)
+    const { promoters } = reports(world)
     if (member && promoter !== member.userId && !promoters.has(member.userId)) promoters.set(member.userId, promoter)
   },
 })

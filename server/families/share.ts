@@ -48,28 +48,38 @@ export default family({
 
   '/vlmr/growup/v1.0/getShareSetting': ({ fields, member }) => {
     const [shareTitle, shareContent, logo] = WORDS[fields.type] ?? WORDS[1]
-    return { shareTitle, shareContent, shareLogo: `/static/square/${logo}.png`, userId: member?.userId ?? 0, callerId: member?.userId ?? 0 }
+    return {
+      shareTitle,
+      shareContent,
+      shareLogo: `/static/square/${logo}.png`,
+      userId: member?.userId ?? 0,
+      callerId: member?.userId ?? 0,
+    }
   },
 
   '/vlmr/study/practice/addMemberShare': ({ world, fields, member }) => {
-    const { made } = shares(world), { resourceId = '', resourceType = '' } = fields
+    const { made } = shares(world)
+    const { resourceId = '', resourceType = '' } = fields
     if (member) made.set(member.userId, [...(made.get(member.userId) ?? []), `${resourceType} ${resourceId}`.trim()])
   },
 
   '/vlmr/study/interactLearning/3.8.800/shareTimesCount': ({ world, fields }) => {
-    const { learnId } = fields, { learning } = shares(world)
+    const { learnId } = fields
+    const { learning } = shares(world)
     if (!learnId) refuse(1, '学习内容不存在')
     learning.set(learnId, (learning.get(learnId) ?? 0) + 1)
   },
 
   '/client/savePointLog': ({ world, fields, me }) => {
-    const id = me().userId, { points } = shares(world)
+    const id = me().userId
+    const { points } = shares(world)
     if (Number(fields.userId) !== id) refuse(1, '用户信息不一致')
     points.set(id, (points.get(id) ?? 0) + 1)
   },
 
   '/vlmr/web/study/addHomeworkBlacklist': ({ world, fields, me }) => {
-    const id = Number(fields.blackUserId), mine = me().userId
+    const id = Number(fields.blackUserId)
+    const mine = me().userId
     if (!members(world).all.some(({ userId }) => userId === id)) refuse(1, '用户不存在')
     if (id === mine) refuse(1, '不能拉黑自己')
     silenced(world).set(id, fields.reason ?? '')

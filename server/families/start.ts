@@ -18,13 +18,18 @@ export default family({
 
   '/vlmr/web/getNavigationBar': ({ world }) => ({ learningCircle: release(world).learningCircle }),
 
-  '/vlmr/base/4.1.431/getUpgradeInfo': ({ world }) => ({ iosUpgradeInfo: JSON.stringify({ version: release(world).iosVersion }) }),
+  '/vlmr/base/4.1.431/getUpgradeInfo': ({ world }) => ({
+    iosUpgradeInfo: JSON.stringify({ version: release(world).iosVersion }),
+  }),
 
-  '/vlmr/member/saveMemberCid': ({ me, fields, world }) => { pushClients(world).set(me().userId, fields.userCid) },
+  '/vlmr/member/saveMemberCid': ({ me, fields, world }) => {
+    pushClients(world).set(me().userId, fields.userCid)
+  },
 
   '/member/getAppUpdateAddress': {
     unsigned({ fields, world }) {
-      const { versionCode, addresses } = release(world), update = Number(fields.code) < versionCode
+      const { versionCode, addresses } = release(world)
+      const update = Number(fields.code) < versionCode
       return { update, address: update ? addresses[fields.source === 'I' ? 'I' : 'A'] : '' }
     },
   },

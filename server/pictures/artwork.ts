@@ -10,7 +10,8 @@ const require = createRequire(import.meta.url)
 const sets = new Map<string, IconSet>()
 
 function body(set: string, name: string): string {
-  if (!sets.has(set)) sets.set(set, JSON.parse(readFileSync(require.resolve(`@iconify-json/${set}/icons.json`), 'utf8')))
+  if (!sets.has(set))
+    sets.set(set, JSON.parse(readFileSync(require.resolve(`@iconify-json/${set}/icons.json`), 'utf8')))
   const icon = sets.get(set)!.icons[name]
   if (!icon) throw new Error(`No artwork "${name}" in ${set}`)
   return icon.body

@@ -10,9 +10,14 @@ export type Block =
   | { points: string[] }
   | { picture: string; title: string; line: string }
 
-const WIDTH = 750, EDGE = 56, INK = '#22404d', SOFT = '#5d6f78', BRAND = '#109dc9'
+const WIDTH = 750
+const EDGE = 56
+const INK = '#22404d'
+const SOFT = '#5d6f78'
+const BRAND = '#109dc9'
 
-const embedded = (drawing: string | Buffer, place: string) => `<image href="data:image/svg+xml;base64,${Buffer.from(drawing).toString('base64')}" ${place}/>`
+const embedded = (drawing: string | Buffer, place: string) =>
+  `<image href="data:image/svg+xml;base64,${Buffer.from(drawing).toString('base64')}" ${place}/>`
 const escaped = (words: string) => words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** Lines of so many characters; none begins with a closing mark. */
@@ -20,7 +25,8 @@ function wrap(words: string, length: number): string[] {
   const lines: string[] = []
   for (const letter of words.replace(/\*\*/g, '')) {
     const last = lines.at(-1)
-    if (last !== undefined && (last.length < length || '，。！？、；：”》）'.includes(letter))) lines[lines.length - 1] += letter
+    if (last !== undefined && (last.length < length || '，。！？、；：”》）'.includes(letter)))
+      lines[lines.length - 1] += letter
     else lines.push(letter)
   }
   return lines
@@ -31,24 +37,49 @@ function draw(block: Block, y: number): [height: number, drawing: string] {
   const paragraph = (words: string, x: number, from: number) =>
     wrap(words, Math.floor((WIDTH - EDGE - x) / 31)).map((line, at) => text(escaped(line), x, from + at * 48, 30, SOFT))
   if ('hero' in block) {
-    return [650, embedded(drawPicture(block.hero).body, 'width="750" height="422"')
-      + text(escaped(block.title), WIDTH / 2, 534, 58, INK, 'text-anchor="middle" font-weight="700"') + text(escaped(block.line), WIDTH / 2, 600, 32, SOFT, 'text-anchor="middle"')]
+    return [
+      650,
+      embedded(drawPicture(block.hero).body, 'width="750" height="422"') +
+        text(escaped(block.title), WIDTH / 2, 534, 58, INK, 'text-anchor="middle" font-weight="700"') +
+        text(escaped(block.line), WIDTH / 2, 600, 32, SOFT, 'text-anchor="middle"'),
+    ]
   }
-  if ('heading' in block) return [84, `<rect x="${EDGE}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND}"/>${text(escaped(block.heading), EDGE + 26, y + 46, 38, INK, 'font-weight="700"')}`]
+  if ('heading' in block)
+    return [
+      84,
+      `<rect x="${EDGE}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND}"/>${text(escaped(block.heading), EDGE + 26, y + 46, 38, INK, 'font-weight="700"')}`,
+    ]
   if ('picture' in block) {
-    return [196, `<rect x="${EDGE - 16}" y="${y}" width="${WIDTH - 2 * EDGE + 32}" height="172" rx="24" fill="#fff"/>`
-      + embedded(drawPicture(block.picture).body, `x="${EDGE + 8}" y="${y + 23}" width="224" height="126"`)
-      + text(escaped(block.title), EDGE + 262, y + 66, 34, INK, 'font-weight="700"') + wrap(block.line, 14).slice(0, 2).map((line, at) => text(escaped(line), EDGE + 262, y + 110 + at * 36, 26, SOFT)).join('')]
+    return [
+      196,
+      `<rect x="${EDGE - 16}" y="${y}" width="${WIDTH - 2 * EDGE + 32}" height="172" rx="24" fill="#fff"/>` +
+        embedded(drawPicture(block.picture).body, `x="${EDGE + 8}" y="${y + 23}" width="224" height="126"`) +
+        text(escaped(block.title), EDGE + 262, y + 66, 34, INK, 'font-weight="700"') +
+        wrap(block.line, 14)
+          .slice(0, 2)
+          .map((line, at) => text(escaped(line), EDGE + 262, y + 110 + at * 36, 26, SOFT))
+          .join(''),
+    ]
   }
-  const rows = 'text' in block ? paragraph(block.text, EDGE, y + 34) : block.points.flatMap((point) => {
-    const lines = wrap(point, Math.floor((WIDTH - 2 * EDGE - 34) / 31))
-    return lines.map((line, at) => (lineAt: number) => (at ? '' : `<circle cx="${EDGE + 8}" cy="${lineAt - 10}" r="7" fill="${BRAND}"/>`) + text(escaped(line), EDGE + 34, lineAt, 30, SOFT))
-  }).map((line, at) => line(y + 34 + at * 48))
+  const rows =
+    'text' in block
+      ? paragraph(block.text, EDGE, y + 34)
+      : block.points
+          .flatMap((point) => {
+            const lines = wrap(point, Math.floor((WIDTH - 2 * EDGE - 34) / 31))
+            return lines.map(
+              (line, at) => (lineAt: number) =>
+                (at ? '' : `<circle cx="${EDGE + 8}" cy="${lineAt - 10}" r="7" fill="${BRAND}"/>`) +
+                text(escaped(line), EDGE + 34, lineAt, 30, SOFT),
+            )
+          })
+          .map((line, at) => line(y + 34 + at * 48))
   return [rows.length * 48 + 24, rows.join('')]
 }
 
 export function introduction(blocks: Block[]): string {
-  let y = 0, drawing = ''
+  let y = 0
+  let drawing = ''
   for (const block of blocks) {
     if ('heading' in block) y += 28
     const [height, drawn] = draw(block, y)

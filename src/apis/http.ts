@@ -6,7 +6,11 @@ import { getDate } from '@/utils/dates'
 import { generateSignature, textOf } from './signature'
 
 export type Fields = Record<string, unknown>
-export interface Envelope<T = unknown> { code: number; msg: string; data: T }
+export interface Envelope<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
 export interface RequestOptions {
   /** Resolve with the whole envelope whatever its code; no toast, no rejection. */
   isRes?: boolean
@@ -24,18 +28,36 @@ export class RequestError extends Error {
   told = false
   /** The app as a whole answers this: pages clear their flags and say nothing. */
   handled = false
-  constructor(public msg: string, more: Partial<RequestError> = {}) {
+  constructor(
+    public msg: string,
+    more: Partial<RequestError> = {},
+  ) {
     super(msg)
     Object.assign(this, more)
   }
 }
 
-export const RESPONSE_CODE = { SUCCESS: 0, UNAUTHORIZED: 403, LOGOUT_CALM: 203, PHONE_BOUND: 205, USER_LOGOUT: 202, CIRCLE_CLOSED: 204, GOAL_EXPIRED: 380012 } as const
+export const RESPONSE_CODE = {
+  SUCCESS: 0,
+  UNAUTHORIZED: 403,
+  LOGOUT_CALM: 203,
+  PHONE_BOUND: 205,
+  USER_LOGOUT: 202,
+  CIRCLE_CLOSED: 204,
+  GOAL_EXPIRED: 380012,
+} as const
 const APP_WIDE = new Set<number>([203, 205, 202, 204, 403, 380012])
 const ENDS_LOGIN = new Set<number>([403, 202, 205])
 
 /** Endpoints whose success resolves with the whole envelope, told by the last segment of their path. */
-const RAW_ENVELOPE_URLS = new Set(['saveMemberFriend', 'applyWithdrawal', 'updateStudentRole', 'sendFish', 'givingLesson', 'teamGivingLesson'])
+const RAW_ENVELOPE_URLS = new Set([
+  'saveMemberFriend',
+  'applyWithdrawal',
+  'updateStudentRole',
+  'sendFish',
+  'givingLesson',
+  'teamGivingLesson',
+])
 
 /** What the floors above lend to the request layer. */
 const app = {
@@ -45,13 +67,16 @@ const app = {
   /** The message of a call that was to fail in silence. */
   overheard: (_msg: string) => {},
 }
-export const configureHttp = (parts: Partial<typeof app>) => { Object.assign(app, parts) }
+export const configureHttp = (parts: Partial<typeof app>) => {
+  Object.assign(app, parts)
+}
 
 const sourceType = () => (isAndroid() ? 'A' : 'I')
 
 function signed(data: Fields, token: string): URLSearchParams {
   const fields: Record<string, string> = {}
-  for (const [name, value] of Object.entries(data)) if (value !== undefined && value !== null) fields[name] = textOf(value)
+  for (const [name, value] of Object.entries(data))
+    if (value !== undefined && value !== null) fields[name] = textOf(value)
   fields.sign = generateSignature(fields, token, config.salt)
   if (token) Object.assign(fields, { postTime: getDate(Date.now()), token })
   fields.sourceType = sourceType()
@@ -61,10 +86,17 @@ function signed(data: Fields, token: string): URLSearchParams {
 async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams): Promise<Envelope> {
   const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
   if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
-  const late = new AbortController(), timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
-  let answer: Response, text: string
+  const late = new AbortController()
+  const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
+  let answer: Response
+  let text: string
   try {
-    answer = await fetch(method === 'GET' ? `${url}?${body}` : url, { method, headers, body: method === 'GET' ? undefined : body.toString(), signal: late.signal })
+    answer = await fetch(method === 'GET' ? `${url}?${body}` : url, {
+      method,
+      headers,
+      body: method === 'GET' ? undefined : body.toString(),
+      signal: late.signal,
+    })
     text = await answer.text()
   } catch {
     throw new RequestError('网络异常，请稍后再试!')
@@ -80,11 +112,18 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
     const envelope = JSON.parse(text) as Envelope
     // The learning circle also writes its codes as texts.
     if (/^-?\d+$/.test(String(envelope?.code))) return { ...envelope, code: Number(envelope.code) }
-  } catch { /* said below */ }
+  } catch {
+    /* said below */
+  }
   throw new RequestError('服务器返回的数据有误，请稍后再试', { status: 200 })
 }
 
-async function request<T>(method: 'GET' | 'POST', path: string, data: Fields = {}, options: RequestOptions = {}): Promise<T> {
+async function request<T>(
+  method: 'GET' | 'POST',
+  path: string,
+  data: Fields = {},
+  options: RequestOptions = {},
+): Promise<T> {
   const url = path.startsWith('/') ? config.API + path : path
   // A code for the login is asked for by somebody who isn't logged in yet, whatever is stored.
   const token = path.includes('loginSendVerifyCode') ? '' : app.token()
@@ -97,7 +136,8 @@ async function request<T>(method: 'GET' | 'POST', path: string, data: Fields = {
     throw new RequestError(msg, { code, handled: true })
   }
   if (options.isRes) return envelope as T
-  if (code === RESPONSE_CODE.SUCCESS) return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
+  if (code === RESPONSE_CODE.SUCCESS)
+    return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
 
   if (code !== 201 && !msg?.includes('无token')) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
@@ -106,8 +146,10 @@ async function request<T>(method: 'GET' | 'POST', path: string, data: Fields = {
   throw new RequestError(msg, { code, data: envelope.data, told: true })
 }
 
-export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) => request<T>('POST', path, data, options)
-export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) => request<T>('GET', path, data, options)
+export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
+  request<T>('POST', path, data, options)
+export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
+  request<T>('GET', path, data, options)
 
 /** The words for a failure that nobody has told the member yet; nothing for all others. */
 export function untold(error: unknown): string {

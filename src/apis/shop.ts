@@ -15,16 +15,23 @@ export const getOrderList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/s
 export const deleteOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/deleteOrder', body)
 export const cancelOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/cancelOrder', body)
 export const confirmReceipt = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/confirmReceipt', body)
-export const generateGoodsOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/generateGoodsOrder', body)
+export const generateGoodsOrder = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/v1.0/generateGoodsOrder', body)
 export const getOrderDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/getOrderDetail', body)
 
-export const getGoodsShippingAddress = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getGoodsShippingAddress', body)
-export const getGoodsExpressTemplate = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getGoodsExpressTemplate', body)
-export const getGoodsSpecification = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getGoodsSpecification', body)
-export const getConfirmAnOrderTemplate = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getConfirmAnOrderTemplate', body)
+export const getGoodsShippingAddress = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/getGoodsShippingAddress', body)
+export const getGoodsExpressTemplate = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/getGoodsExpressTemplate', body)
+export const getGoodsSpecification = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/getGoodsSpecification', body)
+export const getConfirmAnOrderTemplate = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/getConfirmAnOrderTemplate', body)
 export const getProvincesList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getProvincesList', body)
-export const getCustomerServiceInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/getCustomerServiceInfo', body)
+export const getCustomerServiceInfo = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/getCustomerServiceInfo', body)
 
 export const getShopInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/getShoppingMall', body)
-export const shopSearchLexicon = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/getShoppingSearchLexicon', body)
+export const shopSearchLexicon = <T = unknown>(body?: Fields) =>
+  POST<T>('/vlmr/web/shop/v1.0/getShoppingSearchLexicon', body)
 export const getShopSearch = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/shop/v1.0/getShoppingSearch', body)

@@ -29,6 +29,7 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
 
 /** Upright, but for the large screens that the settings name. */
 async function chooseOrientation() {
-  const { system } = await systemInfo(), free = config.freeRotationSystem
+  const { system } = await systemInfo()
+  const free = config.freeRotationSystem
   await lockOrientation(free && system.includes(free) ? 'any' : 'portrait-primary')
 }

@@ -5,7 +5,7 @@ import { getAllTime } from '@/utils/dates'
 /** Opening the app counts as the daily task of a running campaign: reported once a day, whatever the answer. */
 export function reportDailySignIn() {
   if (!storage.get('newDaysActivityId')) {
-    ['newDaysActivityType', 'ActivityTime', 'signStatus'].forEach((key) => storage.remove(key))
+    ;['newDaysActivityType', 'ActivityTime', 'signStatus'].forEach((key) => storage.remove(key))
     return
   }
   const today = getAllTime()

@@ -13,7 +13,12 @@ const waiting = () => Number(storage.get('pushTips')) || 0
 /** `opened` settles when the start-up has opened its first page. */
 export function followPushes(opened?: Promise<unknown>) {
   onPush({ click: (payload) => void clicked(payload), receive: received })
-  if (isIos()) void opened?.then(() => wait(1500)).then(() => { if (waiting()) openMessages() })
+  if (isIos())
+    void opened
+      ?.then(() => wait(1500))
+      .then(() => {
+        if (waiting()) openMessages()
+      })
 }
 
 function received() {

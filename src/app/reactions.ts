@@ -13,7 +13,14 @@ const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
 const MAINTENANCE = 'pages/notFound/NotFound'
 
 /** Where an iOS guest keeps browsing when the server asks for a login. */
-const GUEST_PAGES = new Set([HOME, 'pages/home/swiperVideoList/SwiperVideoList', 'pages/home/videoList/videoList', 'pages/circle/Circle', 'pages/mine/mine', 'pages/profile/mySetting/mySetting'])
+const GUEST_PAGES = new Set([
+  HOME,
+  'pages/home/swiperVideoList/SwiperVideoList',
+  'pages/home/videoList/videoList',
+  'pages/circle/Circle',
+  'pages/mine/mine',
+  'pages/profile/mySetting/mySetting',
+])
 
 /** Answers that come together lead somewhere once. */
 const underway = new Set<string>()
@@ -70,4 +77,3 @@ export function answerServer() {
     },
   })
 }
-

@@ -18,10 +18,20 @@ export function start(asked?: Route) {
   // Before the home tab loads, or its pop-up would count this launch twice.
   frequency()
   if (!asked && startsAtHome()) askHomeAhead()
-  if (isIos()) launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion').then(({ iosHomeConfigVisible }) => iosHomeConfigVisible()).catch(() => true)
-  const opened = asked ? relaunch(asked.path, asked.query, true) : bridge() ? openOnPhone() : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
+  if (isIos())
+    launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
+      .then(({ iosHomeConfigVisible }) => iosHomeConfigVisible())
+      .catch(() => true)
+  const opened = asked
+    ? relaunch(asked.path, asked.query, true)
+    : bridge()
+      ? openOnPhone()
+      : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
   // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
-  void (bridge() ? Promise.resolve() : opened.then(() => wait(100))).then(() => import('./afterStart')).then(({ afterStart }) => afterStart(opened, !asked)).catch((error) => console.error(error))
+  void (bridge() ? Promise.resolve() : opened.then(() => wait(100)))
+    .then(() => import('./afterStart'))
+    .then(({ afterStart }) => afterStart(opened, !asked))
+    .catch((error) => console.error(error))
 }
 
 /** Android asks for a login first; iOS lets guests look around. */
@@ -33,7 +43,9 @@ async function openOnPhone() {
   void relaunch(appConfig.entryPage)
   preload(HOME)
   await wait(1500)
-  void wait(1000).then(() => { splashScreen.shown = false })
+  void wait(1000).then(() => {
+    splashScreen.shown = false
+  })
   // Exactly 0 says that the tap on a push message, which started the app, opens what it wants.
   const taken = !isIos() && storage.get('pushTips') === 0
   if (startsAtHome() && !taken) await relaunch(HOME)

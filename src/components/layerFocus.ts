@@ -7,10 +7,16 @@ export function useLayerFocus(box: Readonly<Ref<HTMLElement | null>>) {
     const now = document.activeElement
     if (now === document.body || layer.contains(now)) before?.focus({ preventScroll: true }) // else another layer has it by now
   }
-  watch(box, (layer, gone) => {
-    if (!layer) return giveBack(gone!)
-    before = document.activeElement as HTMLElement
-    layer.focus({ preventScroll: true })
-  }, { flush: 'post' })
-  onBeforeUnmount(() => { if (box.value) giveBack(box.value) })
+  watch(
+    box,
+    (layer, gone) => {
+      if (!layer) return giveBack(gone!)
+      before = document.activeElement as HTMLElement
+      layer.focus({ preventScroll: true })
+    },
+    { flush: 'post' },
+  )
+  onBeforeUnmount(() => {
+    if (box.value) giveBack(box.value)
+  })
 }

@@ -60,12 +60,17 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
     iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
     freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
-    aiProduct: { appId: values.VITE_AI_MINI_APP_ID ?? '', originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '', host: values.VITE_AI_WEB_HOST ?? '' },
+    aiProduct: {
+      appId: values.VITE_AI_MINI_APP_ID ?? '',
+      originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '',
+      host: values.VITE_AI_WEB_HOST ?? '',
+    },
   }
   if (name !== 'testDev') config.WX_MINI_ORIGINAL_ID = values.VITE_WX_MINI_ORIGINAL_ID ?? ''
   const gateway = values.VITE_LOCAL_GATEWAY
   if (name === 'dev' && gateway) {
-    if (!/^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(gateway)) throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
+    if (!/^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(gateway))
+      throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
     config.API = gateway
   }
   return Object.freeze(config)

@@ -1,4 +1,8 @@
 /** How the app is registered with WeCom; each deployment has its own registration. */
-const { VITE_WECOM_SCHEMA: schema = '', VITE_WECOM_APPID: appid = '', VITE_WECOM_AGENTID: agentid = '' } = import.meta.env as Record<string, string | undefined>
+const {
+  VITE_WECOM_SCHEMA: schema = '',
+  VITE_WECOM_APPID: appid = '',
+  VITE_WECOM_AGENTID: agentid = '',
+} = import.meta.env as Record<string, string | undefined>
 
 export const wecomApp = { schema, appid, agentid }

@@ -7,7 +7,8 @@ import { cover as coverAll } from '@/platform/feedback'
  */
 export function useLater(page: Page = usePage()) {
   return (ms: number, run: () => unknown) => {
-    const end = () => clearTimeout(timer), timer = setTimeout(() => {
+    const end = () => clearTimeout(timer)
+    const timer = setTimeout(() => {
       page.handlers.unload.delete(end)
       if (topPage.value === page && !page.view.gone) run()
     }, ms)
@@ -23,7 +24,8 @@ export function useCover(page: Page = usePage()) {
 /** Runs again and again while the page lives, and ends with it; answers how to stop it earlier. */
 export function useTicker(page: Page = usePage()) {
   return (ms: number, run: () => void) => {
-    const timer = setInterval(run, ms), stop = () => {
+    const timer = setInterval(run, ms)
+    const stop = () => {
       clearInterval(timer)
       page.handlers.unload.delete(stop)
     }

@@ -13,7 +13,10 @@ export interface Action<A extends unknown[], R> {
  * One run at a time: a second tap does nothing until the first has settled. A failure that nobody has explained yet is told here.
  * `untilGone`: stays locked after a success that leads to another page, until `unlock`.
  */
-export function useAction<A extends unknown[], R>(run: (...args: A) => Promise<R> | R, { untilGone = false, quiet = false } = {}): Action<A, R> {
+export function useAction<A extends unknown[], R>(
+  run: (...args: A) => Promise<R> | R,
+  { untilGone = false, quiet = false } = {},
+): Action<A, R> {
   const running = shallowRef(false)
   const action = async (...args: A) => {
     if (running.value) return undefined
@@ -32,5 +35,10 @@ export function useAction<A extends unknown[], R>(run: (...args: A) => Promise<R
       if (!keep) running.value = false
     }
   }
-  return Object.assign(action, { running, unlock: () => { running.value = false } })
+  return Object.assign(action, {
+    running,
+    unlock: () => {
+      running.value = false
+    },
+  })
 }

@@ -51,20 +51,42 @@ export interface Paged<T> {
 /** Rows that come page by page: one request at a time, each row once, answers to an earlier filter dropped. */
 export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T> {
   const { key, size = 10 } = options
-  const rows = shallowRef<T[]>([]), total = ref<number>(), busy = ref(false), failed = ref(''), ended = ref(false), answered = ref(false), toTop = ref(0)
-  let round = 0, page = 0, filter = options.filter?.() as F, gone = false
+  const rows = shallowRef<T[]>([])
+  const total = ref<number>()
+  const busy = ref(false)
+  const failed = ref('')
+  const ended = ref(false)
+  const answered = ref(false)
+  const toTop = ref(0)
+  let round = 0
+  let page = 0
+  let filter = options.filter?.() as F
+  let gone = false
 
   async function fetchPage(next: number, mine: number) {
     busy.value = true
     failed.value = ''
     try {
-      const answer = await options.load({ page: next, size, filter, last: next === 1 ? undefined : rows.value[rows.value.length - 1] })
+      const answer = await options.load({
+        page: next,
+        size,
+        filter,
+        last: next === 1 ? undefined : rows.value[rows.value.length - 1],
+      })
       if (mine !== round || gone) return
-      const found = Array.isArray(answer) ? { rows: answer } : answer, fresh = found.rows ?? []
-      const before = next === 1 ? [] : rows.value, known = new Set(before.map(key))
+      const found = Array.isArray(answer) ? { rows: answer } : answer
+      const fresh = found.rows ?? []
+      const before = next === 1 ? [] : rows.value
+      const known = new Set(before.map(key))
       rows.value = [...before, ...fresh.filter((row) => !known.has(key(row)))]
       total.value = found.total
-      ended.value = fresh.length === 0 || (found.hasMore !== undefined ? !found.hasMore : found.total !== undefined ? next * size >= found.total : fresh.length < size)
+      ended.value =
+        fresh.length === 0 ||
+        (found.hasMore !== undefined
+          ? !found.hasMore
+          : found.total !== undefined
+            ? next * size >= found.total
+            : fresh.length < size)
       page = next
       answered.value = true
     } catch (error) {
@@ -88,16 +110,34 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     await fetchPage(1, ++round)
   }
 
-  onScopeDispose(() => { gone = true })
-  onceLoggedIn(() => { if (failed.value) void reload() })
+  onScopeDispose(() => {
+    gone = true
+  })
+  onceLoggedIn(() => {
+    if (failed.value) void reload()
+  })
   if (options.now !== false) void reload()
 
-  const edit = (change: (all: T[]) => T[]) => { rows.value = change(rows.value) }
+  const edit = (change: (all: T[]) => T[]) => {
+    rows.value = change(rows.value)
+  }
   return {
-    rows, key, total, busy, failed, ended, toTop, reload,
+    rows,
+    key,
+    total,
+    busy,
+    failed,
+    ended,
+    toTop,
+    reload,
     empty: computed(() => answered.value && rows.value.length === 0),
-    more: async () => { if (!busy.value && !ended.value) await fetchPage(page + 1, round) },
-    update: (id, change) => edit((all) => all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change }))),
+    more: async () => {
+      if (!busy.value && !ended.value) await fetchPage(page + 1, round)
+    },
+    update: (id, change) =>
+      edit((all) =>
+        all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change })),
+      ),
     remove: (id) => edit((all) => all.filter((row) => key(row) !== id)),
     add: (row) => edit((all) => [row, ...all.filter((one) => key(one) !== key(row))]),
   }

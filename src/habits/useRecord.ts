@@ -19,8 +19,11 @@ export interface RecordState<T> {
  * `now: false` waits for the first `reload`.
  */
 export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): RecordState<T> {
-  const data = shallowRef<T>(), failure = shallowRef(''), busy = shallowRef(false)
-  let newest = 0, ended = false
+  const data = shallowRef<T>()
+  const failure = shallowRef('')
+  const busy = shallowRef(false)
+  let newest = 0
+  let ended = false
 
   async function reload() {
     const mine = ++newest
@@ -39,8 +42,12 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     }
   }
 
-  onScopeDispose(() => { ended = true })
-  onceLoggedIn(() => { if (failure.value) void reload() })
+  onScopeDispose(() => {
+    ended = true
+  })
+  onceLoggedIn(() => {
+    if (failure.value) void reload()
+  })
   if (now) void reload()
   return {
     data,
@@ -52,7 +59,10 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
 }
 
 /** A page that sent its visitor to log in fills itself before they are back. */
-export const onceLoggedIn = (run: () => void) => watch(isLoggedIn, (now) => { if (now) run() })
+export const onceLoggedIn = (run: () => void) =>
+  watch(isLoggedIn, (now) => {
+    if (now) run()
+  })
 
 /** The words for a page that stays empty. */
 export function reason(error: unknown): string {

@@ -17,13 +17,15 @@ const depthOf = (state: unknown) => (state as { depth?: number } | null)?.depth
  */
 export function mirrorAddress() {
   // After a reload the pages below are still in the history, though no longer in the stack.
-  let depth = depthOf(history.state) ?? 0, moving = false
+  let depth = depthOf(history.state) ?? 0
+  let moving = false
   const first = Math.max(1, depth)
 
   const follow = () => {
     const page = topPage.value
     if (moving || !page) return
-    const wanted = first + pages().length - 1, address = `#${routeText(page)}`
+    const wanted = first + pages().length - 1
+    const address = `#${routeText(page)}`
     if (wanted < depth) {
       moving = true
       history.go(wanted - depth)
@@ -41,11 +43,13 @@ export function mirrorAddress() {
       location.reload()
       return
     }
-    const steps = depth - reached, asked = !moving && steps > 0
+    const steps = depth - reached
+    const asked = !moving && steps > 0
     depth = reached
     moving = false
     if (!asked || pressBack(steps)) follow()
-    else if (reached) location.reload() // a page from before a reload
+    else if (reached)
+      location.reload() // a page from before a reload
     else history.back()
   })
   history.replaceState({ depth }, '')

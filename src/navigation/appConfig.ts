@@ -37,7 +37,18 @@ export const tabBar = {
 /** Addressed by index, so a hidden item keeps its place. The circle waits for the server to open it. */
 export const tabItems: readonly TabItem[] = [
   { pagePath: 'pages/index/Index', text: '首页', icon: 'house', selectedIcon: 'house-fill' },
-  { pagePath: 'pages/home/swiperVideoList/SwiperVideoList', text: '视频', icon: 'play-circle', selectedIcon: 'play-circle-fill' },
-  { pagePath: 'pages/circle/Circle', text: '学习圈', icon: 'users-three', selectedIcon: 'users-three-fill', hidden: true },
+  {
+    pagePath: 'pages/home/swiperVideoList/SwiperVideoList',
+    text: '视频',
+    icon: 'play-circle',
+    selectedIcon: 'play-circle-fill',
+  },
+  {
+    pagePath: 'pages/circle/Circle',
+    text: '学习圈',
+    icon: 'users-three',
+    selectedIcon: 'users-three-fill',
+    hidden: true,
+  },
   { pagePath: 'pages/mine/mine', text: '我的', icon: 'user-circle', selectedIcon: 'user-circle-fill' },
 ]

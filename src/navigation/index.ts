@@ -1,5 +1,34 @@
-export { onBackPress, onHide, onLoad, onPageScroll, onPullDownRefresh, onReachBottom, onReady, onReturn, onShow, onTitleButton, onUnload, usePage, type Page } from './page'
-export { back, currentRoute, holdsBack, openPath, pageBelow, pages, preload, pressBack, push, relaunch, replace, switchTab, topPage, type Outcome } from './stack'
+export {
+  onBackPress,
+  onHide,
+  onLoad,
+  onPageScroll,
+  onPullDownRefresh,
+  onReachBottom,
+  onReady,
+  onReturn,
+  onShow,
+  onTitleButton,
+  onUnload,
+  usePage,
+  type Page,
+} from './page'
+export {
+  back,
+  currentRoute,
+  holdsBack,
+  openPath,
+  pageBelow,
+  pages,
+  preload,
+  pressBack,
+  push,
+  relaunch,
+  replace,
+  switchTab,
+  topPage,
+  type Outcome,
+} from './stack'
 export { parseRoute, queryOf, routeText, type Params, type Query, type Route } from './route'
 export { CIRCLE_TAB, showTabBar, showTabItem, styleTabBar, tabBar } from './tabBar'
 export { setTitle, scrollPageTo } from './window'

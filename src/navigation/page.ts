@@ -1,4 +1,13 @@
-import { inject, onBeforeMount, onScopeDispose, provide, reactive, shallowReactive, type Component, type InjectionKey } from 'vue'
+import {
+  inject,
+  onBeforeMount,
+  onScopeDispose,
+  provide,
+  reactive,
+  shallowReactive,
+  type Component,
+  type InjectionKey,
+} from 'vue'
 import type { PageOptions } from './pageTable'
 import type { Route } from './route'
 
@@ -45,8 +54,24 @@ export function createPage(route: Route, options: PageOptions): Page {
     ...route,
     key: ++last,
     options: reactive({ ...options }),
-    view: shallowReactive({ state: 'loading', motion: 'rest', shown: false, mounted: false, gone: false, grey: false }) as Page['view'],
-    handlers: { show: new Set(), ready: new Set(), hide: new Set(), unload: new Set(), scroll: new Set(), reachBottom: new Set(), pullDown: new Set(), titleButton: new Set() },
+    view: shallowReactive({
+      state: 'loading',
+      motion: 'rest',
+      shown: false,
+      mounted: false,
+      gone: false,
+      grey: false,
+    }) as Page['view'],
+    handlers: {
+      show: new Set(),
+      ready: new Set(),
+      hide: new Set(),
+      unload: new Set(),
+      scroll: new Set(),
+      reachBottom: new Set(),
+      pullDown: new Set(),
+      titleButton: new Set(),
+    },
     backPress: [],
   }
 }
@@ -77,7 +102,9 @@ function on<K extends keyof Happenings>(what: K, heard: Handler<Happenings[K]>) 
 /** Runs before the page is first drawn. */
 export function onLoad(run: (query: Page['query']) => unknown) {
   const page = usePage()
-  onBeforeMount(() => { run(page.query) })
+  onBeforeMount(() => {
+    run(page.query)
+  })
 }
 export const onShow = (run: () => unknown) => on('show', run)
 /** Every show but the first: the member comes back to the page, or to the app. */
@@ -106,9 +133,15 @@ export const onTitleButton = (run: (index: number) => unknown) => on('titleButto
 export function onBackPress(run: () => boolean | void) {
   const page = usePage()
   page.backPress.push(run)
-  onScopeDispose(() => { page.backPress.splice(page.backPress.indexOf(run), 1) })
+  onScopeDispose(() => {
+    page.backPress.splice(page.backPress.indexOf(run), 1)
+  })
 }
 
 /** The frame tells its page what it scrolls in, and what the page exposes to the page above it. */
-export const attachScroller = (page: Page, box: HTMLElement) => { page.scroller = box }
-export const attachOffers = (page: Page, offers: Page['offers']) => { page.offers = offers }
+export const attachScroller = (page: Page, box: HTMLElement) => {
+  page.scroller = box
+}
+export const attachOffers = (page: Page, offers: Page['offers']) => {
+  page.offers = offers
+}

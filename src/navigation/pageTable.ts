@@ -22,12 +22,23 @@ export interface PageOptions {
   isTabBar?: boolean
 }
 
-const titled = (title?: string): PageOptions => title === undefined ? {} : { navigationBarTitleText: title }
+const titled = (title?: string): PageOptions => (title === undefined ? {} : { navigationBarTitleText: title })
 const share = (title?: string): PageOptions => ({ ...titled(title), buttons: [{ icon: 'share' }] })
-const ownBar = (title?: string, more?: PageOptions): PageOptions => ({ ...titled(title), navigationStyle: 'custom', ...more })
-const tinted = (title: string, bar: string, window?: string): PageOptions =>
-  ({ ...titled(title), navigationBarBackgroundColor: bar, ...(window ? { backgroundColor: window } : {}) })
-const whiteOn = (bar: string, title: string): PageOptions => ({ ...tinted(title, bar), titleColor: '#FFFFFF', backColor: '#FFFFFF' })
+const ownBar = (title?: string, more?: PageOptions): PageOptions => ({
+  ...titled(title),
+  navigationStyle: 'custom',
+  ...more,
+})
+const tinted = (title: string, bar: string, window?: string): PageOptions => ({
+  ...titled(title),
+  navigationBarBackgroundColor: bar,
+  ...(window ? { backgroundColor: window } : {}),
+})
+const whiteOn = (bar: string, title: string): PageOptions => ({
+  ...tinted(title, bar),
+  titleColor: '#FFFFFF',
+  backColor: '#FFFFFF',
+})
 const whiteShare: BarButton = { icon: 'share', color: '#FFFFFF' }
 
 /** By area, then by the path below it. A page that only has a title is just that text. */
@@ -128,7 +139,10 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
       navigationBarTitleText: '',
       transparent: true,
       backColor: '#ffffff',
-      buttons: [{ text: '', width: 8 }, { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 }],
+      buttons: [
+        { text: '', width: 8 },
+        { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 },
+      ],
     },
     'videoListSeach/VideoListSeach': '搜索',
     'mineInfo/MineInfo': '个人信息',
@@ -416,8 +430,11 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
   },
 }
 
-const pages = new Map<string, string | PageOptions>(Object.entries(areas).flatMap(([area, list]) =>
-  Object.entries(list).map(([name, page]) => [`pages/${area}/${name}`, page] as const)))
+const pages = new Map<string, string | PageOptions>(
+  Object.entries(areas).flatMap(([area, list]) =>
+    Object.entries(list).map(([name, page]) => [`pages/${area}/${name}`, page] as const),
+  ),
+)
 
 /** `path` has no leading slash; undefined: there is no such page. Each call gives a copy, for pages change their window. */
 export function pageOptions(path: string): PageOptions | undefined {

@@ -2,7 +2,10 @@
 export type Query = Record<string, string>
 /** What an opener hands over; lists and records travel as JSON text, missing values not at all. */
 export type Params = Record<string, unknown>
-export interface Route { path: string; query: Query }
+export interface Route {
+  path: string
+  query: Query
+}
 
 const decoded = (text: string) => {
   try {
@@ -30,7 +33,10 @@ export function parseRoute(text: string, params: Params = {}): Route {
   const path = (at < 0 ? text : text.slice(0, at)).replace(/^\/+/, '')
   const query: Query = {}
   if (at >= 0) {
-    for (const part of text.slice(at + 1).split('&').filter(Boolean)) {
+    for (const part of text
+      .slice(at + 1)
+      .split('&')
+      .filter(Boolean)) {
       const eq = part.indexOf('=')
       query[decoded(eq < 0 ? part : part.slice(0, eq))] = eq < 0 ? '' : decoded(part.slice(eq + 1))
     }

@@ -7,7 +7,10 @@ import { pageOptions } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
 
 /** Every way to another page answers when it is done, or says why it failed. */
-export interface Outcome { ok: boolean; why?: string }
+export interface Outcome {
+  ok: boolean
+  why?: string
+}
 const done: Outcome = { ok: true }
 const failed = (why: string): Outcome => ({ ok: false, why })
 
@@ -39,7 +42,9 @@ async function loadCode(path: string): Promise<Component | undefined> {
   return code
 }
 /** Fetches a page's code ahead of the tap. */
-export const preload = (path: string) => { loadCode(path).catch(() => undefined) }
+export const preload = (path: string) => {
+  loadCode(path).catch(() => undefined)
+}
 
 const MOTION_MS = 280
 const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
@@ -105,7 +110,9 @@ function close(page: Page, after = 0) {
   drawn.get(page)?.()
   dropCovers(page.key)
   void tell(page, 'unload', undefined)
-  const remove = () => { living.splice(living.indexOf(page), 1) }
+  const remove = () => {
+    living.splice(living.indexOf(page), 1)
+  }
   if (after) setTimeout(remove, after)
   else remove()
 }
@@ -122,7 +129,8 @@ function slideIn(page: Page): number {
   return MOTION_MS
 }
 
-const same = (page: Page | undefined, route: Route) => page?.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
+const same = (page: Page | undefined, route: Route) =>
+  page?.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
 
 function refusal(route: Route): string | undefined {
   const options = pageOptions(route.path)
@@ -131,7 +139,8 @@ function refusal(route: Route): string | undefined {
 }
 
 export async function push(path: string, params?: Params): Promise<Outcome> {
-  const route = parseRoute(path, params), why = refusal(route)
+  const route = parseRoute(path, params)
+  const why = refusal(route)
   if (why) return failed(why)
   // The second tap of a fast finger.
   if (topPage.value?.view.motion === 'in' && same(topPage.value, route)) return done
@@ -143,9 +152,11 @@ export async function push(path: string, params?: Params): Promise<Outcome> {
 }
 
 export async function replace(path: string, params?: Params): Promise<Outcome> {
-  const route = parseRoute(path, params), why = refusal(route)
+  const route = parseRoute(path, params)
+  const why = refusal(route)
   if (why) return failed(why)
-  const old = stack.at(-1), page = open(route)
+  const old = stack.at(-1)
+  const page = open(route)
   const ms = slideIn(page)
   stack.splice(Math.max(0, stack.length - 1), 1, page)
   if (old) {
@@ -175,7 +186,8 @@ export async function relaunch(path: string, params?: Params, force = false): Pr
 export async function switchTab(path: string): Promise<Outcome> {
   const route = parseRoute(path)
   if (!pageOptions(route.path)?.isTabBar) return failed(`不是标签页：${route.path}`)
-  const known = tabs.get(route.path), page = known ?? open({ path: route.path, query: {} })
+  const known = tabs.get(route.path)
+  const page = known ?? open({ path: route.path, query: {} })
   const above = stack.filter((one) => one !== page && !one.options.isTabBar)
   tabs.set(route.path, page)
   stack.splice(0, stack.length, page)

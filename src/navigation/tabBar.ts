@@ -12,6 +12,12 @@ export const tabBar = reactive({
 /** The learning circle's place, which the server opens and closes. */
 export const CIRCLE_TAB = 2
 
-export const showTabItem = (index: number, shown: boolean) => { tabBar.items[index].hidden = !shown }
-export const styleTabBar = (background: string, border: string = asConfigured.borderColor) => { Object.assign(tabBar, { background, border }) }
-export const showTabBar = (shown: boolean) => { tabBar.shown = shown }
+export const showTabItem = (index: number, shown: boolean) => {
+  tabBar.items[index].hidden = !shown
+}
+export const styleTabBar = (background: string, border: string = asConfigured.borderColor) => {
+  Object.assign(tabBar, { background, border })
+}
+export const showTabBar = (shown: boolean) => {
+  tabBar.shown = shown
+}

@@ -13,7 +13,8 @@ export const titleOf = (page: Page) => page.options.navigationBarTitleText ?? wi
 export function scrollPageTo(page: Page, to: number | Element, smooth = true) {
   const box = page.scroller
   if (!box) return
-  const top = typeof to === 'number' ? to : box.scrollTop + to.getBoundingClientRect().top - box.getBoundingClientRect().top
+  const top =
+    typeof to === 'number' ? to : box.scrollTop + to.getBoundingClientRect().top - box.getBoundingClientRect().top
   if (smooth) glide(box, top)
   else box.scrollTop = top
 }
@@ -21,7 +22,8 @@ export function scrollPageTo(page: Page, to: number | Element, smooth = true) {
 const GLIDE_MS = 300
 /** The browser's own smooth scrolling takes far longer over a long page. */
 function glide(box: HTMLElement, top: number) {
-  const way = box.scrollTop - top, begin = performance.now()
+  const way = box.scrollTop - top
+  const begin = performance.now()
   const step = (now: number) => {
     const left = Math.max(0, 1 - (now - begin) / GLIDE_MS)
     box.scrollTop = top + way * left ** 3

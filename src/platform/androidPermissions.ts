@@ -5,7 +5,11 @@ import { runtimeStorage } from './storage'
 
 /** Android's own question to the member, and its page with this app's settings. */
 
-export interface PermissionAnswer { granted: string[]; refused: string[]; refusedForGood: string[] }
+export interface PermissionAnswer {
+  granted: string[]
+  refused: string[]
+  refusedForGood: string[]
+}
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -20,7 +24,12 @@ export const askAndroid = async (permission: string): Promise<PermissionAnswer> 
 
 export async function openAppSettings(): Promise<void> {
   if (bridge()) return bridge()!.call('openAppSettings', undefined)
-  const allowed = await askStandIn({ title: '系统设置 · Velmora', text: '权限：相机、电话、照片和媒体内容', confirm: '全部允许', cancel: '返回应用' })
+  const allowed = await askStandIn({
+    title: '系统设置 · Velmora',
+    text: '权限：相机、电话、照片和媒体内容',
+    confirm: '全部允许',
+    cancel: '返回应用',
+  })
   if (allowed) remember(Object.fromEntries(Object.keys(QUESTIONS).map((name) => [name, 'granted'])))
 }
 
@@ -32,14 +41,21 @@ const QUESTIONS: Record<string, string> = {
 }
 type Past = Record<string, keyof PermissionAnswer>
 const past = () => runtimeStorage.get<Past>('permissions') ?? {}
-const remember = (answers: Past) => { runtimeStorage.set('permissions', { ...past(), ...answers }) }
+const remember = (answers: Past) => {
+  runtimeStorage.set('permissions', { ...past(), ...answers })
+}
 
 /** The browser's stand-in asks as Android does: never again after a second refusal. */
 async function askBrowser(permission: string): Promise<PermissionAnswer> {
   let answer = past()[permission]
   if (!answer || answer === 'refused') {
     const again = answer === 'refused'
-    const { confirmed } = await dialog({ text: `要允许“Velmora”${QUESTIONS[permission]}吗？`, confirmText: '允许', cancelText: again ? '拒绝且不再询问' : '拒绝', showCancel: true })
+    const { confirmed } = await dialog({
+      text: `要允许“Velmora”${QUESTIONS[permission]}吗？`,
+      confirmText: '允许',
+      cancelText: again ? '拒绝且不再询问' : '拒绝',
+      showCancel: true,
+    })
     answer = confirmed ? 'granted' : again ? 'refusedForGood' : 'refused'
     remember({ [permission]: answer })
   }

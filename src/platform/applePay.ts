@@ -28,11 +28,22 @@ export async function appleProducts(ids: string[]): Promise<void> {
 /** Fails when the member cancels. */
 export async function payWithApple(productid: string): Promise<AppleTransaction> {
   if (bridge()) return bridge()!.call('applePay', productid)
-  const confirmed = await askStandIn({ title: 'App Store', rows: [{ label: '商品', value: productid }], confirm: '确认支付', cancel: '取消支付' })
+  const confirmed = await askStandIn({
+    title: 'App Store',
+    rows: [{ label: '商品', value: productid }],
+    confirm: '确认支付',
+    cancel: '取消支付',
+  })
   if (!confirmed) throw new Error('cancelled')
   const id = `${Date.now()}`
-  return { transactionIdentifier: id, transactionReceipt: `receipt-${id}-${productid}`, transactionDate: new Date().toISOString(), payment: { productid, quantity: 1 } }
+  return {
+    transactionIdentifier: id,
+    transactionReceipt: `receipt-${id}-${productid}`,
+    transactionDate: new Date().toISOString(),
+    payment: { productid, quantity: 1 },
+  }
 }
 
 /** Purchases that were paid and never handed over. */
-export const restoreApple = async (): Promise<AppleTransaction[]> => (bridge() ? bridge()!.call('appleRestore', undefined) : [])
+export const restoreApple = async (): Promise<AppleTransaction[]> =>
+  bridge() ? bridge()!.call('appleRestore', undefined) : []

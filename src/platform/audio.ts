@@ -42,20 +42,29 @@ declare module './bridge' {
   }
 }
 
-export const openAudio = (heard: (news: AudioNews) => void): AudioPlayer => (bridge() ? phonePlayer(bridge()!, heard) : browserPlayer(heard))
+export const openAudio = (heard: (news: AudioNews) => void): AudioPlayer =>
+  bridge() ? phonePlayer(bridge()!, heard) : browserPlayer(heard)
 
 function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): AudioPlayer {
   phone.on('audio', heard)
   const failed = () => heard({ what: 'error' })
-  const notify = (words: { musicName: string; musicAuthor: string } | null) => { if (phone.os === 'android') phone.call('mediaNotification', words).catch(() => undefined) }
+  const notify = (words: { musicName: string; musicAuthor: string } | null) => {
+    if (phone.os === 'android') phone.call('mediaNotification', words).catch(() => undefined)
+  }
   return {
     load(track) {
       phone.call('audioLoad', track).catch(failed)
       notify({ musicName: track.title, musicAuthor: track.artist })
     },
-    play: () => { phone.call('audioPlay', undefined).catch(failed) },
-    pause: () => { phone.call('audioPause', undefined).catch(failed) },
-    seek: (seconds) => { phone.call('audioSeek', seconds).catch(failed) },
+    play: () => {
+      phone.call('audioPlay', undefined).catch(failed)
+    },
+    pause: () => {
+      phone.call('audioPause', undefined).catch(failed)
+    },
+    seek: (seconds) => {
+      phone.call('audioSeek', seconds).catch(failed)
+    },
     stop() {
       phone.call('audioStop', undefined).catch(() => undefined)
       notify(null)
@@ -64,14 +73,23 @@ function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): Audi
 }
 
 function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
-  const audio = new Audio(), lockScreen = 'mediaSession' in navigator ? navigator.mediaSession : undefined
+  const audio = new Audio()
+  const lockScreen = 'mediaSession' in navigator ? navigator.mediaSession : undefined
   const loaded = () => audio.hasAttribute('src')
-  const time = () => heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
-  const on = (name: string, run: () => void) => audio.addEventListener(name, () => { if (loaded()) run() })
+  const time = () =>
+    heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
+  const on = (name: string, run: () => void) =>
+    audio.addEventListener(name, () => {
+      if (loaded()) run()
+    })
 
   // These come a moment late: the member may have thought better of it. The end of a recording is told as the end.
-  on('playing', () => { if (!audio.paused) heard({ what: 'play' }) })
-  on('pause', () => { if (audio.paused && !audio.ended) heard({ what: 'pause' }) })
+  on('playing', () => {
+    if (!audio.paused) heard({ what: 'play' })
+  })
+  on('pause', () => {
+    if (audio.paused && !audio.ended) heard({ what: 'pause' })
+  })
   on('ended', () => heard({ what: 'ended' }))
   on('error', () => heard({ what: 'error' }))
   on('waiting', () => heard({ what: 'waiting' }))
@@ -87,13 +105,17 @@ function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
   const answer = (action: MediaSessionAction, run: (detail: MediaSessionActionDetails) => void) => {
     try {
       lockScreen?.setActionHandler(action, run)
-    } catch { /* not every browser knows every button */ }
+    } catch {
+      /* not every browser knows every button */
+    }
   }
   answer('play', play)
   answer('pause', () => audio.pause())
   answer('nexttrack', () => heard({ what: 'next' }))
   answer('previoustrack', () => heard({ what: 'previous' }))
-  answer('seekto', ({ seekTime }) => { if (seekTime !== undefined) audio.currentTime = seekTime })
+  answer('seekto', ({ seekTime }) => {
+    if (seekTime !== undefined) audio.currentTime = seekTime
+  })
 
   return {
     load({ src, title, artist, cover, from }) {

@@ -14,7 +14,10 @@ export interface BridgeEvents {
 
 export interface PhoneBridge {
   os: 'android' | 'ios'
-  call<K extends keyof BridgeCalls>(name: K, fields: BridgeCalls[K] extends { send: infer S } ? S : undefined): Promise<BridgeCalls[K] extends { answer: infer A } ? A : void>
+  call<K extends keyof BridgeCalls>(
+    name: K,
+    fields: BridgeCalls[K] extends { send: infer S } ? S : undefined,
+  ): Promise<BridgeCalls[K] extends { answer: infer A } ? A : void>
   on<K extends keyof BridgeEvents>(name: K, heard: (detail: BridgeEvents[K]) => void): () => void
 }
 

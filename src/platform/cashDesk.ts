@@ -6,7 +6,11 @@ import { askStandIn } from './standIn'
 
 /** The browser's cash desk. Like a real channel it asks the platform's server for the bill, and tells it of the money before the app hears. */
 
-interface Bill { title: string; orderNo: string; amount: string }
+interface Bill {
+  title: string
+  orderNo: string
+  amount: string
+}
 
 async function ask<T>(path: string, fields: Record<string, string>): Promise<T> {
   const answer = await fetch(config.API + path, { method: 'POST', body: new URLSearchParams(fields) })
@@ -16,12 +20,25 @@ async function ask<T>(path: string, fields: Record<string, string>): Promise<T> 
 }
 
 /** `order` is whatever the channel was handed. Resolves when the desk is open, with the answer to come. */
-export async function openDesk(title: string, order: string, done?: (answer: ChannelAnswer) => void): Promise<{ answer: Promise<ChannelAnswer> }> {
+export async function openDesk(
+  title: string,
+  order: string,
+  done?: (answer: ChannelAnswer) => void,
+): Promise<{ answer: Promise<ChannelAnswer> }> {
   const bill = await ask<Bill>('/channel/bill', { order })
   const answer = inBackground(async () => {
-    const rows = [{ label: '商品', value: bill.title }, { label: '订单编号', value: bill.orderNo }, { label: '金额', value: `¥${bill.amount}` }]
+    const rows = [
+      { label: '商品', value: bill.title },
+      { label: '订单编号', value: bill.orderNo },
+      { label: '金额', value: `¥${bill.amount}` },
+    ]
     const confirmed = await askStandIn({ title, rows, confirm: '确认支付', cancel: '取消支付' })
-    const given: ChannelAnswer = !confirmed ? 'unpaid' : await ask('/channel/notice', { order }).then(() => 'paid', () => 'unknown')
+    const given: ChannelAnswer = !confirmed
+      ? 'unpaid'
+      : await ask('/channel/notice', { order }).then(
+          () => 'paid',
+          () => 'unknown',
+        )
     done?.(given)
     return given
   })

@@ -2,7 +2,11 @@ import { reactive, shallowReactive } from 'vue'
 
 /** Toasts, dialogs, action sheets and covers: callers queue them here, the shell draws them. */
 
-export interface Toast { text: string; duration: number; key: number }
+export interface Toast {
+  text: string
+  duration: number
+  key: number
+}
 
 export interface DialogOptions {
   title?: string
@@ -15,13 +19,28 @@ export interface DialogOptions {
   /** A field under the text; its value comes with the answer. */
   input?: { placeholder: string; value?: string }
 }
-export interface DialogAnswer { confirmed: boolean; value: string }
-export interface Dialog extends DialogOptions { key: number; settle(answer: DialogAnswer): void }
+export interface DialogAnswer {
+  confirmed: boolean
+  value: string
+}
+export interface Dialog extends DialogOptions {
+  key: number
+  settle(answer: DialogAnswer): void
+}
 
-export interface ActionSheet { key: number; items: string[]; title?: string; settle(index: number): void }
+export interface ActionSheet {
+  key: number
+  items: string[]
+  title?: string
+  settle(index: number): void
+}
 
 /** A cover belongs to a page (its key) and ends with it; a cover without an owner belongs to the whole app. */
-export interface Cover { key: number; text: string; owner?: number }
+export interface Cover {
+  key: number
+  text: string
+  owner?: number
+}
 
 export const feedback = reactive({
   toast: undefined as Toast | undefined,
@@ -41,18 +60,32 @@ export function toast(text: string, duration = 1500) {
   if (!text) return
   clearTimeout(toastTimer)
   feedback.toast = { text, duration, key: ++last }
-  toastTimer = setTimeout(() => { feedback.toast = undefined }, duration)
+  toastTimer = setTimeout(() => {
+    feedback.toast = undefined
+  }, duration)
 }
 
 export function dialog(options: DialogOptions): Promise<DialogAnswer> {
   return new Promise((done) => {
     const key = ++last
-    feedback.dialogs.push({ key, ...options, settle(answer) { drop(feedback.dialogs, key); done(answer) } })
+    feedback.dialogs.push({
+      key,
+      ...options,
+      settle(answer) {
+        drop(feedback.dialogs, key)
+        done(answer)
+      },
+    })
   })
 }
 
 /** The app's confirm dialog: always two buttons, true when the member confirms. */
-export async function showModal(options: { texts: string; title?: string; confirmText?: string; cancelText?: string }): Promise<boolean> {
+export async function showModal(options: {
+  texts: string
+  title?: string
+  confirmText?: string
+  cancelText?: string
+}): Promise<boolean> {
   const { texts, title = '提示', confirmText = '确定', cancelText = '取消' } = options
   return (await dialog({ title, text: texts, confirmText, cancelText, showCancel: true })).confirmed
 }
@@ -61,13 +94,22 @@ export async function showModal(options: { texts: string; title?: string; confir
 export function actionSheet(items: string[], title?: string): Promise<number> {
   return new Promise((done) => {
     const key = ++last
-    feedback.sheets.push({ key, items, title, settle(index) { drop(feedback.sheets, key); done(index) } })
+    feedback.sheets.push({
+      key,
+      items,
+      title,
+      settle(index) {
+        drop(feedback.sheets, key)
+        done(index)
+      },
+    })
   })
 }
 
 /** The back key answers the dialog or sheet on top like its cancel button; says whether there was one. */
 export function dismiss(): boolean {
-  const [dialog] = feedback.dialogs, [sheet] = feedback.sheets
+  const [dialog] = feedback.dialogs
+  const [sheet] = feedback.sheets
   if (dialog) dialog.settle({ confirmed: false, value: '' })
   else sheet?.settle(-1)
   return Boolean(dialog ?? sheet)

@@ -1,7 +1,12 @@
 import { bridge } from './bridge'
 
 /** A file on the phone. Pictures, players and `readFile` take its `path` as it is. */
-export interface LocalFile { path: string; name: string; size: number; type: string }
+export interface LocalFile {
+  path: string
+  name: string
+  size: number
+  type: string
+}
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -17,12 +22,17 @@ export async function readFile(path: string): Promise<Blob> {
 }
 
 /** A browser keeps files until the page is reloaded. */
-export const keepFile = (file: File): LocalFile =>
-  ({ path: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type })
+export const keepFile = (file: File): LocalFile => ({
+  path: URL.createObjectURL(file),
+  name: file.name,
+  size: file.size,
+  type: file.type,
+})
 
 /** Writes a `data:` address, such as a drawn poster, into a file and answers its path. Fails when it couldn't be written. */
 export async function base64ToFile(data: string, name: string): Promise<string> {
-  const at = data.indexOf(','), base64 = data.slice(at + 1)
+  const at = data.indexOf(',')
+  const base64 = data.slice(at + 1)
   if (bridge()) return bridge()!.call('writeFile', { name, base64 })
   const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))
   return keepFile(new File([bytes], name, { type: /^data:([^;,]+)/.exec(data)?.[1] ?? '' })).path

@@ -9,8 +9,13 @@ import './mouseAsFinger'
  */
 export function openImagePreview(images: string[], index: number, closed: () => void): () => void {
   const preview = showImagePreview({
-    images, startPosition: index, onClose: closed,
-    loop: false, showIndex: images.length > 1, teleport: '#app', closeOnPopstate: false,
+    images,
+    startPosition: index,
+    onClose: closed,
+    loop: false,
+    showIndex: images.length > 1,
+    teleport: '#app',
+    closeOnPopstate: false,
   })
   return () => preview?.close()
 }

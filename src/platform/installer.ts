@@ -4,7 +4,12 @@ import { askStandIn } from './standIn'
 
 /** Fetches an Android package and hands it to the system's installer. */
 
-export interface Downloaded { status: number; filename?: string; size?: number; total?: number }
+export interface Downloaded {
+  status: number
+  filename?: string
+  size?: number
+  total?: number
+}
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -30,7 +35,9 @@ export const packageTools = (): PackageTools => (bridge() ? onPhone : inBrowser)
 
 const onPhone: PackageTools = {
   async download(url, folder, moved) {
-    const stop = bridge()!.on('packageProgress', (at) => { if (at.folder === folder) moved(at.size, at.total) })
+    const stop = bridge()!.on('packageProgress', (at) => {
+      if (at.folder === folder) moved(at.size, at.total)
+    })
     try {
       return await bridge()!.call('downloadPackage', { url, folder })
     } finally {
@@ -53,7 +60,12 @@ const inBrowser: PackageTools = {
   },
   exists: async () => true,
   async install() {
-    const agreed = await askStandIn({ title: '系统安装程序', text: '要安装此应用的更新吗？\n（浏览器里不会真正安装）', confirm: '安装', cancel: '取消' })
+    const agreed = await askStandIn({
+      title: '系统安装程序',
+      text: '要安装此应用的更新吗？\n（浏览器里不会真正安装）',
+      confirm: '安装',
+      cancel: '取消',
+    })
     if (!agreed) throw new Error('The member cancelled the installation.')
   },
 }

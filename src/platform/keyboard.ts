@@ -17,14 +17,15 @@ export function onKeyboardHeight(heard: (height: number) => void): () => void {
   if (!view) return () => {}
   // Zooming in shrinks the view as well.
   const size = () => [view.width, view.height].map((length) => Math.round(length * view.scale))
-  let last = 0, [width, full] = size()
+  let last = 0
+  let [width, full] = size()
   const measure = () => {
     const [wide, high] = size()
     // A turned phone is measured afresh.
     if (wide !== width) [width, full] = [wide, high]
     full = Math.max(full, high)
     const height = full - high > LOWEST ? full - high : 0
-    if (height !== last) heard(last = height)
+    if (height !== last) heard((last = height))
   }
   view.addEventListener('resize', measure)
   return () => view.removeEventListener('resize', measure)

@@ -31,19 +31,22 @@ async function pick(wish: Wish): Promise<LocalFile[]> {
   // A browser lets people choose as many as they like.
   if (files.length > wish.count) toast(`最多选择${wish.count}${wish.kind === 'image' ? '张图片' : '个视频'}`)
   const taken = files.slice(0, wish.count)
-  return Promise.all(taken.map(async (file) => keepFile(wish.kind === 'image' && wish.compressed ? await shrink(file) : file)))
+  return Promise.all(
+    taken.map(async (file) => keepFile(wish.kind === 'image' && wish.compressed ? await shrink(file) : file)),
+  )
 }
 
-const chooseFiles = ({ kind, count, source }: Wish) => new Promise<File[]>((done) => {
-  const input = document.createElement('input')
-  input.type = 'file'
-  input.accept = `${kind}/*`
-  input.multiple = count > 1 && source !== 'camera'
-  if (source === 'camera') input.capture = 'environment'
-  input.onchange = () => done([...input.files ?? []])
-  input.oncancel = () => done([])
-  input.click()
-})
+const chooseFiles = ({ kind, count, source }: Wish) =>
+  new Promise<File[]>((done) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = `${kind}/*`
+    input.multiple = count > 1 && source !== 'camera'
+    if (source === 'camera') input.capture = 'environment'
+    input.onchange = () => done([...(input.files ?? [])])
+    input.oncancel = () => done([])
+    input.click()
+  })
 
 const LONGEST_SIDE = 1920
 const GROUND = '#fff'
@@ -51,19 +54,23 @@ const GROUND = '#fff'
 /** A photo in the size that a phone's screen needs. What can't be drawn or wouldn't get smaller stays as it is. */
 async function shrink(file: File): Promise<File> {
   if (file.type === 'image/gif') return file
-  const image = new Image(), path = URL.createObjectURL(file)
+  const image = new Image()
+  const path = URL.createObjectURL(file)
   image.src = path
   try {
     await image.decode()
     const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
-    const canvas = document.createElement('canvas'), pen = canvas.getContext('2d')!
+    const canvas = document.createElement('canvas')
+    const pen = canvas.getContext('2d')!
     canvas.width = Math.round(image.naturalWidth * scale)
     canvas.height = Math.round(image.naturalHeight * scale)
     pen.fillStyle = GROUND // JPEG knows no transparency
     pen.fillRect(0, 0, canvas.width, canvas.height)
     pen.drawImage(image, 0, 0, canvas.width, canvas.height)
     const small = await new Promise<Blob | null>((drawn) => canvas.toBlob(drawn, 'image/jpeg', 0.82))
-    return small && small.size < file.size ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type }) : file
+    return small && small.size < file.size
+      ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type })
+      : file
   } catch {
     return file
   } finally {

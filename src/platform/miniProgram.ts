@@ -22,6 +22,12 @@ export const hasWechat = () => isInstalled('wechat')
 export async function launchMiniProgram(program: MiniProgram): Promise<void> {
   if (bridge()) return bridge()!.call('launchMiniProgram', program)
   if (!(await hasWechat())) throw new Error('WeChat is missing')
-  const done = await askStandIn({ title: '微信小程序', rows: [{ label: '小程序', value: program.originalId || '（未设置）' }], link: program.path, confirm: '完成并返回', cancel: '取消并返回' })
+  const done = await askStandIn({
+    title: '微信小程序',
+    rows: [{ label: '小程序', value: program.originalId || '（未设置）' }],
+    link: program.path,
+    confirm: '完成并返回',
+    cancel: '取消并返回',
+  })
   if (program.path.includes('payInfo=')) leaveLaunchArguments(done ? 'success' : 'error') // only the cash desk reports back
 }

@@ -14,7 +14,11 @@ declare module './standIn' {
 }
 
 addPhoneTools(
-  { network: (connected: boolean) => { dispatchEvent(new Event(connected ? 'online' : 'offline')) } },
+  {
+    network: (connected: boolean) => {
+      dispatchEvent(new Event(connected ? 'online' : 'offline'))
+    },
+  },
   ['network(false | true): 网络断开、恢复的提示'],
 )
 

@@ -18,10 +18,13 @@ declare module './standIn' {
 }
 
 const ALLOWED = 'notificationsAllowed'
-const remember = (allowed: boolean) => { runtimeStorage.set(ALLOWED, allowed) }
+const remember = (allowed: boolean) => {
+  runtimeStorage.set(ALLOWED, allowed)
+}
 addPhoneTools({ notifications: remember }, ['notifications(false | true): 系统是否允许通知，下次启动时生效'])
 
-export const notificationsAllowed = async () => (bridge() ? bridge()!.call('notificationsAllowed', undefined) : runtimeStorage.get(ALLOWED) !== false)
+export const notificationsAllowed = async () =>
+  bridge() ? bridge()!.call('notificationsAllowed', undefined) : runtimeStorage.get(ALLOWED) !== false
 
 /** Android keeps a player alive in the background only while its notification stands. */
 export async function startMediaNotification(): Promise<void> {
@@ -30,5 +33,12 @@ export async function startMediaNotification(): Promise<void> {
 
 export async function openNotificationSettings(): Promise<void> {
   if (bridge()) return bridge()!.call('openNotificationSettings', undefined)
-  remember(await askStandIn({ title: '系统设置 · 通知管理', text: '允许 Velmora 发送通知？', confirm: '允许通知', cancel: '返回应用' }))
+  remember(
+    await askStandIn({
+      title: '系统设置 · 通知管理',
+      text: '允许 Velmora 发送通知？',
+      confirm: '允许通知',
+      cancel: '返回应用',
+    }),
+  )
 }

@@ -5,7 +5,15 @@ import { launchMiniProgram } from './miniProgram'
 /** The ways in which other apps take money. A browser shows a small cash desk in their place. */
 
 /** As WeChat wants it. */
-export interface WechatOrder { prepayid: string; appid: string; partnerid: string; package: string; noncestr: string; timestamp: string; sign: string }
+export interface WechatOrder {
+  prepayid: string
+  appid: string
+  partnerid: string
+  package: string
+  noncestr: string
+  timestamp: string
+  sign: string
+}
 /** `unknown`: the channel is still at it. Closing the cash desk is `unpaid`. */
 export type ChannelAnswer = 'paid' | 'unpaid' | 'unknown'
 
@@ -30,5 +38,9 @@ export async function openCashier(payInfo: Record<string, unknown>): Promise<voi
   const order = JSON.stringify(payInfo)
   if (!bridge()) return (await desk()).openCashierDesk(order)
   // The cashier reads the plain text.
-  await launchMiniProgram({ originalId: config.WX_MINI_ORIGINAL_ID ?? '', type: config.WX_MINI_TYPE ?? 0, path: `${config.WX_MINI_PAY_PATH}?payInfo=${order}` })
+  await launchMiniProgram({
+    originalId: config.WX_MINI_ORIGINAL_ID ?? '',
+    type: config.WX_MINI_TYPE ?? 0,
+    path: `${config.WX_MINI_PAY_PATH}?payInfo=${order}`,
+  })
 }

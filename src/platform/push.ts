@@ -22,13 +22,16 @@ declare module './standIn' {
   }
 }
 
-interface Heard { click(payload: string): void; receive(): void }
+interface Heard {
+  click(payload: string): void
+  receive(): void
+}
 let heard: Heard | undefined
 
-addPhoneTools(
-  { pushClick: (payload: string) => heard?.click(payload), pushReceive: () => heard?.receive() },
-  ['pushClick("offline" | "online"): 点击一条推送消息', 'pushReceive(): 收到一条推送消息'],
-)
+addPhoneTools({ pushClick: (payload: string) => heard?.click(payload), pushReceive: () => heard?.receive() }, [
+  'pushClick("offline" | "online"): 点击一条推送消息',
+  'pushReceive(): 收到一条推送消息',
+])
 
 export function onPush(handlers: Heard) {
   heard = handlers

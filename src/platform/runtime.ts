@@ -33,10 +33,18 @@ const CONSENT = 'privacyConsent'
 
 addPhoneTools(
   {
-    launch(text: string) { launched = text; dispatchEvent(new Event('phone:show')) },
-    installed(app: OtherApp, yes: boolean) { missing[yes ? 'delete' : 'add'](app) },
+    launch(text: string) {
+      launched = text
+      dispatchEvent(new Event('phone:show'))
+    },
+    installed(app: OtherApp, yes: boolean) {
+      missing[yes ? 'delete' : 'add'](app)
+    },
   },
-  ['launch(text): 启动参数，例如 "korvexvlmr://appParam/pages/…"', 'installed(app, yes): 手机上有没有 "wechat"、"alipay"、"wecom"'],
+  [
+    'launch(text): 启动参数，例如 "korvexvlmr://appParam/pages/…"',
+    'installed(app, yes): 手机上有没有 "wechat"、"alipay"、"wecom"',
+  ],
 )
 
 export const appVersion = async () => (bridge() ? bridge()!.call('appVersion', undefined) : built)
@@ -48,10 +56,13 @@ export async function clearLaunchArguments() {
   else launched = ''
 }
 /** For stand-ins of other apps, which hand their outcome back this way. */
-export const leaveLaunchArguments = (text: string) => { launched = text }
+export const leaveLaunchArguments = (text: string) => {
+  launched = text
+}
 
 /** Android's engine keeps a consent of its own. */
-export const privacyConsent = async () => (bridge() ? bridge()!.call('privacyConsent', undefined) : runtimeStorage.get(CONSENT) === true)
+export const privacyConsent = async () =>
+  bridge() ? bridge()!.call('privacyConsent', undefined) : runtimeStorage.get(CONSENT) === true
 export async function setPrivacyConsent(given: boolean) {
   if (bridge()) await bridge()!.call('setPrivacyConsent', given)
   else runtimeStorage.set(CONSENT, given)

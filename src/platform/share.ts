@@ -6,11 +6,21 @@ import { askStandIn, type StandIn } from './standIn'
 /** Hands a link or a picture to another app, where the member picks who gets it. */
 
 export type ShareTarget = 'chat' | 'moments' | 'wecom'
-export interface LinkCard { title: string; summary: string; href: string; imageUrl: string }
-export interface SharedPicture { picture: string; name: string }
+export interface LinkCard {
+  title: string
+  summary: string
+  href: string
+  imageUrl: string
+}
+export interface SharedPicture {
+  picture: string
+  name: string
+}
 
 const SCENES = { chat: 'WXSceneSession', moments: 'WXSceneTimeline' } as const
-type WechatShare = { scene: 'WXSceneSession' | 'WXSceneTimeline' } & (({ type: 0 } & LinkCard) | { type: 2; imageUrl: string })
+type WechatShare = { scene: 'WXSceneSession' | 'WXSceneTimeline' } & (
+  ({ type: 0 } & LinkCard) | { type: 2; imageUrl: string }
+)
 
 declare module './bridge' {
   interface BridgeCalls {
@@ -32,7 +42,10 @@ export async function shareTo(target: ShareTarget, what: LinkCard | SharedPictur
 async function toWechat(scene: WechatShare['scene'], what: LinkCard | SharedPicture) {
   const phone = bridge()!
   if (!(await phone.call('shareProviders', undefined)).includes('weixin')) throw new Error('WeChat is missing')
-  await phone.call('shareToWechat', 'picture' in what ? { scene, type: 2, imageUrl: what.picture } : { scene, type: 0, ...what })
+  await phone.call(
+    'shareToWechat',
+    'picture' in what ? { scene, type: 2, imageUrl: what.picture } : { scene, type: 0, ...what },
+  )
 }
 
 async function toWecom(what: LinkCard | SharedPicture) {
@@ -42,13 +55,25 @@ async function toWecom(what: LinkCard | SharedPicture) {
   else await phone.call('shareLinkToWecom', what)
 }
 
-const TITLES: Record<ShareTarget, string> = { chat: '微信 · 发送给朋友', moments: '微信 · 分享到朋友圈', wecom: '企业微信 · 发送给同事' }
+const TITLES: Record<ShareTarget, string> = {
+  chat: '微信 · 发送给朋友',
+  moments: '微信 · 分享到朋友圈',
+  wecom: '企业微信 · 发送给同事',
+}
 
 async function showCard(target: ShareTarget, what: LinkCard | SharedPicture) {
   if (!(await isInstalled(target === 'wecom' ? 'wecom' : 'wechat'))) throw new Error('The other app is missing')
-  const card: Partial<StandIn> = 'picture' in what
-    ? { picture: what.picture }
-    : { picture: what.imageUrl || undefined, rows: [{ label: '标题', value: what.title }, { label: '摘要', value: what.summary }], link: what.href }
+  const card: Partial<StandIn> =
+    'picture' in what
+      ? { picture: what.picture }
+      : {
+          picture: what.imageUrl || undefined,
+          rows: [
+            { label: '标题', value: what.title },
+            { label: '摘要', value: what.summary },
+          ],
+          link: what.href,
+        }
   const sent = await askStandIn({ title: TITLES[target], ...card, confirm: '确认分享', cancel: '取消分享' })
   if (!sent) throw new Error('cancelled')
 }

@@ -11,24 +11,33 @@ export interface StandIn {
   confirm: string
   cancel: string
 }
-export interface OpenStandIn extends StandIn { key: number; answer(confirmed: boolean): void }
+export interface OpenStandIn extends StandIn {
+  key: number
+  answer(confirmed: boolean): void
+}
 
 export const standIns = shallowReactive<OpenStandIn[]>([])
 let last = 0
 
 /** Answers true when the person confirms. Meanwhile the app is in the background, as on a phone. */
 export const askStandIn = (sheet: StandIn): Promise<boolean> =>
-  inBackground(() => new Promise<boolean>((done) => {
-    const key = ++last
-    standIns.push({
-      ...sheet,
-      key,
-      answer(confirmed) {
-        standIns.splice(standIns.findIndex((one) => one.key === key), 1)
-        done(confirmed)
-      },
-    })
-  }))
+  inBackground(
+    () =>
+      new Promise<boolean>((done) => {
+        const key = ++last
+        standIns.push({
+          ...sheet,
+          key,
+          answer(confirmed) {
+            standIns.splice(
+              standIns.findIndex((one) => one.key === key),
+              1,
+            )
+            done(confirmed)
+          },
+        })
+      }),
+  )
 
 /** The back key leaves the other app as its cancel button does; says whether one was open. */
 export function leaveStandIn(): boolean {
@@ -41,9 +50,13 @@ export function leaveStandIn(): boolean {
  * What a laptop can't do by hand stands on `window.phone`, in browsers only.
  * Each capability adds its own members; `phone.help` lists them.
  */
-export interface PhoneTools { help: string[] }
+export interface PhoneTools {
+  help: string[]
+}
 declare global {
-  interface Window { phone?: PhoneTools }
+  interface Window {
+    phone?: PhoneTools
+  }
 }
 export function addPhoneTools<T extends object>(tools: T, help: string[]) {
   if (window.velmoraBridge) return

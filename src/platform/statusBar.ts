@@ -10,5 +10,6 @@ declare module './bridge' {
 export function setStatusBarText(text: 'light' | 'dark') {
   if (bridge()) void bridge()!.call('statusBarText', text)
   // A browser picks the text by the bar's colour.
-  else document.querySelector('meta[name=theme-color]')?.setAttribute('content', text === 'light' ? '#000000' : '#ffffff')
+  else
+    document.querySelector('meta[name=theme-color]')?.setAttribute('content', text === 'light' ? '#000000' : '#ffffff')
 }

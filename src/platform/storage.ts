@@ -52,14 +52,18 @@ export const storage = {
     overflow.delete(key)
     try {
       localStorage.removeItem(key)
-    } catch { /* nothing is stored where storage is forbidden */ }
+    } catch {
+      /* nothing is stored where storage is forbidden */
+    }
   },
 
   keys(): string[] {
     const keys = new Set(overflow.keys())
     try {
       for (let i = 0; i < localStorage.length; i++) keys.add(localStorage.key(i)!)
-    } catch { /* as above */ }
+    } catch {
+      /* as above */
+    }
     return [...keys]
   },
 

@@ -24,5 +24,9 @@ export async function systemInfo(): Promise<SystemInfo> {
   const phone = bridge()
   if (phone) return phone.call('systemInfo', undefined)
   const system = /\(([^)]+)\)/.exec(ua())?.[1] ?? ''
-  return { model: isIos() ? 'iPhone' : (/; ([^;)]+)(?: Build|\))/.exec(ua())?.[1] ?? 'Android'), system, statusBarHeight: 0 }
+  return {
+    model: isIos() ? 'iPhone' : (/; ([^;)]+)(?: Build|\))/.exec(ua())?.[1] ?? 'Android'),
+    system,
+    statusBarHeight: 0,
+  }
 }

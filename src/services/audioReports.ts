@@ -12,8 +12,11 @@ import { upStudentTime } from './studyTime'
 /** What the server learns of listening. A report that fails never stops the sound. */
 
 const SHORTEST = 60
-const PRACTICE = 11, LECTURE = 13
-const quietly = (sent: Promise<unknown>) => { sent.catch(() => undefined) }
+const PRACTICE = 11
+const LECTURE = 13
+const quietly = (sent: Promise<unknown>) => {
+  sent.catch(() => undefined)
+}
 
 let running = false
 /** Begins with the first mini player and goes on as long as the app runs. */
@@ -29,7 +32,9 @@ export function reportListening() {
 
 function countPlay(item: Item) {
   const { word } = kindOf(item)
-  const count = (pkId: number, type: string) => { if (pkId > 0) quietly(addPlayCounts({ pkId, type })) }
+  const count = (pkId: number, type: string) => {
+    if (pkId > 0) quietly(addPlayCounts({ pkId, type }))
+  }
   if (item.type === TRAINING) quietly(POST('/vlmr/web/study/v1.0/addZarvicTrainingStudyLog', { courseId: item.id }))
   if (!word) return
   if (word !== 'audio') count(item.id, word)
@@ -55,15 +60,30 @@ function fulfilTask({ type }: Item) {
 }
 
 function reportTime({ what, item, position, duration, whole }: Moment) {
-  const { time } = kindOf(item), studyTime = Math.floor(position)
+  const { time } = kindOf(item)
+  const studyTime = Math.floor(position)
   if (!time || studyTime < SHORTEST || (item.type === LECTURE && what === 'over')) return
   if (time === 'practice') {
-    const record: Fields = { studentId: item.studentId, studyTime, courseId: item.id, fullStudy: whole ? 1 : 0, activiteId: item.activityId }
+    const record: Fields = {
+      studentId: item.studentId,
+      studyTime,
+      courseId: item.id,
+      fullStudy: whole ? 1 : 0,
+      activiteId: item.activityId,
+    }
     if (item.type === PRACTICE && what === 'over' && item.practicalApiType) record.type = item.practicalApiType
     return quietly(POST('/vlmr/study/practice/saveStudyTime', record, { ignoreToast: true }))
   }
   quietly(POST('/studyDuration', { duration: studyTime }, { ignoreToast: true }))
   if (item.courseBeFree && item.columnId) {
-    quietly(completeCourse({ columnId: item.columnId, courseId: item.id, type: 1, studyTime, fullStudy: studyTime >= Math.floor(duration) - 1 ? 1 : 0 }))
+    quietly(
+      completeCourse({
+        columnId: item.columnId,
+        courseId: item.id,
+        type: 1,
+        studyTime,
+        fullStudy: studyTime >= Math.floor(duration) - 1 ? 1 : 0,
+      }),
+    )
   }
 }

@@ -5,7 +5,11 @@ import { storage } from '@/platform/storage'
 
 /** `taskType` is one of the codes that the campaign itself brought along. */
 export const finishNewDaysFun = <T = unknown>(taskType: number): Promise<T | void> =>
-  POST<T>('/vlmr/web/study/fulfilTask', { activityId: storage.get('newDaysActivityId') ?? '', taskType }, { ignoreToast: true }).catch(() => undefined)
+  POST<T>(
+    '/vlmr/web/study/fulfilTask',
+    { activityId: storage.get('newDaysActivityId') ?? '', taskType },
+    { ignoreToast: true },
+  ).catch(() => undefined)
 
 /** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
 export function campaignTask(name: string): number | undefined {
@@ -18,7 +22,11 @@ export function campaignTask(name: string): number | undefined {
   }
 }
 
-export interface SharedCamp { trainingId: string | number; stageId?: string | number; courseId?: string | number }
+export interface SharedCamp {
+  trainingId: string | number
+  stageId?: string | number
+  courseId?: string | number
+}
 
 export const addZarvicTrainingShareCount = <T = unknown>(camp: SharedCamp): Promise<T | void> =>
   POST<T>('/vlmr/web/study/v1.0/addZarvicTrainingShareCount', { ...camp }).catch(() => undefined)

@@ -6,7 +6,7 @@ import { isAndroid } from '@/platform/system'
 const RECORD = 'agreePrivacy'
 
 export async function hasConsent(): Promise<boolean> {
-  if (isAndroid() && await privacyConsent()) storage.set(RECORD, 1)
+  if (isAndroid() && (await privacyConsent())) storage.set(RECORD, 1)
   return Number(storage.get(RECORD) ?? 0) !== 0
 }
 

@@ -12,7 +12,11 @@ import { appendTrainingEntryScene, markTrainingEntrySceneForTarget, type EntrySc
 export function comingFrom<T extends { url: string; miniProgramPagePath?: string }>(scene: EntryScene, entry: T): T {
   markTrainingEntrySceneForTarget(entry, scene)
   const { url, miniProgramPagePath: path } = entry
-  return { ...entry, url: appendTrainingEntryScene(url, scene), miniProgramPagePath: path && appendTrainingEntryScene(path, scene) }
+  return {
+    ...entry,
+    url: appendTrainingEntryScene(url, scene),
+    miniProgramPagePath: path && appendTrainingEntryScene(path, scene),
+  }
 }
 
 /** Live rooms and web pages are for members with a bound phone. */

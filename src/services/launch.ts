@@ -25,7 +25,9 @@ export const launch = shallowReactive({
 
 /** Shows the learning circle's tab while the server has it open. */
 export async function circleOpen(): Promise<void> {
-  const open = await POST<{ learningCircle?: unknown } | null>('/vlmr/web/getNavigationBar', undefined, { ignoreToast: true }).catch(() => null)
+  const open = await POST<{ learningCircle?: unknown } | null>('/vlmr/web/getNavigationBar', undefined, {
+    ignoreToast: true,
+  }).catch(() => null)
   showTabItem(CIRCLE_TAB, Boolean(open?.learningCircle))
 }
 

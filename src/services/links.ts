@@ -31,7 +31,14 @@ export async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> 
   if (miniProgramAppId && miniProgramPagePath && originalId) {
     if (await hasWechat()) {
       const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.aiProduct)
-      const opened = await launchMiniProgram({ originalId, path, type: getMiniProgramType(miniProgramEnvVersion) }).then(() => true, () => false)
+      const opened = await launchMiniProgram({
+        originalId,
+        path,
+        type: getMiniProgramType(miniProgramEnvVersion),
+      }).then(
+        () => true,
+        () => false,
+      )
       if (opened) return
     } else toast('请先安装微信')
   }

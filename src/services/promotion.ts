@@ -24,4 +24,5 @@ export function checkPromoteIdTime(): boolean {
 }
 
 /** What an order sends as its `promoteId`. */
-export const promoteIdForOrder = (): string | number => (checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : '')
+export const promoteIdForOrder = (): string | number =>
+  checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : ''

@@ -17,7 +17,9 @@ let timer: ReturnType<typeof setInterval> | undefined
 
 export function pageDwellTime() {
   clearInterval(timer)
-  timer = setInterval(() => { seconds++ }, 1000)
+  timer = setInterval(() => {
+    seconds++
+  }, 1000)
 }
 
 /** Stops the count and reports it when it is worth it. */

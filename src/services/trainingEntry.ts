@@ -6,12 +6,16 @@ const RECORD = 'vlmr_training_entry_scene_context'
 const LIVES = 10 * 24 * 3600_000
 const SCENES = ['popup', 'banner', 'quick_link'] as const
 export type EntryScene = (typeof SCENES)[number]
-interface Entry { scene: EntryScene; touchedAt: number }
+interface Entry {
+  scene: EntryScene
+  touchedAt: number
+}
 
 const isScene = (value: unknown): value is EntryScene => SCENES.includes(value as EntryScene)
 
 /** A training page, bare or behind a web address with a hash route. */
-const TARGET = /^(https?:\/\/[^/?#]+)?\/?(#\/?)?pages\/profile\/(landingTraining\/LandingTraining|aiShortVideoList\/AIShortVideoList|aiShortVideo\/Detail)([?#]|$)/
+const TARGET =
+  /^(https?:\/\/[^/?#]+)?\/?(#\/?)?pages\/profile\/(landingTraining\/LandingTraining|aiShortVideoList\/AIShortVideoList|aiShortVideo\/Detail)([?#]|$)/
 const isTarget = (link: unknown) => typeof link === 'string' && TARGET.test(link)
 
 type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: string }
@@ -33,7 +37,9 @@ export function markTrainingEntrySceneForTarget(target: Target, scene: EntryScen
 export function appendTrainingEntryScene(link: string, scene: EntryScene): string {
   if (!isTarget(link)) return link
   const known = /([?&]entryScene=)[^&]*/
-  return known.test(link) ? link.replace(known, `$1${scene}`) : `${link}${link.includes('?') ? '&' : '?'}entryScene=${scene}`
+  return known.test(link)
+    ? link.replace(known, `$1${scene}`)
+    : `${link}${link.includes('?') ? '&' : '?'}entryScene=${scene}`
 }
 
 export function getTrainingEntrySceneForOrder(now = Date.now()): EntryScene | 'other' {

@@ -20,5 +20,5 @@ export async function wechatFields(refused: string) {
     return undefined
   }
   const { openId, unionId, avatarUrl, nickName } = profile
-  return { openId, unionId, headImgUrl: avatarUrl, nickName, ...await phoneFields() }
+  return { openId, unionId, headImgUrl: avatarUrl, nickName, ...(await phoneFields()) }
 }

@@ -1,7 +1,10 @@
 import { storage } from '@/platform/storage'
 
 /** The country of a phone number: the chooser leaves it here for the page that opened it. */
-export interface Country { countryName: string; countryCode: string }
+export interface Country {
+  countryName: string
+  countryCode: string
+}
 
 const KEY = 'countryCode'
 export const chooseCountry = (country: Country) => storage.set(KEY, country)

@@ -13,7 +13,9 @@ export async function openLogin(): Promise<void> {
   if (opening || currentRoute() === LOGIN_PAGE) return
   opening = true
   await (isIos() ? push(LOGIN_PAGE) : replace(LOGIN_PAGE))
-  setTimeout(() => { opening = false }, 500)
+  setTimeout(() => {
+    opening = false
+  }, 500)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

@@ -14,8 +14,12 @@ export interface Friend {
 
 /** The friend whose record is to be edited; empty for a new one. */
 export const handover = reactive({ friend: {} as Partial<Friend> })
-export const setChangeFriend = (friend: Partial<Friend>) => { handover.friend = friend }
+export const setChangeFriend = (friend: Partial<Friend>) => {
+  handover.friend = friend
+}
 
 /** The goods' pictures for the full-screen viewer; they outlive a reload. */
-export const setImgsDetail = (pictures: string[]) => { storage.set('picture', pictures) }
+export const setImgsDetail = (pictures: string[]) => {
+  storage.set('picture', pictures)
+}
 export const imgsDetail = () => storage.get<string[]>('picture') ?? []

@@ -6,19 +6,31 @@ import { explanations } from './explanations'
 /** Why the app asks, before it asks; and what is missing once Android asks no more. */
 const permissions = {
   CAMERA: {
-    why: { title: '相机信息授权提示', text: '为了实现扫一扫，学习圈上传图片、拍照等操作，需要访问您的拍摄照片和录制权限，您如果拒绝开启，将无法使用上述功能。' },
+    why: {
+      title: '相机信息授权提示',
+      text: '为了实现扫一扫，学习圈上传图片、拍照等操作，需要访问您的拍摄照片和录制权限，您如果拒绝开启，将无法使用上述功能。',
+    },
     missing: { title: '无法访问相机', texts: '相机权限：用于进行二维码识别，拍照等操作' },
   },
   READ_EXTERNAL_STORAGE: {
-    why: { title: '相册权限授权提示', text: '为了实现学习圈上传图片、二维码识别等操作，需要访问您的相册权限，您如果拒绝开启，将无法使用上述功能。' },
+    why: {
+      title: '相册权限授权提示',
+      text: '为了实现学习圈上传图片、二维码识别等操作，需要访问您的相册权限，您如果拒绝开启，将无法使用上述功能。',
+    },
     missing: { title: '无法访问相册', texts: '相册权限：用于在平台进行图片上传和下载存储图片' },
   },
   WRITE_EXTERNAL_STORAGE: {
-    why: { title: '存储空间/照片权限说明', text: '便于您使用该功能上传您的照片/图片/视频及用于更换头像、发布评论/分享、下载、与客服沟通等场景中读取和写入相册和文件内容。' },
+    why: {
+      title: '存储空间/照片权限说明',
+      text: '便于您使用该功能上传您的照片/图片/视频及用于更换头像、发布评论/分享、下载、与客服沟通等场景中读取和写入相册和文件内容。',
+    },
     missing: { title: '无法访问存储空间', texts: '存储权限：用于保存图片和文件' },
   },
   CALL_PHONE: {
-    why: { title: '电话权限授权提示', text: '为了实现用户拨打电话，联系客服或者平台，需要访问您的电话权限，您如果拒绝开启，将无法使用上述功能' },
+    why: {
+      title: '电话权限授权提示',
+      text: '为了实现用户拨打电话，联系客服或者平台，需要访问您的电话权限，您如果拒绝开启，将无法使用上述功能',
+    },
     missing: { title: '无法访问电话', texts: '用于用户拨打电话，联系客服或平台' },
   },
 }
@@ -33,7 +45,8 @@ const settled = new Set<Permission>()
  */
 export async function requestPermissions(name: Permission): Promise<1 | 0 | -1> {
   if (isIos()) return 1
-  const { why, missing } = permissions[name], explained = !settled.has(name)
+  const { why, missing } = permissions[name]
+  const explained = !settled.has(name)
   if (explained) explanations.push(why)
   const result = await ask(name)
   if (result === 0) settled.delete(name)

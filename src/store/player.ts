@@ -3,5 +3,18 @@ export type { Wanted } from './player/fetchItem'
 export { kindNumber, kindOf } from './player/kinds'
 export { lastLesson, rememberedPosition, rememberLesson } from './player/memory'
 export { onMoment, type Moment } from './player/moments'
-export { closePlayer, hostPlayer, next, pause, play, playItem, playRecording, previous, reorder, resetPlayer, seek, toggle } from './player/playback'
+export {
+  closePlayer,
+  hostPlayer,
+  next,
+  pause,
+  play,
+  playItem,
+  playRecording,
+  previous,
+  reorder,
+  resetPlayer,
+  seek,
+  toggle,
+} from './player/playback'
 export { isComing, isCurrent, isPlaying, player, progress, type Item, type ItemId } from './player/state'

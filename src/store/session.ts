@@ -10,7 +10,10 @@ export interface UserInfo {
   telephone?: string
   [field: string]: unknown
 }
-export interface LoginResult { token: string; userinfo: UserInfo }
+export interface LoginResult {
+  token: string
+  userinfo: UserInfo
+}
 
 const read = () => ({
   token: storage.get<string>('token') || '',
@@ -32,7 +35,9 @@ function oldRecord(): UserInfo | undefined {
 export const session = reactive(read())
 
 // Another tab of the browser may log in or out.
-addEventListener('storage', ({ key }) => { if (!key || /^(token|userinfo|isBindTel)$/.test(key)) Object.assign(session, read()) })
+addEventListener('storage', ({ key }) => {
+  if (!key || /^(token|userinfo|isBindTel)$/.test(key)) Object.assign(session, read())
+})
 
 export const isLoggedIn = () => session.token !== ''
 export const userId = () => session.userinfo.userId
@@ -98,8 +103,15 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
 
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
-  const kept = storage.keys().filter((key) =>
-    runtimeStorage.isOwn(key) || key.includes('iosRecoverPayInfo') || (consent && key.includes('agreePrivacy')) || (drafts && storage.isDraft(key)))
+  const kept = storage
+    .keys()
+    .filter(
+      (key) =>
+        runtimeStorage.isOwn(key) ||
+        key.includes('iosRecoverPayInfo') ||
+        (consent && key.includes('agreePrivacy')) ||
+        (drafts && storage.isDraft(key)),
+    )
   storage.clear((key) => kept.includes(key))
   runtimeStorage.remove('token')
   Object.assign(session, read())

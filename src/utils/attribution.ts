@@ -15,7 +15,11 @@ export interface QuickLink {
 }
 
 /** How the companion AI product is recognised. */
-export interface AiProduct { appId: string; originalId: string; host: string }
+export interface AiProduct {
+  appId: string
+  originalId: string
+  host: string
+}
 
 export type SourceType = 'app' | 'h5' | 'official_account' | 'mini_program'
 
@@ -29,11 +33,13 @@ const same = (text: string | undefined, setting: string) => setting !== '' && ti
 
 /** Whether an entry, or a bare link, leads to the companion AI product. */
 export function isVlmrAITarget(link: QuickLink | string, product: AiProduct): boolean {
-  const entry = typeof link === 'string' ? { url: link } as QuickLink : link
-  return PRODUCT_NAMES.includes(tidy(entry.targetProduct || entry.target_product).toLowerCase())
-    || same(entry.miniProgramAppId || entry.appId, product.appId)
-    || same(entry.miniProgramOriginalId || entry.originalId, product.originalId)
-    || same(webHost(tidy(entry.url || entry.jumpUrl || entry.linkUrl)), product.host.toLowerCase())
+  const entry = typeof link === 'string' ? ({ url: link } as QuickLink) : link
+  return (
+    PRODUCT_NAMES.includes(tidy(entry.targetProduct || entry.target_product).toLowerCase()) ||
+    same(entry.miniProgramAppId || entry.appId, product.appId) ||
+    same(entry.miniProgramOriginalId || entry.originalId, product.originalId) ||
+    same(webHost(tidy(entry.url || entry.jumpUrl || entry.linkUrl)), product.host.toLowerCase())
+  )
 }
 
 function webHost(address: string): string {
@@ -47,12 +53,18 @@ function webHost(address: string): string {
 
 /** Tells the AI product where its visitor comes from; links to anything else only lose outer blanks. */
 export function appendVlmrSourceAttribution(
-  link: string, sourceType: string, entry: QuickLink | string, product: AiProduct,
+  link: string,
+  sourceType: string,
+  entry: QuickLink | string,
+  product: AiProduct,
 ): string {
   const trimmed = tidy(link)
   if (!trimmed || !isVlmrAITarget(entry, product)) return trimmed
   const [address, ...rest] = trimmed.split('?')
-  const kept = rest.join('?').split('&').filter((part) => part && !SOURCE_NAMES.includes(nameOf(part)))
+  const kept = rest
+    .join('?')
+    .split('&')
+    .filter((part) => part && !SOURCE_NAMES.includes(nameOf(part)))
   const source = SOURCE_TYPES.includes(sourceType) ? sourceType : 'unknown'
   return `${address}?${[...kept, 'source_platform=vlmr', `source_type=${source}`].join('&')}`
 }

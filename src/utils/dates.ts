@@ -21,7 +21,8 @@ const two = (value: number) => String(value).padStart(2, '0')
 function readTime(value: TimeValue): Date {
   if (value === null || value === undefined) return new Date(NaN)
   // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank.
-  if (typeof value === 'string') return new Date(value.trim().replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3'))
+  if (typeof value === 'string')
+    return new Date(value.trim().replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3'))
   return new Date(value)
 }
 

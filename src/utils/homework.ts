@@ -1,6 +1,7 @@
-const ELEMENTS = 'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div'
-  + '|dl|dt|em|fieldset|font|footer|h[1-6]|header|hr|html|i|img|ins|label|legend|li|mark|nav|ol|p|pre|q|ruby|rt|s|section'
-  + '|small|source|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul|video'
+const ELEMENTS =
+  'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div' +
+  '|dl|dt|em|fieldset|font|footer|h[1-6]|header|hr|html|i|img|ins|label|legend|li|mark|nav|ol|p|pre|q|ruby|rt|s|section' +
+  '|small|source|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul|video'
 const HTML_TAG = new RegExp(`</?(?:${ELEMENTS})(?:\\s[^>]*)?/?>`, 'i')
 
 /** Homework is stored as HTML or as typed text; both leave as HTML. */
@@ -14,7 +15,10 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-export interface HighlightRun { text: string; highlight: boolean }
+export interface HighlightRun {
+  text: string
+  highlight: boolean
+}
 
 /** Cuts the text into plain runs and runs of sensitive words, which are found across line breaks too. */
 export function homeworkSensitiveParts(text: string, words: string[] = []): HighlightRun[] {

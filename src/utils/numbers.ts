@@ -16,7 +16,10 @@ export function newTenThousand<T extends Count>(count: T): T | string {
 export function colorRGBtoHex(color: string): string {
   const parts = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
   if (!parts) return color
-  return `#${parts.slice(1).map((part) => Number(part).toString(16).padStart(2, '0')).join('')}`
+  return `#${parts
+    .slice(1)
+    .map((part) => Number(part).toString(16).padStart(2, '0'))
+    .join('')}`
 }
 
 /** The same entries, the largest value first. */

@@ -34,5 +34,7 @@ export function toNumPrice<T extends Amount>(price: T): T | string {
 
 /** Drops every closing zero of the fraction: 12.50 is 12.5, 12.00 is 12. */
 export function tidyPrice(price: Amount): string {
-  return String(price ?? '').replace(/(\.\d*?)0+$/, '$1').replace(/\.$/, '')
+  return String(price ?? '')
+    .replace(/(\.\d*?)0+$/, '$1')
+    .replace(/\.$/, '')
 }

@@ -20,9 +20,13 @@ export function queryParams(
 
 function listParts(key: string, values: string[], listStyle: ListStyle): string[] {
   switch (listStyle) {
-    case 'indices': return values.map((value, index) => `${key}[${index}]=${value}`)
-    case 'repeat': return values.map((value) => `${key}=${value}`)
-    case 'comma': return [`${key}=${values.join(',')}`]
-    default: return values.map((value) => `${key}[]=${value}`)
+    case 'indices':
+      return values.map((value, index) => `${key}[${index}]=${value}`)
+    case 'repeat':
+      return values.map((value) => `${key}=${value}`)
+    case 'comma':
+      return [`${key}=${values.join(',')}`]
+    default:
+      return values.map((value) => `${key}[]=${value}`)
   }
 }

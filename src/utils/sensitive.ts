@@ -1,7 +1,12 @@
 import { escapeHtml } from './html'
 
-interface Span { start: number; end: number }
-interface Excerpt extends Span { marks: Span[] }
+interface Span {
+  start: number
+  end: number
+}
+interface Excerpt extends Span {
+  marks: Span[]
+}
 
 export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
@@ -12,7 +17,9 @@ export function sensitiveContent(text: string, words?: string[] | null, context 
   const plain = text.replace(/\r\n/g, '')
   const found = findWords(plain, words)
   if (!found.length) return escapeHtml(plain)
-  return excerptsAround(found, plain.length, context).map((excerpt) => draw(plain, excerpt)).join('<br><br>')
+  return excerptsAround(found, plain.length, context)
+    .map((excerpt) => draw(plain, excerpt))
+    .join('<br><br>')
 }
 
 function findWords(text: string, words: string[]): Span[] {
@@ -26,7 +33,8 @@ function findWords(text: string, words: string[]): Span[] {
 function excerptsAround(found: Span[], length: number, context: number): Excerpt[] {
   const excerpts: Excerpt[] = []
   for (const word of found) {
-    const start = Math.max(0, word.start - context), end = Math.min(length, word.end + context)
+    const start = Math.max(0, word.start - context)
+    const end = Math.min(length, word.end + context)
     const last = excerpts.at(-1)
     if (last && start <= last.end + context) {
       last.end = Math.max(last.end, end)
@@ -46,7 +54,8 @@ function addMark(marks: Span[], word: Span) {
 }
 
 function draw(text: string, { start, end, marks }: Excerpt): string {
-  let html = start > 0 ? '...' : '', at = start
+  let html = start > 0 ? '...' : ''
+  let at = start
   for (const mark of marks) {
     html += escapeHtml(text.slice(at, mark.start))
     html += `<span style='color:red'>${escapeHtml(text.slice(mark.start, mark.end))}</span>`

@@ -2,7 +2,8 @@ export type Order = 1 | 0 | -1
 
 /** Compares dotted versions part by part; what is missing or no number counts as 0. */
 export function compareVersions(a: string, b: string): Order {
-  const left = a.split('.'), right = b.split('.')
+  const left = a.split('.')
+  const right = b.split('.')
   for (let at = 0; at < Math.max(left.length, right.length); at++) {
     const difference = (Number.parseInt(left[at], 10) || 0) - (Number.parseInt(right[at], 10) || 0)
     if (difference) return difference > 0 ? 1 : -1
@@ -12,10 +13,12 @@ export function compareVersions(a: string, b: string): Order {
 
 /** The strict form: no answer unless both are digits joined by dots. */
 export function compareNumericVersions(a: unknown, b: unknown): Order | undefined {
-  const left = groups(a), right = groups(b)
+  const left = groups(a)
+  const right = groups(b)
   if (!left || !right) return undefined
   for (let at = 0; at < Math.max(left.length, right.length); at++) {
-    const one = left[at] ?? 0n, other = right[at] ?? 0n
+    const one = left[at] ?? 0n
+    const other = right[at] ?? 0n
     if (one !== other) return one > other ? 1 : -1
   }
   return 0
@@ -25,7 +28,8 @@ const groups = (version: unknown) =>
   typeof version === 'string' && /^\d+(\.\d+)*$/.test(version) ? version.split('.').map(BigInt) : undefined
 
 /** Hidden only while the installed app is newer than the published one, as it is during a review. */
-export const shouldShowIosHomeConfig = (installed: unknown, online: unknown) => compareNumericVersions(installed, online) !== 1
+export const shouldShowIosHomeConfig = (installed: unknown, online: unknown) =>
+  compareNumericVersions(installed, online) !== 1
 
 export function withTimeout<T>(promise: Promise<T>, milliseconds: number): Promise<T> {
   return new Promise((resolve, reject) => {

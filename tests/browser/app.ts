@@ -6,7 +6,8 @@ import { listen, type StandIn } from '../../server/standIn.ts'
 /** Every test gets its own server with its own world, and the built app on a phone. */
 
 const AGENTS = {
-  android: 'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
+  android:
+    'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Mobile/15E148 Safari/604.1',
 }
 
@@ -26,10 +27,17 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures>({
   os: ['android', { option: true }],
-  userAgent: async ({ os }, use) => { await use(AGENTS[os]) },
+  userAgent: async ({ os }, use) => {
+    await use(AGENTS[os])
+  },
   server: async ({}, use) => {
     const { VITE_SALT: salt = '', VITE_SIGN_DIGEST: digest = 'sha256' } = loadEnv('dev', 'env')
-    const server = await listen({ salt, digest, app: process.env.APP_DIST ?? 'dist', log: process.env.SERVER_LOG ? console.log : undefined })
+    const server = await listen({
+      salt,
+      digest,
+      app: process.env.APP_DIST ?? 'dist',
+      log: process.env.SERVER_LOG ? console.log : undefined,
+    })
     await use(server)
     await server.close()
   },
@@ -38,9 +46,15 @@ export const test = base.extend<Fixtures>({
     await use(async ({ path = '', member, records = {} } = {}) => {
       const stored: Record<string, unknown> = { agreePrivacy: 1, ...records }
       if (member !== undefined) {
-        const { all, tokens } = members(server.world), who = all[member], token = `test-${who.userId}`
+        const { all, tokens } = members(server.world)
+        const who = all[member]
+        const token = `test-${who.userId}`
         tokens.set(token, who.userId)
-        Object.assign(stored, { token, 'runtime:token': token, userinfo: userInfo(who, server.url), isBindTel: 1 }, records)
+        Object.assign(
+          stored,
+          { token, 'runtime:token': token, userinfo: userInfo(who, server.url), isBindTel: 1 },
+          records,
+        )
       }
       // Only before the first start: what the app changes has to survive a reload.
       await page.addInitScript((all) => {

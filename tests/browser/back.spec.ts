@@ -3,8 +3,9 @@ import { expect, test } from './app.ts'
 
 const heading = (page: Page, name: string) => expect(page.getByRole('heading', { name, level: 2 })).toBeVisible()
 
-test('the browser\'s back closes a dialog first, and after a reload still finds the page before', async ({ start }) => {
-  const page = await start(), back = () => page.evaluate(() => history.back())
+test("the browser's back closes a dialog first, and after a reload still finds the page before", async ({ start }) => {
+  const page = await start()
+  const back = () => page.evaluate(() => history.back())
   await page.getByRole('link', { name: 'Velmora服务使用协议' }).click()
   await heading(page, 'Velmora服务使用协议')
   await back()
@@ -21,7 +22,8 @@ test('the browser\'s back closes a dialog first, and after a reload still finds 
 })
 
 test('a page whose code does not come offers a second try', async ({ start, context }) => {
-  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', member: 0 }), course = page.getByText('睡前一小时，先让家慢下来')
+  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', member: 0 })
+  const course = page.getByText('睡前一小时，先让家慢下来')
   await expect(course).toBeVisible()
   await page.waitForLoadState('networkidle')
   await context.setOffline(true)

@@ -5,10 +5,13 @@ import { gain } from '../../server/data/ownership.ts'
 import type { StandIn } from '../../server/standIn.ts'
 import { expect, test } from './app.ts'
 
-const CATALOGUE = '/pages/home/curriculum/Curriculum?columnId=11', JOIN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1', VIP = '/pages/profile/vipAndColumnPage/VipAndColumnPage'
+const CATALOGUE = '/pages/home/curriculum/Curriculum?columnId=11'
+const JOIN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'
+const VIP = '/pages/profile/vipAndColumnPage/VipAndColumnPage'
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
-const sent = (server: StandIn, path: string) => server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+const sent = (server: StandIn, path: string) =>
+  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 
 test.beforeEach(({ page }) => page.clock.install())
 /** Five seconds are for reading. */
@@ -19,7 +22,9 @@ async function agree(page: Page) {
 }
 
 test('the catalogue is filtered and turned round, and remembers the lesson', async ({ start, server }) => {
-  const page = await start({ path: CATALOGUE }), titles = page.locator('[data-key] .title'), order = page.locator('.order')
+  const page = await start({ path: CATALOGUE })
+  const titles = page.locator('[data-key] .title')
+  const order = page.locator('.order')
   await expect(titles.first()).toContainText('睡前一小时')
   await page.getByRole('button', { name: '安心入睡' }).click()
   await expect(order).toBeDisabled()
@@ -27,7 +32,11 @@ test('the catalogue is filtered and turned round, and remembers the lesson', asy
   await expect(titles.first()).toContainText('早餐')
   await order.click()
   await expect(titles.last()).toContainText('早餐')
-  expect(sent(server, 'getCourseList').map(({ columnId, order: way }) => `${columnId} ${way}`)).toEqual(['11 asc', '12 asc', '12 desc'])
+  expect(sent(server, 'getCourseList').map(({ columnId, order: way }) => `${columnId} ${way}`)).toEqual([
+    '11 asc',
+    '12 asc',
+    '12 desc',
+  ])
 
   await titles.last().click()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2011&teacher=1&order=desc/)
@@ -43,11 +52,20 @@ test("a teacher's column says how far it has come and opens its courses", async 
   await expect(page).toHaveURL(/CourseDetail\?courseId=20\d\d&teacher=2&order=asc/)
 })
 
-test('a thousand courses: only those near are drawn, and the list opens at the last lesson', async ({ start, server }) => {
-  const courseList = Array.from({ length: 1000 }, (_, i) => ({ courseId: i + 1, courseTitle: `第${i + 1}课${i % 3 ? '' : '，一个要占两行的长标题，先让家里慢下来，再说别的事情'}`, courseCreateTime: 0, courseReadCounts: 9 }))
+test('a thousand courses: only those near are drawn, and the list opens at the last lesson', async ({
+  start,
+  server,
+}) => {
+  const courseList = Array.from({ length: 1000 }, (_, i) => ({
+    courseId: i + 1,
+    courseTitle: `第${i + 1}课${i % 3 ? '' : '，一个要占两行的长标题，先让家里慢下来，再说别的事情'}`,
+    courseCreateTime: 0,
+    courseReadCounts: 9,
+  }))
   server.force('getCourseList', { data: { courseList } })
-  const page = await start({ path: CATALOGUE, records: { 'scrollPositionsData': { 'scroll-position11': 600 } } })
-  const row = (at: number) => page.locator(`[data-key="${at}"]`), back = page.getByRole('button', { name: '回到上次学习' })
+  const page = await start({ path: CATALOGUE, records: { scrollPositionsData: { 'scroll-position11': 600 } } })
+  const row = (at: number) => page.locator(`[data-key="${at}"]`)
+  const back = page.getByRole('button', { name: '回到上次学习' })
   const scroll = (to: number) => page.evaluate((top) => document.querySelector('.scroller')!.scrollTo(0, top), to)
   await expect(row(600)).toBeInViewport()
   await scroll(0)
@@ -64,7 +82,8 @@ test('a thousand courses: only those near are drawn, and the list opens at the l
 
 test('a column: given up once, then bought with beans and money, and bought it stays', async ({ start, server }) => {
   server.force('getTeacherDetail', { status: 500 })
-  const page = await start({ path: JOIN, member: 2 }), column = page.getByRole('button', { name: '购买本专栏' }).last()
+  const page = await start({ path: JOIN, member: 2 })
+  const column = page.getByRole('button', { name: '购买本专栏' }).last()
   await button(page, '重新加载').click()
   for (const bought of [false, true]) {
     await column.click()
@@ -85,12 +104,18 @@ test('a column: given up once, then bought with beans and money, and bought it s
   expect(members(server.world).all[2].beans).toBe(0)
 })
 
-test('without Alipay, or once the price has changed, nothing is ordered and the member hears why', async ({ start, server }) => {
-  const page = await start({ path: `${VIP}?columnId=21&teacherId=102`, member: 5 }), buy = page.getByRole('button', { name: /^立即支付.¥129$/ })
+test('without Alipay, or once the price has changed, nothing is ordered and the member hears why', async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: `${VIP}?columnId=21&teacherId=102`, member: 5 })
+  const buy = page.getByRole('button', { name: /^立即支付.¥129$/ })
   members(server.world).all[5].beans = 0
   await buy.click()
   await agree(page)
-  await page.evaluate(() => (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('alipay', false))
+  await page.evaluate(() =>
+    (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('alipay', false),
+  )
   await page.getByRole('radio', { name: '支付宝支付' }).click()
   await button(page, '立即支付').click()
   await expect(page.getByText('请安装支付宝')).toBeVisible()
@@ -123,10 +148,28 @@ test('the membership: a follower of the link pays, and goes on to learn', async 
   await expect(page).toHaveURL(/Curriculum\?columnId=11/)
 })
 
-test('when the time for the difference is over, the price is asked for again and the attempt begins afresh', async ({ start, server }) => {
-  const { all } = members(server.world), paid = Date.now() - 7 * 86_400_000 + 60_000
-  orders(server.world).push({ id: 1, no: 'N1', userId: all[2].userId, kind: 'column', subject: 12, title: '', price: 7900, beans: 0, state: 'paid', created: paid, paid, more: {} })
-  const page = await start({ path: `${VIP}?type=VIP`, member: 2 }), sheet = page.getByRole('dialog', { name: '确认支付' })
+test('when the time for the difference is over, the price is asked for again and the attempt begins afresh', async ({
+  start,
+  server,
+}) => {
+  const { all } = members(server.world)
+  const paid = Date.now() - 7 * 86_400_000 + 60_000
+  orders(server.world).push({
+    id: 1,
+    no: 'N1',
+    userId: all[2].userId,
+    kind: 'column',
+    subject: 12,
+    title: '',
+    price: 7900,
+    beans: 0,
+    state: 'paid',
+    created: paid,
+    paid,
+    more: {},
+  })
+  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  const sheet = page.getByRole('dialog', { name: '确认支付' })
   const buy = button(page, '立即支付（¥286/终身）')
   await expect(page.getByRole('timer')).toContainText('00:00:')
   await buy.click()
@@ -155,7 +198,9 @@ test('whoever has every column is upgraded for nothing', async ({ start, server 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('coins pay at once after the agreement; too few lead to the top-up', async ({ start, server }) => {
-    const page = await start({ path: JOIN, member: 2 }), member = members(server.world).all[2], buy = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
+    const page = await start({ path: JOIN, member: 2 })
+    const member = members(server.world).all[2]
+    const buy = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
     member.coins = 7800
     await buy.click()
     await agree(page)

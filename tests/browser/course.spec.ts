@@ -4,14 +4,17 @@ import { expect, test } from './app.ts'
 
 const at = (courseId: number, more = '') => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}${more}`
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
-const title = (page: Page, text: string) => expect(page.getByRole('heading', { level: 1, name: text }).last()).toBeVisible()
-const sent = ({ requests }: StandIn, path: string) => requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+const title = (page: Page, text: string) =>
+  expect(page.getByRole('heading', { level: 1, name: text }).last()).toBeVisible()
+const sent = ({ requests }: StandIn, path: string) =>
+  requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 const toBoard = (page: Page) => page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
 
 test('homework is written, kept while it is unfinished, and stands under the course', async ({ start }) => {
-  const page = await start({ path: at(2041, '&teacher=102'), member: 3 }), box = page.getByPlaceholder('不能低于15字').last()
+  const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
+  const box = page.getByPlaceholder('不能低于15字').last()
   await tap(page, '写作业')
   await box.fill('还没写完')
   await tap(page, '提交')
@@ -53,7 +56,8 @@ test('coming back from writing loads the board afresh; a favourite stays one', a
 })
 
 test('film and sound take turns, and a popup keeps the film’s place', async ({ start, server }) => {
-  const page = await start({ path: at(2001), member: 3 }), film = page.locator('video')
+  const page = await start({ path: at(2001), member: 3 })
+  const film = page.locator('video')
   const state = () => film.evaluate((video: HTMLVideoElement) => ({ paused: video.paused, time: video.currentTime }))
   await tap(page, '播放音频')
   await expect(page.getByText('00:01/')).toBeVisible()
@@ -74,10 +78,22 @@ test('film and sound take turns, and a popup keeps the film’s place', async ({
 })
 
 test('a stream that the phone can’t play gives way to the plain film', async ({ start, server }) => {
-  server.force('getCourseDetail', { data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', videoAddress: `${server.url}/media/goodnight.webm`, videoM3u8Url: `${server.url}/media/none.mp4` } })
+  server.force('getCourseDetail', {
+    data: {
+      courseId: 1,
+      columnId: 11,
+      writerId: 1,
+      shelves: true,
+      courseTitle: '春天',
+      videoAddress: `${server.url}/media/goodnight.webm`,
+      videoM3u8Url: `${server.url}/media/none.mp4`,
+    },
+  })
   const page = await start({ path: at(1), member: 3 })
   await tap(page, '播放视频')
-  await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
+  await expect
+    .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
+    .toBeGreaterThan(0)
 })
 
 test('the sample ends with an offer, which leads to the column of the teacher', async ({ start }) => {
@@ -98,7 +114,10 @@ test('the sample ends with an offer, which leads to the column of the teacher', 
 test('who has read down to the messages has studied, once', async ({ start, server }) => {
   server.force('getCourseDetail', { delay: 1500 }) // the messages may be there long before the text
   const page = await start({ path: at(2031), member: 3 })
-  const scroll = (top: number) => page.locator('.scroller').evaluate((box, to) => { box.scrollTop = to }, top)
+  const scroll = (top: number) =>
+    page.locator('.scroller').evaluate((box, to) => {
+      box.scrollTop = to
+    }, top)
   await title(page, '十分钟亲子运动，在家就能做')
   await page.waitForTimeout(1200) // the place of the messages is measured when pictures have settled
   await scroll(300)
@@ -123,7 +142,9 @@ test('the neighbours open in this page’s place, and the ends say so', async ({
 
 test('links in the text stay inside the app', async ({ start, server }) => {
   const courseContent = `<p><a href="${at(2002)}">另一课</a> <a href="https://example.com/a?b=1">网页</a></p>`
-  server.force('getCourseDetail', { data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent } })
+  server.force('getCourseDetail', {
+    data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent },
+  })
   const page = await start({ path: at(1), member: 3 })
   await page.getByRole('link', { name: '另一课' }).click()
   await title(page, '几点睡比睡多久更重要吗')

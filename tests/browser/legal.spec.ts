@@ -3,7 +3,8 @@ import { expect, test } from './app.ts'
 const consent = () => JSON.parse(localStorage.getItem('agreePrivacy') ?? 'null')
 
 test('the first start asks for consent, and its texts can be read before', async ({ start }) => {
-  const page = await start({ records: { agreePrivacy: 0 } }), asked = page.getByRole('dialog', { name: '服务协议及隐私政策' })
+  const page = await start({ records: { agreePrivacy: 0 } })
+  const asked = page.getByRole('dialog', { name: '服务协议及隐私政策' })
   await asked.getByRole('link', { name: '《免责声明》' }).first().click()
   await expect(page.getByRole('heading', { name: '免责声明' })).toBeVisible()
   await page.goBack()
@@ -23,8 +24,12 @@ test('without consent the app ends', async ({ start }) => {
 test('each route shows its text', async ({ start, server }) => {
   const page = await start({ path: '/pages/notFound/NotFound' })
   const texts = [
-    ['agreement/agreement', 'Velmora服务使用协议'], ['privacy/privacy', 'Velmora用户注册协议'], ['privacy/privacy?type=6', '快捷支付服务协议'],
-    ['newPrivacy/NewPrivacy', 'Velmora隐私协议'], ['newPrivacy/NewPrivacy?type=7', '平台资质'], ['disclaimers/Disclaimers', '免责声明'],
+    ['agreement/agreement', 'Velmora服务使用协议'],
+    ['privacy/privacy', 'Velmora用户注册协议'],
+    ['privacy/privacy?type=6', '快捷支付服务协议'],
+    ['newPrivacy/NewPrivacy', 'Velmora隐私协议'],
+    ['newPrivacy/NewPrivacy?type=7', '平台资质'],
+    ['disclaimers/Disclaimers', '免责声明'],
   ]
   for (const [route, heading] of texts) {
     await page.goto(`${server.url}/?${heading}#/pages/${route}`) // another address, so that the app starts afresh
@@ -35,8 +40,14 @@ test('each route shows its text', async ({ start, server }) => {
 
 test('what the server sends as HTML runs nothing, and its links open inside the app', async ({ start, server }) => {
   const run = 'document.title=1'
-  server.force('agreementSetting', { data: { agreementVo: { content: `<p>好</p><script>${run}</script><img src=x onerror="${run}"><svg onload="${run}"></svg><iframe srcdoc="<script>parent.${run}</script>"></iframe>
-    <a href="javascript:${run}">甲</a><p style="position:fixed;inset:0;width:300rpx">乙</p><a href="/pages/disclaimers/Disclaimers">免责声明</a>` } } })
+  server.force('agreementSetting', {
+    data: {
+      agreementVo: {
+        content: `<p>好</p><script>${run}</script><img src=x onerror="${run}"><svg onload="${run}"></svg><iframe srcdoc="<script>parent.${run}</script>"></iframe>
+    <a href="javascript:${run}">甲</a><p style="position:fixed;inset:0;width:300rpx">乙</p><a href="/pages/disclaimers/Disclaimers">免责声明</a>`,
+      },
+    },
+  })
   const page = await start({ path: '/pages/agreement/agreement' })
   await page.getByText('甲').click()
   expect(await page.getByText('乙').getAttribute('style')).toBe('width:3rem')

@@ -3,8 +3,11 @@ import { members } from '../../server/data/members.ts'
 import type { StandIn } from '../../server/standIn.ts'
 import { expect, test } from './app.ts'
 
-const KNOWN = '13800001000', NEW = '13912345678', HOME = /pages\/index\/Index/
-const record = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+const KNOWN = '13800001000'
+const NEW = '13912345678'
+const HOME = /pages\/index\/Index/
+const record = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const agreeToTerms = (page: Page) => page.getByText('我已阅读并同意').click()
 const cover = (page: Page) => page.getByText('登录中')
 
@@ -29,7 +32,10 @@ test('a known member comes in by code, a pasted number losing its blanks', async
   expect(await record(page, 'isBindTel')).toBe(1)
 })
 
-for (const [choice, bound] of [['绑定微信', true], ['跳过', false]] as const) {
+for (const [choice, bound] of [
+  ['绑定微信', true],
+  ['跳过', false],
+] as const) {
   test(`a new member is offered WeChat: ${choice}`, async ({ start, server }) => {
     const page = await start()
     await fill(page, server, NEW)
@@ -38,7 +44,10 @@ for (const [choice, bound] of [['绑定微信', true], ['跳过', false]] as con
     await page.getByRole('button', { name: choice }).click()
     if (bound) await page.getByRole('button', { name: '同意授权' }).click()
     await expect(page).toHaveURL(HOME)
-    expect(await record(page, 'userinfo')).toMatchObject({ telephone: NEW, ...(bound ? { nickName: '微信用户小鹿' } : {}) })
+    expect(await record(page, 'userinfo')).toMatchObject({
+      telephone: NEW,
+      ...(bound ? { nickName: '微信用户小鹿' } : {}),
+    })
     expect(Boolean(members(server.world).all.at(-1)!.unionId)).toBe(bound)
   })
 }
@@ -60,7 +69,9 @@ test.describe('on iOS', () => {
   test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
     server.force('agreementSetting', { status: 500 })
     const page = await start({ path: '/pages/agreement/agreement' })
-    await page.evaluate(() => (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false))
+    await page.evaluate(() =>
+      (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false),
+    )
     server.force('agreementSetting', { code: 403, msg: '请先登录' })
     await page.getByRole('button', { name: '重新加载' }).click()
     await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
@@ -69,7 +80,9 @@ test.describe('on iOS', () => {
 })
 
 test('whatever goes wrong is said, and nothing typed is lost', async ({ start, server }) => {
-  const page = await start(), phone = page.getByPlaceholder('请输入手机号码'), code = page.getByPlaceholder('请输入验证码')
+  const page = await start()
+  const phone = page.getByPlaceholder('请输入手机号码')
+  const code = page.getByPlaceholder('请输入验证码')
   await phone.fill('10800001000')
   await page.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByRole('status')).toHaveText('请输入正确的手机号')
@@ -78,7 +91,10 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   await fill(page, server, KNOWN)
   const typed = await code.inputValue()
   const failures = [
-    [undefined, '网络异常'], [{ status: 500 }, 'HTTP:状态码异常'], [{ text: '<html>' }, '数据有误'], [{ code: 1, msg: '验证码已过期，请重新获取' }, '验证码已过期'],
+    [undefined, '网络异常'],
+    [{ status: 500 }, 'HTTP:状态码异常'],
+    [{ text: '<html>' }, '数据有误'],
+    [{ code: 1, msg: '验证码已过期，请重新获取' }, '验证码已过期'],
   ] as const
   for (const [answer, words] of failures) {
     if (answer) server.force('telLoginApp', answer)
@@ -95,7 +111,8 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
 
 test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
   server.force('userFiring', { code: 403, msg: '请先登录', delay: 1000 })
-  const page = await start(), phone = page.getByPlaceholder('请输入手机号码')
+  const page = await start()
+  const phone = page.getByPlaceholder('请输入手机号码')
   await phone.fill(KNOWN)
   await page.waitForResponse(/userFiring/)
   await page.waitForTimeout(300)
@@ -109,7 +126,9 @@ test('a phone without room says that the login will not last', async ({ start, s
     for (let size = 1 << 22; size >= 1; size >>= 1) {
       try {
         for (let i = 0; ; i++) localStorage.setItem(`full${size}-${i}`, 'x'.repeat(size))
-      } catch { /* the next size still fits */ }
+      } catch {
+        /* the next size still fits */
+      }
     }
   })
   await logIn(page)
@@ -141,7 +160,8 @@ test('with the code 65 a password takes the place of the SMS code', async ({ sta
 })
 
 test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ start }) => {
-  const page = await start(), wechat = page.getByRole('button', { name: '第三方登录' })
+  const page = await start()
+  const wechat = page.getByRole('button', { name: '第三方登录' })
   await wechat.click()
   await expect(page.getByText('请勾选同意协议后再登录')).toBeVisible()
   await agreeToTerms(page)

@@ -22,7 +22,8 @@ async function order(page: Page, method?: string, what?: string) {
 }
 
 test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ start, server }) => {
-  const page = await start(COURSE), beans = members(server.world).all[2].beans
+  const page = await start(COURSE)
+  const beans = members(server.world).all[2].beans
   await order(page)
   await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
   await tap(page, '取消支付')
@@ -55,7 +56,12 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   const page = await start(COURSE)
   await order(page, '快捷支付')
   await page.getByRole('button', { name: '新增银行卡支付' }).click()
-  const card = { 姓名: ' 王😀小 鹿。', 身份证号: '110101199003071000', 银行卡号: '6222021234567890123', 银行预留手机号: '138 0000 1111' }
+  const card = {
+    姓名: ' 王😀小 鹿。',
+    身份证号: '110101199003071000',
+    银行卡号: '6222021234567890123',
+    银行预留手机号: '138 0000 1111',
+  }
   for (const [field, text] of Object.entries(card)) await page.getByPlaceholder(`请输入${field}`).fill(text)
   await page.getByRole('checkbox').click()
   await tap(page, '确认绑卡')
@@ -65,7 +71,11 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   await tap(page, '确认绑卡')
   await page.getByPlaceholder(SMS).fill(smsCode(server))
   await tap(page, '提交')
-  expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({ userName: '王小鹿', cardNumber: '6222021234567890123', telephone: '13800001111' })
+  expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
+    userName: '王小鹿',
+    cardNumber: '6222021234567890123',
+    telephone: '13800001111',
+  })
 
   await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
   for (const right of [false, true]) {
@@ -93,7 +103,8 @@ test('the app is closed at the cash desk, and the money is found at the next sta
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('coins buy with one tap, and too few lead to the top-up', async ({ start, server }) => {
-    const page = await start(COURSE), member = members(server.world).all[2]
+    const page = await start(COURSE)
+    const member = members(server.world).all[2]
     member.coins = 1989
     await buy(page).click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()

@@ -8,7 +8,8 @@ import { expect, test } from './app.ts'
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
-const HOMEWORK = '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
+const HOMEWORK =
+  '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
 
 for (const os of ['android', 'ios'] as const) {
   test.describe(`on ${os}`, () => {
@@ -17,7 +18,9 @@ for (const os of ['android', 'ios'] as const) {
     test('from the icon to a course that is paid for', async ({ start, server }) => {
       test.slow()
       release(server.world).iosVersion = '4.4.479' // newer than this app: nothing is paid in coins
-      const { all, codes } = members(server.world), member = all[2], { beans, telephone } = member
+      const { all, codes } = members(server.world)
+      const member = all[2]
+      const { beans, telephone } = member
       const page = await start()
       async function logIn() {
         await page.getByPlaceholder('请输入手机号码').fill(telephone)
@@ -32,7 +35,9 @@ for (const os of ['android', 'ios'] as const) {
       await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
       await section(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
       await tap(page, '播放视频')
-      await expect.poll(() => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)).toBeGreaterThan(0)
+      await expect
+        .poll(() => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime))
+        .toBeGreaterThan(0)
 
       await tap(page, '写作业')
       if (os === 'ios') {

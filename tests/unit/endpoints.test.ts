@@ -3,7 +3,12 @@ import { settings } from '@/apis/account'
 import { GET, POST } from '@/apis/http'
 import { getLiveRecordPlaybackUrl } from '@/apis/meeting'
 import { applyForLogoutVerify, withdrawPrivacyConsent } from '@/apis/member'
-import { getGradeList, getZarvicLearningOverview, recordZarvicMediaProgress, updateZarvicContentProgress } from '@/apis/practice'
+import {
+  getGradeList,
+  getZarvicLearningOverview,
+  recordZarvicMediaProgress,
+  updateZarvicContentProgress,
+} from '@/apis/practice'
 import { submitLesson } from '@/apis/study'
 
 const records = vi.hoisted(() => new Map<string, unknown>())
@@ -19,12 +24,20 @@ const body = { id: 1 }
 const contents = '/vlmr/study/practice/zarvic/v1/learning/contents'
 
 it.each([
-  ['the caller\'s options', () => settings(body, { ignoreToast: true }), ['/settings', body, { ignoreToast: true }]],
+  ["the caller's options", () => settings(body, { ignoreToast: true }), ['/settings', body, { ignoreToast: true }]],
   ['the whole answer', () => applyForLogoutVerify(body), ['/vlmr/member/applyForLogoutVerify', body, { isRes: true }]],
   ['no argument', () => withdrawPrivacyConsent(), ['/vlmr/member/withdrawPrivacyConsent', {}, { ignoreToast: true }]],
   ['an id in the path', () => updateZarvicContentProgress(57, body), [`${contents}/57/progress`, body]],
-  ['an id in the path, silent', () => recordZarvicMediaProgress(57, body), [`${contents}/57/media-progress`, body, { ignoreToast: true }]],
-  ['an id that could lead elsewhere', () => getLiveRecordPlaybackUrl('801/../x?y'), ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy']],
+  [
+    'an id in the path, silent',
+    () => recordZarvicMediaProgress(57, body),
+    [`${contents}/57/media-progress`, body, { ignoreToast: true }],
+  ],
+  [
+    'an id that could lead elsewhere',
+    () => getLiveRecordPlaybackUrl('801/../x?y'),
+    ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy'],
+  ],
 ])('posts with %s', (_, call, sent) => {
   call()
   expect(vi.mocked(POST).mock.calls).toEqual([sent])
@@ -39,7 +52,10 @@ it('reads the grade list by GET', () => {
 it('silences the missing class scope only for a probe', () => {
   getZarvicLearningOverview(body)
   getZarvicLearningOverview(body, { probeLegacyScope: true })
-  expect(vi.mocked(POST).mock.calls.map((call) => call[2])).toEqual([undefined, { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }])
+  expect(vi.mocked(POST).mock.calls.map((call) => call[2])).toEqual([
+    undefined,
+    { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] },
+  ])
 })
 
 describe('submitLesson tells how the member came to the item', () => {

@@ -4,12 +4,20 @@ import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
 
-const react = vi.fn(), overheard = vi.fn()
+const react = vi.fn()
+const overheard = vi.fn()
 let token = ''
 const sent = () => new URLSearchParams(vi.mocked(fetch).mock.lastCall![1]!.body as string)
-const answer = (body: unknown, status = 200) => vi.stubGlobal('fetch', vi.fn(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })))
+const answer = (body: unknown, status = 200) =>
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })),
+  )
 const failure = async (call: Promise<unknown>) => {
-  const error = await call.then(() => undefined, (reason: unknown) => reason)
+  const error = await call.then(
+    () => undefined,
+    (reason: unknown) => reason,
+  )
   expect(error).toBeInstanceOf(RequestError)
   return error as RequestError
 }
@@ -70,10 +78,13 @@ describe('answers', () => {
   })
 
   test('a login-ending code that answers an earlier login leads nowhere', async () => {
-    vi.stubGlobal('fetch', vi.fn(async () => {
-      token = 'NEW'
-      return new Response('{"code":403,"msg":"登录已过期"}')
-    }))
+    vi.stubGlobal(
+      'fetch',
+      vi.fn(async () => {
+        token = 'NEW'
+        return new Response('{"code":403,"msg":"登录已过期"}')
+      }),
+    )
     expect((await failure(POST('/x'))).handled).toBe(true)
     expect(react).not.toHaveBeenCalled()
   })
@@ -89,7 +100,12 @@ describe('answers', () => {
   })
 
   test('no network has neither code nor status', async () => {
-    vi.stubGlobal('fetch', vi.fn(async () => { throw new TypeError('offline') }))
+    vi.stubGlobal(
+      'fetch',
+      vi.fn(async () => {
+        throw new TypeError('offline')
+      }),
+    )
     const error = await failure(POST('/x'))
     expect([error.code, error.status, error.msg]).toEqual([undefined, undefined, '网络异常，请稍后再试!'])
   })

@@ -1,19 +1,47 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick } from 'vue'
-import { back, onBackPress, onHide, onLoad, onReady, onShow, onUnload, openPath, pages, parseRoute, pressBack, push, relaunch, replace, routeText, switchTab, usePage } from '@/navigation'
+import {
+  back,
+  onBackPress,
+  onHide,
+  onLoad,
+  onReady,
+  onShow,
+  onUnload,
+  openPath,
+  pages,
+  parseRoute,
+  pressBack,
+  push,
+  relaunch,
+  replace,
+  routeText,
+  switchTab,
+  usePage,
+} from '@/navigation'
 import { inBackground } from '@/platform/appState'
 import { setPageLoader } from '@/navigation/stack'
 import App from '@/app/App.vue'
 
-const HOME = 'pages/index/Index', MINE = 'pages/mine/mine', A = 'pages/home/courseDetail/CourseDetail', B = 'pages/grow/webView/WebView'
+const HOME = 'pages/index/Index'
+const MINE = 'pages/mine/mine'
+const A = 'pages/home/courseDetail/CourseDetail'
+const B = 'pages/grow/webView/WebView'
 const heard: string[] = []
 let held = false
 
 const Spy = defineComponent({
   setup() {
-    const page = usePage(), name = { [HOME]: 'home', [MINE]: 'mine', [A]: 'a', [B]: 'b' }[page.path] + (page.query.id ?? '')
-    const say = (what: string) => () => { heard.push(`${name} ${what}`) }
-    onLoad(say('load')); onShow(say('show')); onReady(say('ready')); onHide(say('hide')); onUnload(say('unload'))
+    const page = usePage()
+    const name = { [HOME]: 'home', [MINE]: 'mine', [A]: 'a', [B]: 'b' }[page.path] + (page.query.id ?? '')
+    const say = (what: string) => () => {
+      heard.push(`${name} ${what}`)
+    }
+    onLoad(say('load'))
+    onShow(say('show'))
+    onReady(say('ready'))
+    onHide(say('hide'))
+    onUnload(say('unload'))
     onBackPress(() => held)
     return () => h('p', name)
   },
@@ -28,7 +56,13 @@ const story = async (run: () => unknown) => {
 
 setPageLoader(() => async () => ({ default: Spy }))
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
-vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} })
+vi.stubGlobal(
+  'IntersectionObserver',
+  class {
+    observe() {}
+    disconnect() {}
+  },
+)
 const box = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(box)
 

@@ -4,15 +4,33 @@ import { pageOptions, pagePaths } from '@/navigation/pageTable'
 
 it.each([
   ['pages/home/courseDetail/CourseDetail', { navigationBarTitleText: '课程详情', buttons: [{ icon: 'share' }] }],
-  ['pages/zarvic/exam/Exam', { navigationBarTitleText: '结业考试', navigationStyle: 'custom', navigationBarBackgroundColor: '#fcfbf9' }],
-  ['pages/zarvic/completion/Index', {
-    navigationBarTitleText: '班级完成情况', navigationBarBackgroundColor: '#f8f7f4', backgroundColor: '#f8f7f4', enablePullDownRefresh: true,
-  }],
-  ['pages/grow/newContrastDetail/NewContrastDetail', {
-    navigationBarTitleText: '对比详情', navigationBarBackgroundColor: '#2CC8E0', titleColor: '#FFFFFF', backColor: '#FFFFFF',
-    buttons: [{ icon: 'share', color: '#FFFFFF' }],
-  }],
-  ['pages/home/swiperVideoList/SwiperVideoList', { navigationBarTitleText: '视频', navigationStyle: 'custom', isQuit: true, isTabBar: true }],
+  [
+    'pages/zarvic/exam/Exam',
+    { navigationBarTitleText: '结业考试', navigationStyle: 'custom', navigationBarBackgroundColor: '#fcfbf9' },
+  ],
+  [
+    'pages/zarvic/completion/Index',
+    {
+      navigationBarTitleText: '班级完成情况',
+      navigationBarBackgroundColor: '#f8f7f4',
+      backgroundColor: '#f8f7f4',
+      enablePullDownRefresh: true,
+    },
+  ],
+  [
+    'pages/grow/newContrastDetail/NewContrastDetail',
+    {
+      navigationBarTitleText: '对比详情',
+      navigationBarBackgroundColor: '#2CC8E0',
+      titleColor: '#FFFFFF',
+      backColor: '#FFFFFF',
+      buttons: [{ icon: 'share', color: '#FFFFFF' }],
+    },
+  ],
+  [
+    'pages/home/swiperVideoList/SwiperVideoList',
+    { navigationBarTitleText: '视频', navigationStyle: 'custom', isQuit: true, isTabBar: true },
+  ],
   ['pages/live/replay', { navigationBarTitleText: '直播回放' }],
   ['pages/home/receive/Receive', { navigationBarTitleText: '' }],
   ['pages/home/newDayActivity/AllResult', {}],
@@ -25,7 +43,11 @@ it.each([
 
 it('has the entry page first, and as tab pages those of the tab bar', () => {
   expect(pagePaths()[0]).toBe(appConfig.entryPage)
-  expect(pagePaths().filter((path) => pageOptions(path)?.isTabBar).sort()).toEqual(tabItems.map((item) => item.pagePath).sort())
+  expect(
+    pagePaths()
+      .filter((path) => pageOptions(path)?.isTabBar)
+      .sort(),
+  ).toEqual(tabItems.map((item) => item.pagePath).sort())
 })
 
 it('keeps the table when an open page changes its title bar', () => {

@@ -4,15 +4,20 @@ import { RequestError } from '@/apis/http'
 import { usePaged, type Paged } from '@/habits'
 import { feedback } from '@/platform/feedback'
 
-test('a list that can\'t be loaded afresh keeps its rows and says so; trying again begins at the first page, by the new filter', async () => {
-  let order = 'asc', offline = false
-  const list = effectScope().run((): Paged<string> => usePaged({
-    size: 2, key: (row) => row, filter: () => order,
-    load: async ({ page, filter }) => {
-      if (offline) throw new RequestError('网络异常')
-      return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
-    },
-  }))!
+test("a list that can't be loaded afresh keeps its rows and says so; trying again begins at the first page, by the new filter", async () => {
+  let order = 'asc'
+  let offline = false
+  const list = effectScope().run((): Paged<string> =>
+    usePaged({
+      size: 2,
+      key: (row) => row,
+      filter: () => order,
+      load: async ({ page, filter }) => {
+        if (offline) throw new RequestError('网络异常')
+        return page === 1 ? [`${filter}1`, `${filter}2`] : [`${filter}3`]
+      },
+    }),
+  )!
   await Promise.resolve()
   await list.more()
   expect([list.rows.value, list.ended.value]).toEqual([['asc1', 'asc2', 'asc3'], true])

@@ -1,12 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const nothing = { granted: [] as string[], refused: [] as string[], refusedForGood: [] as string[] }
-let answer: unknown, asked: string[], explained: Array<string | undefined>
+let answer: unknown
+let asked: string[]
+let explained: Array<string | undefined>
 
 /** What was settled is forgotten with each launch, so each test has one of its own. */
 async function launchApp(os = 'android') {
   vi.resetModules()
-  const [{ explanations }, { feedback }] = await Promise.all([import('@/store/explanations'), import('@/platform/feedback')])
+  const [{ explanations }, { feedback }] = await Promise.all([
+    import('@/store/explanations'),
+    import('@/platform/feedback'),
+  ])
   vi.stubGlobal('velmoraBridge', {
     os,
     async call(name: string, permission?: string) {
@@ -19,7 +24,10 @@ async function launchApp(os = 'android') {
   })
   return { ...(await import('@/store/permissions')), explanations, feedback }
 }
-beforeEach(() => { asked = []; explained = [] })
+beforeEach(() => {
+  asked = []
+  explained = []
+})
 
 test('the reason stands while Android asks, and never again once that is settled', async () => {
   const { requestPermissions, explanations, feedback } = await launchApp()

@@ -10,7 +10,7 @@ describe('pictures', () => {
   it('has artwork for every topic, in every number', () => {
     for (const family of ['cover', 'banner', 'photo']) {
       for (const topic of Object.keys(topics)) {
-        const three = [1, 2, 3].map(number => draw(`/static/${family}/${topic}-${number}.png`))
+        const three = [1, 2, 3].map((number) => draw(`/static/${family}/${topic}-${number}.png`))
         expect(new Set(three).size, `${family} ${topic}`).toBe(3)
       }
     }
@@ -22,7 +22,14 @@ describe('pictures', () => {
   })
 
   it('draws something for any path, and the same again', () => {
-    for (const path of ['/static/', '/static/x', '/static/constructor/__proto__.png', '/static/icon/健康.png', '/static/a/b/c-99999999999999999999.jpg', '/static/avatar/me.png']) {
+    for (const path of [
+      '/static/',
+      '/static/x',
+      '/static/constructor/__proto__.png',
+      '/static/icon/健康.png',
+      '/static/a/b/c-99999999999999999999.jpg',
+      '/static/avatar/me.png',
+    ]) {
       expect(draw(path), path).toMatch(/^<svg [^]*<(path|circle)[^]*<\/svg>\s*$/)
       expect(draw(path)).not.toMatch(/NaN|undefined/)
       expect(draw(path)).toBe(draw(path))

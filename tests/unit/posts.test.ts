@@ -15,14 +15,34 @@ import { postsOf, type CirclePost } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel, startSession } from '@/store/session'
 
-vi.mock('@/apis/circle', () => ({ postLike: vi.fn(), operationPost: vi.fn(), operationTop: vi.fn(), postChoicenessOperate: vi.fn(), whetherExistTop: vi.fn() }))
+vi.mock('@/apis/circle', () => ({
+  postLike: vi.fn(),
+  operationPost: vi.fn(),
+  operationTop: vi.fn(),
+  postChoicenessOperate: vi.fn(),
+  whetherExistTop: vi.fn(),
+}))
 
 const post = (postId: number, more: Partial<CirclePost> = {}): CirclePost => ({
-  postId, userId: 9, postUserName: '暖暖', postHeadUrl: '/a.png', publishDate: '刚刚', postContent: `第${postId}帖`, forumId: 1,
-  picked: 0, postStatus: 1, isPraise: 0, praiseCount: 5, replyCount: 1, shareCount: 0, commentCount: 1, ...more,
+  postId,
+  userId: 9,
+  postUserName: '暖暖',
+  postHeadUrl: '/a.png',
+  publishDate: '刚刚',
+  postContent: `第${postId}帖`,
+  forumId: 1,
+  picked: 0,
+  postStatus: 1,
+  isPraise: 0,
+  praiseCount: 5,
+  replyCount: 1,
+  shareCount: 0,
+  commentCount: 1,
+  ...more,
 })
 const ask = vi.fn(async () => ({ circlePostVoList: [post(1), post(2)], circleUserInfoVo: { adminIdentity: 1 } }))
-let posts: Posts, actions: ReturnType<typeof usePostActions>
+let posts: Posts
+let actions: ReturnType<typeof usePostActions>
 const row = (postId: number) => posts.rows.value.find((one) => one.postId === postId)!
 
 setPageLoader(() => async () => ({
@@ -33,14 +53,28 @@ setPageLoader(() => async () => ({
   }),
 }))
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
-vi.stubGlobal('IntersectionObserver', class { observe() {} unobserve() {} disconnect() {} })
+vi.stubGlobal(
+  'IntersectionObserver',
+  class {
+    observe() {}
+    unobserve() {}
+    disconnect() {}
+  },
+)
 const box = document.createElement('div')
 document.body.append(box)
 createApp(App).mount(box)
 
 beforeEach(async () => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal('IntersectionObserver', class { observe() {} unobserve() {} disconnect() {} })
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      unobserve() {}
+      disconnect() {}
+    },
+  )
   vi.clearAllMocks()
   startSession({ token: 't', userinfo: { userId: 1 } })
   setBindTel(true)
@@ -60,7 +94,9 @@ test.each([
   if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', { code, told: true }))
   // The second tap of a fast finger sends nothing.
   await Promise.all([actions.like(row(1)), actions.like(row(1))])
-  expect(vi.mocked(postLike).mock.calls).toEqual([[{ postId: 1, isPraise: 'isPraise' in before ? 2 : 1, byPraiseId: 9, forumId: 1 }]])
+  expect(vi.mocked(postLike).mock.calls).toEqual([
+    [{ postId: 1, isPraise: 'isPraise' in before ? 2 : 1, byPraiseId: 9, forumId: 1 }],
+  ])
   expect(row(1)).toMatchObject(after)
   expect(ask).toHaveBeenCalledTimes(1)
 })
@@ -75,7 +111,7 @@ test('the list asks again once its last post is shielded, and not when a call fa
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
-test('sticking a post asks before it takes another one\'s place', async () => {
+test("sticking a post asks before it takes another one's place", async () => {
   expect(await moderatePost('stick', post(1), 'forum')).toEqual({ now: { postStatus: 2 }, replaced: false })
   vi.mocked(whetherExistTop).mockResolvedValue(true)
   for (const confirmed of [false, true]) {
@@ -84,7 +120,10 @@ test('sticking a post asks before it takes another one\'s place', async () => {
     feedback.dialogs[0].settle({ confirmed, value: '' })
     expect(await stuck).toEqual(confirmed ? { now: { postStatus: 4 }, replaced: true } : {})
   }
-  expect(vi.mocked(operationTop).mock.calls).toEqual([[{ forumId: 1, type: 1, postId: 1 }], [{ forumId: '', type: 1, postId: 1 }]])
+  expect(vi.mocked(operationTop).mock.calls).toEqual([
+    [{ forumId: 1, type: 1, postId: 1 }],
+    [{ forumId: '', type: 1, postId: 1 }],
+  ])
 })
 
 it.each([
@@ -98,7 +137,11 @@ it.each([
   expect(rowModerationOf(post(1, how), mayStick).join(' ')).toBe(entries)
 })
 
-test.each([[undefined, 2], [0, 2], [3, 0]])('the page above changes the number of comments (%s) and nothing else', (removed, left) => {
+test.each([
+  [undefined, 2],
+  [0, 2],
+  [3, 0],
+])('the page above changes the number of comments (%s) and nothing else', (removed, left) => {
   const before = [...posts.rows.value]
   posts.updateComments('1', removed)
   expect(posts.rows.value).toEqual([{ ...before[0], replyCount: left }, before[1]])
@@ -106,8 +149,16 @@ test.each([[undefined, 2], [0, 2], [3, 0]])('the page above changes the number o
 
 test('the picture that a post is shared with', () => {
   const lesson = { resourceType: 1, resourceId: 1, resourceName: '', resourceShareImg: 'lesson' }
-  const rows = [post(1, { postImageList: ['own'], forumId: 8 }), post(2, { forumId: 8, postResourceVo: lesson }), post(3, { forumId: 14, postResourceVo: lesson }), post(4)]
-  const pictures = (underLesson: boolean) => postsOf({ circlePostVoList: rows, circleUserInfoVo: { defaultHeadImage: 'circle' } }, underLesson).map((one) => one.shareMainImgUrl)
+  const rows = [
+    post(1, { postImageList: ['own'], forumId: 8 }),
+    post(2, { forumId: 8, postResourceVo: lesson }),
+    post(3, { forumId: 14, postResourceVo: lesson }),
+    post(4),
+  ]
+  const pictures = (underLesson: boolean) =>
+    postsOf({ circlePostVoList: rows, circleUserInfoVo: { defaultHeadImage: 'circle' } }, underLesson).map(
+      (one) => one.shareMainImgUrl,
+    )
   expect(pictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
   expect(pictures(true)).toEqual(['own', 'lesson', 'lesson', undefined])
 })

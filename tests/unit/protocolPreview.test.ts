@@ -3,10 +3,15 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import ProtocolPreview from '@/components/ProtocolPreview.vue'
 import { createPage, providePage } from '@/navigation/page'
 
-const answer = (content: string) => new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content } } }))
-const show = ref(false), said: string[] = []
+const answer = (content: string) =>
+  new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content } } }))
+const show = ref(false)
+const said: string[] = []
 const page = createPage({ path: 'pages/any/Any', query: {} }, {})
-const button = (text: string) => [...document.querySelectorAll('button')].find((one) => one.textContent!.includes(text) || one.getAttribute('aria-label') === text)
+const button = (text: string) =>
+  [...document.querySelectorAll('button')].find(
+    (one) => one.textContent!.includes(text) || one.getAttribute('aria-label') === text,
+  )
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 async function reopen() {
   show.value = false
@@ -19,10 +24,19 @@ let app: ReturnType<typeof createApp>
 beforeEach(() => {
   vi.useFakeTimers()
   show.value = false
-  app = createApp(defineComponent(() => {
-    providePage(page)
-    return () => [h('div', { id: `layer-${page.key}` }), h(ProtocolPreview, { show: show.value, onClose: () => said.push('accepted'), onCancel: () => said.push('left') })]
-  }))
+  app = createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => [
+        h('div', { id: `layer-${page.key}` }),
+        h(ProtocolPreview, {
+          show: show.value,
+          onClose: () => said.push('accepted'),
+          onCancel: () => said.push('left'),
+        }),
+      ]
+    }),
+  )
   app.mount(document.body)
   said.length = 0
 })
@@ -32,7 +46,10 @@ afterEach(() => {
 })
 
 test('an agreement can be accepted five seconds after it came, at every opening', async () => {
-  vi.stubGlobal('fetch', vi.fn(async () => answer('<p>条款</p>')))
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => answer('<p>条款</p>')),
+  )
   for (const times of [1, 2]) {
     await reopen()
     await pass(4500)
@@ -46,7 +63,13 @@ test('an agreement can be accepted five seconds after it came, at every opening'
 })
 
 test('an agreement that does not come can be left or asked for again', async () => {
-  vi.stubGlobal('fetch', vi.fn().mockRejectedValueOnce(new Error('offline')).mockImplementation(async () => answer('<p>条款</p>')))
+  vi.stubGlobal(
+    'fetch',
+    vi
+      .fn()
+      .mockRejectedValueOnce(new Error('offline'))
+      .mockImplementation(async () => answer('<p>条款</p>')),
+  )
   await reopen()
   await pass(6000)
   expect(button('我已阅读并同意')).toBeUndefined()
@@ -59,7 +82,10 @@ test('an agreement that does not come can be left or asked for again', async () 
 })
 
 test('the text moves by itself until its reader takes over', async () => {
-  vi.stubGlobal('fetch', vi.fn(async () => answer('<p>条款</p>')))
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => answer('<p>条款</p>')),
+  )
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(400)
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
   await reopen()

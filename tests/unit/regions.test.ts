@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { regionOf, regionTree, wheelsFor, wholeCodes, type RegionCodes, type RegionNode } from '@/components/region/regions'
+import {
+  regionOf,
+  regionTree,
+  wheelsFor,
+  wholeCodes,
+  type RegionCodes,
+  type RegionNode,
+} from '@/components/region/regions'
 import { regions } from '../../server/data/regions'
 
 const tree = regionTree(regions)
@@ -21,13 +28,26 @@ test.each([
 })
 
 test('a city without districts leaves the last name out', () => {
-  const [province] = regionTree({ provinceList: [{ name: '甲', code: 990000 }], cityList: [{ name: '乙', code: 990100 }], countyList: [] })
+  const [province] = regionTree({
+    provinceList: [{ name: '甲', code: 990000 }],
+    cityList: [{ name: '乙', code: 990100 }],
+    countyList: [],
+  })
   const [city] = province.children!
   expect(city.children).toEqual([])
-  expect(regionOf([province, city, undefined])).toEqual({ names: ['甲', '乙'], provinceCode: '99', cityCode: '9901', countyCode: undefined })
+  expect(regionOf([province, city, undefined])).toEqual({
+    names: ['甲', '乙'],
+    provinceCode: '99',
+    cityCode: '9901',
+    countyCode: undefined,
+  })
 })
 
 test('the server knows every province with its cities and districts', () => {
   expect(tree).toHaveLength(34)
-  expect(tree.flatMap(({ children = [] }) => [children, ...children.map((city) => city.children)]).filter((places) => !places?.length)).toEqual([])
+  expect(
+    tree
+      .flatMap(({ children = [] }) => [children, ...children.map((city) => city.children)])
+      .filter((places) => !places?.length),
+  ).toEqual([])
 })

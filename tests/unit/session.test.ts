@@ -11,15 +11,27 @@ beforeEach(() => {
   storage.setDraft('homework', '写了一半')
 })
 
-test.each<[Ending, boolean, boolean]>([['refused', true, true], ['replaced', false, true], ['logout', true, false], ['deleted', false, false]])(
-  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins always', (ending, consent, draft) => {
+test.each<[Ending, boolean, boolean]>([
+  ['refused', true, true],
+  ['replaced', false, true],
+  ['logout', true, false],
+  ['deleted', false, false],
+])(
+  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins always',
+  (ending, consent, draft) => {
     endSession(ending)
     expect(isLoggedIn()).toBe(false)
-    expect([storage.get('token'), runtimeStorage.get('token'), storage.get('other'), session.isBindTel]).toEqual([undefined, undefined, undefined, undefined])
+    expect([storage.get('token'), runtimeStorage.get('token'), storage.get('other'), session.isBindTel]).toEqual([
+      undefined,
+      undefined,
+      undefined,
+      undefined,
+    ])
     expect(storage.get('iosRecoverPayInfo1')).toEqual({ receipt: 'paid' })
     expect(storage.get('agreePrivacy')).toBe(consent ? 1 : undefined)
     expect(storage.get('homework')).toBe(draft ? '写了一半' : undefined)
-  })
+  },
+)
 
 test('the copy of the login always belongs to the last member', () => {
   startSession({ token: 'B', userinfo: { userId: 2 } })
@@ -31,7 +43,13 @@ test('the copy of the login always belongs to the last member', () => {
 
 test('a full local storage keeps the login until the app ends, and no older one after it', () => {
   const real = localStorage
-  vi.stubGlobal('localStorage', { getItem: (key: string) => real.getItem(key), removeItem: (key: string) => real.removeItem(key), setItem() { throw new Error('full') } })
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => real.getItem(key),
+    removeItem: (key: string) => real.removeItem(key),
+    setItem() {
+      throw new Error('full')
+    },
+  })
   startSession({ token: 'C', userinfo: { userId: 3 } })
   expect([storage.get('token'), storage.set('x', 1)]).toEqual(['C', false])
   expect(real.getItem('token')).toBeNull()

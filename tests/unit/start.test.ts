@@ -1,18 +1,33 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
-const LOGIN = 'pages/appLogin/AppLogin', HOME = 'pages/index/Index', MESSAGES = 'pages/cycle/messageCenter/MessageCenter', COURSE = 'pages/home/courseDetail/CourseDetail'
+const LOGIN = 'pages/appLogin/AppLogin'
+const HOME = 'pages/index/Index'
+const MESSAGES = 'pages/cycle/messageCenter/MessageCenter'
+const COURSE = 'pages/home/courseDetail/CourseDetail'
 
-interface Launch { os?: 'android' | 'ios'; member?: boolean; link?: string; records?: Record<string, unknown>; answers?: Record<string, unknown> }
+interface Launch {
+  os?: 'android' | 'ios'
+  member?: boolean
+  link?: string
+  records?: Record<string, unknown>
+  answers?: Record<string, unknown>
+}
 
 /** Starts the packaged app on a phone of its own, with every module fresh. */
 async function launchApp({ os = 'android', member = true, link = '', records = {}, answers = {} }: Launch = {}) {
   vi.resetModules()
   vi.useFakeTimers({ now: new Date(2025, 4, 6, 9) })
   localStorage.clear()
-  for (const [key, value] of Object.entries({ ...(member && { token: 'A', userinfo: { userId: 1 } }), ...records })) localStorage.setItem(key, JSON.stringify(value))
-  const heard: Record<string, (detail: unknown) => void> = {}, sent: string[] = [], done: string[] = []
+  for (const [key, value] of Object.entries({ ...(member && { token: 'A', userinfo: { userId: 1 } }), ...records }))
+    localStorage.setItem(key, JSON.stringify(value))
+  const heard: Record<string, (detail: unknown) => void> = {}
+  const sent: string[] = []
+  const done: string[] = []
   const phone = {
-    appVersion: { name: '4.4.478', code: 578 }, launchArguments: link, pushClientId: 'cid', systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
+    appVersion: { name: '4.4.478', code: 578 },
+    launchArguments: link,
+    pushClientId: 'cid',
+    systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
   } as Record<string, unknown>
   vi.stubGlobal('velmoraBridge', {
     os,
@@ -21,20 +36,34 @@ async function launchApp({ os = 'android', member = true, link = '', records = {
       if (name === 'clearLaunchArguments') phone.launchArguments = ''
       return phone[name]
     },
-    on(name: string, run: (detail: unknown) => void) { heard[name] = run; return () => {} },
+    on(name: string, run: (detail: unknown) => void) {
+      heard[name] = run
+      return () => {}
+    },
   })
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal('fetch', vi.fn(async (url: string, { body }: { body: string }) => {
-    const path = Object.keys(answers).find((end) => url.endsWith(end))
-    sent.push(`${url.split('/').at(-1)} ${body}`)
-    return new Response(JSON.stringify({ code: 0, msg: '', data: path ? answers[path] : null }))
-  }))
-  const [{ start }, navigation, { splashScreen }, { watchAppState }] = await Promise.all([import('@/app/start'), import('@/navigation'), import('@/platform/splash'), import('@/platform/appState')])
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (url: string, { body }: { body: string }) => {
+      const path = Object.keys(answers).find((end) => url.endsWith(end))
+      sent.push(`${url.split('/').at(-1)} ${body}`)
+      return new Response(JSON.stringify({ code: 0, msg: '', data: path ? answers[path] : null }))
+    }),
+  )
+  const [{ start }, navigation, { splashScreen }, { watchAppState }] = await Promise.all([
+    import('@/app/start'),
+    import('@/navigation'),
+    import('@/platform/splash'),
+    import('@/platform/appState'),
+  ])
   watchAppState()
   start()
   await vi.dynamicImportSettled()
   return {
-    sent, done, navigation, splashScreen,
+    sent,
+    done,
+    navigation,
+    splashScreen,
     tell: (name: string, detail?: unknown) => heard[name](detail),
     after: async (ms: number) => {
       await vi.advanceTimersByTimeAsync(ms)
@@ -55,7 +84,12 @@ test.each<[string, Launch, Array<[string, unknown?]>, string[]]>([
   ['Android, a guest taps a message', { member: false }, [['pushClick', 'offline']], [LOGIN]],
   ['iOS, a guest', { os: 'ios', member: false }, [], [HOME]],
   ['iOS, started by a message', { os: 'ios' }, [['pushClick', 'offline']], [HOME, MESSAGES]],
-  ['iOS, only the engine still knows the login', { os: 'ios', member: false, records: { 'runtime:token': 'A' }, link: `korvexvlmr://appParam/${COURSE}` }, [], [HOME, COURSE]],
+  [
+    'iOS, only the engine still knows the login',
+    { os: 'ios', member: false, records: { 'runtime:token': 'A' }, link: `korvexvlmr://appParam/${COURSE}` },
+    [],
+    [HOME, COURSE],
+  ],
 ])('the first page: %s', async (_, launch, events, stack) => {
   const app = await launchApp({ ...launch, records: { pushTips: 0, ...launch.records } })
   events.forEach(([name, detail]) => app.tell(name, detail))
@@ -85,8 +119,10 @@ test('a link opens its page above the first one, with a web address in its query
   expect(await app.after(1000)).toEqual([HOME, COURSE])
 })
 
-test('a link to a tab switches to it; a guest\'s link and the outcome of a payment stay', async () => {
-  expect(await (await launchApp({ link: 'korvexvlmr://appParam/pages/circle/Circle' })).after(3000)).toEqual(['pages/circle/Circle'])
+test("a link to a tab switches to it; a guest's link and the outcome of a payment stay", async () => {
+  expect(await (await launchApp({ link: 'korvexvlmr://appParam/pages/circle/Circle' })).after(3000)).toEqual([
+    'pages/circle/Circle',
+  ])
   for (const launch of [{ member: false, link: `korvexvlmr://appParam/${COURSE}` }, { link: 'success' }]) {
     const app = await launchApp(launch)
     expect(await app.after(3000)).toEqual([launch.member === false ? LOGIN : HOME])
@@ -97,7 +133,11 @@ test('a link to a tab switches to it; a guest\'s link and the outcome of a payme
 test('the daily sign-in of a campaign is reported once a day, and not without its code', async () => {
   const running = { newDaysActivityId: 5, newDaysActivityType: JSON.stringify({ sign: 1 }) }
   const app = await launchApp({ records: running })
-  const comeBack = async () => { app.tell('appHide'); app.tell('appShow'); await app.after(10) }
+  const comeBack = async () => {
+    app.tell('appHide')
+    app.tell('appShow')
+    await app.after(10)
+  }
   await comeBack()
   expect(app.reports()).toBe(1)
   vi.setSystemTime(new Date(2025, 4, 7, 8))
@@ -108,8 +148,11 @@ test('the daily sign-in of a campaign is reported once a day, and not without it
   expect(localStorage.getItem('signStatus')).toBeNull()
 })
 
-test('the circle\'s tab follows the server, and the launch is counted for the day', async () => {
-  const app = await launchApp({ answers: { getNavigationBar: { learningCircle: true } }, records: { homePopupDate: '2025-05-05', appPopupOpenTimes: 7, newPopupPicturesList: [1] } })
+test("the circle's tab follows the server, and the launch is counted for the day", async () => {
+  const app = await launchApp({
+    answers: { getNavigationBar: { learningCircle: true } },
+    records: { homePopupDate: '2025-05-05', appPopupOpenTimes: 7, newPopupPicturesList: [1] },
+  })
   await app.after(10)
   expect(app.navigation.tabBar.items[2].hidden).toBe(false)
   expect([localStorage.getItem('appPopupOpenTimes'), localStorage.getItem('newPopupPicturesList')]).toEqual(['1', null])
@@ -120,8 +163,9 @@ test('the circle\'s tab follows the server, and the launch is counted for the da
   expect([closed.navigation.tabBar.items[2].hidden, localStorage.getItem('appPopupOpenTimes')]).toEqual([true, '8'])
 })
 
-test('the phone\'s back key closes a dialog, then the page, and leaves the app when it is pressed twice', async () => {
-  const app = await launchApp(), { dialog } = await import('@/platform/feedback')
+test("the phone's back key closes a dialog, then the page, and leaves the app when it is pressed twice", async () => {
+  const app = await launchApp()
+  const { dialog } = await import('@/platform/feedback')
   await app.after(3000)
   void app.navigation.push(COURSE)
   const answer = dialog({ text: '删除？', showCancel: true })

@@ -5,11 +5,18 @@ import { checkForUpdate } from '@/services/update/check'
 import { createAndroidPackageInstaller } from '@/services/update/installer'
 import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
 
-const phone = (os: string, name = '4.4.478') => vi.stubGlobal('velmoraBridge', { os, call: async () => ({ name, code: 578 }), on: () => () => {} })
-const server = (data: unknown, status = 200, code = 0) => vi.stubGlobal('fetch', vi.fn(async () => new Response(JSON.stringify({ code, msg: '', data }), { status })))
+const phone = (os: string, name = '4.4.478') =>
+  vi.stubGlobal('velmoraBridge', { os, call: async () => ({ name, code: 578 }), on: () => () => {} })
+const server = (data: unknown, status = 200, code = 0) =>
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => new Response(JSON.stringify({ code, msg: '', data }), { status })),
+  )
 
 describe('the update check', () => {
-  beforeEach(() => { Object.assign(launch, { update: false, updateRes: {} }) })
+  beforeEach(() => {
+    Object.assign(launch, { update: false, updateRes: {} })
+  })
 
   test.each([
     ['android', { update: true, address: ' HTTPS://a.cn/x.apk ' }, 'HTTPS://a.cn/x.apk'],
@@ -32,7 +39,10 @@ describe('the update check', () => {
     server({ update: true }, 200, 1)
     await checkForUpdate()
     expect(launch.update).toBe(false)
-    expect(vi.mocked(fetch).mock.calls[0]).toMatchObject([expect.stringContaining('/member/getAppUpdateAddress'), { body: 'code=578&codeName=4.4.478&source=I' }])
+    expect(vi.mocked(fetch).mock.calls[0]).toMatchObject([
+      expect.stringContaining('/member/getAppUpdateAddress'),
+      { body: 'code=578&codeName=4.4.478&source=I' },
+    ])
   })
 })
 
@@ -41,8 +51,12 @@ describe('the home configuration that depends on the iOS version', () => {
   const online = (version: string) => ({ iosUpgradeInfo: JSON.stringify({ version }) })
 
   test.each([
-    ['ios', online('4.4.477'), false], ['ios', online('4.4.478'), true], ['ios', online('4.4.479'), true],
-    ['ios', { iosUpgradeInfo: '' }, true], ['ios', { iosUpgradeInfo: '{' }, true], ['android', online('4.4.477'), true],
+    ['ios', online('4.4.477'), false],
+    ['ios', online('4.4.478'), true],
+    ['ios', online('4.4.479'), true],
+    ['ios', { iosUpgradeInfo: '' }, true],
+    ['ios', { iosUpgradeInfo: '{' }, true],
+    ['android', online('4.4.477'), true],
   ])('%s, online %j: %s', async (os, data, visible) => {
     phone(os)
     server(data)
@@ -66,16 +80,26 @@ describe('the installer', () => {
   const whole: Downloaded = { status: 200, filename: 'x.apk', size: 200, total: 200 }
   const tools = (file: Downloaded | Error, more: Partial<PackageTools> = {}): PackageTools => ({
     async download(_, __, moved) {
-      moved(50, undefined); moved(99, 200); moved(200, 200)
+      moved(50, undefined)
+      moved(99, 200)
+      moved(200, 200)
       if (file instanceof Error) throw file
       return file
     },
-    exists: async () => true, install: async () => {}, ...more,
+    exists: async () => true,
+    install: async () => {},
+    ...more,
   })
 
   test('reports the way, and 100 only when the system has taken the package', async () => {
-    const seen: number[] = [], taken = vi.fn(async () => { seen.push(-1) })
-    const { install } = createAndroidPackageInstaller({ onProgress: (percent) => seen.push(percent), tools: tools(whole, { install: taken }) })
+    const seen: number[] = []
+    const taken = vi.fn(async () => {
+      seen.push(-1)
+    })
+    const { install } = createAndroidPackageInstaller({
+      onProgress: (percent) => seen.push(percent),
+      tools: tools(whole, { install: taken }),
+    })
     expect(await install(' https://a.cn/x.apk ')).toEqual({ filename: 'x.apk' })
     expect(seen).toEqual([49, 99, -1, 100])
   })
@@ -87,7 +111,14 @@ describe('the installer', () => {
     ['安装包文件为空', tools({ ...whole, size: 0 })],
     ['安装包下载不完整', tools({ ...whole, size: 199 })],
     ['安装文件不可用', tools(whole, { exists: async () => false })],
-    ['安装包安装失败', tools(whole, { install: async () => { throw new Error('refused') } })],
+    [
+      '安装包安装失败',
+      tools(whole, {
+        install: async () => {
+          throw new Error('refused')
+        },
+      }),
+    ],
   ])('%s', async (words, fake) => {
     const installer = createAndroidPackageInstaller({ tools: fake })
     await expect(installer.install('https://a.cn/x.apk')).rejects.toThrow(words)
@@ -96,7 +127,14 @@ describe('the installer', () => {
 
   test('takes one package at a time, and only over HTTPS', async () => {
     let end = (_: Downloaded) => {}
-    const { install, isRunning } = createAndroidPackageInstaller({ tools: tools(whole, { download: () => new Promise((done) => { end = done }) }) })
+    const { install, isRunning } = createAndroidPackageInstaller({
+      tools: tools(whole, {
+        download: () =>
+          new Promise((done) => {
+            end = done
+          }),
+      }),
+    })
     await expect(install('http://a.cn/x.apk')).rejects.toThrow('HTTPS')
     const first = install('https://a.cn/x.apk')
     await expect(install('https://a.cn/x.apk')).rejects.toThrow('请勿重复操作')

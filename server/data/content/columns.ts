@@ -23,8 +23,17 @@ const PLATFORM = 1
 
 export const columns: Column[] = [
   {
-    id: 11, name: '安心入睡', line: '从傍晚到清晨，陪孩子睡个好觉', writerId: PLATFORM, expert: 1, cover: '/static/cover/sleep-1.png', poster: '/static/tall/sleep-1.png',
-    price: 6900, learners: 48_216, buyers: [0, 11], introduction: `
+    id: 11,
+    name: '安心入睡',
+    line: '从傍晚到清晨，陪孩子睡个好觉',
+    writerId: PLATFORM,
+    expert: 1,
+    cover: '/static/cover/sleep-1.png',
+    poster: '/static/tall/sleep-1.png',
+    price: 6900,
+    learners: 48_216,
+    buyers: [0, 11],
+    introduction: `
 ## 适合这样的家庭
 - 九点上床，十一点还在聊天
 - 半夜总要起来两三次
@@ -35,8 +44,17 @@ export const columns: Column[] = [
 一天一节，十分钟左右。先挑最头疼的那一节听，不用从头开始。学完在作业里写一写家里的变化，老师会来看。`,
   },
   {
-    id: 12, name: '一家人的餐桌', line: '不复杂，吃得下，营养够', writerId: PLATFORM, expert: 3, cover: '/static/cover/food-2.png', poster: '/static/tall/food-2.png',
-    price: 7900, learners: 36_540, buyers: [4], introduction: `
+    id: 12,
+    name: '一家人的餐桌',
+    line: '不复杂，吃得下，营养够',
+    writerId: PLATFORM,
+    expert: 3,
+    cover: '/static/cover/food-2.png',
+    poster: '/static/tall/food-2.png',
+    price: 7900,
+    learners: 36_540,
+    buyers: [4],
+    introduction: `
 ## 这门课不教摆盘
 也不要求你五点起床。我们只想让一家人坐下来，好好吃完一顿饭。
 ## 你会学到
@@ -47,8 +65,17 @@ export const columns: Column[] = [
 “孩子今天不吃西兰花，天不会塌。我们慢慢来。”`,
   },
   {
-    id: 13, name: '读懂孩子的情绪', line: '发脾气、不说话、爱说不要，都有原因', writerId: PLATFORM, expert: 1, cover: '/static/cover/emotion-1.png', poster: '/static/tall/emotion-1.png',
-    price: 7900, learners: 61_873, buyers: [2, 8], introduction: `
+    id: 13,
+    name: '读懂孩子的情绪',
+    line: '发脾气、不说话、爱说不要，都有原因',
+    writerId: PLATFORM,
+    expert: 1,
+    cover: '/static/cover/emotion-1.png',
+    poster: '/static/tall/emotion-1.png',
+    price: 7900,
+    learners: 61_873,
+    buyers: [2, 8],
+    introduction: `
 ## 如果你也有过这样的晚上
 孩子睡着了，你看着他的脸，后悔刚才那么大声。这门课，就是从那些晚上写起的。
 ## 你会学到
@@ -59,8 +86,17 @@ export const columns: Column[] = [
 孩子还是会哭，你也还是会累。不过你会多几句能说出口的话，家里和好的时间，会变短一点。`,
   },
   {
-    id: 14, name: '长高长壮的小习惯', line: '每天十分钟，动出好体态', writerId: PLATFORM, expert: 4, cover: '/static/cover/growth-1.png', poster: '/static/tall/growth-1.png',
-    price: 5900, learners: 22_305, buyers: [9], introduction: `
+    id: 14,
+    name: '长高长壮的小习惯',
+    line: '每天十分钟，动出好体态',
+    writerId: PLATFORM,
+    expert: 4,
+    cover: '/static/cover/growth-1.png',
+    poster: '/static/tall/growth-1.png',
+    price: 5900,
+    learners: 22_305,
+    buyers: [9],
+    introduction: `
 ## 不用器材，也不用场地
 客厅里挪开茶几，就是操场。
 ## 你会学到
@@ -71,8 +107,18 @@ export const columns: Column[] = [
 不比谁高，不比谁快。只和昨天的自己比一比，今天有没有动一动。`,
   },
   {
-    id: 21, name: '生病了，先别慌', line: '儿科医生写给爸妈的家庭常识', writerId: 102, expert: 2, cover: '/static/cover/cold-2.png', poster: '/static/tall/cold-1.png',
-    price: 12_900, deal: { price: 9900, name: '老学员优惠' }, learners: 18_462, buyers: [0, 6], introduction: `
+    id: 21,
+    name: '生病了，先别慌',
+    line: '儿科医生写给爸妈的家庭常识',
+    writerId: 102,
+    expert: 2,
+    cover: '/static/cover/cold-2.png',
+    poster: '/static/tall/cold-1.png',
+    price: 12_900,
+    deal: { price: 9900, name: '老学员优惠' },
+    learners: 18_462,
+    buyers: [0, 6],
+    introduction: `
 ## 半夜两点，最想问的那些问题
 咳嗽要不要紧？拉肚子吃什么？这药能不能吃？顾医生把门诊里每天回答几十遍的话，讲给你听。
 ## 每一节都有三部分
@@ -83,8 +129,17 @@ export const columns: Column[] = [
 课程讲的是常识，不能代替医生当面看诊。拿不准的时候，带孩子去医院，永远不算小题大做。`,
   },
   {
-    id: 22, name: '好视力，从小养', line: '户外、距离、光线，一件一件做', writerId: 105, expert: 5, cover: '/static/cover/eyes-2.png', poster: '/static/tall/eyes-1.png',
-    price: 8800, learners: 9_735, buyers: [3], introduction: `
+    id: 22,
+    name: '好视力，从小养',
+    line: '户外、距离、光线，一件一件做',
+    writerId: 105,
+    expert: 5,
+    cover: '/static/cover/eyes-2.png',
+    poster: '/static/tall/eyes-1.png',
+    price: 8800,
+    learners: 9_735,
+    buyers: [3],
+    introduction: `
 ## 从三岁到十二岁，都用得上
 还没近视的，帮他多留一点余地；已经近视的，陪他把度数稳住。
 ## 你会学到
@@ -95,8 +150,18 @@ export const columns: Column[] = [
 温老师会在作业里看大家拍的书桌照片，挑几张来讲一讲。`,
   },
   {
-    id: 23, name: '让孩子自己学起来', line: '少催一句，多一点办法', writerId: 106, expert: 6, cover: '/static/cover/study-4.png', poster: '/static/tall/study-1.png',
-    price: 10_850, deal: { price: 8680, name: '老学员优惠' }, learners: 27_918, buyers: [12], introduction: `
+    id: 23,
+    name: '让孩子自己学起来',
+    line: '少催一句，多一点办法',
+    writerId: 106,
+    expert: 6,
+    cover: '/static/cover/study-4.png',
+    poster: '/static/tall/study-1.png',
+    price: 10_850,
+    deal: { price: 8680, name: '老学员优惠' },
+    learners: 27_918,
+    buyers: [12],
+    introduction: `
 ## 作业写到十点的，不止你们一家
 程老师教了十八年小学，见过拖拉的、马虎的、一背书就肚子疼的。这些孩子后来都找到了自己的办法。
 ## 你会学到

@@ -1,5 +1,6 @@
 /** The editors' notation: `## ` begins a heading, `- ` and `1. ` a list, `![sleep-3]` is a picture, `**` makes bold, `[words](/pages/…)` links. */
-const words = (line: string) => line.replace(/\*\*(.+?)\*\*/g, '<strong>$1</strong>').replace(/\[(.+?)\]\((.+?)\)/g, '<a href="$2">$1</a>')
+const words = (line: string) =>
+  line.replace(/\*\*(.+?)\*\*/g, '<strong>$1</strong>').replace(/\[(.+?)\]\((.+?)\)/g, '<a href="$2">$1</a>')
 
 const lineOf = (line: string, origin: string): [list: '' | 'ul' | 'ol', html: string] => {
   const [, mark, rest] = /^(## |- |\d\. |!)?(.*)$/.exec(line)!
@@ -10,7 +11,8 @@ const lineOf = (line: string, origin: string): [list: '' | 'ul' | 'ol', html: st
 
 /** A text as the app gets it; `origin` is the server's own address, for the pictures. */
 export function html(text: string, origin: string): string {
-  let open = '', all = ''
+  let open = ''
+  let all = ''
   for (const line of text.trim().split('\n')) {
     const [list, piece] = lineOf(line, origin)
     if (list !== open) all += (open && `</${open}>`) + (list && `<${list}>`)

@@ -11,13 +11,35 @@ import { secondsOf, speak } from './sound.mjs'
 
 const folder = fileURLToPath(new URL('..', import.meta.url))
 const scratch = mkdtempSync(join(tmpdir(), 'media-'))
-const seconds = file => Math.round(secondsOf(join(folder, file)) * 10) / 10
+const seconds = (file) => Math.round(secondsOf(join(folder, file)) * 10) / 10
 
 for (const { file, voice } of lessons) speak(voice, join(folder, file), join(scratch, file))
-await Promise.all(films.map(film => shoot(film, join(folder, film.file), join(scratch, film.file))))
+await Promise.all(films.map((film) => shoot(film, join(folder, film.file), join(scratch, film.file))))
 rmSync(scratch, { recursive: true })
 
-writeFileSync(join(folder, 'index.json'), JSON.stringify([
-  ...lessons.map(({ file, title, text }) => ({ file, kind: 'audio', title, seconds: seconds(file), width: 0, height: 0, text })),
-  ...films.map(({ file, title, width, height }) => ({ file, kind: 'video', title, seconds: seconds(file), width, height })),
-], null, 2) + '\n')
+writeFileSync(
+  join(folder, 'index.json'),
+  JSON.stringify(
+    [
+      ...lessons.map(({ file, title, text }) => ({
+        file,
+        kind: 'audio',
+        title,
+        seconds: seconds(file),
+        width: 0,
+        height: 0,
+        text,
+      })),
+      ...films.map(({ file, title, width, height }) => ({
+        file,
+        kind: 'video',
+        title,
+        seconds: seconds(file),
+        width,
+        height,
+      })),
+    ],
+    null,
+    2,
+  ) + '\n',
+)

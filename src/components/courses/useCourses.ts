@@ -16,7 +16,11 @@ export interface Course {
   isBuy?: number
 }
 export type ListOrder = 'asc' | 'desc'
-interface Ask { currentPage: number; pageSize: number; order: ListOrder }
+interface Ask {
+  currentPage: number
+  pageSize: number
+  order: ListOrder
+}
 
 export interface Courses {
   list: Paged<AudioRowData>
@@ -44,13 +48,22 @@ export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefin
     async load({ page, size, filter }) {
       const found = (await load({ currentPage: page, pageSize: size, order: filter })) ?? []
       return found.map((course) => ({
-        id: course.courseId, courseId: course.courseId, type: COURSE, order: filter, title: titleOf(course), date: course.courseCreateTime,
-        counts: tenThousand(course.courseReadCounts) ?? 0, src: course.playAddr, hasVideo: course.hasVideo, free: course.isBuy === 1,
+        id: course.courseId,
+        courseId: course.courseId,
+        type: COURSE,
+        order: filter,
+        title: titleOf(course),
+        date: course.courseCreateTime,
+        counts: tenThousand(course.courseReadCounts) ?? 0,
+        src: course.playAddr,
+        hasVideo: course.hasVideo,
+        free: course.isBuy === 1,
       }))
     },
   })
   return {
-    list, order,
+    list,
+    order,
     turn() {
       order.value = order.value === 'asc' ? 'desc' : 'asc'
       void reorder(COURSE, order.value)
@@ -58,4 +71,3 @@ export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefin
     },
   }
 }
-

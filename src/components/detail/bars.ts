@@ -24,37 +24,86 @@ export interface BarActions {
 }
 
 const home: BarItem = { key: 'home', icon: 'squares-four', text: '学习更多', run: () => relaunch('pages/index/Index') }
-const favourite = ({ favourite: { on, toggle } }: Pick<BarActions, 'favourite'>): BarItem =>
-  ({ key: 'favourite', icon: on.value ? 'star-fill' : 'star', text: on.value ? '已收藏' : '收藏', on: on.value, run: toggle })
-const write = ({ write: run, kind }: Pick<BarActions, 'write' | 'kind'>): BarItem =>
-  ({ key: 'write', icon: 'note-pencil', text: kind.write.title, busy: run.running.value, run: () => run() })
+const favourite = ({ favourite: { on, toggle } }: Pick<BarActions, 'favourite'>): BarItem => ({
+  key: 'favourite',
+  icon: on.value ? 'star-fill' : 'star',
+  text: on.value ? '已收藏' : '收藏',
+  on: on.value,
+  run: toggle,
+})
+const write = ({ write: run, kind }: Pick<BarActions, 'write' | 'kind'>): BarItem => ({
+  key: 'write',
+  icon: 'note-pencil',
+  text: kind.write.title,
+  busy: run.running.value,
+  run: () => run(),
+})
 
 /** Under articles, audio, videos and lectures. `keeps`: they can be kept as a favourite. */
-export const plainBar = (detail: BarActions, keeps = true): BarItem[] => [home, ...(keeps ? [favourite(detail)] : []), write(detail)]
+export const plainBar = (detail: BarActions, keeps = true): BarItem[] => [
+  home,
+  ...(keeps ? [favourite(detail)] : []),
+  write(detail),
+]
 
 /** Under courses of a series: camps and gift packages. */
-export const seriesBar = (detail: Pick<BarActions, 'write' | 'kind'>, openCatalogue: () => unknown): BarItem[] =>
-  [home, { key: 'catalogue', icon: 'list', text: '课程目录', run: openCatalogue }, write(detail)]
+export const seriesBar = (detail: Pick<BarActions, 'write' | 'kind'>, openCatalogue: () => unknown): BarItem[] => [
+  home,
+  { key: 'catalogue', icon: 'list', text: '课程目录', run: openCatalogue },
+  write(detail),
+]
 
-export interface CourseShop { busy?: boolean; give(): unknown; buyVip(): unknown; buyCourse(what: { column?: boolean }): unknown }
+export interface CourseShop {
+  busy?: boolean
+  give(): unknown
+  buyVip(): unknown
+  buyCourse(what: { column?: boolean }): unknown
+}
 
 /** Who is offered what, on the platform's own columns and on a teacher's. */
 const offers: Record<'platform' | 'teacher', { give: BuyStatus[]; notSingle: BuyStatus[]; notMore: BuyStatus[] }> = {
   platform: { give: ['VIP', 'UNION'], notSingle: ['VIP', 'UNION', 'SINGLE', 'COLUMN'], notMore: ['VIP', 'UNION'] },
-  teacher: { give: ['VIP', 'COLUMN'], notSingle: ['UNION_MEMBER', 'SINGLE', 'COLUMN'], notMore: ['UNION_MEMBER', 'COLUMN'] },
+  teacher: {
+    give: ['VIP', 'COLUMN'],
+    notSingle: ['UNION_MEMBER', 'SINGLE', 'COLUMN'],
+    notMore: ['UNION_MEMBER', 'COLUMN'],
+  },
 }
 
-export function courseBar(detail: BarActions, { userBuyStatus, coursePrice, columnPrice, courseGiving, writerId }: CourseRecord, shop: CourseShop): BarItem[] {
-  const ofPlatform = Number(writerId) === 1, { give, notSingle, notMore } = offers[ofPlatform ? 'platform' : 'teacher']
-  const among = (list: BuyStatus[]) => userBuyStatus !== undefined && list.includes(userBuyStatus), { busy } = shop
+export function courseBar(
+  detail: BarActions,
+  { userBuyStatus, coursePrice, columnPrice, courseGiving, writerId }: CourseRecord,
+  shop: CourseShop,
+): BarItem[] {
+  const ofPlatform = Number(writerId) === 1
+  const { give, notSingle, notMore } = offers[ofPlatform ? 'platform' : 'teacher']
+  const among = (list: BuyStatus[]) => userBuyStatus !== undefined && list.includes(userBuyStatus)
+  const { busy } = shop
   const bar = [home]
   if (courseGiving && among(give)) bar.push({ key: 'give', icon: 'gift', text: '赠送课程', run: shop.give })
   bar.push(favourite(detail), write(detail))
-  if (toCents(coursePrice) > 0 && !among(notSingle)) bar.push({ key: 'single', face: 'soft', price: tidyPrice(coursePrice), text: '单篇购买', busy, run: () => shop.buyCourse({}) })
+  if (toCents(coursePrice) > 0 && !among(notSingle))
+    bar.push({
+      key: 'single',
+      face: 'soft',
+      price: tidyPrice(coursePrice),
+      text: '单篇购买',
+      busy,
+      run: () => shop.buyCourse({}),
+    })
   if (!among(notMore)) {
-    bar.push(ofPlatform
-      ? { key: 'vip', face: 'full', text: '成为会员', run: shop.buyVip }
-      : { key: 'column', face: 'full', price: tidyPrice(columnPrice), text: '专栏购买', busy, run: () => shop.buyCourse({ column: true }) })
+    bar.push(
+      ofPlatform
+        ? { key: 'vip', face: 'full', text: '成为会员', run: shop.buyVip }
+        : {
+            key: 'column',
+            face: 'full',
+            price: tidyPrice(columnPrice),
+            text: '专栏购买',
+            busy,
+            run: () => shop.buyCourse({ column: true }),
+          },
+    )
   }
   return bar
 }

@@ -38,7 +38,10 @@ const course: DetailKind<CourseRecord> = {
   favourite: 'course',
   mark: 'article', // the server counts a course that was read as an article
   face: ({ courseTitle, courseLogo, courseContent, publisherName = '', expertName = '', writerId }) => ({
-    title: courseTitle, picture: courseLogo, html: courseContent, by: Number(writerId) === 1 ? `${publisherName} ${expertName}` : publisherName,
+    title: courseTitle,
+    picture: courseLogo,
+    html: courseContent,
+    by: Number(writerId) === 1 ? `${publisherName} ${expertName}` : publisherName,
   }),
 }
 

@@ -6,7 +6,12 @@ type Flag = boolean | number | null | undefined
 /** Empty where there is nothing. */
 type MaybeId = number | string | null | undefined
 
-export interface Reading { type: string; id: number; title: string; image: string }
+export interface Reading {
+  type: string
+  id: number
+  title: string
+  image: string
+}
 
 /** What the records of all lessons have in common. */
 export interface DetailRecord extends BarInfo {
@@ -59,6 +64,20 @@ export interface CourseRecord extends DetailRecord {
   courseGiving?: Flag
 }
 
-export function assistantOf({ recommendTel, recommendHeadPortrait = '', recommendRealName = '', lockStatus, qrCodeUrl }: DetailRecord): AssistantContact | undefined {
-  return recommendTel ? { tel: recommendTel, headImg: recommendHeadPortrait, name: recommendRealName, lockStatus: lockStatus ?? undefined, qrCodeUrl } : undefined
+export function assistantOf({
+  recommendTel,
+  recommendHeadPortrait = '',
+  recommendRealName = '',
+  lockStatus,
+  qrCodeUrl,
+}: DetailRecord): AssistantContact | undefined {
+  return recommendTel
+    ? {
+        tel: recommendTel,
+        headImg: recommendHeadPortrait,
+        name: recommendRealName,
+        lockStatus: lockStatus ?? undefined,
+        qrCodeUrl,
+      }
+    : undefined
 }

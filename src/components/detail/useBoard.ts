@@ -7,7 +7,11 @@ import { sorts, type Sort } from './sorts'
 /** The messages under a lesson. `where` is the lesson, as the circle knows it. */
 export function useBoard(where: { type: number; resourceType: number; resourceId: string }) {
   const sort = shallowRef<Sort>(sorts[0])
-  const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), { underLesson: true, filter: () => sort.value.code, now: false })
+  const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), {
+    underLesson: true,
+    filter: () => sort.value.code,
+    now: false,
+  })
   return {
     posts,
     sort,

@@ -22,16 +22,26 @@ const SUMMARY = 20
  *
  * and in its template `<DetailPage :detail="detail">`. `and` is what the kind's addresses say besides the id.
  */
-export function useDetail<R extends DetailRecord>(kind: DetailKind<R>, record: RecordState<R>, { and = () => ({}) }: { and?: () => Params } = {}) {
-  const { query } = usePage(), id = query[kind.id] ?? '', now = record.data
+export function useDetail<R extends DetailRecord>(
+  kind: DetailKind<R>,
+  record: RecordState<R>,
+  { and = () => ({}) }: { and?: () => Params } = {},
+) {
+  const { query } = usePage()
+  const id = query[kind.id] ?? ''
+  const now = record.data
   const address = (one: number | string): Params => ({ [kind.id]: one, ...and() })
 
   if (!('entry' in query)) setSubTypeOfResource(id) // a gift has said already where the member comes from
   if (query.promoteId) setPromoteId(query.promoteId)
 
   const board = useBoard({ ...kind.messages, resourceId: id })
-  const refresh = () => { void record.reload(); void board.posts.reload() }
-  let stale = false, reader = userId()
+  const refresh = () => {
+    void record.reload()
+    void board.posts.reload()
+  }
+  let stale = false
+  let reader = userId()
   /** Opens a page that may change something here: everything is loaded again after it. */
   const visit = (path: string, params: Params) => {
     stale = true
@@ -44,25 +54,44 @@ export function useDetail<R extends DetailRecord>(kind: DetailKind<R>, record: R
   })
 
   const resource = { resourceId: id, resourceType: kind.resource }
-  const share = useShare(() => ({
-    path: routeText({ path: kind.path, query: queryOf(address(id)) }),
-    title: now.value?.shareTitle, content: now.value?.shareContent, logo: now.value?.shareLogo, resource,
-  }), { makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId }) })
+  const share = useShare(
+    () => ({
+      path: routeText({ path: kind.path, query: queryOf(address(id)) }),
+      title: now.value?.shareTitle,
+      content: now.value?.shareContent,
+      logo: now.value?.shareLogo,
+      resource,
+    }),
+    { makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId }) },
+  )
 
   return {
-    id, kind, record, board, refresh, visit, share,
+    id,
+    kind,
+    record,
+    board,
+    refresh,
+    visit,
+    share,
     /** The player's number for it; lists of their own bring another one along. */
     play: Number(query.typeId) || kind.play,
-    order: query.order === 'asc' ? 'asc' as const : 'desc' as const,
+    order: query.order === 'asc' ? ('asc' as const) : ('desc' as const),
     favourite: useFavourite({ id, type: kind.favourite }, () => now.value),
     write: useWriting({
       title: kind.write.title,
       black: () => now.value?.black,
       open: () => visit('pages/home/replyMessage/replyMessage', { id, type: kind.write.type, ...and() }),
     }),
-    sharePost: ({ postId, postContent = '', shareMainImgUrl }: CirclePost) => share.open({
-      path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`, title: now.value?.shareTitle, content: [...postContent].slice(0, SUMMARY).join(''), logo: shareMainImgUrl, postId, resource, extra: 'picture',
-    }),
+    sharePost: ({ postId, postContent = '', shareMainImgUrl }: CirclePost) =>
+      share.open({
+        path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`,
+        title: now.value?.shareTitle,
+        content: [...postContent].slice(0, SUMMARY).join(''),
+        logo: shareMainImgUrl,
+        postId,
+        resource,
+        extra: 'picture',
+      }),
     goTo(neighbour: DetailRecord['pre']) {
       if (neighbour) void replace(kind.path, { ...address(neighbour), order: query.order || 'desc' })
       else toast('已经是最后一篇了')

@@ -7,14 +7,25 @@ import { passGate } from '@/store/gate'
 import type { DetailRecord } from './record'
 
 /** Whether a lesson is among the member's favourites, and the button for it. Each new record has the last word. */
-export function useFavourite(item: { id: string; type: string }, record: () => Pick<DetailRecord, 'favorites'> | undefined) {
+export function useFavourite(
+  item: { id: string; type: string },
+  record: () => Pick<DetailRecord, 'favorites'> | undefined,
+) {
   const on = ref(false)
-  watch(record, (now) => { on.value = Boolean(now?.favorites) }, { immediate: true })
+  watch(
+    record,
+    (now) => {
+      on.value = Boolean(now?.favorites)
+    },
+    { immediate: true },
+  )
 
   const toggle = useAction(async () => {
     if (!passGate()) return
     const [send, words] = on.value ? [removeFavorites, '取消收藏'] : [addFavorites, '收藏']
-    const done = await send<boolean | null>(item).catch((error) => error instanceof RequestError && error.handled ? undefined : false)
+    const done = await send<boolean | null>(item).catch((error) =>
+      error instanceof RequestError && error.handled ? undefined : false,
+    )
     if (done) on.value = !on.value
     if (done !== undefined) toast(words + (done ? '成功' : '失败'))
   })

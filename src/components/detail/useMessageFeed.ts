@@ -14,11 +14,24 @@ import { sorts, type Sort } from './sorts'
 let liking = false
 
 export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
-  const { pkId, type, ofProgramme } = lesson, source = ofProgramme ? 2 : 1
-  const sort = shallowRef<Sort>(sorts[0]), blocking = shallowRef<FeedMessage>()
+  const { pkId, type, ofProgramme } = lesson
+  const source = ofProgramme ? 2 : 1
+  const sort = shallowRef<Sort>(sorts[0])
+  const blocking = shallowRef<FeedMessage>()
   const list = usePaged<FeedMessage, string>({
-    size: 20, key: ({ homeworkId }) => homeworkId, filter: () => sort.value.word,
-    load: async ({ page, size, filter }) => (await getUserLeaveMessage<{ userMessageList?: FeedMessage[] | null }>({ pkId, type, currentPage: page, pageSize: size, order: filter })).userMessageList ?? [],
+    size: 20,
+    key: ({ homeworkId }) => homeworkId,
+    filter: () => sort.value.word,
+    load: async ({ page, size, filter }) =>
+      (
+        await getUserLeaveMessage<{ userMessageList?: FeedMessage[] | null }>({
+          pkId,
+          type,
+          currentPage: page,
+          pageSize: size,
+          order: filter,
+        })
+      ).userMessageList ?? [],
   })
 
   let commented = false
@@ -33,9 +46,12 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     if (liking) return
     liking = true
     try {
-      await (ofProgramme ? saveZarvicMessageLike({ messageId: homeworkId }) : praiseLesson({ pkId: Number(pkId), homeworkId }))
+      await (ofProgramme
+        ? saveZarvicMessageLike({ messageId: homeworkId })
+        : praiseLesson({ pkId: Number(pkId), homeworkId }))
       list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
-      for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')]) if (task !== undefined) await finishNewDaysFun(task)
+      for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')])
+        if (task !== undefined) await finishNewDaysFun(task)
     } catch (error) {
       if (!(error instanceof RequestError && error.handled)) toast('点赞失败')
     } finally {
@@ -60,7 +76,11 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
   })
 
   return {
-    list, sort, blocking, like, operate,
+    list,
+    sort,
+    blocking,
+    like,
+    operate,
     choose(chosen: Sort) {
       sort.value = chosen
       void list.reload()

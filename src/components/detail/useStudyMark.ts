@@ -3,21 +3,35 @@ import type { Posts } from '@/components/posts/usePosts'
 import { useLater } from '@/habits'
 import { onPageScroll, onShow, usePage } from '@/navigation'
 
-const FAR = 10_000, SETTLE_MS = 1000
+const FAR = 10_000
+const SETTLE_MS = 1000
 
 /** Somebody who has scrolled down to the messages has read the lesson: told once a show. */
-export function useStudyMark(board: () => HTMLElement | null | undefined, { busy, failed }: Pick<Posts, 'busy' | 'failed'>, tell: () => unknown) {
-  const page = usePage(), later = useLater(page)
-  let mark = FAR, told = false
+export function useStudyMark(
+  board: () => HTMLElement | null | undefined,
+  { busy, failed }: Pick<Posts, 'busy' | 'failed'>,
+  tell: () => unknown,
+) {
+  const page = usePage()
+  const later = useLater(page)
+  let mark = FAR
+  let told = false
 
   onShow(() => {
     mark = FAR
     told = false
   })
   // They and the text come in any order. Pictures above them have found their place a moment later.
-  watch(() => !busy.value && !failed.value && board(), (there) => { if (there) later(SETTLE_MS, measure) }, { flush: 'post' })
+  watch(
+    () => !busy.value && !failed.value && board(),
+    (there) => {
+      if (there) later(SETTLE_MS, measure)
+    },
+    { flush: 'post' },
+  )
   function measure() {
-    const top = board()?.getBoundingClientRect().top, box = page.scroller
+    const top = board()?.getBoundingClientRect().top
+    const box = page.scroller
     if (top !== undefined && box) mark = box.scrollTop + top - box.clientHeight / 2
   }
   onPageScroll(({ scrollTop }) => {

@@ -6,7 +6,11 @@ import { storage } from '@/platform/storage'
 import { passGate } from '@/store/gate'
 
 /** The one way to the page where members write, whichever bar they come from. */
-export function useWriting({ title, open, black = () => false }: {
+export function useWriting({
+  title,
+  open,
+  black = () => false,
+}: {
   /** What that page will be called. */
   title: string
   open: () => unknown
@@ -17,7 +21,11 @@ export function useWriting({ title, open, black = () => false }: {
     storage.set('messageTitle', title)
     if (!passGate()) return
     if (black() || (await isBarred())) {
-      await dialog({ title: '温馨提示', text: '您已被管理员拉黑, 无法进行留言, 如需申诉请联系助教或客服', confirmText: '知道了' })
+      await dialog({
+        title: '温馨提示',
+        text: '您已被管理员拉黑, 无法进行留言, 如需申诉请联系助教或客服',
+        confirmText: '知道了',
+      })
     } else await open()
   })
 }

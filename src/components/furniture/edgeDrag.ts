@@ -3,27 +3,41 @@ import { computed, shallowRef } from 'vue'
 /** In px: what still counts as a tap, whichever way the finger slipped. */
 const TAP = 10
 
-interface Spot { left: number; top: number }
+interface Spot {
+  left: number
+  top: number
+}
 
 /** A button that can be dragged out of the way. Let go, it returns to the right edge and keeps its height. `roof` is how far down it has to stay. */
 export function useEdgeDrag(roof: () => number) {
   const spot = shallowRef<Partial<Spot>>({})
-  let start: (Spot & { x: number; y: number; right: number; bottom: number }) | undefined, moved = false
+  let start: (Spot & { x: number; y: number; right: number; bottom: number }) | undefined
+  let moved = false
 
   function down(event: PointerEvent) {
-    const button = event.currentTarget as HTMLElement, room = button.offsetParent as HTMLElement
+    const button = event.currentTarget as HTMLElement
+    const room = button.offsetParent as HTMLElement
     button.setPointerCapture(event.pointerId)
     moved = false
     start = {
-      x: event.clientX, y: event.clientY, left: button.offsetLeft, top: button.offsetTop,
-      right: room.clientWidth - button.offsetWidth, bottom: room.clientHeight - button.offsetHeight,
+      x: event.clientX,
+      y: event.clientY,
+      left: button.offsetLeft,
+      top: button.offsetTop,
+      right: room.clientWidth - button.offsetWidth,
+      bottom: room.clientHeight - button.offsetHeight,
     }
   }
   function move({ clientX, clientY }: PointerEvent) {
     if (!start) return
-    const dx = clientX - start.x, dy = clientY - start.y
+    const dx = clientX - start.x
+    const dy = clientY - start.y
     moved ||= Math.max(Math.abs(dx), Math.abs(dy)) >= TAP
-    if (moved) spot.value = { left: between(0, start.left + dx, start.right), top: between(roof(), start.top + dy, start.bottom) }
+    if (moved)
+      spot.value = {
+        left: between(0, start.left + dx, start.right),
+        top: between(roof(), start.top + dy, start.bottom),
+      }
   }
   function up() {
     start = undefined
@@ -32,7 +46,10 @@ export function useEdgeDrag(roof: () => number) {
 
   const style = computed(() => {
     const { left, top } = spot.value
-    return { ...(left !== undefined && { left: `${left}px`, right: 'auto' }), ...(top !== undefined && { top: `${top}px`, bottom: 'auto' }) }
+    return {
+      ...(left !== undefined && { left: `${left}px`, right: 'auto' }),
+      ...(top !== undefined && { top: `${top}px`, bottom: 'auto' }),
+    }
   })
   return { style, moved: () => moved, on: { pointerdown: down, pointermove: move, pointerup: up, pointercancel: up } }
 }

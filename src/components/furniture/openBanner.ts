@@ -30,7 +30,8 @@ export interface HomeBanner {
   bannerCustomPath?: string
 }
 
-const FEED = 0, OWN_PATH = 6
+const FEED = 0
+const OWN_PATH = 6
 /** The pages behind the other types, with the name that the banner's id has there; guests may see most of them. */
 const PAGES: Record<number, { path: string; id?: string; guests?: boolean }> = {
   1: { path: 'pages/home/audioDetail/audioDetail', id: 'audioId', guests: true },
@@ -43,10 +44,15 @@ const PAGES: Record<number, { path: string; id?: string; guests?: boolean }> = {
 }
 const SELF_CHECK = 4
 
-export async function openHomeBanner({ bannerType: type, bannerArticleId: id, bannerCustomPath: own = '' }: HomeBanner): Promise<void> {
+export async function openHomeBanner({
+  bannerType: type,
+  bannerArticleId: id,
+  bannerCustomPath: own = '',
+}: HomeBanner): Promise<void> {
   if (own === '/pages/index/Index') return
   const page = PAGES[type]
-  if (!passLogin({ allowIosGuestBrowse: type === FEED || page?.guests || (type === OWN_PATH && isOpenToGuests(own)) })) return
+  if (!passLogin({ allowIosGuestBrowse: type === FEED || page?.guests || (type === OWN_PATH && isOpenToGuests(own)) }))
+    return
   if (type === OWN_PATH) return openHomeLink(fromBanner(own))
   if (type === FEED) {
     storage.set('skip_videoList_videoId', id)

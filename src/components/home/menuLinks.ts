@@ -21,7 +21,11 @@ export interface MenuLink {
   miniProgramPagePath?: string
   miniProgramEnvVersion?: string
 }
-interface Camps { trainingStatus?: number; zarvicTrainingCount?: number; trainingId?: number | string }
+interface Camps {
+  trainingStatus?: number
+  zarvicTrainingCount?: number
+  trainingId?: number | string
+}
 export interface Menu {
   quickLinkVOList?: MenuLink[]
   zarvicTrainingInfo?: Camps
@@ -29,20 +33,30 @@ export interface Menu {
   mainColumnId?: number
 }
 
-const COLUMN = 1, GOALS = 4, CAMPS = 7, SELF_CHECK = 10, INTERACTIVE = 11
+const COLUMN = 1
+const GOALS = 4
+const CAMPS = 7
+const SELF_CHECK = 10
+const INTERACTIVE = 11
 const MINI_PROGRAM = 3
 
-export async function openMenuLink(link: MenuLink, { mainColumnId = 1, zarvicTrainingInfo: camps = {} }: Menu): Promise<void> {
-  const id = Number(link.id), personal = id === GOALS || id === SELF_CHECK
+export async function openMenuLink(
+  link: MenuLink,
+  { mainColumnId = 1, zarvicTrainingInfo: camps = {} }: Menu,
+): Promise<void> {
+  const id = Number(link.id)
+  const personal = id === GOALS || id === SELF_CHECK
   const forGuests = !personal && Number(link.type) !== MINI_PROGRAM && isOpenToGuests(link.url)
   if (!passLogin({ allowIosGuestBrowse: forGuests })) return
-  const entry = comingFrom('quick_link', { ...link, url: link.url ?? '' }), { url } = entry
+  const entry = comingFrom('quick_link', { ...link, url: link.url ?? '' })
+  const { url } = entry
 
   if (personal) {
     if (passPhone(lacksPhoneStrictly)) await openPath(url)
   } else if (id === COLUMN) await openPath(url, { columnId: mainColumnId })
   else if (id === INTERACTIVE) await openPath(url)
   else if (id === CAMPS && (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0)) toast('训练营未开启')
-  else if (id === CAMPS && camps.zarvicTrainingCount === 1) await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}` })
+  else if (id === CAMPS && camps.zarvicTrainingCount === 1)
+    await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}` })
   else await openQuickLink(entry)
 }

@@ -40,30 +40,54 @@ export interface Joining {
 }
 
 const UPGRADED_MS = 1500
-const buyTypes = { column: 'COLUMN', vip: 'VIP' }, coinTypes = { column: 0, vip: 1 }
+const buyTypes = { column: 'COLUMN', vip: 'VIP' }
+const coinTypes = { column: 0, vip: 1 }
 
 /** From the tap on a price to the order: the agreement once an attempt, then login and phone, then the price in full. */
 export function useJoining({ columnId, target, promoter, reload, queryType, coins }: JoiningOptions): Joining {
-  const reading = ref<Way>(), cover = useCover()
-  let accepted = false, ware: Ware = 'column', info: PriceInfo | undefined
+  const reading = ref<Way>()
+  const cover = useCover()
+  let accepted = false
+  let ware: Ware = 'column'
+  let info: PriceInfo | undefined
 
   const purchase = usePurchase('course', {
     target,
     async order({ integral }) {
-      const promoteId = promoter(), request = promoteId ? { promoteId } : {}
-      const deal = ware === 'column' && toCents(info?.columnDiscountsPrice) > 0 ? { columnDiscountsPrice: String(info!.columnDiscountsPrice) } : {}
-      const order = await generateOrderNO<Order | null>({ ...request, ...deal, columnId: columnId(), buyType: buyTypes[ware], integral, payWay: 'MONEY' })
+      const promoteId = promoter()
+      const request = promoteId ? { promoteId } : {}
+      const deal =
+        ware === 'column' && toCents(info?.columnDiscountsPrice) > 0
+          ? { columnDiscountsPrice: String(info!.columnDiscountsPrice) }
+          : {}
+      const order = await generateOrderNO<Order | null>({
+        ...request,
+        ...deal,
+        columnId: columnId(),
+        buyType: buyTypes[ware],
+        integral,
+        payWay: 'MONEY',
+      })
       if (order?.orderNo) accepted = false
       return { orderNo: '', ...order, request, queryType: queryType[ware] }
     },
   })
   // A sheet that closes without buying ends the attempt.
-  watch(() => purchase.sheet, (sheet) => { if (!sheet && !purchase.locked) accepted = false })
+  watch(
+    () => purchase.sheet,
+    (sheet) => {
+      if (!sheet && !purchase.locked) accepted = false
+    },
+  )
 
   const offer = useAction(async (chosen: Ware) => {
     ware = chosen
-    if (coins && sellsForCoins()) return purchase.payWithCoins(() => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 }))
-    info = ware === 'column' ? await getColumnPayInfo<PriceInfo>({ columnId: columnId() }) : await getUserIntegralPayInfo<PriceInfo>({ buyType: 1, columnId: columnId() })
+    if (coins && sellsForCoins())
+      return purchase.payWithCoins(() => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 }))
+    info =
+      ware === 'column'
+        ? await getColumnPayInfo<PriceInfo>({ columnId: columnId() })
+        : await getUserIntegralPayInfo<PriceInfo>({ buyType: 1, columnId: columnId() })
     purchase.offer({ form: ware === 'column' ? 'column' : 'general', queryType: queryType[ware], info })
   })
 
@@ -83,14 +107,19 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
   }
 
   return {
-    purchase, reading, busy, start,
+    purchase,
+    reading,
+    busy,
+    start,
     accept() {
       const { value: way } = reading
       reading.value = undefined
       accepted = true
       if (way) start(way)
     },
-    leave() { reading.value = undefined },
+    leave() {
+      reading.value = undefined
+    },
     startOver() {
       accepted = false
       purchase.close()

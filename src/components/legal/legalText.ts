@@ -10,12 +10,17 @@ interface Shown {
 const shown: Record<string, Shown> = {
   'pages/agreement/agreement': { type: AGREEMENT.service },
   'pages/privacy/privacy': { type: AGREEMENT.registration, open: true },
-  'pages/newPrivacy/NewPrivacy': { type: AGREEMENT.privacy, open: true, titles: { [AGREEMENT.privacy]: '隐私协议', [AGREEMENT.qualifications]: '平台资质' } },
+  'pages/newPrivacy/NewPrivacy': {
+    type: AGREEMENT.privacy,
+    open: true,
+    titles: { [AGREEMENT.privacy]: '隐私协议', [AGREEMENT.qualifications]: '平台资质' },
+  },
   'pages/disclaimers/Disclaimers': { type: AGREEMENT.disclaimer },
 }
 
 /** Which text a legal page shows, and under what title. */
 export function legalText({ path, query }: Route) {
-  const { type: own, open, titles } = shown[path], type = (open && Number(query.type)) || own
+  const { type: own, open, titles } = shown[path]
+  const type = (open && Number(query.type)) || own
   return { type, title: titles?.[type] ?? '' }
 }

@@ -30,9 +30,12 @@ export function useWindow({ keys, root, scroller, guess }: Rows) {
   /** Draws the rows between two heights of the list. */
   function draw(top: number, bottom: number) {
     const all = keys()
-    let from = 0, before = 0
+    let from = 0
+    let before = 0
     while (from < all.length && before + heightOf(all[from]) <= top) before += heightOf(all[from++])
-    let to = from, y = before, after = 0
+    let to = from
+    let y = before
+    let after = 0
     while (to < all.length && y < bottom) y += heightOf(all[to++])
     for (let at = to; at < all.length; at++) after += heightOf(all[at])
     drawn.value = { from, to, before, after }
@@ -41,7 +44,10 @@ export function useWindow({ keys, root, scroller, guess }: Rows) {
   function look(always: boolean) {
     const list = root()?.getBoundingClientRect()
     if (!list) return
-    const seen = scroller().getBoundingClientRect(), top = seen.top - list.top, bottom = top + seen.height, { before, after } = drawn.value
+    const seen = scroller().getBoundingClientRect()
+    const top = seen.top - list.top
+    const bottom = top + seen.height
+    const { before, after } = drawn.value
     // Some rows at a time cost less than one at every step.
     const near = (before > 0 && top - before < AHEAD / 2) || (after > 0 && list.height - after - bottom < AHEAD / 2)
     if (!near && !always) return
@@ -62,7 +68,9 @@ export function useWindow({ keys, root, scroller, guess }: Rows) {
     drawn,
     /** Draws a row wherever it is. */
     async reveal(at: number) {
-      const top = keys().slice(0, at).reduce((sum, key) => sum + heightOf(key), 0)
+      const top = keys()
+        .slice(0, at)
+        .reduce((sum, key) => sum + heightOf(key), 0)
       draw(top - AHEAD, top + scroller().clientHeight + AHEAD)
       await nextTick()
     },

@@ -16,7 +16,10 @@ export interface AssistantCard {
   lockStatus?: boolean | number
 }
 
-export interface Greeting { readonly card: Readonly<ShallowRef<AssistantCard | undefined>>; close(): void }
+export interface Greeting {
+  readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
+  close(): void
+}
 
 /** The server may hear of the money a moment later than the app. */
 const RELOAD_MS = 1500
@@ -28,7 +31,9 @@ const RELOAD_MS = 1500
  *     <GreetingCard :greeting="greeting" />
  */
 export function useGreeting(reload: () => unknown): Greeting {
-  const card = shallowRef<AssistantCard>(), cover = useCover(), later = useLater()
+  const card = shallowRef<AssistantCard>()
+  const cover = useCover()
+  const later = useLater()
   onReady(async () => {
     if (Number(storage.get('pay')) !== 1) return
     storage.remove('pay')
@@ -39,5 +44,10 @@ export function useGreeting(reload: () => unknown): Greeting {
     uncover()
     if (found?.success) card.value = found
   })
-  return { card, close() { card.value = undefined } }
+  return {
+    card,
+    close() {
+      card.value = undefined
+    },
+  }
 }

@@ -15,9 +15,11 @@ const more: Record<number, (item: Item) => Params> = {
 
 /** Opens the page of what is in the player. `here` is the kind of the detail page that the member is on: it doesn't open itself again. */
 export function openItem(here?: ItemId) {
-  const { item } = player, page = topPage.value
+  const { item } = player
+  const page = topPage.value
   if (!item || !page) return
-  const { detail, tellsKind } = kindOf(item), kind = kindNumber(item)!
+  const { detail, tellsKind } = kindOf(item)
+  const kind = kindNumber(item)!
   if (!detail || (kind === INTRODUCTION && item.id === item.audioId)) return
   if (page.path.includes('Detail') && Object.values(page.query)[0] === String(item.id) && kind === Number(here)) return
   const [path, id] = detail
@@ -39,7 +41,8 @@ export function openList(type: number, { columnId, writerId, trainingId }: Belon
   if (below && listPages.has(below.path)) return void back()
   const { list } = kindOf({ type })
   if (!list) return void back()
-  if (list !== COLUMN) return void replace(list, type === TRAINING ? { id: trainingId } : type === TEAM ? { columnId } : undefined)
+  if (list !== COLUMN)
+    return void replace(list, type === TRAINING ? { id: trainingId } : type === TEAM ? { columnId } : undefined)
   if (!columnId || Number(columnId) === 0) return toast('当前无播放列表')
   void (Number(writerId) === 1 ? replace(COLUMN, { columnId }) : replace(TEACHER, { columnId, teacherId: writerId }))
 }

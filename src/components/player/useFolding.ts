@@ -8,7 +8,9 @@ const STILL_MS = 100
 /** The mini player makes room while its page is scrolled down or written on. */
 export function useFolding() {
   const page = usePage()
-  let from: number | undefined, at = 0, timer: ReturnType<typeof setTimeout> | undefined
+  let from: number | undefined
+  let at = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
 
   onPageScroll(({ scrollTop }) => {
     from ??= at
@@ -19,6 +21,12 @@ export function useFolding() {
       from = undefined
     }, STILL_MS)
   })
-  onShow(() => { player.collapsed = false })
-  onScopeDispose(onKeyboardHeight((height) => { if (topPage.value === page) player.collapsed = height > 0 }))
+  onShow(() => {
+    player.collapsed = false
+  })
+  onScopeDispose(
+    onKeyboardHeight((height) => {
+      if (topPage.value === page) player.collapsed = height > 0
+    }),
+  )
 }

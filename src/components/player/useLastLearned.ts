@@ -23,17 +23,33 @@ export interface AudioRowData {
   courseId?: ItemId
 }
 
-interface ListBox { scrollTo(key: ItemId): Promise<boolean>; isInView(key: ItemId): boolean }
+interface ListBox {
+  scrollTo(key: ItemId): Promise<boolean>
+  isInView(key: ItemId): boolean
+}
 const nextFrame = () => new Promise((done) => requestAnimationFrame(done))
 const JUMP_MS = 150
 
-function build(page: { columnId: () => ItemId; rows: () => readonly AudioRowData[]; list: () => ListBox | null | undefined }) {
-  const here = usePage(), later = useLater(here)
-  const courseId = ref<number>(), away = ref(false), settled = ref(false)
-  const at = computed(() => (courseId.value ? page.rows().findIndex((row) => Number(row.courseId) === courseId.value) : -1))
+function build(page: {
+  columnId: () => ItemId
+  rows: () => readonly AudioRowData[]
+  list: () => ListBox | null | undefined
+}) {
+  const here = usePage()
+  const later = useLater(here)
+  const courseId = ref<number>()
+  const away = ref(false)
+  const settled = ref(false)
+  const at = computed(() =>
+    courseId.value ? page.rows().findIndex((row) => Number(row.courseId) === courseId.value) : -1,
+  )
 
-  const look = () => { courseId.value = lastLesson(page.columnId()) }
-  const check = () => { away.value = at.value >= 0 && settled.value && page.list()?.isInView(page.rows()[at.value].courseId!) === false }
+  const look = () => {
+    courseId.value = lastLesson(page.columnId())
+  }
+  const check = () => {
+    away.value = at.value >= 0 && settled.value && page.list()?.isInView(page.rows()[at.value].courseId!) === false
+  }
 
   /** Brings the lesson into view, two rows below the top. */
   async function goBack() {
@@ -54,15 +70,34 @@ function build(page: { columnId: () => ItemId; rows: () => readonly AudioRowData
     later(JUMP_MS, () => {
       player.collapsed = false // it wasn't the member who scrolled
       const row = page.rows()[at.value]
-      if (row?.src && !player.item) void playItem({ type: row.type, id: row.id, order: row.order, courseBeFree: row.free }, { start: false })
+      if (row?.src && !player.item)
+        void playItem({ type: row.type, id: row.id, order: row.order, courseBeFree: row.free }, { start: false })
     })
   }
 
   watch(page.columnId, look, { immediate: true })
-  watch(() => page.rows().length > 0, (there) => { if (there && !settled.value) void begin() }, { immediate: true })
-  watch(() => player.item, () => nextTick(() => { look(); check() }))
-  onShow(() => { look(); check() })
-  onHide(() => { away.value = false })
+  watch(
+    () => page.rows().length > 0,
+    (there) => {
+      if (there && !settled.value) void begin()
+    },
+    { immediate: true },
+  )
+  watch(
+    () => player.item,
+    () =>
+      nextTick(() => {
+        look()
+        check()
+      }),
+  )
+  onShow(() => {
+    look()
+    check()
+  })
+  onHide(() => {
+    away.value = false
+  })
   let frame = 0
   onPageScroll(() => {
     cancelAnimationFrame(frame)

@@ -1,12 +1,18 @@
 /** A finger that stays on its place. One state serves all: there is one such finger at a time. */
-const HOLD_MS = 350, ECHO_MS = 200, WANDER = 10
-let timer: ReturnType<typeof setTimeout> | undefined, from = { x: 0, y: 0 }, held: Element | undefined
+const HOLD_MS = 350
+const ECHO_MS = 200
+const WANDER = 10
+let timer: ReturnType<typeof setTimeout> | undefined
+let from = { x: 0, y: 0 }
+let held: Element | undefined
 
 function lifted() {
   clearTimeout(timer)
   removeEventListener('pointerup', lifted)
   removeEventListener('pointercancel', lifted)
-  setTimeout(() => { held = undefined }, ECHO_MS)
+  setTimeout(() => {
+    held = undefined
+  }, ECHO_MS)
 }
 
 /** The lift of a finger that stayed arrives as a tap too; it isn't meant as one. */
@@ -18,7 +24,10 @@ export const onHold = (run: () => void) => ({
     if (button !== 0) return
     from = { x, y }
     clearTimeout(timer)
-    timer = setTimeout(() => { held = currentTarget as Element; run() }, HOLD_MS)
+    timer = setTimeout(() => {
+      held = currentTarget as Element
+      run()
+    }, HOLD_MS)
     addEventListener('pointerup', lifted)
     addEventListener('pointercancel', lifted)
   },

@@ -3,19 +3,44 @@ import { FORUM, type CirclePost, type PostResource } from '@/services/posts/post
 import { newTenThousand } from '@/utils/numbers'
 
 /** A page to open, and whether only members with a phone number may. */
-export interface PostLink { path: string; query: Params; gated?: boolean }
-export interface PostCardFace { picture: string; small?: boolean; name: string; note?: string; link?: PostLink }
+export interface PostLink {
+  path: string
+  query: Params
+  gated?: boolean
+}
+export interface PostCardFace {
+  picture: string
+  small?: boolean
+  name: string
+  note?: string
+  link?: PostLink
+}
 
 const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
 export const smallTargets: PostLink = { path: SMALL_TARGET, query: { source: 6 }, gated: true }
 
 const lessonPages: Record<number, (lesson: PostResource) => Omit<PostLink, 'gated'>> = {
-  1: ({ resourceId }) => ({ path: 'pages/home/courseDetail/CourseDetail', query: { courseId: resourceId, order: 'desc' } }),
-  2: ({ resourceId }) => ({ path: 'pages/home/imageAndTextDetails/ImageAndTextDetails', query: { articleId: resourceId } }),
-  3: ({ resourceId }) => ({ path: 'pages/home/audioDetail/audioDetail', query: { audioId: resourceId, order: 'desc' } }),
+  1: ({ resourceId }) => ({
+    path: 'pages/home/courseDetail/CourseDetail',
+    query: { courseId: resourceId, order: 'desc' },
+  }),
+  2: ({ resourceId }) => ({
+    path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',
+    query: { articleId: resourceId },
+  }),
+  3: ({ resourceId }) => ({
+    path: 'pages/home/audioDetail/audioDetail',
+    query: { audioId: resourceId, order: 'desc' },
+  }),
   4: ({ resourceId }) => ({ path: 'pages/home/videodDetail/videodDetail', query: { videoId: resourceId } }),
-  5: ({ resourceId }) => ({ path: 'pages/home/publicLectureDetail/PublicLectureDetail', query: { publicLectureId: resourceId } }),
-  8: ({ resourceId, trainingId }) => ({ path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', query: { id: resourceId, trainingId } }),
+  5: ({ resourceId }) => ({
+    path: 'pages/home/publicLectureDetail/PublicLectureDetail',
+    query: { publicLectureId: resourceId },
+  }),
+  8: ({ resourceId, trainingId }) => ({
+    path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
+    query: { id: resourceId, trainingId },
+  }),
 }
 /** Kinds of lessons that keep their card to themselves. */
 const UNNAMED = [10, 11]
@@ -25,17 +50,40 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
   const behind = post.postResourceVo
   switch (post.forumId) {
     case FORUM.DIET:
-      return { picture: '/static/icon/diet.png', small: true, name: '饮食', link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: 6 } } }
+      return {
+        picture: '/static/icon/diet.png',
+        small: true,
+        name: '饮食',
+        link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: 6 } },
+      }
     case FORUM.SELF_CHECK: {
       const query = { from: 'mutual', source: 6, promoteId: 0, id: post.selfCheckInfoId || 1 }
-      return { picture: '/static/icon/selfCheck.png', small: true, name: behind?.resourceName ?? '', link: { path: 'pages/grow/checkIntro/CheckIntro', query } }
+      return {
+        picture: '/static/icon/selfCheck.png',
+        small: true,
+        name: behind?.resourceName ?? '',
+        link: { path: 'pages/grow/checkIntro/CheckIntro', query },
+      }
     }
     case FORUM.SMALL_TARGET:
-      return behind ? { picture: behind.resourceImg ?? '', small: true, name: behind.resourceName, link: { path: SMALL_TARGET, query: { source: 6, pageType: 2 }, gated: true } } : undefined
+      return behind
+        ? {
+            picture: behind.resourceImg ?? '',
+            small: true,
+            name: behind.resourceName,
+            link: { path: SMALL_TARGET, query: { source: 6, pageType: 2 }, gated: true },
+          }
+        : undefined
     case FORUM.HOMEWORK: {
-      if (!showLesson || !behind?.resourceShareImg || UNNAMED.includes(Number(behind.subtypeOfResource))) return undefined
+      if (!showLesson || !behind?.resourceShareImg || UNNAMED.includes(Number(behind.subtypeOfResource)))
+        return undefined
       const page = lessonPages[behind.resourceType]?.(behind)
-      return { picture: behind.resourceShareImg, name: behind.resourceName, note: `${newTenThousand(behind.resourceNum ?? 0)}人学习`, link: page && { ...page, gated: true } }
+      return {
+        picture: behind.resourceShareImg,
+        name: behind.resourceName,
+        note: `${newTenThousand(behind.resourceNum ?? 0)}人学习`,
+        link: page && { ...page, gated: true },
+      }
     }
   }
 }

@@ -8,27 +8,38 @@ import type { Posts } from './usePosts'
 
 /** Likes and moderation in a list: every outcome is written into its row. */
 export function usePostActions(list: Posts, sticky: StickyPlace = 'circle') {
-  const later = useLater(), liking = new Set<number>()
+  const later = useLater()
+  const liking = new Set<number>()
 
   function hide(postId: number) {
     list.update(postId, { postStatus: POST_STATUS.HIDDEN })
     if (list.rows.value.every(({ postStatus }) => postStatus === POST_STATUS.HIDDEN)) void list.reload()
   }
   const setLiked = (postId: number, liked: boolean) =>
-    list.update(postId, (row) => ({ ...row, isPraise: liked, praiseCount: Math.max(0, row.praiseCount + (liked ? 1 : -1)) }))
+    list.update(postId, (row) => ({
+      ...row,
+      isPraise: liked,
+      praiseCount: Math.max(0, row.praiseCount + (liked ? 1 : -1)),
+    }))
 
   function refused(error: unknown, postId: number) {
     switch (error instanceof RequestError ? error.code : undefined) {
-      case CIRCLE_CODE.ALREADY_LIKED: return setLiked(postId, true)
-      case CIRCLE_CODE.NOT_LIKED: return setLiked(postId, false)
-      case CIRCLE_CODE.POST_GONE: return hide(postId)
-      case CIRCLE_CODE.GONE_FOR_GOOD: return later(1500, () => relaunch('pages/index/Index'))
-      default: toast(untold(error))
+      case CIRCLE_CODE.ALREADY_LIKED:
+        return setLiked(postId, true)
+      case CIRCLE_CODE.NOT_LIKED:
+        return setLiked(postId, false)
+      case CIRCLE_CODE.POST_GONE:
+        return hide(postId)
+      case CIRCLE_CODE.GONE_FOR_GOOD:
+        return later(1500, () => relaunch('pages/index/Index'))
+      default:
+        toast(untold(error))
     }
   }
 
   async function like(post: CirclePost) {
-    const { postId } = post, liked = !post.isPraise
+    const { postId } = post
+    const liked = !post.isPraise
     if (liking.has(postId)) return
     liking.add(postId)
     try {

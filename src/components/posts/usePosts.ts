@@ -18,10 +18,16 @@ export interface Posts extends Paged<CirclePost> {
 }
 
 /** The rows of a post list: `ask` is one of the circle's feeds. */
-export function usePosts<F = undefined>(ask: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>, options: PostsOptions<F> = {}): Posts {
-  const { size = 20, underLesson, filter, now } = options, viewer = shallowRef<CircleViewer>()
+export function usePosts<F = undefined>(
+  ask: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
+  options: PostsOptions<F> = {},
+): Posts {
+  const { size = 20, underLesson, filter, now } = options
+  const viewer = shallowRef<CircleViewer>()
   const list = usePaged<CirclePost, F>({
-    size, filter, now,
+    size,
+    filter,
+    now,
     key: ({ postId }) => postId,
     async load({ page, size: pageSize, filter: chosen }) {
       const answer = await ask({ currentPage: page, pageSize }, chosen)
@@ -30,11 +36,13 @@ export function usePosts<F = undefined>(ask: (page: { currentPage: number; pageS
     },
   })
   return {
-    ...list, viewer,
+    ...list,
+    viewer,
     updateComments(postId, removed) {
       // The page above knows its post by its address, where an id is a text.
       const post = list.rows.value.find((one) => String(one.postId) === String(postId))
-      if (post) list.update(post.postId, { replyCount: removed ? Math.max(0, post.replyCount - removed) : post.replyCount + 1 })
+      if (post)
+        list.update(post.postId, { replyCount: removed ? Math.max(0, post.replyCount - removed) : post.replyCount + 1 })
     },
   }
 }

@@ -1,10 +1,14 @@
 import { onScopeDispose, type Ref } from 'vue'
 
-const STEP = 3, STEP_MS = 50, PAUSE_MS = 500
+const STEP = 3
+const STEP_MS = 50
+const PAUSE_MS = 500
 
 /** Moves a text slowly to its end, until its reader takes over. */
 export function useSelfScroll(area: Readonly<Ref<HTMLElement | null>>) {
-  let timer: ReturnType<typeof setInterval> | undefined, last = 0, taken = false
+  let timer: ReturnType<typeof setInterval> | undefined
+  let last = 0
+  let taken = false
 
   const stop = () => {
     taken = true
@@ -24,7 +28,9 @@ export function useSelfScroll(area: Readonly<Ref<HTMLElement | null>>) {
     stop,
     start() {
       if (taken || matchMedia('(prefers-reduced-motion: reduce)').matches) return
-      timer = setTimeout(() => { timer = setInterval(step, STEP_MS) }, PAUSE_MS)
+      timer = setTimeout(() => {
+        timer = setInterval(step, STEP_MS)
+      }, PAUSE_MS)
     },
     /** Hears every scrolling; one that is no step of its own is the reader's. */
     moved() {

@@ -1,9 +1,21 @@
-interface Area { name: string; code: number | string }
+interface Area {
+  name: string
+  code: number | string
+}
 /** The server's answer: six-digit codes that begin with those of the region above. */
-export interface RegionList { provinceList: Area[]; cityList: Area[]; countyList: Area[] }
+export interface RegionList {
+  provinceList: Area[]
+  cityList: Area[]
+  countyList: Area[]
+}
 
 /** A province with its cities, a city with its districts. Provinces go by two digits, cities by four, districts by their whole code. */
-export interface RegionNode { text: string; value: string; code: number | string; children?: RegionNode[] }
+export interface RegionNode {
+  text: string
+  value: string
+  code: number | string
+  children?: RegionNode[]
+}
 
 /** As the forms keep it; a city without districts leaves the last name and code out. */
 export interface Region {
@@ -18,21 +30,31 @@ export interface Region {
 export type RegionCodes = Array<number | string | null | undefined>
 
 /** Province and city with six digits, as most forms send them. */
-export const wholeCodes = ({ provinceCode, cityCode, countyCode }: Region): RegionCodes => [Number(`${provinceCode}0000`), Number(`${cityCode}00`), countyCode]
+export const wholeCodes = ({ provinceCode, cityCode, countyCode }: Region): RegionCodes => [
+  Number(`${provinceCode}0000`),
+  Number(`${cityCode}00`),
+  countyCode,
+]
 
 const DIGITS = [2, 4, 6]
-const level = (areas: Area[], depth: number): RegionNode[] => areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, DIGITS[depth]), code }))
+const level = (areas: Area[], depth: number): RegionNode[] =>
+  areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, DIGITS[depth]), code }))
 
 export function regionTree({ provinceList, cityList, countyList }: RegionList): RegionNode[] {
-  const provinces = level(provinceList, 0), cities = level(cityList, 1), counties = level(countyList, 2)
+  const provinces = level(provinceList, 0)
+  const cities = level(cityList, 1)
+  const counties = level(countyList, 2)
   const under = (nodes: RegionNode[], digits: number) => {
     const groups = new Map<string, RegionNode[]>()
     for (const node of nodes) {
-      const above = node.value.slice(0, digits), group = groups.get(above)
+      const above = node.value.slice(0, digits)
+      const group = groups.get(above)
       if (group) group.push(node)
       else groups.set(above, [node])
     }
-    return (node: RegionNode) => { node.children = groups.get(node.value) ?? [] }
+    return (node: RegionNode) => {
+      node.children = groups.get(node.value) ?? []
+    }
   }
   cities.forEach(under(counties, 4))
   provinces.forEach(under(cities, 2))
@@ -40,9 +62,15 @@ export function regionTree({ provinceList, cityList, countyList }: RegionList): 
 }
 
 /** Where the wheels stand for a kept region. */
-export const wheelsFor = (codes: RegionCodes = []): string[] => DIGITS.flatMap((digits, depth) => (codes[depth] ? [String(codes[depth]).slice(0, digits)] : []))
+export const wheelsFor = (codes: RegionCodes = []): string[] =>
+  DIGITS.flatMap((digits, depth) => (codes[depth] ? [String(codes[depth]).slice(0, digits)] : []))
 
 export function regionOf([province, city, county]: Array<RegionNode | undefined>): Region | undefined {
   if (!province || !city) return undefined
-  return { names: [province, city, county].flatMap((node) => node?.text ?? []), provinceCode: province.value, cityCode: city.value, countyCode: county?.code }
+  return {
+    names: [province, city, county].flatMap((node) => node?.text ?? []),
+    provinceCode: province.value,
+    cityCode: city.value,
+    countyCode: county?.code,
+  }
 }

@@ -2,17 +2,28 @@ import DOMPurify from 'dompurify'
 
 /** Members and editors write HTML; only what shows text, pictures and recordings gets onto the screen. */
 
-const TAGS = ('a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em fieldset figcaption figure font footer '
-  + 'h1 h2 h3 h4 h5 h6 header hr i img ins label legend li mark nav ol p pre q rp rt ruby s section small source span strike strong sub sup table tbody td tfoot th thead tr u ul video').split(' ')
-const ATTRIBUTES = 'align alt bgcolor border cellpadding cellspacing color colspan controls dir face height href loop muted poster preload rowspan size span src start style title type valign width'.split(' ')
-const STYLES = /^(background-color|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
+const TAGS = (
+  'a abbr address article aside audio b big blockquote br caption center cite code col colgroup dd del div dl dt em fieldset figcaption figure font footer ' +
+  'h1 h2 h3 h4 h5 h6 header hr i img ins label legend li mark nav ol p pre q rp rt ruby s section small source span strike strong sub sup table tbody td tfoot th thead tr u ul video'
+).split(' ')
+const ATTRIBUTES =
+  'align alt bgcolor border cellpadding cellspacing color colspan controls dir face height href loop muted poster preload rowspan size span src start style title type valign width'.split(
+    ' ',
+  )
+const STYLES =
+  /^(background-color|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
 
 /** Keeps harmless declarations, and turns rpx into screen units as the build does for the app's own styles. */
 export function cleanStyle(style: string): string {
-  return style.split(';').map((part) => part.trim()).filter((part) => {
-    const at = part.indexOf(':')
-    return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !/url\(|expression|\\/i.test(part)
-  }).join(';').replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${Number(n) / 100}rem`)
+  return style
+    .split(';')
+    .map((part) => part.trim())
+    .filter((part) => {
+      const at = part.indexOf(':')
+      return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !/url\(|expression|\\/i.test(part)
+    })
+    .join(';')
+    .replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${Number(n) / 100}rem`)
 }
 
 const purify = DOMPurify(window)
@@ -24,4 +35,10 @@ purify.addHook('afterSanitizeAttributes', (node) => {
   if (node.tagName === 'VIDEO') node.setAttribute('playsinline', '')
 })
 
-export const cleanHtml = (html: string): string => purify.sanitize(html, { ALLOWED_TAGS: TAGS, ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false, ALLOW_ARIA_ATTR: false })
+export const cleanHtml = (html: string): string =>
+  purify.sanitize(html, {
+    ALLOWED_TAGS: TAGS,
+    ALLOWED_ATTR: ATTRIBUTES,
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+  })

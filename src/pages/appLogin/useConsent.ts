@@ -6,7 +6,9 @@ import { hasConsent, setConsent } from '@/services/consent'
 /** The first start asks for consent; without it the app ends. */
 export function useConsent(given: () => void) {
   const asked = ref(false)
-  onLoad(async () => { asked.value = !(await hasConsent()) })
+  onLoad(async () => {
+    asked.value = !(await hasConsent())
+  })
   return {
     asked,
     agree() {

@@ -13,7 +13,8 @@ type PhoneLogin = LoginResult & { login: boolean }
 
 /** The two ways in: by phone number and by WeChat. */
 export function useLogin(form: PhoneForm, agreed: () => boolean) {
-  const cover = useCover(), later = useLater()
+  const cover = useCover()
+  const later = useLater()
   const mayLogin = () => {
     if (!agreed()) toast('请勾选同意协议后再登录')
     return agreed()
@@ -21,9 +22,15 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
 
   const byPhone = useAction(async () => {
     if (!form.canLogin || !mayLogin()) return
-    const { areaCode: code, telNumber: tel } = form, uncover = cover('登录中')
+    const { areaCode: code, telNumber: tel } = form
+    const uncover = cover('登录中')
     try {
-      const answer = await telLoginApp<PhoneLogin>({ telephone: tel, checkCode: form.codeNumber, countryCode: code, ...await phoneFields() })
+      const answer = await telLoginApp<PhoneLogin>({
+        telephone: tel,
+        checkCode: form.codeNumber,
+        countryCode: code,
+        ...(await phoneFields()),
+      })
       takeLogin(answer)
       void saveMemberCid()
       if (!answer.login) later(0, () => push('pages/appBindWechat/AppBindWechat', { code, tel }))

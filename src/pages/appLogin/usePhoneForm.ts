@@ -4,7 +4,9 @@ import { chosenCountry, forgetCountry } from '@/store/callingCode'
 
 /** The phone number and the code under it: what is typed, and whether it can be sent. */
 export function usePhoneForm() {
-  const areaCode = ref('86'), telNumber = ref(''), codeNumber = ref('')
+  const areaCode = ref('86')
+  const telNumber = ref('')
+  const codeNumber = ref('')
   /** In Singapore a password takes the code's place. */
   const byPassword = computed(() => areaCode.value === '65')
   const codeLength = computed(() => (byPassword.value ? 6 : 4))
@@ -18,7 +20,12 @@ export function usePhoneForm() {
   onUnload(forgetCountry)
 
   return reactive({
-    areaCode, telNumber, codeNumber, byPassword, codeLength, phoneFits,
+    areaCode,
+    telNumber,
+    codeNumber,
+    byPassword,
+    codeLength,
+    phoneFits,
     maxLength: computed(() => (areaCode.value === '86' ? 11 : 15)),
     canLogin: computed(() => phoneFits.value && codeNumber.value.length === codeLength.value),
   })

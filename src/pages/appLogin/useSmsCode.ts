@@ -8,7 +8,9 @@ const LOCK_SECONDS = 60
 
 /** Asks for a code by SMS, once a minute. */
 export function useSmsCode(form: PhoneForm) {
-  const label = ref('获取验证码'), locked = ref(false), tick = useTicker()
+  const label = ref('获取验证码')
+  const locked = ref(false)
+  const tick = useTicker()
 
   function lock() {
     // Counted by the clock: a phone in a pocket doesn't tick.

@@ -17,7 +17,11 @@ interface Row {
   open: Target
 }
 /** With an icon where the text alone wouldn't say what it is. */
-interface Fact { icon?: IconName; label?: string; text: number | string }
+interface Fact {
+  icon?: IconName
+  label?: string
+  text: number | string
+}
 interface List {
   more(section: HomeSection): Target
   /** People stand upright, everything else lies. */
@@ -25,9 +29,29 @@ interface List {
   rows(content: Record<string, unknown>): Row[]
 }
 
-interface Course { courseId: number; courseLogo: string; courseTitle: string; expertName: string; readCounts: number }
-interface Teacher { columnId: number; writerId: number; teacherLogo: string; expertName: string; vision: string; job: string; readCounts: number }
-interface Article { articleId: number; articleLogo: string; articleTitle: string; articleCreateTime: number; readCountsUnitTenThousand: string }
+interface Course {
+  courseId: number
+  courseLogo: string
+  courseTitle: string
+  expertName: string
+  readCounts: number
+}
+interface Teacher {
+  columnId: number
+  writerId: number
+  teacherLogo: string
+  expertName: string
+  vision: string
+  job: string
+  readCounts: number
+}
+interface Article {
+  articleId: number
+  articleLogo: string
+  articleTitle: string
+  articleCreateTime: number
+  readCountsUnitTenThousand: string
+}
 interface Lecture {
   publicLectureId: number
   publicLectureLogo: string
@@ -41,38 +65,59 @@ interface Lecture {
 export const listIn = <T>(content: Record<string, unknown> | undefined, name: string) => (content?.[name] ?? []) as T[]
 
 const learners = (count: number): Fact => ({ text: `${count}人学习` })
-const published = (time: number, reads: number | string): Fact[] => [{ icon: 'clock', text: farmat(time) }, { icon: 'eye', label: '阅读', text: reads }]
+const published = (time: number, reads: number | string): Fact[] => [
+  { icon: 'clock', text: farmat(time) },
+  { icon: 'eye', label: '阅读', text: reads },
+]
 
 export const lists: Record<number, List> = {
   1: {
     more: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
-    rows: (content) => listIn<Course>(content, 'mainCourseList').map((one) => ({
-      id: one.courseId, picture: one.courseLogo, title: one.courseTitle, facts: [{ text: one.expertName }, learners(one.readCounts)],
-      open: ['pages/home/courseDetail/CourseDetail', { courseId: one.courseId }],
-    })),
+    rows: (content) =>
+      listIn<Course>(content, 'mainCourseList').map((one) => ({
+        id: one.courseId,
+        picture: one.courseLogo,
+        title: one.courseTitle,
+        facts: [{ text: one.expertName }, learners(one.readCounts)],
+        open: ['pages/home/courseDetail/CourseDetail', { courseId: one.courseId }],
+      })),
   },
   2: {
     more: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     upright: true,
-    rows: (content) => listIn<Teacher>(content, 'mainTeacherList').map((one) => ({
-      id: one.columnId, picture: one.teacherLogo, title: one.expertName, line: one.vision, tag: one.job, facts: [learners(one.readCounts)],
-      open: ['pages/home/teachersList/TeachersList', { columnId: one.columnId, teacherId: one.writerId }],
-    })),
+    rows: (content) =>
+      listIn<Teacher>(content, 'mainTeacherList').map((one) => ({
+        id: one.columnId,
+        picture: one.teacherLogo,
+        title: one.expertName,
+        line: one.vision,
+        tag: one.job,
+        facts: [learners(one.readCounts)],
+        open: ['pages/home/teachersList/TeachersList', { columnId: one.columnId, teacherId: one.writerId }],
+      })),
   },
   5: {
     more: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
-    rows: (content) => listIn<Article>(content, 'mainArticleList').map((one) => ({
-      id: one.articleId, picture: one.articleLogo, title: one.articleTitle, facts: published(one.articleCreateTime, one.readCountsUnitTenThousand),
-      open: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: one.articleId }],
-    })),
+    rows: (content) =>
+      listIn<Article>(content, 'mainArticleList').map((one) => ({
+        id: one.articleId,
+        picture: one.articleLogo,
+        title: one.articleTitle,
+        facts: published(one.articleCreateTime, one.readCountsUnitTenThousand),
+        open: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: one.articleId }],
+      })),
   },
   7: {
     more: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
     upright: true,
-    rows: (content) => listIn<Lecture>(content, 'mainPublicLectureList').map((one) => ({
-      id: one.publicLectureId, picture: one.publicLectureLogo, title: one.publicLectureTitle, line: one.publicLectureCompany,
-      facts: published(one.publicLectureCreateTime, one.publicLectureReadCounts),
-      open: ['pages/home/publicLectureDetail/PublicLectureDetail', { publicLectureId: one.publicLectureId }],
-    })),
+    rows: (content) =>
+      listIn<Lecture>(content, 'mainPublicLectureList').map((one) => ({
+        id: one.publicLectureId,
+        picture: one.publicLectureLogo,
+        title: one.publicLectureTitle,
+        line: one.publicLectureCompany,
+        facts: published(one.publicLectureCreateTime, one.publicLectureReadCounts),
+        open: ['pages/home/publicLectureDetail/PublicLectureDetail', { publicLectureId: one.publicLectureId }],
+      })),
   },
 }

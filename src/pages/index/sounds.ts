@@ -17,27 +17,52 @@ interface Kind {
   more(section: HomeSection): Target
 }
 
-interface Minute { audioId: number; audioTitle: string; audioLogo: string; audioCreateTime: number }
-interface Update { id: number; type: number; audioId: number; title: string; showImg: string; createTime: number }
+interface Minute {
+  audioId: number
+  audioTitle: string
+  audioLogo: string
+  audioCreateTime: number
+}
+interface Update {
+  id: number
+  type: number
+  audioId: number
+  title: string
+  showImg: string
+  createTime: number
+}
 
-const MINUTE = 3, NEWS = 29
+const MINUTE = 3
+const NEWS = 29
 const AUDIO = 3 // among the news
 
 export const sounds: Record<number, Kind> = {
   3: {
     first({ relevanceContent }) {
       const [one] = listIn<Minute>(relevanceContent, 'mainAudioList')
-      return one && { wanted: { type: MINUTE, id: one.audioId, order: 'desc' }, title: one.audioTitle, picture: one.audioLogo, date: one.audioCreateTime }
+      return (
+        one && {
+          wanted: { type: MINUTE, id: one.audioId, order: 'desc' },
+          title: one.audioTitle,
+          picture: one.audioLogo,
+          date: one.audioCreateTime,
+        }
+      )
     },
     more: ({ cateId }) => ['pages/home/dayClassList/dayClassList', { cateId }],
   },
   8: {
     first({ relevanceContent }) {
       const [one] = listIn<Update>(relevanceContent, 'mainWeeklyUpdatesList')
-      return one && {
-        wanted: { type: NEWS, id: one.id, order: 'desc', resourceType: one.type }, title: one.title, picture: one.showImg, date: one.createTime,
-        counts: one.type === AUDIO ? one.audioId : undefined,
-      }
+      return (
+        one && {
+          wanted: { type: NEWS, id: one.id, order: 'desc', resourceType: one.type },
+          title: one.title,
+          picture: one.showImg,
+          date: one.createTime,
+          counts: one.type === AUDIO ? one.audioId : undefined,
+        }
+      )
     },
     more: ({ name }) => ['pages/home/weeklyNews/WeeklyNews', { title: name }],
   },

@@ -23,12 +23,20 @@ const ROWS = 3
 /** What the tab shows. It asks the server anew whenever the tab comes to the front. */
 export function useHome() {
   const page = usePage()
-  const unread = ref(0), loads = ref(0), whole = ref(false)
+  const unread = ref(0)
+  const loads = ref(0)
+  const whole = ref(false)
 
-  const feed = useRecord(async (): Promise<HomeFeed> => {
-    const found = await askHome<HomeFeed>('feed')
-    return { ...found, classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList) }
-  }, { now: false })
+  const feed = useRecord(
+    async (): Promise<HomeFeed> => {
+      const found = await askHome<HomeFeed>('feed')
+      return {
+        ...found,
+        classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList),
+      }
+    },
+    { now: false },
+  )
   const menu = useRecord(() => askHome<Menu>('menu'), { now: false })
 
   async function loadFeed() {
@@ -37,7 +45,9 @@ export function useHome() {
     unread.value = found.unreadMessageNumber ?? 0
     page.view.grey = found.grayDisplaySwitch === 1
     loads.value++
-    afterPaint(() => { whole.value = true })
+    afterPaint(() => {
+      whole.value = true
+    })
   }
   function load() {
     void loadFeed()
@@ -49,7 +59,12 @@ export function useHome() {
   onReturn(() => whenIdle(load)) // whoever taps the next row goes first
 
   return {
-    feed, menu, unread, loads, load, headShown: useHeadShown(),
+    feed,
+    menu,
+    unread,
+    loads,
+    load,
+    headShown: useHeadShown(),
     /** The first screen has been painted, and nothing waits for the rest any more. */
     whole,
     sections: computed(() => {
@@ -62,6 +77,14 @@ export function useHome() {
 /** Banners and menu stay away while an iOS version is under review; undefined until that is known. */
 function useHeadShown() {
   const shown = ref<boolean | undefined>(isIos() ? undefined : true)
-  if (isIos()) launch.iosHomeConfigVisibilityPromise.then((visible) => { shown.value = visible }, () => { shown.value = true })
+  if (isIos())
+    launch.iosHomeConfigVisibilityPromise.then(
+      (visible) => {
+        shown.value = visible
+      },
+      () => {
+        shown.value = true
+      },
+    )
   return shown
 }

@@ -16,7 +16,8 @@ const RED = '#d93025'
 
 /** On Android the privacy agreement's title bar takes the consent back, which ends the app. */
 export function useWithdrawal() {
-  const page = usePage(), cover = useCover()
+  const page = usePage()
+  const cover = useCover()
   if (!isAndroid() || legalText(page).type !== AGREEMENT.privacy) return
   page.options.buttons = [{ text: '撤回同意', color: RED }]
 
@@ -24,13 +25,16 @@ export function useWithdrawal() {
     const { confirmed } = await dialog({
       title: '撤回隐私政策同意',
       text: '撤回后将停止使用统计分析和消息推送服务，并退出应用。下次启动时，需重新同意隐私政策后才能继续使用。',
-      confirmText: '确认撤回', confirmColor: RED, cancelText: '暂不撤回', showCancel: true,
+      confirmText: '确认撤回',
+      confirmColor: RED,
+      cancelText: '暂不撤回',
+      showCancel: true,
     })
     if (!confirmed) return
     const uncover = cover('正在撤回')
     try {
       // Somebody without an account has nothing on the server to withdraw.
-      if (isLoggedIn() && await withdrawPrivacyConsent() !== true) throw new Error('not withdrawn')
+      if (isLoggedIn() && (await withdrawPrivacyConsent()) !== true) throw new Error('not withdrawn')
       resetPlayer()
       await setConsent(false)
     } catch (error) {

@@ -4,7 +4,10 @@ import { storage } from '@/platform/storage'
 /** The live rooms are a web app of their own. Its page opens only an address that the app itself allowed a moment before. */
 
 export const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
-export interface LiveAuthorization { url: string; expiresAt: number }
+export interface LiveAuthorization {
+  url: string
+  expiresAt: number
+}
 const ALLOWED_MS = 60_000
 
 const LIVE_PAGE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
@@ -12,7 +15,8 @@ const LIVE_PAGE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
 const SAFE = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
 
 const originOf = (address: string) => /^https?:\/\/[^/?#]+/i.exec(address)?.[0].toLowerCase()
-export const isSameLiveWebviewOrigin = (one: string, other: string) => originOf(one) !== undefined && originOf(one) === originOf(other)
+export const isSameLiveWebviewOrigin = (one: string, other: string) =>
+  originOf(one) !== undefined && originOf(one) === originOf(other)
 
 /** Whether a link leads into a room, or to the entrance, of the live web app at `liveDomain`. */
 export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {

@@ -51,7 +51,10 @@ export const isAbsolute = (address: string) => /^https?:\/\//i.test(address)
 
 /** The addresses in a value that may be encoded, a list, or several joined by commas. Whole ones count only at `host`. */
 function addresses(value: unknown, host?: string): string[] {
-  const all = (Array.isArray(value) ? value : [value]).flatMap((one) => decoded(one).split(',')).map((one) => one.trim()).filter(Boolean)
+  const all = (Array.isArray(value) ? value : [value])
+    .flatMap((one) => decoded(one).split(','))
+    .map((one) => one.trim())
+    .filter(Boolean)
   return host === undefined ? all : all.filter((one) => !isAbsolute(one) || isSameLiveWebviewOrigin(one, host))
 }
 const wholeFirst = (all: string[]) => all.find(isAbsolute) ?? all[0] ?? ''
@@ -59,31 +62,53 @@ const wholeFirst = (all: string[]) => all.find(isAbsolute) ?? all[0] ?? ''
 /** The more an address says about its room, the surer it leads back there. */
 function score(address: string): number {
   const says = (name: string) => new RegExp(`[?&]${name}=`).test(address)
-  return Number(isAbsolute(address)) + (says('liveId') ? 2 : 0) + (says('source') ? 3 : 0) + (says('sourceType') ? 3 : 0) + (says('traceId') ? 4 : 0) + Math.min(address.length, 240) / 1000
+  return (
+    Number(isAbsolute(address)) +
+    (says('liveId') ? 2 : 0) +
+    (says('source') ? 3 : 0) +
+    (says('sourceType') ? 3 : 0) +
+    (says('traceId') ? 4 : 0) +
+    Math.min(address.length, 240) / 1000
+  )
 }
 function reentryAddress(value: unknown): string {
-  const all = addresses(value, config.liveDomain), rooms = all.filter((one) => one.includes(ROOM))
+  const all = addresses(value, config.liveDomain)
+  const rooms = all.filter((one) => one.includes(ROOM))
   return rooms.length ? rooms.reduce((best, one) => (score(one) > score(best) ? one : best)) : wholeFirst(all)
 }
 
 function shared(raw: Raw): Omit<LiveReentry, 'timestamp'> {
   const goodsId = text(raw.goodsId, raw.thirdPartyGoodsId)
   return {
-    action: text(raw.action, 'goodsDetail'), traceId: text(raw.traceId),
-    returnUrl: wholeFirst(addresses(raw.returnUrl, config.liveDomain)), reentryUrl: reentryAddress(raw.reentryUrl),
-    liveId: text(raw.liveId), goodsId, thirdPartyGoodsId: goodsId,
-    orderId: text(raw.orderId), orderPlatform: text(raw.orderPlatform, raw.order_platform),
-    source: text(raw.source, SOURCE), sourceType: text(raw.sourceType),
-    liveTitle: text(raw.liveTitle), coverUrl: addresses(raw.coverUrl || raw.liveCoverUrl)[0] ?? '',
+    action: text(raw.action, 'goodsDetail'),
+    traceId: text(raw.traceId),
+    returnUrl: wholeFirst(addresses(raw.returnUrl, config.liveDomain)),
+    reentryUrl: reentryAddress(raw.reentryUrl),
+    liveId: text(raw.liveId),
+    goodsId,
+    thirdPartyGoodsId: goodsId,
+    orderId: text(raw.orderId),
+    orderPlatform: text(raw.orderPlatform, raw.order_platform),
+    source: text(raw.source, SOURCE),
+    sourceType: text(raw.sourceType),
+    liveTitle: text(raw.liveTitle),
+    coverUrl: addresses(raw.coverUrl || raw.liveCoverUrl)[0] ?? '',
   }
 }
 
 const buildTrade = (raw: Raw): LiveTrade => ({
   ...shared(raw),
-  anchorId: text(raw.anchorId), thirdUserId: text(raw.thirdUserId), velmoraToken: text(raw.velmoraToken, raw.token), shareUserId: text(raw.shareUserId),
-  channel: text(raw.channel, raw.source, SOURCE), liveApiBase: addresses(raw.liveApiBase, config.liveApi)[0] ?? '',
-  handoffToken: decoded(Array.isArray(raw.handoffToken) ? raw.handoffToken.find((one) => String(one).trim()) : raw.handoffToken),
-  handoffExpireAt: raw.handoffExpireAt ?? '', timestamp: raw.timestamp ?? '',
+  anchorId: text(raw.anchorId),
+  thirdUserId: text(raw.thirdUserId),
+  velmoraToken: text(raw.velmoraToken, raw.token),
+  shareUserId: text(raw.shareUserId),
+  channel: text(raw.channel, raw.source, SOURCE),
+  liveApiBase: addresses(raw.liveApiBase, config.liveApi)[0] ?? '',
+  handoffToken: decoded(
+    Array.isArray(raw.handoffToken) ? raw.handoffToken.find((one) => String(one).trim()) : raw.handoffToken,
+  ),
+  handoffExpireAt: raw.handoffExpireAt ?? '',
+  timestamp: raw.timestamp ?? '',
 })
 const buildReentry = (raw: Raw): LiveReentry => ({ ...shared(raw), timestamp: Number(raw.timestamp) || Date.now() })
 

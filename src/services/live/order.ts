@@ -8,25 +8,56 @@ const filled = (fields: Fields): Fields => Object.fromEntries(Object.entries(fie
 /** What such an order and its pay request carry more than others. */
 export function liveOrderFields(context: LiveTrade | undefined = liveOrder.get() ?? liveTrade.get()): Fields {
   if (!context) return {}
-  const { traceId, liveId, anchorId, goodsId, thirdPartyGoodsId, thirdUserId, shareUserId, channel, source, sourceType } = context
-  return filled({ traceId, liveId, anchorId, goodsId, thirdPartyGoodsId, thirdUserId, shareUserId, channel, liveSource: source, liveSourceType: sourceType })
+  const {
+    traceId,
+    liveId,
+    anchorId,
+    goodsId,
+    thirdPartyGoodsId,
+    thirdUserId,
+    shareUserId,
+    channel,
+    source,
+    sourceType,
+  } = context
+  return filled({
+    traceId,
+    liveId,
+    anchorId,
+    goodsId,
+    thirdPartyGoodsId,
+    thirdUserId,
+    shareUserId,
+    channel,
+    liveSource: source,
+    liveSourceType: sourceType,
+  })
 }
 
 /** The member waits for this before paying. */
 const PATIENCE_MS = 8000
 
 /** Fails when the live service doesn't take it; the order can be paid all the same. */
-export async function bindLiveOrder({ traceId, liveApiBase, handoffToken }: LiveTrade, order: { orderNo: string; orderId: number | string }): Promise<unknown> {
+export async function bindLiveOrder(
+  { traceId, liveApiBase, handoffToken }: LiveTrade,
+  order: { orderNo: string; orderId: number | string },
+): Promise<unknown> {
   if (!liveApiBase) throw new Error('missing_live_trade_binding_origin')
-  const late = new AbortController(), timer = setTimeout(() => late.abort(), PATIENCE_MS)
+  const late = new AbortController()
+  const timer = setTimeout(() => late.abort(), PATIENCE_MS)
   try {
     const answer = await fetch(`${new URL(liveApiBase).origin}/api/v1/app/purchase/order-binding`, {
-      method: 'POST', signal: late.signal,
-      headers: { 'Content-Type': 'application/json', ...(handoffToken ? { Authorization: `Bearer ${handoffToken}` } : {}) },
+      method: 'POST',
+      signal: late.signal,
+      headers: {
+        'Content-Type': 'application/json',
+        ...(handoffToken ? { Authorization: `Bearer ${handoffToken}` } : {}),
+      },
       body: JSON.stringify({ traceId, orderNo: order.orderNo, orderNO: order.orderNo, orderId: String(order.orderId) }),
     })
     const body = (await answer.json().catch(() => ({}))) as { code?: number; data?: unknown }
-    if (!answer.ok || (body.code !== undefined && body.code !== 0 && body.code !== 200)) throw new Error(`The live service refused the order: ${answer.status} ${body.code ?? ''}`)
+    if (!answer.ok || (body.code !== undefined && body.code !== 0 && body.code !== 200))
+      throw new Error(`The live service refused the order: ${answer.status} ${body.code ?? ''}`)
     return body.data ?? body
   } finally {
     clearTimeout(timer)

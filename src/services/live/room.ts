@@ -1,6 +1,14 @@
 import { push, relaunch } from '@/navigation'
 import { openUrl } from '@/platform/runtime'
-import { clearLiveFlow, isAbsolute, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
+import {
+  clearLiveFlow,
+  isAbsolute,
+  liveOrder,
+  liveReentry,
+  liveTrade,
+  type LiveReentry,
+  type LiveTrade,
+} from './contexts'
 
 /** The way back into a live room. */
 
@@ -27,7 +35,10 @@ function roomOf({ reentryUrl, returnUrl }: Context): string {
 }
 
 /** The room's address with what the room wants to know, or nothing. */
-export function roomAddress(context: Context | undefined = liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(), details: Record<string, unknown> = {}): string {
+export function roomAddress(
+  context: Context | undefined = liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(),
+  details: Record<string, unknown> = {},
+): string {
   const room = context && roomOf(context)
   if (!room) return ''
   const { liveId, goodsId, thirdPartyGoodsId, traceId, source, sourceType } = context
@@ -35,7 +46,10 @@ export function roomAddress(context: Context | undefined = liveReentry.get() ?? 
 }
 
 /** Answers whether the room opened; if not, everything stays as it is. */
-export async function returnToRoom(context: Context | undefined = liveReentry.get(), details?: Record<string, unknown>): Promise<boolean> {
+export async function returnToRoom(
+  context: Context | undefined = liveReentry.get(),
+  details?: Record<string, unknown>,
+): Promise<boolean> {
   const address = context ? roomAddress(context, details) : ''
   if (!address) return false
   if (isAbsolute(address)) openUrl(address)
@@ -46,4 +60,8 @@ export async function returnToRoom(context: Context | undefined = liveReentry.ge
 
 /** Tells the room that its order is paid. */
 export const returnToRoomAfterPay = (details: Record<string, unknown> = {}) =>
-  returnToRoom(liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(), { state: 'true', payStatus: 'success', ...details })
+  returnToRoom(liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(), {
+    state: 'true',
+    payStatus: 'success',
+    ...details,
+  })

@@ -49,10 +49,18 @@ export interface Moderated {
 }
 
 async function stick({ postId, forumId }: PostRef, place: StickyPlace): Promise<Moderated> {
-  const where = place === 'circle' ? '' : forumId, taken = await whetherExistTop<Flag>({ forumId: where })
-  if (taken && !(await dialog({ title: '温馨提示', text: REPLACE[place], showCancel: true, confirmText: '替换' })).confirmed) return {}
+  const where = place === 'circle' ? '' : forumId
+  const taken = await whetherExistTop<Flag>({ forumId: where })
+  if (
+    taken &&
+    !(await dialog({ title: '温馨提示', text: REPLACE[place], showCancel: true, confirmText: '替换' })).confirmed
+  )
+    return {}
   await operationTop({ forumId: where, type: 1, postId })
-  return { now: { postStatus: place === 'circle' ? POST_STATUS.STUCK_IN_CIRCLE : POST_STATUS.STUCK_IN_FORUM }, replaced: Boolean(taken) }
+  return {
+    now: { postStatus: place === 'circle' ? POST_STATUS.STUCK_IN_CIRCLE : POST_STATUS.STUCK_IN_FORUM },
+    replaced: Boolean(taken),
+  }
 }
 
 const operations: Record<Moderation, (post: PostRef, place: StickyPlace) => Promise<Moderated>> = {

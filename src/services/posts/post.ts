@@ -7,7 +7,14 @@ export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 }
 export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, STUCK_IN_FORUM: 2, STUCK_IN_CIRCLE: 4 } as const
 
 /** Why the circle refuses something. */
-export const CIRCLE_CODE = { GONE_FOR_GOOD: 30002, POST_GONE: 30003, COMMENT_GONE: 30004, REPLY_GONE: 30005, ALREADY_LIKED: 30006, NOT_LIKED: 30007 } as const
+export const CIRCLE_CODE = {
+  GONE_FOR_GOOD: 30002,
+  POST_GONE: 30003,
+  COMMENT_GONE: 30004,
+  REPLY_GONE: 30005,
+  ALREADY_LIKED: 30006,
+  NOT_LIKED: 30007,
+} as const
 
 /** What stands behind a post: a lesson, a self-check or a small target. */
 export interface PostResource {
@@ -67,12 +74,16 @@ export interface CirclePostPage {
 }
 
 /** The rows of an answer, each with what the viewer may do and the picture it is shared with. Under a lesson only the lesson's own picture stands in. */
-export function postsOf({ circlePostVoList, circleUserInfoVo: viewer }: CirclePostPage, underLesson = false): CirclePost[] {
+export function postsOf(
+  { circlePostVoList, circleUserInfoVo: viewer }: CirclePostPage,
+  underLesson = false,
+): CirclePost[] {
   return (circlePostVoList ?? []).map((post) => ({
     ...post,
     adminIdentity: viewer?.adminIdentity,
-    shareMainImgUrl: post.postImageList?.[0]
-      ?? (underLesson || post.forumId === FORUM.HOMEWORK ? post.postResourceVo?.resourceShareImg : undefined)
-      ?? (underLesson ? undefined : viewer?.defaultHeadImage),
+    shareMainImgUrl:
+      post.postImageList?.[0] ??
+      (underLesson || post.forumId === FORUM.HOMEWORK ? post.postResourceVo?.resourceShareImg : undefined) ??
+      (underLesson ? undefined : viewer?.defaultHeadImage),
   }))
 }

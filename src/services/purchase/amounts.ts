@@ -9,8 +9,11 @@ export const hasBeans = ({ form, info }: Offer) => form !== 'plain' && toCents(i
 
 /** What the order takes in beans and what is left to pay. More beans than the price cover it. */
 export function quote(offer: Offer, useBeans: boolean): Pick<Choice, 'amount' | 'integral'> {
-  const price = priceOf(offer), cents = toCents(price)
+  const price = priceOf(offer)
+  const cents = toCents(price)
   if (!useBeans || !hasBeans(offer)) return { amount: fromCents(cents), integral: '0' }
   const left = cents - toCents(offer.info.countIntegral)
-  return left < 0 ? { amount: fromCents(0), integral: String(price) } : { amount: fromCents(left), integral: String(offer.info.countIntegral) }
+  return left < 0
+    ? { amount: fromCents(0), integral: String(price) }
+    : { amount: fromCents(left), integral: String(offer.info.countIntegral) }
 }

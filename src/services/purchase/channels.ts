@@ -20,11 +20,24 @@ export async function hindrance(purpose: Purpose, method?: Method): Promise<stri
 }
 
 /** What the endpoints answer for a payment by WeChat. */
-interface WechatAnswer { prepayId: string; appId: string; partnerId: string; packageValue: string; nonceStr: string; timeStamp: string; sign: string }
+interface WechatAnswer {
+  prepayId: string
+  appId: string
+  partnerId: string
+  packageValue: string
+  nonceStr: string
+  timeStamp: string
+  sign: string
+}
 
 const wechatOrder = (answer: WechatAnswer): WechatOrder => ({
-  prepayid: answer.prepayId, appid: answer.appId, partnerid: answer.partnerId, package: answer.packageValue,
-  noncestr: answer.nonceStr, timestamp: answer.timeStamp, sign: answer.sign,
+  prepayid: answer.prepayId,
+  appid: answer.appId,
+  partnerid: answer.partnerId,
+  package: answer.packageValue,
+  noncestr: answer.nonceStr,
+  timestamp: answer.timeStamp,
+  sign: answer.sign,
 })
 
 /** Opens a channel. WeChat and Alipay answer the outcome; the cashier and the card page leave word when they are done. */
@@ -32,11 +45,19 @@ type Open = () => Promise<PayOutcome | void>
 
 /** Asks the server for all that the channel wants, and answers how to open it. Until then no money can move. */
 export async function prepare(payment: Payment, order: Order, amount: Amount, page: Page): Promise<Open> {
-  const { purpose, method } = payment, trade = trades[purpose], { business } = trade
+  const { purpose, method } = payment
+  const trade = trades[purpose]
+  const { business } = trade
   const request = { type: trade.type, ...idsOf(business, order), ...order.request, payType: method }
 
   if (method === 7) {
-    const payInfo = { ...request, type: trade.cardType ?? trade.type, ...order.card, businessType: business, paymentAmount: amount }
+    const payInfo = {
+      ...request,
+      type: trade.cardType ?? trade.type,
+      ...order.card,
+      businessType: business,
+      paymentAmount: amount,
+    }
     return async () => {
       void push(CARD_PAGE, { payInfo })
       topPage.value!.handlers.unload.add(() => void clearUp(payment.orderNo))
@@ -62,7 +83,8 @@ const ANSWER_MS = 3000
 /** Lets the member pay. Whoever comes back by hand, without an answer from the channel, is looked after as well. */
 export async function launch(payment: Payment, open: Open) {
   const { orderNo, method } = payment
-  let timer: ReturnType<typeof setTimeout> | undefined, returns = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let returns = 0
   const stop = onAppState((shown) => {
     if (pendingPayment()?.orderNo !== orderNo) return stop()
     if (!shown || method === 7) return

@@ -7,7 +7,8 @@ import { launch } from '@/services/launch'
 import { compareVersions } from '@/utils/versions'
 
 /** While the store's version is this one, iOS members pay for content from their coin balance. */
-export const sellsForCoins = () => isIos() && launch.onlineVersion !== '' && compareVersions(launch.onlineVersion, config.unifiedVersion) === 0
+export const sellsForCoins = () =>
+  isIos() && launch.onlineVersion !== '' && compareVersions(launch.onlineVersion, config.unifiedVersion) === 0
 
 const TOO_FEW = 2
 

@@ -2,8 +2,15 @@ import { POST } from '@/apis/http'
 import { getConfirmAnOrderTemplate } from '@/apis/shop'
 
 /** `type` 1 buys from the goods page, 2 from the cart. Ids and numbers are joined by commas. */
-export interface GoodsChoice { type: 1 | 2; ids: string; goodsNum: string; addressId?: number | string }
+export interface GoodsChoice {
+  type: 1 | 2
+  ids: string
+  goodsNum: string
+  addressId?: number | string
+}
 
 /** What an order of goods would cost and where it would go. Whoever asks says why it failed. */
 export const confirmGoodsOrder = <T>({ addressId, ...goods }: GoodsChoice) =>
-  addressId ? getConfirmAnOrderTemplate<T>({ ...goods, addressId }) : POST<T>('/vlmr/web/shop/v1.0/confirmGoodsOrder', goods)
+  addressId
+    ? getConfirmAnOrderTemplate<T>({ ...goods, addressId })
+    : POST<T>('/vlmr/web/shop/v1.0/confirmGoodsOrder', goods)

@@ -26,7 +26,10 @@ export interface Payment {
 
 /** `unknown`: the money may have been taken. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown'
-export interface PaymentNews { payment: Payment; outcome: PayOutcome }
+export interface PaymentNews {
+  payment: Payment
+  outcome: PayOutcome
+}
 
 const KEY = 'pendingPayment'
 
@@ -58,7 +61,17 @@ export function forgetPayment() {
 const CLASS_PAYMENTS = [7, 8, 11, 12]
 
 /** Whether the server has the money. Fails when it can't be asked. */
-export async function isPaid({ orderNo, method, queryType, businessId }: Pick<Payment, 'orderNo' | 'queryType' | 'businessId'> & { method: number }): Promise<boolean> {
-  const state = await orderPayQuery<string>({ orderNO: orderNo, payType: method, queryType, businessId: (CLASS_PAYMENTS.includes(Number(queryType)) && businessId) || 0 })
+export async function isPaid({
+  orderNo,
+  method,
+  queryType,
+  businessId,
+}: Pick<Payment, 'orderNo' | 'queryType' | 'businessId'> & { method: number }): Promise<boolean> {
+  const state = await orderPayQuery<string>({
+    orderNO: orderNo,
+    payType: method,
+    queryType,
+    businessId: (CLASS_PAYMENTS.includes(Number(queryType)) && businessId) || 0,
+  })
   return state === 'SUCCESS'
 }

@@ -15,11 +15,19 @@ import { clearWord, wordFor } from './word'
 /** Clears up a payment, whoever hears of its outcome first: the channel, the next page that shows, or the next start of the app. */
 
 /** The paying page of this run of the app; `free` tells it that it may buy again. */
-interface Waiting { orderNo: string; page: Page; free(): void }
+interface Waiting {
+  orderNo: string
+  page: Page
+  free(): void
+}
 let waiting: Waiting | undefined
-export const awaitOutcome = (one: Waiting) => { waiting = one }
+export const awaitOutcome = (one: Waiting) => {
+  waiting = one
+}
 const waitingFor = ({ orderNo }: Payment) => (waiting?.orderNo === orderNo ? waiting : undefined)
-const stopWaiting = (payment: Payment) => { if (waitingFor(payment)) waiting = undefined }
+const stopWaiting = (payment: Payment) => {
+  if (waitingFor(payment)) waiting = undefined
+}
 
 /** After a restart the page that paid may be there again. */
 export function payingPage(payment: Payment): Page | undefined {
@@ -49,17 +57,24 @@ function leave(page: Page, after: number, go: () => unknown) {
 /** Opens what was bought, in place of the page on top. */
 const openTarget = (target: PayTarget) => (typeof target === 'string' ? replace(target) : finishTrainingPayment(target))
 /** The same for a member who is somewhere else by now. */
-export const openNews = ({ target }: Payment) => (typeof target === 'string' ? openPath(target) : finishTrainingPayment(target))
+export const openNews = ({ target }: Payment) =>
+  typeof target === 'string' ? openPath(target) : finishTrainingPayment(target)
 
 /** What a paid order brings. The records are written at once, only the way to the next page waits. */
 export async function celebrate(payment: Payment, page: Page | undefined, way: 'paid' | 'alipay' | 'free') {
-  const ending = endings[payment.purpose], { says, then, after = 0, mark } = { ...ending.paid, ...(way === 'paid' ? {} : ending[way]) }
+  const ending = endings[payment.purpose]
+  const { says, then, after = 0, mark } = { ...ending.paid, ...(way === 'paid' ? {} : ending[way]) }
   const next = () => (then === 'back' ? back() : openTarget(payment.target))
   if (mark) storage.set(mark, 1)
   storage.remove('newColumnPayObj')
   payments.settled++
 
-  const byBeans = () => ({ orderId: payment.orderId, orderNO: payment.orderNo, payType: payment.method, paidBy: 'bean' })
+  const byBeans = () => ({
+    orderId: payment.orderId,
+    orderNO: payment.orderNo,
+    payType: payment.method,
+    paidBy: 'bean',
+  })
   if (payment.live && (await returnToRoomAfterPay(way === 'free' ? byBeans() : {}))) {
     if (page) onNextShow(page, next)
   } else if (page) {
@@ -128,7 +143,8 @@ export async function clearUp(orderNo: string, quiet = false) {
   // What the app as a whole answers is no news of the payment; it is looked after at the next start.
   if (paid instanceof RequestError && paid.handled) return
   // Whoever leaves the card page without confirming has paid nothing.
-  if (paid === false && (Date.now() - payment.since > OPEN_MS || (payment.method === 7 && !payment.unsure))) return dropPayment(payment)
+  if (paid === false && (Date.now() - payment.since > OPEN_MS || (payment.method === 7 && !payment.unsure)))
+    return dropPayment(payment)
   if (!quiet) await settle(payment, 'unknown')
 }
 

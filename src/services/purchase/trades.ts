@@ -1,5 +1,13 @@
 import type { Fields } from '@/apis/http'
-import { aliPayOrder, aliPayPracticeOrder, aliPayTrainOrder, callWeixin, examRegistrationAliPay, examRegistrationPrePay, shopOrderPay } from '@/apis/payment'
+import {
+  aliPayOrder,
+  aliPayPracticeOrder,
+  aliPayTrainOrder,
+  callWeixin,
+  examRegistrationAliPay,
+  examRegistrationPrePay,
+  shopOrderPay,
+} from '@/apis/payment'
 import { callWeixinPractice } from '@/apis/practice'
 import type { Method, Order, Purpose } from './types'
 
@@ -29,7 +37,13 @@ interface Trade {
 export const idsOf = (business: BusinessType, { orderId, orderNo }: Order): Fields =>
   business === 1 || business === 2 ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
 
-const content: Trade = { business: 1, type: 1, queryType: 1, record: 'payCourseOrderId', alipay: (order) => aliPayOrder<string>({ ...order.request, ...idsOf(1, order) }) }
+const content: Trade = {
+  business: 1,
+  type: 1,
+  queryType: 1,
+  record: 'payCourseOrderId',
+  alipay: (order) => aliPayOrder<string>({ ...order.request, ...idsOf(1, order) }),
+}
 const tip: Trade = { business: 1, type: 5, queryType: 4, leaves: true }
 const training = (order: Order) => aliPayTrainOrder<string>({ orderCode: order.orderNo })
 
@@ -41,9 +55,20 @@ export const trades: Record<Purpose, Trade> = {
   lessonTip: tip,
   ticket: { business: 1, type: 2, alipay: training, leaves: true },
   lodging: { business: 1, type: 2, queryType: 19, alipay: training, noCashier: true },
-  offlineClass: { business: 2, cardType: 3, alipay: (order) => aliPayPracticeOrder<string>({ ...order.request, ...idsOf(2, order), payType: '' }) },
-  exam: { business: 4, cardType: 10, queryType: 10, alipay: ({ orderNo }) => examRegistrationAliPay<string>({ orderCode: orderNo }), leaves: true },
+  offlineClass: {
+    business: 2,
+    cardType: 3,
+    alipay: (order) => aliPayPracticeOrder<string>({ ...order.request, ...idsOf(2, order), payType: '' }),
+  },
+  exam: {
+    business: 4,
+    cardType: 10,
+    queryType: 10,
+    alipay: ({ orderNo }) => examRegistrationAliPay<string>({ orderCode: orderNo }),
+    leaves: true,
+  },
   goods: { business: 3, cardType: 9, queryType: 9 },
 }
 
-export const byAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) => method === 2 && Boolean(trades[purpose].alipay)
+export const byAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
+  method === 2 && Boolean(trades[purpose].alipay)

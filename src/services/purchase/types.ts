@@ -3,7 +3,8 @@ import type { TrainingPayment } from '@/services/training'
 import type { Amount } from '@/utils/prices'
 
 /** What is bought. It decides how the money is asked for (`trades.ts`) and where the outcome leads (`endings.ts`). */
-export type Purpose = 'course' | 'newColumn' | 'team' | 'postTip' | 'lessonTip' | 'ticket' | 'lodging' | 'offlineClass' | 'exam' | 'goods'
+export type Purpose =
+  'course' | 'newColumn' | 'team' | 'postTip' | 'lessonTip' | 'ticket' | 'lodging' | 'offlineClass' | 'exam' | 'goods'
 
 /** 1 WeChat, 2 Alipay, 6 the cashier mini program, 7 a bound bank card. */
 export type Method = 1 | 2 | 6 | 7

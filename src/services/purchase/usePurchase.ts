@@ -62,12 +62,14 @@ export interface Purchase {
 }
 
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
-  const page = usePage(), trade = trades[purpose]
+  const page = usePage()
+  const trade = trades[purpose]
   const state = shallowReactive({ locked: false, sheet: undefined as Offer | undefined })
   /** `held`: an order is on its way to its end. */
-  let running = false, held = false
+  let running = false
+  let held = false
   const lock = (change: { running?: boolean; held?: boolean }) => {
-    ({ running = running, held = held } = change)
+    ;({ running = running, held = held } = change)
     state.locked = running || held
   }
   const unlock = () => lock({ held: false })
@@ -92,7 +94,8 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 
   async function buy(choice: Choice, offer?: Offer): Promise<unknown> {
     const earlier = pendingPayment()
-    if (earlier && (await foundPaid(earlier))) return lock({ held: payingPage(earlier) === page && givesWay(earlier.purpose) })
+    if (earlier && (await foundPaid(earlier)))
+      return lock({ held: payingPage(earlier) === page && givesWay(earlier.purpose) })
 
     const isFree = (amount: Order['amount']) => toCents(amount) === 0
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
@@ -101,11 +104,21 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (!order) return
     if (!order.orderNo) return toast('订单没有生成，请稍后再试')
 
-    const amount = order.amount ?? choice.amount, { method = 1 } = choice
+    const amount = order.amount ?? choice.amount
+    const { method = 1 } = choice
     const payment: Payment = {
-      orderNo: order.orderNo, orderId: order.orderId, purpose, method, target: order.target ?? options.target(),
-      queryType: order.queryType ?? trade.queryType ?? offer?.queryType, businessId: order.businessId ?? offer?.businessId,
-      page: routeText(page), live: order.live, owner: userId(), since: Date.now(), doubtful: earlier?.method === 6,
+      orderNo: order.orderNo,
+      orderId: order.orderId,
+      purpose,
+      method,
+      target: order.target ?? options.target(),
+      queryType: order.queryType ?? trade.queryType ?? offer?.queryType,
+      businessId: order.businessId ?? offer?.businessId,
+      page: routeText(page),
+      live: order.live,
+      owner: userId(),
+      since: Date.now(),
+      doubtful: earlier?.method === 6,
     }
     writeRecords(payment)
     if (isFree(amount)) return finishFree(payment)
@@ -129,21 +142,40 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 
   return Object.assign(state, {
     unlock,
-    offer(offer: Offer) { if (!state.locked) state.sheet = offer },
-    close() { state.sheet = undefined },
+    offer(offer: Offer) {
+      if (!state.locked) state.sheet = offer
+    },
+    close() {
+      state.sheet = undefined
+    },
     pay(choice: Partial<Choice> = {}) {
       const offer = state.sheet
       return alone(() => buy({ amount: '', integral: '0', ...choice }, offer))
     },
-    payWithCoins: (send: () => Promise<unknown>) => alone(async () => {
-      if (await buyWithCoins(send)) await finishFree({ orderNo: '', purpose, method: 1, target: options.target(), page: routeText(page), since: Date.now() })
-    }),
+    payWithCoins: (send: () => Promise<unknown>) =>
+      alone(async () => {
+        if (await buyWithCoins(send))
+          await finishFree({
+            orderNo: '',
+            purpose,
+            method: 1,
+            target: options.target(),
+            page: routeText(page),
+            since: Date.now(),
+          })
+      }),
   })
 }
 
 /** Result pages read these. */
 function writeRecords({ purpose, orderNo, orderId, method, queryType, businessId }: Payment) {
   const { record } = trades[purpose]
-  const records = { ...(record ? { [record]: orderNo } : { payOrderNo: orderNo, payOrderId: orderId }), payType: method, queryType, businessId }
-  for (const [key, value] of Object.entries(records)) value === undefined ? storage.remove(key) : storage.set(key, value)
+  const records = {
+    ...(record ? { [record]: orderNo } : { payOrderNo: orderNo, payOrderId: orderId }),
+    payType: method,
+    queryType,
+    businessId,
+  }
+  for (const [key, value] of Object.entries(records))
+    value === undefined ? storage.remove(key) : storage.set(key, value)
 }

@@ -7,14 +7,23 @@ import { addZarvicTrainingShareCount, campaignTask, finishNewDaysFun } from '@/s
 import type { ShareSubject } from './message'
 
 /** Whose share earns points: the shop's web pages say who is logged in there. */
-export interface PointsMember { userId?: number | string; platformId?: number | string }
+export interface PointsMember {
+  userId?: number | string
+  platformId?: number | string
+}
 
 const ignore = () => undefined
 
 /** Counts a share before it is sent: no other app tells whether somebody got it. */
 export function countShare(subject: ShareSubject, member?: PointsMember) {
   void addMemberShare({ ...subject.resource }).catch(ignore)
-  if (member?.userId) void savePointLog({ platformId: member.platformId || 0, userId: member.userId, pointType: 1, shareSources: 2 }).catch(ignore)
+  if (member?.userId)
+    void savePointLog({
+      platformId: member.platformId || 0,
+      userId: member.userId,
+      pointType: 1,
+      shareSources: 2,
+    }).catch(ignore)
   if (subject.postId) void postShareCountAdd({ postId: subject.postId }).catch(ignore)
   if (subject.interactId) void shareTimesCount({ learnId: subject.interactId }).catch(ignore)
 }

@@ -45,12 +45,15 @@ export interface ShareOptions {
  */
 export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()
-  let settings: ShareSettings = {}, chosen: ShareSubject | undefined, sending = false
+  let settings: ShareSettings = {}
+  let chosen: ShareSubject | undefined
+  let sending = false
 
   onShow(async () => {
     sending = false // whoever stays in the other app for a while leaves it without an answer
     await new Promise<void>(whenIdle) // the page itself comes first
-    const type = toValue(options.type) || 1, writerId = toValue(options.writerId)
+    const type = toValue(options.type) || 1
+    const writerId = toValue(options.writerId)
     settings = (await getShareSetting<ShareSettings | null>({ type, writerId }).catch(() => undefined)) ?? settings
   })
   if (!options.ownButton) {
@@ -77,16 +80,23 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
 
   async function send(target: ShareTarget, subject: ShareSubject) {
     countShare(subject, toValue(options.pointsMember))
-    const { picture, pictureToWecom } = subject, asPicture = picture && (target !== 'wecom' || pictureToWecom)
+    const { picture, pictureToWecom } = subject
+    const asPicture = picture && (target !== 'wecom' || pictureToWecom)
     // A share that was cancelled in the other app, or that isn't there, needs no words.
-    await shareTo(target, asPicture ? { picture, name: '推荐学习' } : cardOf(subject, settings, userId())).catch(() => undefined)
+    await shareTo(target, asPicture ? { picture, name: '推荐学习' } : cardOf(subject, settings, userId())).catch(
+      () => undefined,
+    )
   }
 
   const share = shallowReactive<Share>({
     shown: false,
-    get tiles() { return tilesOf(chosen ?? toValue(ofPage)) },
+    get tiles() {
+      return tilesOf(chosen ?? toValue(ofPage))
+    },
     choose,
-    close() { share.shown = false },
+    close() {
+      share.shown = false
+    },
     open(subject) {
       chosen = subject
       const direct = toValue(options.direct)

@@ -24,14 +24,19 @@ export interface TrainingPayment {
 const RECORD = 'trainingPaymentContext'
 const LODGING = 19
 
-interface Ticket { trainType: number | string; paymentBusinessType?: number | string; hasAccMealConfig?: boolean }
+interface Ticket {
+  trainType: number | string
+  paymentBusinessType?: number | string
+  hasAccMealConfig?: boolean
+}
 const BUSINESS: Record<number, number> = { 1: 5, 2: 15, 3: 16, 4: 17, 5: 18, 6: 20 }
 const AI_BUSINESS = 22
 const WITH_LODGING = [3, 4, 7]
 
 /** Fails, in words for the member, where the ticket can't be paid. */
 export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket): number {
-  const kind = Number(trainType), named = Number(paymentBusinessType)
+  const kind = Number(trainType)
+  const named = Number(paymentBusinessType)
   if (kind === 7 && named !== AI_BUSINESS) throw new RequestError('AI短视频支付业务配置缺失或不一致')
   const type = named > 0 ? named : BUSINESS[kind]
   if (!type) throw new RequestError('无法确认门票支付类型，请重新加载')
@@ -39,11 +44,23 @@ export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket)
 }
 
 /** Writes down what a ticket's payment is for, before it begins. Answers what to wait for, if lodging follows. */
-export function prepareTrainingPayment(ticket: Ticket, ticketId: number | string, order: { orderCode: string; orderId: number | string; payType: number }): TrainingPayment | undefined {
-  const paymentBusinessType = trainingBusinessType(ticket), kind = Number(ticket.trainType)
+export function prepareTrainingPayment(
+  ticket: Ticket,
+  ticketId: number | string,
+  order: { orderCode: string; orderId: number | string; payType: number },
+): TrainingPayment | undefined {
+  const paymentBusinessType = trainingBusinessType(ticket)
+  const kind = Number(ticket.trainType)
   if (kind === 7 && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
   const follows = WITH_LODGING.includes(kind) && ticket.hasAccMealConfig
-  const payment = follows ? { ticketId, orderCode: order.orderCode, paymentBusinessType, nextUrl: `${projectOf(kind).lodging}?ticketId=${ticketId}` } : undefined
+  const payment = follows
+    ? {
+        ticketId,
+        orderCode: order.orderCode,
+        paymentBusinessType,
+        nextUrl: `${projectOf(kind).lodging}?ticketId=${ticketId}`,
+      }
+    : undefined
   storage.set('payOrderNo', order.orderCode)
   storage.set('payOrderId', order.orderId)
   storage.set('payType', order.payType)
@@ -56,10 +73,17 @@ export function prepareTrainingPayment(ticket: Ticket, ticketId: number | string
 const TRIES = 8
 const PAUSE_MS = 600
 
-interface LodgingOrder { orderStatus?: number; unpaidOrderInfo?: { orderCode?: string } | null }
+interface LodgingOrder {
+  orderStatus?: number
+  unpaidOrderInfo?: { orderCode?: string } | null
+}
 
 async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: string): Promise<boolean> {
-  if (!lodging) return (await getTrainingTicketUserStatus<{ hasPaidTicket?: boolean }>({ trainingTicketId: ticketId })).hasPaidTicket === true
+  if (!lodging)
+    return (
+      (await getTrainingTicketUserStatus<{ hasPaidTicket?: boolean }>({ trainingTicketId: ticketId })).hasPaidTicket ===
+      true
+    )
   const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail<LodgingOrder>({ ticketId })
   return (orderStatus === 1 || orderStatus === 2) && unpaidOrderInfo?.orderCode !== orderCode
 }
@@ -70,9 +94,11 @@ async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: stri
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging, free } = payment
-  const orderNo = payment.orderCode ?? storage.get<string>('payOrderNo') ?? '', method = payment.payType ?? (Number(storage.get('payType')) || 1)
+  const orderNo = payment.orderCode ?? storage.get<string>('payOrderNo') ?? ''
+  const method = payment.payType ?? (Number(storage.get('payType')) || 1)
   const queryType = lodging ? LODGING : (payment.paymentBusinessType ?? storage.get<number>('queryType'))
-  const page = topPage.value, uncover = cover('正在确认支付结果', page?.key)
+  const page = topPage.value
+  const uncover = cover('正在确认支付结果', page?.key)
 
   const confirmed = async () => {
     const paid = free || (await isPaid({ orderNo, method, queryType }))

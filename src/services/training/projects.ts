@@ -24,4 +24,5 @@ export type ProjectKey = keyof typeof trainingProjects
 export type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
 /** The project that a kind of ticket belongs to. */
-export const projectOf = (trainType: number | string): TrainingProject => trainingProjects[Number(trainType) === 7 ? 'ai' : 'deveruvo']
+export const projectOf = (trainType: number | string): TrainingProject =>
+  trainingProjects[Number(trainType) === 7 ? 'ai' : 'deveruvo']

@@ -39,7 +39,11 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = p
   return { install, isRunning: () => running }
 }
 
-const because = (words: string) => (cause: unknown): never => { throw new Error(words, { cause }) }
+const because =
+  (words: string) =>
+  (cause: unknown): never => {
+    throw new Error(words, { cause })
+  }
 
 function complete({ status, filename, size, total }: Downloaded): string {
   if (status !== 200) throw new Error(`安装包下载失败（HTTP ${status}）`)

@@ -37,7 +37,12 @@ interface PlayNext {
 
 const ask = ({ type, id, order = 'desc', resourceType, resourceIdList }: Wanted) =>
   POST<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext', {
-    type, id, order, resourceType, resourceIdList, activityId: (type === TRAINING ? Number(storage.get('zarvicTrainingId')) : storage.get('activityId')) || '',
+    type,
+    id,
+    order,
+    resourceType,
+    resourceIdList,
+    activityId: (type === TRAINING ? Number(storage.get('zarvicTrainingId')) : storage.get('activityId')) || '',
   })
 
 /** The item with its neighbours; nothing when it can't be had, which the member then knows. */
@@ -55,7 +60,12 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
   if (type === TEAM && found.canBuy === false) return void toast('专栏已过期')
   if (type === TEAM && found.canShelves === false) return void toast('专栏已下架')
   return newItem({
-    id: found.id, type, order, resourceType, resourceIdList, scheduleId,
+    id: found.id,
+    type,
+    order,
+    resourceType,
+    resourceIdList,
+    scheduleId,
     unid: `${id}_${resourceType}`,
     audioId: found.audioId || -1,
     src: found.audioAddress?.trim() ?? '',
@@ -73,7 +83,10 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
 }
 
 /** What stands before and after it in this order; nothing when that can't be had. */
-export async function fetchNeighbours(item: Item, order: Item['order']): Promise<Pick<Item, 'order' | 'prevId' | 'nextId'> | undefined> {
+export async function fetchNeighbours(
+  item: Item,
+  order: Item['order'],
+): Promise<Pick<Item, 'order' | 'prevId' | 'nextId'> | undefined> {
   const answer = await ask({ ...item, order }).catch(() => null)
   return answer ? { order, prevId: answer.lastOne || -1, nextId: answer.nextOne || -1 } : undefined
 }

@@ -44,8 +44,20 @@ const kinds: Record<number, Kind> = {
   7: { word: 'audio', detail: audio, tellsKind: true, list: FAVOURITES, time: 'study', task: 'listen' },
   8: { word: 'publicLecture', detail: lecture, tellsKind: true, list: FAVOURITES, time: 'study' },
   // Gift packages.
-  9: { word: 'course', detail: ['pages/home/healthPackageDetail/HealthPackageDetail', 'courseId'], list: 'pages/home/healthPackage/HealthPackage', time: 'study', task: 'course' },
-  10: { word: 'course', detail: ['pages/home/childrenDayDetail/ChildrenDayDetail', 'courseId'], list: 'pages/home/childrenPage/ChildrenPage', time: 'study', task: 'course' },
+  9: {
+    word: 'course',
+    detail: ['pages/home/healthPackageDetail/HealthPackageDetail', 'courseId'],
+    list: 'pages/home/healthPackage/HealthPackage',
+    time: 'study',
+    task: 'course',
+  },
+  10: {
+    word: 'course',
+    detail: ['pages/home/childrenDayDetail/ChildrenDayDetail', 'courseId'],
+    list: 'pages/home/childrenPage/ChildrenPage',
+    time: 'study',
+    task: 'course',
+  },
   // Practical classes.
   11: { word: 'course', list: CLASS, time: 'practice', task: 'course' },
   12: { word: 'course', detail: practice, list: CLASS, time: 'practice', task: 'course' },
@@ -53,8 +65,17 @@ const kinds: Record<number, Kind> = {
   30: { word: 'audio', time: 'study' },
   // Trainings and teams.
   13: { time: 'study' },
-  [TRAINING]: { detail: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'], list: 'pages/home/zarvicTrainingList/ZarvicTrainingList', task: 'zarvicTraining' },
-  [TEAM]: { word: 'team', detail: ['pages/team/teamDetail/TeamDetail', 'courseId'], list: 'pages/team/teamServiceDetails/TeamServiceDetails', time: 'study' },
+  [TRAINING]: {
+    detail: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
+    list: 'pages/home/zarvicTrainingList/ZarvicTrainingList',
+    task: 'zarvicTraining',
+  },
+  [TEAM]: {
+    word: 'team',
+    detail: ['pages/team/teamDetail/TeamDetail', 'courseId'],
+    list: 'pages/team/teamServiceDetails/TeamServiceDetails',
+    time: 'study',
+  },
   22: { detail: ['pages/practicalUser/previousReview/courseDetail/index', 'courseId'], tellsKind: true },
   // Lists inside messages, and rankings.
   18: { word: 'audio', detail: audio, list: MINUTES, time: 'study' },
@@ -66,11 +87,21 @@ const kinds: Record<number, Kind> = {
 const ofResource: Record<number, number> = { 1: 1, 2: 1, 3: 3, 5: 2, 7: 4 }
 
 /** The kind that an item counts as; a row of the weekly news counts as what it holds. */
-export const kindNumber = ({ type, resourceType }: { type: number; resourceType?: number | string }): number | undefined =>
-  type === NEWS ? ofResource[Number(resourceType)] : type
+export const kindNumber = ({
+  type,
+  resourceType,
+}: {
+  type: number
+  resourceType?: number | string
+}): number | undefined => (type === NEWS ? ofResource[Number(resourceType)] : type)
 
 const anything: Kind = { time: 'study' }
-export const kindOf = (item: { type: number; resourceType?: number | string }): Kind => kinds[kindNumber(item) ?? 0] ?? anything
+export const kindOf = (item: { type: number; resourceType?: number | string }): Kind =>
+  kinds[kindNumber(item) ?? 0] ?? anything
 
 /** All pages that list lessons. */
-export const listPages = new Set([...Object.values(kinds).flatMap(({ list }) => (list && list !== CLASS ? [list] : [])), TEACHER, 'pages/profile/examRegistration/practicalClass/registrationList'])
+export const listPages = new Set([
+  ...Object.values(kinds).flatMap(({ list }) => (list && list !== CLASS ? [list] : [])),
+  TEACHER,
+  'pages/profile/examRegistration/practicalClass/registrationList',
+])

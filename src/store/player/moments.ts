@@ -22,4 +22,6 @@ export function onMoment(heard: (moment: Moment) => void): () => void {
   listeners.add(heard)
   return () => listeners.delete(heard)
 }
-export const tellMoment = (moment: Moment) => { listeners.forEach((heard) => heard(moment)) }
+export const tellMoment = (moment: Moment) => {
+  listeners.forEach((heard) => heard(moment))
+}

@@ -13,7 +13,8 @@ const audio = () => (sound ??= openAudio(hear))
 /** What the phone's player holds is the item; a lesson that was only laid ready isn't loaded yet. */
 let loaded = false
 /** Heard since it was chosen, and heard since its time was last reported. */
-let begun = false, unreported = false
+let begun = false
+let unreported = false
 /** Counts the wishes: an answer to an earlier one comes too late. */
 let wish = 0
 function wishFor(wanted?: Wanted): number {
@@ -42,7 +43,14 @@ function take(item: Item, start: boolean) {
   report('left')
   if (loaded && !(start && item.src)) audio().stop()
   loaded = begun = false
-  Object.assign(player, { item, position: rememberedPosition(item), duration: item.duration, ended: false, paused: true, loading: false })
+  Object.assign(player, {
+    item,
+    position: rememberedPosition(item),
+    duration: item.duration,
+    ended: false,
+    paused: true,
+    loading: false,
+  })
   if (item.type === 1) rememberLesson(item.columnId, item.id)
   if (start) run()
 }
@@ -84,7 +92,8 @@ export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean
   return choose(wanted, () => start && (asked || mayStart()))
 }
 
-const sameList = ({ resourceIdList }: Wanted) => resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
+const sameList = ({ resourceIdList }: Wanted) =>
+  resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
 async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
   if (isCurrent(wanted) && sameList(wanted)) {
@@ -92,7 +101,8 @@ async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
     if (starts()) run()
     return true
   }
-  const mine = wishFor(starts() ? wanted : undefined), item = await fetchItem(wanted)
+  const mine = wishFor(starts() ? wanted : undefined)
+  const item = await fetchItem(wanted)
   if (mine !== wish) return false
   player.wanted = undefined
   if (item) take(item, starts())
@@ -118,7 +128,10 @@ async function step(side: keyof typeof ends, starts = () => true): Promise<boole
   }
   const { type, order, resourceIdList, scheduleId } = item
   const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
-  return choose({ type, id, order, resourceType, resourceIdList: resourceIdList.length ? resourceIdList : undefined, scheduleId }, starts)
+  return choose(
+    { type, id, order, resourceType, resourceIdList: resourceIdList.length ? resourceIdList : undefined, scheduleId },
+    starts,
+  )
 }
 export const previous = () => step('prevId')
 export const next = () => step('nextId')

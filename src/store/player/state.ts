@@ -38,11 +38,32 @@ export interface Item {
 }
 
 const nothing: Omit<Item, 'id' | 'type'> = {
-  src: '', title: '', column: '', columnId: '', cover: '', duration: 0, audioId: -1, prevId: -1, nextId: -1, order: 'desc', resourceType: '', unid: '',
-  resourceIdList: [], courseBeFree: false, activityId: 0, studentId: 0, scheduleId: '', contentId: 0, practicalApiType: '',
+  src: '',
+  title: '',
+  column: '',
+  columnId: '',
+  cover: '',
+  duration: 0,
+  audioId: -1,
+  prevId: -1,
+  nextId: -1,
+  order: 'desc',
+  resourceType: '',
+  unid: '',
+  resourceIdList: [],
+  courseBeFree: false,
+  activityId: 0,
+  studentId: 0,
+  scheduleId: '',
+  contentId: 0,
+  practicalApiType: '',
 }
 /** A whole record: nothing of an earlier item is left in it. */
-export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({ ...nothing, unid: `${fields.id}_${fields.resourceType ?? ''}`, ...fields })
+export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
+  ...nothing,
+  unid: `${fields.id}_${fields.resourceType ?? ''}`,
+  ...fields,
+})
 
 type Named = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
 
@@ -64,17 +85,28 @@ const idle = () => ({
 
 /** What plays, for everybody to see. Change it by `playback.ts`; only `collapsed` is anybody's to set. */
 export const player = reactive(idle())
-export const emptyPlayer = () => { Object.assign(player, idle()) }
+export const emptyPlayer = () => {
+  Object.assign(player, idle())
+}
 
 /** The played part in percent. */
-export const progress = computed(() => (player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0))
+export const progress = computed(() =>
+  player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0,
+)
 
 /** Whether this item is in the player, playing or paused. */
 export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
   const { item } = player
-  return item !== undefined && item.id === Number(id) && item.type === type && (resourceType === undefined || String(item.resourceType) === String(resourceType))
+  return (
+    item !== undefined &&
+    item.id === Number(id) &&
+    item.type === type &&
+    (resourceType === undefined || String(item.resourceType) === String(resourceType))
+  )
 }
 export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused
 /** Whether the member waits for its sound. */
 export const isComing = ({ id, type }: Named): boolean =>
-  player.wanted ? player.wanted.type === type && Number(player.wanted.id) === Number(id) : player.loading && isPlaying({ id, type })
+  player.wanted
+    ? player.wanted.type === type && Number(player.wanted.id) === Number(id)
+    : player.loading && isPlaying({ id, type })

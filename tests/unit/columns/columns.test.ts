@@ -11,7 +11,11 @@ test('time left has days only where there are some', () => {
 
 test('only beside a film a long title is cut', () => {
   const titles = [31, 32, 40].map((length) => '课'.repeat(length))
-  expect(titles.map((courseTitle) => shortTitle({ courseTitle, hasVideo: true }))).toEqual([titles[0], `${titles[1]}...`, `${titles[1]}...`])
+  expect(titles.map((courseTitle) => shortTitle({ courseTitle, hasVideo: true }))).toEqual([
+    titles[0],
+    `${titles[1]}...`,
+    `${titles[1]}...`,
+  ])
   expect(shortTitle({ courseTitle: titles[2] })).toBe(titles[2])
 })
 
@@ -19,12 +23,19 @@ test('inside the Harmony shell only whole positive numbers are promoters', () =>
   const ids = ['123', 2_147_483_647, '0', '-1', '12a', '2147483648', 1.5, ' 1', null]
   expect(ids.map((id) => promoterFor(id, true))).toEqual(['123', 2_147_483_647, '', '', '', '', '', '', ''])
   expect(ids.map((id) => promoterFor(id, false))).toEqual(ids)
-  expect(['Mozilla/5.0 VLMR-HarmonyShell/1.0', 'VLMR-HarmonyShell/1.0.1', '', undefined].map(isHarmonyShell)).toEqual([true, false, false, false])
+  expect(['Mozilla/5.0 VLMR-HarmonyShell/1.0', 'VLMR-HarmonyShell/1.0.1', '', undefined].map(isHarmonyShell)).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ])
 })
 
 test('a tap clears the ticked box, and only asks for the tick of an empty one', () => {
   for (const value of [true, false]) {
-    const cleared = vi.fn(), asked = vi.fn(), box = document.createElement('div')
+    const cleared = vi.fn()
+    const asked = vi.fn()
+    const box = document.createElement('div')
     createApp(() => h(VipAgreement, { value, 'onUpdate:value': cleared, onChooseAgreement: asked })).mount(box)
     box.querySelector<HTMLElement>('[role=checkbox]')!.click()
     expect([cleared.mock.calls, asked.mock.calls]).toEqual(value ? [[[false]], []] : [[], [[true]]])

@@ -6,7 +6,17 @@ import type { BuyStatus, CourseRecord } from '@/components/detail/record'
 const write = Object.assign(vi.fn(), { running: ref(false), unlock() {} })
 const detail = { write, kind: { write: { title: '写作业' } }, favourite: { on: ref(false), toggle: vi.fn() } }
 const shop = { give: vi.fn(), buyVip: vi.fn(), buyCourse: vi.fn() }
-const course = (fields: Partial<CourseRecord>) => ({ courseId: 1, columnId: 2, courseTitle: '', writerId: 1, coursePrice: '12.50', columnPrice: '99.00', courseGiving: true, ...fields }) as CourseRecord
+const course = (fields: Partial<CourseRecord>) =>
+  ({
+    courseId: 1,
+    columnId: 2,
+    courseTitle: '',
+    writerId: 1,
+    coursePrice: '12.50',
+    columnPrice: '99.00',
+    courseGiving: true,
+    ...fields,
+  }) as CourseRecord
 
 const ALWAYS = ['home', 'favourite', 'write']
 test.each<[writerId: number, status: BuyStatus | undefined, more: string[]]>([
@@ -32,12 +42,20 @@ test('prices are tidy, a free course is never sold alone, and buying says what',
   single.run()
   column.run()
   expect(shop.buyCourse.mock.calls).toEqual([[{}], [{ column: true }]])
-  expect(courseBar(detail, course({ coursePrice: '0.00', courseGiving: false }), shop).map(({ key }) => key)).toEqual([...ALWAYS, 'vip'])
+  expect(courseBar(detail, course({ coursePrice: '0.00', courseGiving: false }), shop).map(({ key }) => key)).toEqual([
+    ...ALWAYS,
+    'vip',
+  ])
 })
 
 test('the other lessons have bars of three', () => {
-  const open = vi.fn(), series = seriesBar(detail, open)
+  const open = vi.fn()
+  const series = seriesBar(detail, open)
   series[1].run()
   expect(open).toHaveBeenCalledOnce()
-  expect([plainBar(detail), plainBar(detail, false), series].map((bar) => bar.map(({ key }) => key))).toEqual([ALWAYS, ['home', 'write'], ['home', 'catalogue', 'write']])
+  expect([plainBar(detail), plainBar(detail, false), series].map((bar) => bar.map(({ key }) => key))).toEqual([
+    ALWAYS,
+    ['home', 'write'],
+    ['home', 'catalogue', 'write'],
+  ])
 })

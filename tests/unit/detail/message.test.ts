@@ -8,24 +8,54 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { onPage } from './onPage'
 
-vi.mock('@/apis/study', () => ({ getTeamHomeworkFunction: vi.fn(), saveOrUpdateHomeworkStaging: vi.fn(), selectHomeworkStaging: vi.fn(), submitLesson: vi.fn() }))
+vi.mock('@/apis/study', () => ({
+  getTeamHomeworkFunction: vi.fn(),
+  saveOrUpdateHomeworkStaging: vi.fn(),
+  selectHomeworkStaging: vi.fn(),
+  submitLesson: vi.fn(),
+}))
 const PATH = 'pages/home/replyMessage/replyMessage'
 const open = (query: Query) => onPage(() => useMessage(usePage().query), { path: PATH, query })
 const said = () => feedback.toast?.text
 
 beforeEach(() => {
-  for (const call of [getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson]) vi.mocked(call).mockReset().mockResolvedValue(null)
+  for (const call of [getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson])
+    vi.mocked(call).mockReset().mockResolvedValue(null)
   vi.useFakeTimers()
   storage.clear()
 })
 afterEach(() => vi.useRealTimers())
 
 test.each([
-  ['another lesson', { id: '1', type: 'article' }, 100, '留言不能少于100字', { pkId: '1', type: 'article', postRight: 1 }],
-  ['a teacher’s course', { id: '1', type: 'course', teacher: '7' }, 15, '留言不能少于15字', { pkId: '1', type: 'course', postRight: 1 }],
-  ['the platform’s course', { id: '1', type: 'course', teacher: '1' }, 100, '留言不能少于100字', { pkId: '1', type: 'course', postRight: 1 }],
+  [
+    'another lesson',
+    { id: '1', type: 'article' },
+    100,
+    '留言不能少于100字',
+    { pkId: '1', type: 'article', postRight: 1 },
+  ],
+  [
+    'a teacher’s course',
+    { id: '1', type: 'course', teacher: '7' },
+    15,
+    '留言不能少于15字',
+    { pkId: '1', type: 'course', postRight: 1 },
+  ],
+  [
+    'the platform’s course',
+    { id: '1', type: 'course', teacher: '1' },
+    100,
+    '留言不能少于100字',
+    { pkId: '1', type: 'course', postRight: 1 },
+  ],
   ['a team', { id: '1', type: 'team' }, 100, '留言不能少于100字', { pkId: '1', type: 'team', postRight: 0 }],
-  ['the programme', { id: '1', type: 'course', types: 'zarvic' }, 100, '留言不能少于100字', { pkId: '1', type: 'zarvic', postRight: 1 }],
+  [
+    'the programme',
+    { id: '1', type: 'course', types: 'zarvic' },
+    100,
+    '留言不能少于100字',
+    { pkId: '1', type: 'zarvic', postRight: 1 },
+  ],
 ])('a message about %s is long enough, without the blanks around it', async (_, query, least, words, body) => {
   const { text, submit } = await open(query as unknown as Query)
   text.value = `  ${'字'.repeat(least - 1)}\n `

@@ -9,9 +9,23 @@ import { setBindTel, startSession } from '@/store/session'
 const box = document.createElement('div')
 
 /** Opens a page of the real shell that runs `setup`, for a member with a bound phone; answers what it made. */
-export async function onPage<T>(setup: () => T, { path = 'pages/home/courseDetail/CourseDetail', query = {} as Params, view = undefined as Component | undefined } = {}): Promise<T> {
+export async function onPage<T>(
+  setup: () => T,
+  {
+    path = 'pages/home/courseDetail/CourseDetail',
+    query = {} as Params,
+    view = undefined as Component | undefined,
+  } = {},
+): Promise<T> {
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal('IntersectionObserver', class { observe() {} unobserve() {} disconnect() {} })
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      unobserve() {}
+      disconnect() {}
+    },
+  )
   let made: T
   const page = defineComponent(() => {
     made = setup()

@@ -5,10 +5,19 @@ import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'
 import { endSession, startSession } from '@/store/session'
 
-const HOME = 'pages/agreement/agreement', LOGIN = 'pages/appLogin/AppLogin'
+const HOME = 'pages/agreement/agreement'
+const LOGIN = 'pages/appLogin/AppLogin'
 const where = () => [topPage.value!.path, topPage.value!.query]
-const link = (id: number, url: string, more: Partial<MenuLink> = {}): MenuLink => ({ id, url, name: '', icon: '', ...more })
-const camps = (trainingStatus: number, zarvicTrainingCount: number) => ({ zarvicTrainingInfo: { trainingStatus, zarvicTrainingCount, trainingId: 9 } })
+const link = (id: number, url: string, more: Partial<MenuLink> = {}): MenuLink => ({
+  id,
+  url,
+  name: '',
+  icon: '',
+  ...more,
+})
+const camps = (trainingStatus: number, zarvicTrainingCount: number) => ({
+  zarvicTrainingInfo: { trainingStatus, zarvicTrainingCount, trainingId: 9 },
+})
 
 beforeEach(async () => {
   endSession('deleted')
@@ -18,10 +27,34 @@ beforeEach(async () => {
 })
 
 test.each([
-  ['the main column, whatever the address has already', link(1, '/pages/home/curriculum/Curriculum?from=menu'), { mainColumnId: 5 }, 'pages/home/curriculum/Curriculum', { from: 'menu', columnId: '5' }],
-  ['the only camp', link(7, '/pages/home/zarvicTraining/ZarvicTraining'), camps(1, 1), 'pages/home/zarvicTrainingList/ZarvicTrainingList', { id: '9' }],
-  ['all camps', link(7, '/pages/home/zarvicTraining/ZarvicTraining'), camps(1, 2), 'pages/home/zarvicTraining/ZarvicTraining', {}],
-  ['a training page, which learns where its visitor came from', link(30, '/pages/profile/aiShortVideo/Detail?id=3'), {}, 'pages/profile/aiShortVideo/Detail', { id: '3', entryScene: 'quick_link' }],
+  [
+    'the main column, whatever the address has already',
+    link(1, '/pages/home/curriculum/Curriculum?from=menu'),
+    { mainColumnId: 5 },
+    'pages/home/curriculum/Curriculum',
+    { from: 'menu', columnId: '5' },
+  ],
+  [
+    'the only camp',
+    link(7, '/pages/home/zarvicTraining/ZarvicTraining'),
+    camps(1, 1),
+    'pages/home/zarvicTrainingList/ZarvicTrainingList',
+    { id: '9' },
+  ],
+  [
+    'all camps',
+    link(7, '/pages/home/zarvicTraining/ZarvicTraining'),
+    camps(1, 2),
+    'pages/home/zarvicTraining/ZarvicTraining',
+    {},
+  ],
+  [
+    'a training page, which learns where its visitor came from',
+    link(30, '/pages/profile/aiShortVideo/Detail?id=3'),
+    {},
+    'pages/profile/aiShortVideo/Detail',
+    { id: '3', entryScene: 'quick_link' },
+  ],
 ])('a member opens %s', async (_, entry, menu, path, query) => {
   startSession({ token: 't', userinfo: { userId: 1 } })
   await openMenuLink(entry, menu)

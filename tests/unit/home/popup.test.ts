@@ -43,10 +43,19 @@ describe('the picture that is due', () => {
 })
 
 describe('a tap on the picture', () => {
-  const HOME = 'pages/agreement/agreement', PHONE = 'a phone number'
+  const HOME = 'pages/agreement/agreement'
+  const PHONE = 'a phone number'
   test.each([
-    [{ jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=1' }, 'pages/home/courseDetail/CourseDetail', { courseId: '1' }],
-    [{ jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' }, 'pages/profile/aiShortVideo/Detail', { id: '3', entryScene: 'popup' }],
+    [
+      { jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=1' },
+      'pages/home/courseDetail/CourseDetail',
+      { courseId: '1' },
+    ],
+    [
+      { jumpUrl: '/pages/profile/aiShortVideo/Detail?id=3' },
+      'pages/profile/aiShortVideo/Detail',
+      { id: '3', entryScene: 'popup' },
+    ],
     [{ jumpUrl: '/pages/home/live/Live?id=6' }, 'pages/home/wxLive/WxLive', { id: '6' }],
     [{ jumpUrl: '/pages/home/courseDetail/CourseDetail', jumpType: 2 }, 'pages/home/courseDetail/CourseDetail', {}],
     [{ jumpUrl: '/pages/home/live/Live?id=6' }, PHONE, {}],
@@ -69,15 +78,22 @@ describe('what the server learns of a picture', () => {
   }
 
   test('is each showing and each tap, once', async () => {
-    const report = vi.fn(async () => null), { createDisplay, reportShow, reportClick } = client(report), display = createDisplay('7')
+    const report = vi.fn(async () => null)
+    const { createDisplay, reportShow, reportClick } = client(report)
+    const display = createDisplay('7')
     await Promise.all([reportShow(display), reportShow(display), reportClick(display), reportShow(undefined)])
     const event = { popupId: 7, displayId: 'id1', anonymousId: 'id2', clientTime: '2026-01-02T00:00:00.000Z' }
-    expect(report.mock.calls).toEqual([[{ ...event, eventType: 'SHOW', eventId: 'id1:SHOW' }], [{ ...event, eventType: 'CLICK', eventId: 'id1:CLICK' }]])
+    expect(report.mock.calls).toEqual([
+      [{ ...event, eventType: 'SHOW', eventId: 'id1:SHOW' }],
+      [{ ...event, eventType: 'CLICK', eventId: 'id1:CLICK' }],
+    ])
   })
 
   test.each([
-    ['no network', new RequestError(''), 1], ['a server in trouble', new RequestError('', { status: 503 }), 1],
-    ['a wrong address', new RequestError('', { status: 404 }), 0], ['a refusal', new RequestError('', { code: 1 }), 0],
+    ['no network', new RequestError(''), 1],
+    ['a server in trouble', new RequestError('', { status: 503 }), 1],
+    ['a wrong address', new RequestError('', { status: 404 }), 0],
+    ['a refusal', new RequestError('', { code: 1 }), 0],
   ])('%s: %s events wait', async (_, failure, waiting) => {
     const { createDisplay, reportShow } = client(() => Promise.reject(failure))
     await reportShow(createDisplay(1))
@@ -86,7 +102,8 @@ describe('what the server learns of a picture', () => {
 
   test('arrives later, in order, with the oldest dropped beyond a hundred', async () => {
     let online = false
-    const sent: string[] = [], { createDisplay, reportShow, flushQueue } = client(async ({ eventId }) => {
+    const sent: string[] = []
+    const { createDisplay, reportShow, flushQueue } = client(async ({ eventId }) => {
       if (!online) throw new RequestError('')
       sent.push(eventId)
     })

@@ -13,7 +13,8 @@ afterEach(() => {
   vi.useRealTimers()
 })
 function mount(draw: Parameters<typeof createApp>[0]) {
-  const app = createApp(draw), box = document.createElement('div')
+  const app = createApp(draw)
+  const box = document.createElement('div')
   app.mount(box)
   end = () => app.unmount()
   return box
@@ -22,25 +23,48 @@ function mount(draw: Parameters<typeof createApp>[0]) {
 it('a slip to the very end of the slider stops three seconds before it; the bar of another item has nothing to drag', async () => {
   player.item = newItem({ id: 5, type: 1 })
   player.duration = 200
-  const box = mount({ render: () => [5, 6].map((id) => h(AudioBar, { id, type: 1, info: { resourceAddress: '/a', resourceDuration: '01:02:05' } })) })
+  const box = mount({
+    render: () =>
+      [5, 6].map((id) => h(AudioBar, { id, type: 1, info: { resourceAddress: '/a', resourceDuration: '01:02:05' } })),
+  })
   const [slider, other] = box.querySelectorAll('input')
   slider.value = '100'
   slider.dispatchEvent(new Event('change'))
   await nextTick()
-  expect([player.position, ...[...box.querySelectorAll('.time')].map((time) => time.textContent), other.disabled]).toEqual([197, '03:17/03:20', '00:00/01:02:05', true])
+  expect([
+    player.position,
+    ...[...box.querySelectorAll('.time')].map((time) => time.textContent),
+    other.disabled,
+  ]).toEqual([197, '03:17/03:20', '00:00/01:02:05', true])
 })
 
 it('the mini player makes room while its page is scrolled down, not for what shakes', async () => {
   vi.useFakeTimers()
   player.item = newItem({ id: 5, type: 1 })
   const page = createPage({ path: 'pages/index/Index', query: {} }, {})
-  mount({ setup() { providePage(page); return () => h({ setup() { useFolding(); return () => null } }) } })
+  mount({
+    setup() {
+      providePage(page)
+      return () =>
+        h({
+          setup() {
+            useFolding()
+            return () => null
+          },
+        })
+    },
+  })
   const scroll = async (...stops: number[]) => {
     stops.forEach((scrollTop) => void tell(page, 'scroll', { scrollTop }))
     await vi.advanceTimersByTimeAsync(100)
     return player.collapsed
   }
-  expect([await scroll(120, 300), await scroll(310, 300), await scroll(200), await scroll(500)]).toEqual([true, true, false, true])
+  expect([await scroll(120, 300), await scroll(310, 300), await scroll(200), await scroll(500)]).toEqual([
+    true,
+    true,
+    false,
+    true,
+  ])
   void tell(page, 'show', undefined)
   expect(player.collapsed).toBe(false)
 })

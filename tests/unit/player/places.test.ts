@@ -4,7 +4,8 @@ import { pages, push, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { newItem, player, type Item } from '@/store/player/state'
 
-const COURSE = 'pages/home/courseDetail/CourseDetail', LEARN = 'pages/practicalUser/learnCouseDetail/LearnCouseDetail'
+const COURSE = 'pages/home/courseDetail/CourseDetail'
+const LEARN = 'pages/practicalUser/learnCouseDetail/LearnCouseDetail'
 const where = () => pages().map(({ path, query }) => [path.split('/').pop(), query])
 const home = ['Index', {}]
 
@@ -16,9 +17,20 @@ beforeEach(async () => {
 it.each<[string, Partial<Item> & { type: number }, unknown]>([
   ['a course', { type: 1 }, ['CourseDetail', { courseId: '5', currentId: '5' }]],
   ['a favourite', { type: 7 }, ['audioDetail', { audioId: '5', typeId: '7', currentId: '5' }]],
-  ['an article of the news', { type: 29, resourceType: 5 }, ['ImageAndTextDetails', { articleId: '5', currentId: '5' }]],
+  [
+    'an article of the news',
+    { type: 29, resourceType: 5 },
+    ['ImageAndTextDetails', { articleId: '5', currentId: '5' }],
+  ],
   ['a course of a camp', { type: 14 }, ['ZarvicTrainingDetail', { id: '5', currentId: '5', trainingId: '6' }]],
-  ['a class with a schedule', { type: 12, activityId: 3, studentId: 7, scheduleId: 8 }, [LEARN.split('/').pop(), { courseId: '5', currentId: '5', audioType: '12', activityId: '3', studentId: '7', scheduleId: '8' }]],
+  [
+    'a class with a schedule',
+    { type: 12, activityId: 3, studentId: 7, scheduleId: 8 },
+    [
+      LEARN.split('/').pop(),
+      { courseId: '5', currentId: '5', audioType: '12', activityId: '3', studentId: '7', scheduleId: '8' },
+    ],
+  ],
   ['a content of the programme', { type: 11 }, undefined],
   ['a film of the news', { type: 29, resourceType: 4 }, undefined],
 ])('the mini player opens %s', (_, fields, page) => {

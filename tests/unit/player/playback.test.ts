@@ -4,7 +4,19 @@ import type { AudioNews, Track } from '@/platform/audio'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { reportListening } from '@/services/audioReports'
-import { closePlayer, hostPlayer, next, pause, play, player, playItem, playRecording, previous, reorder, resetPlayer } from '@/store/player'
+import {
+  closePlayer,
+  hostPlayer,
+  next,
+  pause,
+  play,
+  player,
+  playItem,
+  playRecording,
+  previous,
+  reorder,
+  resetPlayer,
+} from '@/store/player'
 
 /** The phone's player, as far as the app sees it: what it holds, whether it sounds, and what it tells. */
 const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, tell: (_: AudioNews) => {} }))
@@ -12,11 +24,23 @@ vi.mock('@/platform/audio', () => ({
   openAudio(heard: (news: AudioNews) => void) {
     phone.tell = heard
     return {
-      load(track: Track) { phone.track = track; phone.sounds = false },
-      play() { phone.sounds = true; heard({ what: 'play' }) },
-      pause() { phone.sounds = false; heard({ what: 'pause' }) },
+      load(track: Track) {
+        phone.track = track
+        phone.sounds = false
+      },
+      play() {
+        phone.sounds = true
+        heard({ what: 'play' })
+      },
+      pause() {
+        phone.sounds = false
+        heard({ what: 'pause' })
+      },
       seek() {},
-      stop() { phone.sounds = false; phone.track = undefined },
+      stop() {
+        phone.sounds = false
+        phone.track = undefined
+      },
     }
   },
 }))
@@ -32,7 +56,18 @@ vi.mock('@/apis/http', () => ({
   },
 }))
 const item = (fields: Record<string, unknown>, more = {}) => ({
-  playInfo: { id: Number(fields.id), audioId: 900 + Number(fields.id), audioAddress: `/media/${fields.id}`, title: `第${fields.id}课`, columnId: 5, columnName: '睡眠', duration: 300, ...more }, lastOne: -1, nextOne: -1,
+  playInfo: {
+    id: Number(fields.id),
+    audioId: 900 + Number(fields.id),
+    audioAddress: `/media/${fields.id}`,
+    title: `第${fields.id}课`,
+    columnId: 5,
+    columnName: '睡眠',
+    duration: 300,
+    ...more,
+  },
+  lastOne: -1,
+  nextOne: -1,
 })
 const listen = (position: number, duration = 300) => phone.tell({ what: 'time', position, duration })
 const sent = () => server.sent.splice(0)
@@ -53,17 +88,58 @@ const course = (id: number) => ({ type: 1, id, courseBeFree: true })
 
 describe('reports', () => {
   const study = ['/studyDuration', { duration: 75 }]
-  const practice = (whole: 0 | 1, more = {}) => ['saveStudyTime', { studentId: 7, studyTime: 75, courseId: 1, fullStudy: whole, activiteId: 3, ...more }]
+  const practice = (whole: 0 | 1, more = {}) => [
+    'saveStudyTime',
+    { studentId: 7, studyTime: 75, courseId: 1, fullStudy: whole, activiteId: 3, ...more },
+  ]
   const done = (type: string) => ['complete', { pkId: 1, type }]
-  const counts = (word: string) => [['addPlayCounts', { pkId: 1, type: word }], ['addPlayCounts', { pkId: 901, type: 'audio' }]]
+  const counts = (word: string) => [
+    ['addPlayCounts', { pkId: 1, type: word }],
+    ['addPlayCounts', { pkId: 901, type: 'audio' }],
+  ]
   it.each<[string, number, Record<'start' | 'left' | 'over' | 'closed', unknown[]>]>([
     ['a course', 1, { start: counts('course'), left: [study], over: [done('course'), study], closed: [study] }],
-    ['a minute', 3, { start: [['addPlayCounts', { pkId: 901, type: 'audio' }]], left: [study], over: [done('audio'), study], closed: [study] }],
-    ['a class of the teachers', 11, { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] }],
-    ['a class with a schedule', 12, { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] }],
+    [
+      'a minute',
+      3,
+      {
+        start: [['addPlayCounts', { pkId: 901, type: 'audio' }]],
+        left: [study],
+        over: [done('audio'), study],
+        closed: [study],
+      },
+    ],
+    [
+      'a class of the teachers',
+      11,
+      { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] },
+    ],
+    [
+      'a class with a schedule',
+      12,
+      { start: counts('course'), left: [practice(0)], over: [done('course'), practice(1)], closed: [practice(0)] },
+    ],
     ['a lecture training', 13, { start: [], left: [study], over: [], closed: [study] }],
-    ['a camp', 14, { start: [['addZarvicTrainingStudyLog', { courseId: 1 }]], left: [], over: [['zarvic/complete', { courseId: 1 }]], closed: [] }],
-    ['a team column', 16, { start: [['addPlayCounts', { pkId: 1, type: 'team' }]], left: [study], over: [done('course'), study], closed: [study] }],
+    [
+      'a camp',
+      14,
+      {
+        start: [['addZarvicTrainingStudyLog', { courseId: 1 }]],
+        left: [],
+        over: [['zarvic/complete', { courseId: 1 }]],
+        closed: [],
+      },
+    ],
+    [
+      'a team column',
+      16,
+      {
+        start: [['addPlayCounts', { pkId: 1, type: 'team' }]],
+        left: [study],
+        over: [done('course'), study],
+        closed: [study],
+      },
+    ],
     ['an earlier review', 22, { start: [], left: [], over: [], closed: [] }],
   ])('%s tells the right things, each once', async (_, type, expected) => {
     storage.set('studentId', 7)
@@ -77,7 +153,9 @@ describe('reports', () => {
     }
     expect(await begin()).toEqual(expected.start)
     await playItem({ type, id: 2 })
-    expect(sent().filter(([, fields]) => fields.courseId !== 2 && fields.pkId !== 2 && fields.pkId !== 902)).toEqual(expected.left)
+    expect(sent().filter(([, fields]) => fields.courseId !== 2 && fields.pkId !== 2 && fields.pkId !== 902)).toEqual(
+      expected.left,
+    )
     closePlayer()
     expect(sent()).toEqual([])
 
@@ -93,7 +171,11 @@ describe('reports', () => {
     expect(sent()).toEqual(expected.closed)
   })
 
-  it.each([[59, undefined], [297.9, { studyTime: 297, fullStudy: 0 }], [299.4, { studyTime: 299, fullStudy: 1 }]])('left at %d seconds a course of 300', async (position, expected) => {
+  it.each([
+    [59, undefined],
+    [297.9, { studyTime: 297, fullStudy: 0 }],
+    [299.4, { studyTime: 299, fullStudy: 1 }],
+  ])('left at %d seconds a course of 300', async (position, expected) => {
     await playItem(course(1))
     listen(position)
     sent()
@@ -109,7 +191,9 @@ describe('reports', () => {
     listen(61, 61)
     phone.tell({ what: 'ended' })
     expect(sent()).toEqual([
-      ['addPlayCounts', { pkId: 1, type: 'course' }], ['fulfilTask', { activityId: 8, taskType: 4 }], ['complete', { pkId: 1, type: 'course' }],
+      ['addPlayCounts', { pkId: 1, type: 'course' }],
+      ['fulfilTask', { activityId: 8, taskType: 4 }],
+      ['complete', { pkId: 1, type: 'course' }],
       ['saveStudyTime', { studentId: 0, studyTime: 61, courseId: 1, fullStudy: 1, activiteId: 0, type: 2 }],
     ])
   })
@@ -127,7 +211,8 @@ describe('choosing', () => {
   it('drops answers that a later wish or a close has overtaken', async () => {
     const waiting: Array<() => void> = []
     server.answer = (fields) => new Promise((done) => waiting.push(() => done(item(fields))))
-    const first = playItem(course(1)), second = playItem(course(2))
+    const first = playItem(course(1))
+    const second = playItem(course(2))
     waiting[1]()
     waiting[0]()
     expect(await Promise.all([first, second])).toEqual([false, true])
@@ -142,7 +227,13 @@ describe('choosing', () => {
   it.each([
     ['an expired team column', () => item({ id: 2 }, { canBuy: false }), '专栏已过期'],
     ['a withdrawn team column', () => item({ id: 2 }, { canBuy: true, canShelves: false }), '专栏已下架'],
-    ['no connection', () => { throw new Error() }, '网络异常'],
+    [
+      'no connection',
+      () => {
+        throw new Error()
+      },
+      '网络异常',
+    ],
   ])('%s leaves the item before, paused, and its time is told at its own end', async (_, answer, words) => {
     await playItem({ type: 16, id: 1 })
     listen(80)
@@ -164,7 +255,9 @@ describe('choosing', () => {
 
 describe('lists', () => {
   const row = (fields: Record<string, unknown>) => {
-    const id = Number(fields.id), step = fields.order === 'asc' ? 1 : -1, at = (one: number) => (one < 1 || one > 3 ? -1 : one)
+    const id = Number(fields.id)
+    const step = fields.order === 'asc' ? 1 : -1
+    const at = (one: number) => (one < 1 || one > 3 ? -1 : one)
     return { ...item(fields), lastOne: at(id - step), nextOne: at(id + step) }
   }
 

@@ -12,7 +12,12 @@ vi.mock('@/apis/study', () => ({ addHomeworkBlacklist: vi.fn() }))
 const page = createPage({ path: 'pages/any/Any', query: {} }, {})
 let app: ReturnType<typeof createApp>
 const show = (draw: () => VNode) => {
-  app = createApp(defineComponent(() => { providePage(page); return () => [h('div', { id: `layer-${page.key}` }), draw()] }))
+  app = createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => [h('div', { id: `layer-${page.key}` }), draw()]
+    }),
+  )
   app.mount(document.body)
   return nextTick()
 }
@@ -21,7 +26,8 @@ beforeEach(() => vi.mocked(addHomeworkBlacklist).mockReset())
 afterEach(() => app.unmount())
 
 test('an author is blocked once, also without a reason; a refusal leaves the dialog open', async () => {
-  const blocked = vi.fn(), author = { messageUserId: 5 }
+  const blocked = vi.fn()
+  const author = { messageUserId: 5 }
   await show(() => h(BlockDialog, { author, onBlocked: blocked }))
   vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(new RequestError('用户不存在', { code: 1, told: true }))
   button('确认').click()
@@ -30,7 +36,10 @@ test('an author is blocked once, also without a reason; a refusal leaves the dia
   button('确认').click()
   button('确认').click()
   await vi.waitFor(() => expect(blocked).toHaveBeenCalledOnce())
-  expect(vi.mocked(addHomeworkBlacklist).mock.calls).toEqual([[{ blackUserId: 5, reason: '' }], [{ blackUserId: 5, reason: '' }]])
+  expect(vi.mocked(addHomeworkBlacklist).mock.calls).toEqual([
+    [{ blackUserId: 5, reason: '' }],
+    [{ blackUserId: 5, reason: '' }],
+  ])
 })
 
 test('the hint keeps its excerpts while no new words are known, and shows markup as text', async () => {
@@ -48,7 +57,10 @@ test('a layer takes the focus and gives it back', async () => {
   await show(() => h('div', [h('button', '打开'), h(Overlay, props)]))
   const focus = () => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent
   button('打开').focus()
-  for (const [shown, focused] of [[true, '名片'], [false, '打开']] as const) {
+  for (const [shown, focused] of [
+    [true, '名片'],
+    [false, '打开'],
+  ] as const) {
     props.show = shown
     await nextTick()
     expect(focus()).toBe(focused)

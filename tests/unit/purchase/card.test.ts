@@ -2,21 +2,34 @@ import { expect, test } from 'vitest'
 import { cardFields, cleanInput } from '@/pages/shoping/fastPayment/cardFields'
 import { codeRequest, confirmation } from '@/pages/shoping/fastPayment/payInfo'
 
-const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }, card = { agreeId: 'a', payType: 7 }
+const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
+const card = { agreeId: 'a', payType: 7 }
 test.each([
   ['content', { ...order, businessType: 1, type: 1 }, { ...card, orderCode: 'N1', orderId: 5, promoteId: 3, type: 1 }],
-  ['an offline class', { businessType: 2, orderCode: 'N1', orderId: 5, type: 3, orderType: 2 }, { ...card, orderCode: 'N1', orderId: 5, promoteId: '', type: 2 }],
+  [
+    'an offline class',
+    { businessType: 2, orderCode: 'N1', orderId: 5, type: 3, orderType: 2 },
+    { ...card, orderCode: 'N1', orderId: 5, promoteId: '', type: 2 },
+  ],
   ['goods', { ...order, businessType: 3, type: 9 }, { ...card, orderNO: 'N1', promoteId: 3 }],
   ['an exam', { ...order, businessType: 4, type: 10 }, { ...card, orderNO: 'N1' }],
 ] as const)('the bank hears of %s in its own words', (_, info, body) => expect(codeRequest(info, 'a')).toEqual(body))
 
 test('only an offline class is confirmed with how it was signed up for', () => {
-  const info = { orderCode: 'N1', strategyId: 35, signUpType: 2 }, code = { ...card, orderCode: 'N1', smsCode: '1', thpinfo: 't' }
-  expect([1, 3].map((type) => confirmation({ ...info, type }, 'a', '1', 't'))).toEqual([{ ...code, type: 1 }, { ...code, type: 3, strategyId: 35, signUpType: 2 }])
+  const info = { orderCode: 'N1', strategyId: 35, signUpType: 2 }
+  const code = { ...card, orderCode: 'N1', smsCode: '1', thpinfo: 't' }
+  expect([1, 3].map((type) => confirmation({ ...info, type }, 'a', '1', 't'))).toEqual([
+    { ...code, type: 1 },
+    { ...code, type: 3, strategyId: 35, signUpType: 2 },
+  ])
 })
 
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
   const field = Object.assign(document.createElement('input'), { value: '6222 90212 3456' })
   field.setSelectionRange(6, 6)
-  expect([cleanInput(field, cardFields[2]), field.value, field.selectionStart]).toEqual(['6222 9021 2345 6', '6222 9021 2345 6', 6])
+  expect([cleanInput(field, cardFields[2]), field.value, field.selectionStart]).toEqual([
+    '6222 9021 2345 6',
+    '6222 9021 2345 6',
+    6,
+  ])
 })

@@ -4,8 +4,19 @@ import { liveReentry, liveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
 import { returnToRoom, roomAddress } from '@/services/live/room'
 
-const ROOM = 'pages/live/detail/index', WEB = config.liveDomain
-const handOver = { traceId: 't1', liveId: 9, goodsId: 5, source: 'velmora', sourceType: 'A', returnUrl: `${WEB}/`, reentryUrl: `${ROOM}?liveId=9`, liveApiBase: `${config.liveApi}/x`, handoffToken: 'a%2Fb' }
+const ROOM = 'pages/live/detail/index'
+const WEB = config.liveDomain
+const handOver = {
+  traceId: 't1',
+  liveId: 9,
+  goodsId: 5,
+  source: 'velmora',
+  sourceType: 'A',
+  returnUrl: `${WEB}/`,
+  reentryUrl: `${ROOM}?liveId=9`,
+  liveApiBase: `${config.liveApi}/x`,
+  handoffToken: 'a%2Fb',
+}
 
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.useRealTimers())
@@ -22,7 +33,9 @@ test.each([
 
 test('of several addresses the one counts that says most about its room', () => {
   const full = `/${ROOM}?liveId=9&source=velmora&sourceType=A&traceId=t1`
-  expect(liveTrade.set({ ...handOver, reentryUrl: encodeURIComponent(`${WEB}/#/${ROOM},${full}`) })?.reentryUrl).toBe(full)
+  expect(liveTrade.set({ ...handOver, reentryUrl: encodeURIComponent(`${WEB}/#/${ROOM},${full}`) })?.reentryUrl).toBe(
+    full,
+  )
 })
 
 test('the way back is open for twelve hours', () => {
@@ -35,10 +48,12 @@ test('the way back is open for twelve hours', () => {
   expect(localStorage).toHaveLength(0)
 })
 
-describe('the room\'s address', () => {
+describe("the room's address", () => {
   test('stands behind "#" in the live web app, and what it says already is not said twice', () => {
     liveReentry.set(handOver)
-    expect(roomAddress(undefined, { state: 'true' })).toBe(`${new URL(WEB).origin}/live-web/#/${ROOM}?liveId=9&thirdPartyGoodsId=5&goodsId=5&traceId=t1&source=velmora&sourceType=A&state=true`)
+    expect(roomAddress(undefined, { state: 'true' })).toBe(
+      `${new URL(WEB).origin}/live-web/#/${ROOM}?liveId=9&thirdPartyGoodsId=5&goodsId=5&traceId=t1&source=velmora&sourceType=A&state=true`,
+    )
   })
   test('that leads nowhere is no return, and the purchase keeps its room', async () => {
     liveTrade.set({ ...handOver, returnUrl: '/x' })
@@ -53,11 +68,17 @@ test.each([
 ])('an order and its token go to %s', async (_, liveApiBase, calls) => {
   const fetch = vi.fn(async () => new Response(JSON.stringify({ code: 200, data: 'bound' })))
   vi.stubGlobal('fetch', fetch)
-  const answer = await bindLiveOrder(liveTrade.set({ ...handOver, liveApiBase })!, { orderNo: 'N1', orderId: 3 }).catch(() => undefined)
+  const answer = await bindLiveOrder(liveTrade.set({ ...handOver, liveApiBase })!, { orderNo: 'N1', orderId: 3 }).catch(
+    () => undefined,
+  )
   expect([answer, fetch.mock.calls.length]).toEqual([calls ? 'bound' : undefined, calls])
   if (calls) {
-    expect(fetch).toHaveBeenCalledWith(`${new URL(config.liveApi).origin}/api/v1/app/purchase/order-binding`, expect.objectContaining({
-      headers: { 'Content-Type': 'application/json', Authorization: 'Bearer a/b' }, body: JSON.stringify({ traceId: 't1', orderNo: 'N1', orderNO: 'N1', orderId: '3' }),
-    }))
+    expect(fetch).toHaveBeenCalledWith(
+      `${new URL(config.liveApi).origin}/api/v1/app/purchase/order-binding`,
+      expect.objectContaining({
+        headers: { 'Content-Type': 'application/json', Authorization: 'Bearer a/b' },
+        body: JSON.stringify({ traceId: 't1', orderNo: 'N1', orderNO: 'N1', orderId: '3' }),
+      }),
+    )
   }
 })

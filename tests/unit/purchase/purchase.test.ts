@@ -10,35 +10,61 @@ import { payments, type Payment } from '@/services/purchase/pending'
 import { clearUpAfterLogin, clearUpAfterRestart } from '@/services/purchase/settle'
 import { endSession, startSession } from '@/store/session'
 
-const HOME = 'pages/index/Index', COURSE = 'pages/home/courseDetail/CourseDetail', OTHER = 'pages/home/curriculum/Curriculum'
+const HOME = 'pages/index/Index'
+const COURSE = 'pages/home/courseDetail/CourseDetail'
+const OTHER = 'pages/home/curriculum/Curriculum'
 const TARGET = `/${COURSE}?courseId=7`
 
 /** The page that pays, and what it is told to buy. */
-let purpose: Purpose, order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>, target: string, purchase: Purchase
-const Page = defineComponent({ setup: () => { purchase = usePurchase(purpose, { target: () => target, order }); return () => h('p') } })
+let purpose: Purpose
+let order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>
+let target: string
+let purchase: Purchase
+const Page = defineComponent({
+  setup: () => {
+    purchase = usePurchase(purpose, { target: () => target, order })
+    return () => h('p')
+  },
+})
 
 /** The phone: what each channel answers, and what it was asked. */
-const phone = { answer: undefined as unknown as (outcome: unknown) => void, launched: '', asked: [] as string[], installed: true, heard: {} as Record<string, () => void> }
+const phone = {
+  answer: undefined as unknown as (outcome: unknown) => void,
+  launched: '',
+  asked: [] as string[],
+  installed: true,
+  heard: {} as Record<string, () => void>,
+}
 /** The server: answers by path; an Error is a lost connection. */
-let server: Record<string, unknown>, requests: string[]
+let server: Record<string, unknown>
+let requests: string[]
 
 setPageLoader((path) => async () => ({ default: path === COURSE ? Page : defineComponent(() => () => h('p')) }))
 window.velmoraBridge = {
   os: 'android',
-  on: (name: string, heard: () => void) => { phone.heard[name] = heard; return () => {} },
+  on: (name: string, heard: () => void) => {
+    phone.heard[name] = heard
+    return () => {}
+  },
   async call(name: string) {
     if (name === 'isInstalled') return phone.installed
     if (name === 'launchArguments') return phone.launched
     if (name === 'clearLaunchArguments') return void (phone.launched = '')
     phone.asked.push(name)
-    if (name.startsWith('payWith')) return new Promise((done) => { phone.answer = done })
+    if (name.startsWith('payWith'))
+      return new Promise((done) => {
+        phone.answer = done
+      })
   },
 } as never
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const settled = () => vi.advanceTimersByTimeAsync(20)
-const route = () => `${currentRoute()}${Object.entries(pages().at(-1)!.query).map(([key, value]) => ` ${key}=${value}`).join('')}`
+const route = () =>
+  `${currentRoute()}${Object.entries(pages().at(-1)!.query)
+    .map(([key, value]) => ` ${key}=${value}`)
+    .join('')}`
 /** Leaves for another app and comes back. */
 async function returns(launched = '') {
   const { watchAppState } = await import('@/platform/appState')
@@ -52,14 +78,24 @@ async function returns(launched = '') {
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal('IntersectionObserver', class { observe() {} disconnect() {} })
-  vi.stubGlobal('fetch', vi.fn(async (url: string) => {
-    const path = new URL(url).pathname, data = server[path]
-    requests.push(path)
-    if (data instanceof Error) throw data
-    if (data === 'busy') return new Response(JSON.stringify({ code: 9, msg: '系统繁忙' }))
-    return new Response(JSON.stringify({ code: 0, msg: '', data: data ?? null }))
-  }))
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  )
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (url: string) => {
+      const path = new URL(url).pathname
+      const data = server[path]
+      requests.push(path)
+      if (data instanceof Error) throw data
+      if (data === 'busy') return new Response(JSON.stringify({ code: 9, msg: '系统繁忙' }))
+      return new Response(JSON.stringify({ code: 0, msg: '', data: data ?? null }))
+    }),
+  )
   localStorage.clear()
   Object.assign(phone, { launched: '', asked: [], installed: true })
   Object.assign(payments, { waiting: false, news: undefined })
@@ -80,7 +116,12 @@ test('two taps make one order; what it brings is there at once, the page changes
   const paying = pages().at(-1)!.key
   phone.answer('paid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([1, '购买成功', true, false])
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([
+    1,
+    '购买成功',
+    true,
+    false,
+  ])
   expect(pages().at(-1)!.key).toBe(paying)
   await vi.advanceTimersByTimeAsync(1500)
   expect(pages()).toHaveLength(2)
@@ -105,13 +146,24 @@ test('a closed cash desk is no purchase, and it may be tried again', async () =>
   await purchase.pay({ method: 2, amount: '9.90' })
   phone.answer('unpaid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([undefined, '支付未完成', false, false])
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([
+    undefined,
+    '支付未完成',
+    false,
+    false,
+  ])
 })
 
 test('without a network after the order nothing is paid and the member hears why', async () => {
   server['/callWeixin'] = new Error('offline')
   await purchase.pay({ method: 1, amount: '9.90' })
-  expect([phone.asked, feedback.toast?.text, purchase.locked, payments.waiting, feedback.covers]).toEqual([[], '网络异常，请稍后再试!', false, false, []])
+  expect([phone.asked, feedback.toast?.text, purchase.locked, payments.waiting, feedback.covers]).toEqual([
+    [],
+    '网络异常，请稍后再试!',
+    false,
+    false,
+    [],
+  ])
 })
 
 describe.each([
@@ -134,7 +186,7 @@ test('a tip that beans pay in full leaves its page, which may tip again', async 
   expect([storage.get('trendPaySuccess'), purchase.locked, currentRoute()]).toEqual([1, false, COURSE])
 })
 
-test('whoever leaves while the order is made isn\'t asked for money', async () => {
+test("whoever leaves while the order is made isn't asked for money", async () => {
   const paying = purchase.pay({ method: 1, amount: '9.90' })
   await back()
   await paying
@@ -232,7 +284,11 @@ describe('an outcome that names no order', () => {
     order.mockResolvedValue({ orderNo: 'N2' })
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')
-    expect([storage.get('pay'), payments.news?.payment.orderNo, payments.news?.outcome]).toEqual([undefined, 'N2', 'unknown'])
+    expect([storage.get('pay'), payments.news?.payment.orderNo, payments.news?.outcome]).toEqual([
+      undefined,
+      'N2',
+      'unknown',
+    ])
   })
 })
 
@@ -246,10 +302,17 @@ describe.each<[Purpose, string, string, string | undefined]>([
   ['lessonTip', `${COURSE} courseId=7`, `${COURSE} courseId=7`, 'mutualPaySuccess'],
   ['exam', HOME, HOME, 'practicalClassPaySuccess'],
 ])('%s', (what, paid, unpaid, mark) => {
-  test.each([['paid', paid], ['unpaid', unpaid]])('%s leads to %s', async (outcome, expected) => {
+  test.each([
+    ['paid', paid],
+    ['unpaid', unpaid],
+  ])('%s leads to %s', async (outcome, expected) => {
     purpose = what
     target = `/${RESULT}?id=9`
-    Object.assign(server, { '/shopOrderPay': {}, '/certExamOrderPay': {}, '/vlmr/study/practice/3.8.400/callWeixinPractice': {} })
+    Object.assign(server, {
+      '/shopOrderPay': {},
+      '/certExamOrderPay': {},
+      '/vlmr/study/practice/3.8.400/callWeixinPractice': {},
+    })
     await relaunch(HOME)
     await push(COURSE, { courseId: 7 })
     await purchase.pay({ method: 1, amount: '9.90' })
@@ -263,8 +326,18 @@ describe.each<[Purpose, string, string, string | undefined]>([
 test('only an order from a live room leads back there', async () => {
   purpose = 'goods'
   server['/shopOrderPay'] = {}
-  const room = { liveId: '9', source: 'velmora', sourceType: 'A', reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`, returnUrl: '', timestamp: Date.now() }
-  for (const [live, opened] of [[false, []], [true, ['openUrl']]] as const) {
+  const room = {
+    liveId: '9',
+    source: 'velmora',
+    sourceType: 'A',
+    reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`,
+    returnUrl: '',
+    timestamp: Date.now(),
+  }
+  for (const [live, opened] of [
+    [false, []],
+    [true, ['openUrl']],
+  ] as const) {
     storage.set('LiveTradeReentryContext', room)
     await relaunch(HOME)
     await push(COURSE)

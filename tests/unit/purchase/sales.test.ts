@@ -8,13 +8,23 @@ import bank from '../../../server/families/bankCards'
 import purchases from '../../../server/families/purchases'
 import { World } from '../../../server/world'
 
-const ORDER = '/vlmr/web/study/v1.0/generateOrderNO', COLUMN_INFO = '/vlmr/growup/v1.0/getColumnPayInfo', COINS = '/member/v1.0/buyRightnow'
+const ORDER = '/vlmr/web/study/v1.0/generateOrderNO'
+const COLUMN_INFO = '/vlmr/growup/v1.0/getColumnPayInfo'
+const COINS = '/member/v1.0/buyRightnow'
 /** The third member learns here already, and has column 13. */
 function shop(place = 2) {
-  const world = new World(), me = members(world).all[place], all = { ...purchases, ...bank } as unknown as Record<string, (call: Call) => unknown>
-  return { world, me, ask: (path: string, fields: Record<string, string>) => all[path]({ world, fields, me: () => me, log: vi.fn() } as unknown as Call) }
+  const world = new World()
+  const me = members(world).all[place]
+  const all = { ...purchases, ...bank } as unknown as Record<string, (call: Call) => unknown>
+  return {
+    world,
+    me,
+    ask: (path: string, fields: Record<string, string>) =>
+      all[path]({ world, fields, me: () => me, log: vi.fn() } as unknown as Call),
+  }
 }
-const single = { buyType: 'SINGLE', articleId: '2043', columnId: '21', integral: '0' }, column = { buyType: 'COLUMN', columnId: '21', integral: '0', columnDiscountsPrice: '99' }
+const single = { buyType: 'SINGLE', articleId: '2043', columnId: '21', integral: '0' }
+const column = { buyType: 'COLUMN', columnId: '21', integral: '0', columnDiscountsPrice: '99' }
 
 test.each([
   ['more beans than may be used', { ...single, integral: '9.96' }, '健康豆'],
@@ -31,10 +41,14 @@ test.each([
 })
 
 test('a new order takes the place and the beans of one that was never paid', () => {
-  const { ask, world, me } = shop(), beans = me.beans
+  const { ask, world, me } = shop()
+  const beans = me.beans
   ask(ORDER, { ...single, integral: '9.95' })
   ask(ORDER, { ...column, integral: '32.60' })
-  expect([me.beans, ask(COLUMN_INFO, column)]).toEqual([beans - 3260, expect.objectContaining({ price: '129.00', columnDiscountsPrice: '99.00', countIntegral: '32.60' })])
+  expect([me.beans, ask(COLUMN_INFO, column)]).toEqual([
+    beans - 3260,
+    expect.objectContaining({ price: '129.00', columnDiscountsPrice: '99.00', countIntegral: '32.60' }),
+  ])
   const [before, now] = orders(world)
   payOrder(world, now)
   expect([before.state, buyStatus(world, me, { id: 2043, columnId: 21 })]).toEqual(['closed', 'COLUMN'])

@@ -5,7 +5,10 @@ import { feedback } from '@/platform/feedback'
 import type { Offer } from '@/services/purchase'
 
 const server = vi.hoisted(() => ({ methods: [] as number[], ios: false }))
-vi.mock('@/apis/payment', async (original) => ({ ...(await original<object>()), getPayType: async () => server.methods }))
+vi.mock('@/apis/payment', async (original) => ({
+  ...(await original<object>()),
+  getPayType: async () => server.methods,
+}))
 vi.mock('@/platform/system', async (original) => ({ ...(await original<object>()), isIos: () => server.ios }))
 
 const pay = vi.fn()
@@ -16,7 +19,11 @@ async function open(offer: Offer, methods: number[], ios = false) {
   const button = (words: string) => [...box.querySelectorAll('button')].find((one) => one.textContent?.includes(words))!
   button('立即支付').click() // too early: nothing may come of it
   await new Promise((done) => setTimeout(done))
-  return { button, methods: [...box.querySelectorAll('[role=radio] span')].map((one) => one.textContent), text: () => box.textContent }
+  return {
+    button,
+    methods: [...box.querySelectorAll('[role=radio] span')].map((one) => one.textContent),
+    text: () => box.textContent,
+  }
 }
 beforeEach(() => {
   pay.mockClear()
@@ -34,7 +41,10 @@ test('offers the methods in their own order and pays with the chosen one, with b
   await Promise.resolve()
   expect(text()).toContain('¥12.5')
   button('立即支付').click()
-  expect(pay.mock.calls).toEqual([[{ amount: '10.50', integral: '2', method: 1 }], [{ amount: '12.50', integral: '0', method: 2 }]])
+  expect(pay.mock.calls).toEqual([
+    [{ amount: '10.50', integral: '2', method: 1 }],
+    [{ amount: '12.50', integral: '0', method: 2 }],
+  ])
 })
 
 test('iOS has no cashier mini program; what costs money needs a method', async () => {
@@ -51,5 +61,8 @@ test('a team column is paid by WeChat, and what beans cover needs no method', as
   pay.mockClear()
   team.button('立即支付').click()
   covered.button('立即支付').click()
-  expect(pay.mock.calls).toEqual([[{ amount: '10.50', integral: '2', method: 1 }], [{ amount: '0.00', integral: '1.00' }]])
+  expect(pay.mock.calls).toEqual([
+    [{ amount: '10.50', integral: '2', method: 1 }],
+    [{ amount: '0.00', integral: '1.00' }],
+  ])
 })

@@ -7,26 +7,45 @@ import { listen } from '../../../server/standIn'
 
 const settings = { salt: 's', digest: 'sha256' }
 let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => { server = await listen(settings) })
+beforeAll(async () => {
+  server = await listen(settings)
+})
 afterAll(() => server.close())
 
 /** Calls an endpoint of the circle as the n-th member. */
-async function call<T = unknown>(who: number, path: string, fields: Record<string, string | number> = {}): Promise<{ code: number; data: T }> {
-  const { all, tokens } = members(server.world), token = `t${who}`
+async function call<T = unknown>(
+  who: number,
+  path: string,
+  fields: Record<string, string | number> = {},
+): Promise<{ code: number; data: T }> {
+  const { all, tokens } = members(server.world)
+  const token = `t${who}`
   tokens.set(token, all[who].userId)
-  const body: Record<string, string> = { ...Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)])), token }
-  const answer = await fetch(`${server.url}/vlmr/learning/circle/${path}`, { method: 'POST', body: new URLSearchParams({ ...body, sign: expectedSign(body, settings) }) })
+  const body: Record<string, string> = {
+    ...Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)])),
+    token,
+  }
+  const answer = await fetch(`${server.url}/vlmr/learning/circle/${path}`, {
+    method: 'POST',
+    body: new URLSearchParams({ ...body, sign: expectedSign(body, settings) }),
+  })
   return answer.json() as Promise<{ code: number; data: T }>
 }
 const feed = async (who = 0, path = 'getNewestPostsList', fields = {}): Promise<CirclePost[]> =>
-  (await call<CirclePostPage>(who, `4.1.200/${path}`, { currentPage: 1, pageSize: 100, ...fields })).data.circlePostVoList
+  (await call<CirclePostPage>(who, `4.1.200/${path}`, { currentPage: 1, pageSize: 100, ...fields })).data
+    .circlePostVoList
 
 const MODERATOR = 7
 
 test('a like counts once, and is taken back once', async () => {
-  const { postId, praiseCount } = (await feed())[1], like = async (isPraise: number) => (await call(0, 'postLike', { postId, isPraise })).code
+  const { postId, praiseCount } = (await feed())[1]
+  const like = async (isPraise: number) => (await call(0, 'postLike', { postId, isPraise })).code
   expect([await like(1), await like(1)]).toEqual([0, 30006])
-  expect([(await feed())[1].praiseCount, (await feed())[1].isPraise, (await feed(1))[1].isPraise]).toEqual([praiseCount + 1, 1, 0])
+  expect([(await feed())[1].praiseCount, (await feed())[1].isPraise, (await feed(1))[1].isPraise]).toEqual([
+    praiseCount + 1,
+    1,
+    0,
+  ])
   expect([await like(2), await like(2)]).toEqual([0, 30007])
 })
 
@@ -41,7 +60,10 @@ test('one post stands in front of the circle, and one in each forum', async () =
 
 test('only moderators shield posts, and a shielded post is gone for all', async () => {
   const { postId } = (await feed())[3]
-  expect([(await call(0, 'operationPost', { postId })).code, (await call(MODERATOR, 'operationPost', { postId })).code]).toEqual([1, 0])
+  expect([
+    (await call(0, 'operationPost', { postId })).code,
+    (await call(MODERATOR, 'operationPost', { postId })).code,
+  ]).toEqual([1, 0])
   expect((await feed()).some((post) => post.postId === postId)).toBe(false)
   expect((await call(0, 'postLike', { postId, isPraise: 1 })).code).toBe(30003)
 })

@@ -6,10 +6,17 @@ import { listen } from '../../../server/standIn'
 
 const settings = { salt: 's', digest: 'sha256' }
 let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => { server = await listen(settings) })
+beforeAll(async () => {
+  server = await listen(settings)
+})
 afterAll(() => server.close())
 
-const codeOf = async (path: string, sign: string) => ((await (await fetch(server.url + path, { method: 'POST', body: new URLSearchParams({ sign }) })).json()) as { code: number }).code
+const codeOf = async (path: string, sign: string) =>
+  (
+    (await (await fetch(server.url + path, { method: 'POST', body: new URLSearchParams({ sign }) })).json()) as {
+      code: number
+    }
+  ).code
 
 test('refuses a wrong signature and an unknown path', async () => {
   const right = expectedSign({}, settings)

@@ -7,7 +7,8 @@ import { goLinkUrl, openQuickLink } from '@/services/links'
 import { isConfiguredLiveWebviewUrl } from '@/services/live/address'
 import { appendVlmrSourceAttribution } from '@/utils/attribution'
 
-const SHOP = 'pages/grow/shopWebView/ShopWebView', LIVE = 'pages/live/webview/LiveWebview'
+const SHOP = 'pages/grow/shopWebView/ShopWebView'
+const LIVE = 'pages/live/webview/LiveWebview'
 const where = () => ({ path: topPage.value?.path, query: topPage.value?.query })
 
 beforeEach(async () => {
@@ -19,7 +20,11 @@ beforeEach(async () => {
 describe('links', () => {
   test.each([
     ['/pages/index/Index', 'pages/index/Index', {}],
-    ['/pages/home/courseDetail/CourseDetail?id=1&from=https://a.example/x', 'pages/home/courseDetail/CourseDetail', { id: '1', from: 'https://a.example/x' }],
+    [
+      '/pages/home/courseDetail/CourseDetail?id=1&from=https://a.example/x',
+      'pages/home/courseDetail/CourseDetail',
+      { id: '1', from: 'https://a.example/x' },
+    ],
     ['pages/home/live/Live?id=3', 'pages/home/wxLive/WxLive', { id: '3' }],
     ['javascript:alert(1)', 'pages/agreement/agreement', {}],
   ])('%s stays in the app', async (link, path, query) => {
@@ -56,27 +61,57 @@ describe('links', () => {
 })
 
 describe('quick links', () => {
-  const program = { type: '3', miniProgramAppId: 'wx1', miniProgramOriginalId: 'gh_1', miniProgramPagePath: 'pages/a?id=1', miniProgramEnvVersion: 'trial', targetProduct: 'vlmr_ai', url: 'https://ai.example/x?source_type=h5' }
+  const program = {
+    type: '3',
+    miniProgramAppId: 'wx1',
+    miniProgramOriginalId: 'gh_1',
+    miniProgramPagePath: 'pages/a?id=1',
+    miniProgramEnvVersion: 'trial',
+    targetProduct: 'vlmr_ai',
+    url: 'https://ai.example/x?source_type=h5',
+  }
   const marked = 'https://ai.example/x?source_platform=vlmr&source_type=app'
 
   test.each([
     ['opens in WeChat', program, true, true, undefined, undefined],
     ['falls back to its link when WeChat cannot open it', program, true, false, marked, undefined],
     ['falls back to its link without WeChat', program, false, true, marked, '请先安装微信'],
-    ['falls back to its link without an original id', { ...program, miniProgramOriginalId: '' }, true, true, marked, undefined],
-    ['says when there is no link either', { ...program, miniProgramOriginalId: '', url: '' }, true, true, undefined, '暂无可跳转地址'],
+    [
+      'falls back to its link without an original id',
+      { ...program, miniProgramOriginalId: '' },
+      true,
+      true,
+      marked,
+      undefined,
+    ],
+    [
+      'says when there is no link either',
+      { ...program, miniProgramOriginalId: '', url: '' },
+      true,
+      true,
+      undefined,
+      '暂无可跳转地址',
+    ],
   ])('a mini program %s', async (_, entry, installed, opens, link, words) => {
-    const call = vi.fn(async (name: string, _fields: unknown) => (name === 'isInstalled' ? installed : opens || Promise.reject(new Error('failed'))))
+    const call = vi.fn(async (name: string, _fields: unknown) =>
+      name === 'isInstalled' ? installed : opens || Promise.reject(new Error('failed')),
+    )
     vi.stubGlobal('velmoraBridge', { os: 'android', call })
     await openQuickLink(entry)
     const launches = call.mock.calls.filter(([name]) => name === 'launchMiniProgram').map(([, fields]) => fields)
-    expect(launches).toEqual(installed && entry.miniProgramOriginalId ? [{ originalId: 'gh_1', path: 'pages/a?id=1&source_platform=vlmr&source_type=app', type: 2 }] : [])
+    expect(launches).toEqual(
+      installed && entry.miniProgramOriginalId
+        ? [{ originalId: 'gh_1', path: 'pages/a?id=1&source_platform=vlmr&source_type=app', type: 2 }]
+        : [],
+    )
     expect([storage.get('shopLinkUrl'), feedback.toast?.text]).toEqual([link, words])
   })
 
   test('the AI product is known by the settings of the build', () => {
     const { aiProduct } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, 'https://app.example')
-    expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', aiProduct)).toBe('https://ai.example/x?source_platform=vlmr&source_type=app')
+    expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', aiProduct)).toBe(
+      'https://ai.example/x?source_platform=vlmr&source_type=app',
+    )
     expect(appendVlmrSourceAttribution('/pages/a', 'app', { url: '/pages/a' }, aiProduct)).toBe('/pages/a')
   })
 })

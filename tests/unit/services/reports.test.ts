@@ -8,12 +8,21 @@ import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { session } from '@/store/session'
 
-const sent = () => vi.mocked(fetch).mock.calls.map(([url, options]) => [new URL(String(url)).pathname, Object.fromEntries(new URLSearchParams(options!.body as string))])
+const sent = () =>
+  vi
+    .mocked(fetch)
+    .mock.calls.map(([url, options]) => [
+      new URL(String(url)).pathname,
+      Object.fromEntries(new URLSearchParams(options!.body as string)),
+    ])
 
 beforeEach(() => {
   localStorage.clear()
   vi.useFakeTimers({ now: 1_800_000_000_000 })
-  vi.stubGlobal('fetch', vi.fn(async () => new Response('{"code":0,"msg":"","data":null}')))
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async () => new Response('{"code":0,"msg":"","data":null}')),
+  )
   return () => vi.useRealTimers()
 })
 
@@ -41,7 +50,10 @@ test('a time ahead of the clock does not count', () => {
 })
 
 test('study time is one count, reported once and from a minute on', async () => {
-  const watch = (seconds: number) => { pageDwellTime(); vi.advanceTimersByTime(seconds * 1000) }
+  const watch = (seconds: number) => {
+    pageDwellTime()
+    vi.advanceTimersByTime(seconds * 1000)
+  }
   watch(59)
   await cancelTimer()
   watch(30)

@@ -13,13 +13,15 @@ const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
 const { uploadAliOss } = await import('@/services/uploads')
 
-const STORE = '/upload/oss/velmora-demo', DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+const STORE = '/upload/oss/velmora-demo'
+const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
 members(server.world).tokens.set('T', 1001)
 afterAll(() => server.close())
 beforeEach(() => configureHttp({ token: () => 'T' }))
 
 test('an uploaded file can be fetched under the answered address', async () => {
-  const path = await base64ToFile(DOT, 'dot.gif'), upload = uploadAliOss({ path }, true, 'avatars')
+  const path = await base64ToFile(DOT, 'dot.gif')
+  const upload = uploadAliOss({ path }, true, 'avatars')
   expect(feedback.covers.map(({ text }) => text)).toEqual(['上传中...'])
   const { success, data } = await upload
   expect(success).toBe(true)
@@ -31,10 +33,19 @@ test('an uploaded file can be fetched under the answered address', async () => {
 test.each([
   ['the store refuses it', () => server.force(STORE, { status: 403 })],
   ['the line breaks', () => server.force(STORE, { drop: true })],
-  ['the pass is forged', () => server.force('/vlmr/web/getAliOssSignature', { data: { bucketName: 'velmora-demo', accessKeyId: 'stand-in', policy: 'e30=', signature: 'x' } })],
+  [
+    'the pass is forged',
+    () =>
+      server.force('/vlmr/web/getAliOssSignature', {
+        data: { bucketName: 'velmora-demo', accessKeyId: 'stand-in', policy: 'e30=', signature: 'x' },
+      }),
+  ],
 ])('an upload fails when %s, and leaves no cover', async (_, prepare) => {
   prepare()
-  await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({ msg: '上传失败', told: false })
+  await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({
+    msg: '上传失败',
+    told: false,
+  })
   expect(feedback.covers).toEqual([])
 })
 

@@ -10,7 +10,9 @@ import { cardOf } from '@/services/share/message'
 import { updateUser } from '@/store/session'
 
 /** What reached the phone and the server, in order. */
-let said: Array<[name: string, fields: unknown]>, apps: string[], settings: object | Error
+let said: Array<[name: string, fields: unknown]>
+let apps: string[]
+let settings: object | Error
 const names = () => said.map(([name]) => name)
 const sent = (name: string) => said.find(([one]) => one === name)?.[1] as Record<string, unknown> | undefined
 
@@ -19,30 +21,45 @@ beforeEach(() => {
   apps = ['weixin']
   settings = { shareTitle: '一周要闻', shareContent: '都在这里', shareLogo: '/static/a.png', userId: 7 }
   window.velmoraBridge = {
-    os: 'android', on: () => () => {},
+    os: 'android',
+    on: () => () => {},
     call: async (name: string, fields: unknown) => {
       if (name === 'shareProviders') return apps
       said.push([name, fields])
     },
   } as unknown as PhoneBridge
-  vi.stubGlobal('fetch', vi.fn(async (url: string, { body }: { body: string }) => {
-    const name = url.split('/').pop()!, { sign: _, sourceType: __, ...fields } = Object.fromEntries(new URLSearchParams(body))
-    if (name !== 'getShareSetting') said.push([name, fields])
-    else if (settings instanceof Error) throw settings
-    return new Response(JSON.stringify({ code: 0, msg: '', data: name === 'getShareSetting' ? settings : null }))
-  }))
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (url: string, { body }: { body: string }) => {
+      const name = url.split('/').pop()!
+      const { sign: _, sourceType: __, ...fields } = Object.fromEntries(new URLSearchParams(body))
+      if (name !== 'getShareSetting') said.push([name, fields])
+      else if (settings instanceof Error) throw settings
+      return new Response(JSON.stringify({ code: 0, msg: '', data: name === 'getShareSetting' ? settings : null }))
+    }),
+  )
   updateUser({ userId: 3 })
   localStorage.clear()
   feedback.toast = undefined
 })
-afterEach(() => { delete window.velmoraBridge })
+afterEach(() => {
+  delete window.velmoraBridge
+})
 
 /** A page that shares, after it has been shown. */
 async function pageWith(subject: ShareSubject, options?: ShareOptions, path = 'pages/any/Any') {
   const page = createPage({ path, query: {} }, {})
   let share!: Share
-  const Inside = defineComponent(() => { share = useShare(subject, options); return () => h('i') })
-  createApp(defineComponent(() => { providePage(page); return () => h(Inside) })).mount(document.createElement('div'))
+  const Inside = defineComponent(() => {
+    share = useShare(subject, options)
+    return () => h('i')
+  })
+  createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => h(Inside)
+    }),
+  ).mount(document.createElement('div'))
   await tell(page, 'show', undefined)
   return { page, share }
 }
@@ -60,15 +77,26 @@ test.each([
   ['an emoji is not cut in half', { content: `${'字'.repeat(49)}😀` }, { summary: '字'.repeat(49) }],
   ['an interactive lesson names its caller', { interactId: 5 }, { href: shareHref('/a', 9) }],
   ['else the member is the sharer', {}, { href: shareHref('/a', 3) }],
-])('%s', (_, subject, card) => expect(cardOf({ path: '/a', ...subject }, { userId: 0, callerId: 9 }, 3)).toMatchObject(card))
+])('%s', (_, subject, card) =>
+  expect(cardOf({ path: '/a', ...subject }, { userId: 0, callerId: 9 }, 3)).toMatchObject(card),
+)
 
 test('each tile does its own thing, wherever it stands in the row', async () => {
-  const makePicture = vi.fn(), { share } = await pageWith({ path: '/a', only: ['moments', 'wecom'], extra: 'picture' }, { type: 29, makePicture })
+  const makePicture = vi.fn()
+  const { share } = await pageWith(
+    { path: '/a', only: ['moments', 'wecom'], extra: 'picture' },
+    { type: 29, makePicture },
+  )
   share.open()
   expect(share.tiles).toEqual(['moments', 'wecom'])
   await share.choose('wecom')
   expect(names()).toEqual(['addMemberShare', 'registerWecom', 'shareLinkToWecom'])
-  expect(sent('shareLinkToWecom')).toEqual({ title: '一周要闻', summary: '都在这里', href: shareHref('/a', 7), imageUrl: `${config.picUrl}/static/a.png?imageView2/2/w/100/h/100` })
+  expect(sent('shareLinkToWecom')).toEqual({
+    title: '一周要闻',
+    summary: '都在这里',
+    href: shareHref('/a', 7),
+    imageUrl: `${config.picUrl}/static/a.png?imageView2/2/w/100/h/100`,
+  })
   said = []
   await share.choose('moments')
   expect(sent('shareToWechat')).toMatchObject({ scene: 'WXSceneTimeline', type: 0 })
@@ -107,9 +135,16 @@ test('campaigns and camps reward any tap on a tile', async () => {
   storage.set('newDaysActivityId', 4)
   storage.set('newDaysActivityType', JSON.stringify({ share: 4 }))
   const training = { trainingId: 1, stageId: 2 }
-  const { share } = await pageWith({ path: '/a', training, extra: 'save' }, {}, 'pages/home/newDayActivity/NewDayActivity')
+  const { share } = await pageWith(
+    { path: '/a', training, extra: 'save' },
+    {},
+    'pages/home/newDayActivity/NewDayActivity',
+  )
   await share.choose('save')
-  expect(said).toEqual([['fulfilTask', { activityId: '4', taskType: '4' }], ['addZarvicTrainingShareCount', { trainingId: '1', stageId: '2' }]])
+  expect(said).toEqual([
+    ['fulfilTask', { activityId: '4', taskType: '4' }],
+    ['addZarvicTrainingShareCount', { trainingId: '1', stageId: '2' }],
+  ])
 })
 
 test('the title bar opens the sheet, sends at once, or says that sharing is forbidden', async () => {

@@ -1,5 +1,10 @@
 import { describe, expect, it } from 'vitest'
-import { appendVlmrSourceAttribution, formatWechatOpenTagPath, getMiniProgramType, isVlmrAITarget } from '@/utils/attribution'
+import {
+  appendVlmrSourceAttribution,
+  formatWechatOpenTagPath,
+  getMiniProgramType,
+  isVlmrAITarget,
+} from '@/utils/attribution'
 
 const product = { appId: 'wx1', originalId: 'gh_1', host: 'ai.example.com' }
 
@@ -32,7 +37,11 @@ describe('source attribution', () => {
   })
 
   it('writes paths and editions of mini programs', () => {
-    expect(['/pages/index/index?id=1', 'pages/a.html', ''].map(formatWechatOpenTagPath)).toEqual(['pages/index/index.html?id=1', 'pages/a.html', ''])
+    expect(['/pages/index/index?id=1', 'pages/a.html', ''].map(formatWechatOpenTagPath)).toEqual([
+      'pages/index/index.html?id=1',
+      'pages/a.html',
+      '',
+    ])
     expect(['release', 'develop', 'trial', 'beta'].map(getMiniProgramType)).toEqual([0, 1, 2, 0])
   })
 })

@@ -1,6 +1,15 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import {
-  commentTime, commentTimeHours, farmat, formatDuration, formatTime, formatWallOfFame, getAllTime, getDate, myFormat, myFormatComment,
+  commentTime,
+  commentTimeHours,
+  farmat,
+  formatDuration,
+  formatTime,
+  formatWallOfFame,
+  getAllTime,
+  getDate,
+  myFormat,
+  myFormatComment,
 } from '@/utils/dates'
 
 const morning = new Date(2024, 2, 5, 8, 7, 9)

@@ -15,7 +15,8 @@ describe('numbers', () => {
 
   it('turns a colour into hexadecimal digits', () => expect(colorRGBtoHex('rgba(16, 157, 1, 0.5)')).toBe('#109d01'))
 
-  it('puts the largest value first', () => expect(Object.keys(sortObj({ a: 1, b: 10, c: 10, d: 2 }))).toEqual(['b', 'c', 'd', 'a']))
+  it('puts the largest value first', () =>
+    expect(Object.keys(sortObj({ a: 1, b: 10, c: 10, d: 2 }))).toEqual(['b', 'c', 'd', 'a']))
 })
 
 describe('prices', () => {
@@ -28,7 +29,12 @@ describe('prices', () => {
     ['5.567', '5.56', '5.57', '5.567', '5.567'],
     [1.005, '1.00', '1.01', 1.005, '1.005'],
   ])('keeps the four ways to write %s apart', (price, cut, rounded, short, tidy) => {
-    expect([mathComplement(price), toTwo(price), toNumPrice(price), tidyPrice(price)]).toEqual([cut, rounded, short, tidy])
+    expect([mathComplement(price), toTwo(price), toNumPrice(price), tidyPrice(price)]).toEqual([
+      cut,
+      rounded,
+      short,
+      tidy,
+    ])
   })
 
   it.each([

@@ -20,7 +20,8 @@ describe('phone numbers', () => {
     expect(formatPhone('010-12345678', 'raw')).toBe('01012345678')
   })
 
-  it('keeps what is too short to hide', () => expect([maskPhone('1234567'), maskPhone('12345', '#', 2, 0)]).toEqual(['1234567', '12###']))
+  it('keeps what is too short to hide', () =>
+    expect([maskPhone('1234567'), maskPhone('12345', '#', 2, 0)]).toEqual(['1234567', '12###']))
 
   it.each([
     ['13812345678', true, ''],

@@ -16,7 +16,9 @@ describe('formatRichText', () => {
   const image = '<img style="max-width:100%;height:auto;display:inline-block;margin:10rpx auto;"'
 
   it('replaces the own size of a picture', () => {
-    expect(formatRichText(`<IMG src="a.png" WIDTH="600" height='40' style="float:left">`).replace(/ +/g, ' ')).toBe(`${image} src="a.png" >`)
+    expect(formatRichText(`<IMG src="a.png" WIDTH="600" height='40' style="float:left">`).replace(/ +/g, ' ')).toBe(
+      `${image} src="a.png" >`,
+    )
   })
 
   it.each([
@@ -36,7 +38,12 @@ describe('sensitiveContent', () => {
   it.each([
     ['one word in a long text', `${dots(50)}Bad${dots(47)}`, ['bad'], `...${dots(10)}${red('Bad')}${dots(10)}...`],
     ['words 30 apart', `bad${dots(30)}ugly`, ['ugly', 'bad'], `${red('bad')}${dots(30)}${red('ugly')}`],
-    ['words 31 apart', `bad${dots(31)}ugly`, ['bad', 'ugly'], `${red('bad')}${dots(10)}...<br><br>...${dots(10)}${red('ugly')}`],
+    [
+      'words 31 apart',
+      `bad${dots(31)}ugly`,
+      ['bad', 'ugly'],
+      `${red('bad')}${dots(10)}...<br><br>...${dots(10)}${red('ugly')}`,
+    ],
     ['a word inside another', 'a badly b', ['bad', 'badly', 'BAD'], `a ${red('badly')} b`],
     ['overlapping words', 'abcd', ['abc', 'bcd'], red('abcd')],
     ['signs of patterns and HTML', '<b> a+b', ['a+b', ''], `&lt;b&gt; ${red('a+b')}`],

@@ -16,7 +16,12 @@ describe('versions', () => {
   })
 
   it('hides the home configuration only from a newer app', () => {
-    expect(['4.4.477', '4.4.478', '', undefined].map((online) => shouldShowIosHomeConfig('4.4.478', online))).toEqual([false, true, true, true])
+    expect(['4.4.477', '4.4.478', '', undefined].map((online) => shouldShowIosHomeConfig('4.4.478', online))).toEqual([
+      false,
+      true,
+      true,
+      true,
+    ])
   })
 
   it('gives up after the time and drops the timer before', async () => {

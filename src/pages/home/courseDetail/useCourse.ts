@@ -10,17 +10,23 @@ const GONE = '该课程已下架'
 
 /** The course that the page was opened for. A gift that hasn't been received yet leads to its own page instead. */
 export function useCourse() {
-  const { query } = usePage(), later = useLater(), { courseId, promoteId } = query, isGift = query.isFree === 'true'
+  const { query } = usePage()
+  const later = useLater()
+  const { courseId, promoteId } = query
+  const isGift = query.isFree === 'true'
   if (isGift) onReady(() => replace('pages/home/receive/Receive', { courseId, isFree: true, promoteId }))
 
-  return useRecord(async () => {
-    const course = await getCourseDetail<CourseRecord | null>({ courseId })
-    if (!course?.shelves) {
-      toast(GONE)
-      later(500, () => switchTab('pages/index/Index'))
-      throw new RequestError(GONE, { told: true })
-    }
-    rememberLesson(course.columnId, course.courseId)
-    return course
-  }, { now: !isGift })
+  return useRecord(
+    async () => {
+      const course = await getCourseDetail<CourseRecord | null>({ courseId })
+      if (!course?.shelves) {
+        toast(GONE)
+        later(500, () => switchTab('pages/index/Index'))
+        throw new RequestError(GONE, { told: true })
+      }
+      rememberLesson(course.columnId, course.courseId)
+      return course
+    },
+    { now: !isGift },
+  )
 }

@@ -11,13 +11,20 @@ export function useLearningRecord(course: () => CourseRecord | undefined, shown:
   /** Seconds. */
   const watched = ref(0)
 
-  const report = useAction(async () => {
-    const { courseId, columnId, courseBeFree, videoDuration = 0 } = course() ?? {}, seconds = watched.value
-    if (!courseBeFree || !shown() || seconds < SHORTEST || !columnId || !courseId) return
-    const whole = seconds >= videoDuration - 1
-    await completeCourse({ columnId, courseId, type: 2, studyTime: whole ? videoDuration : seconds, fullStudy: whole ? 1 : 0 }, { ignoreToast: true })
-    watched.value = 0
-  }, { quiet: true })
+  const report = useAction(
+    async () => {
+      const { courseId, columnId, courseBeFree, videoDuration = 0 } = course() ?? {}
+      const seconds = watched.value
+      if (!courseBeFree || !shown() || seconds < SHORTEST || !columnId || !courseId) return
+      const whole = seconds >= videoDuration - 1
+      await completeCourse(
+        { columnId, courseId, type: 2, studyTime: whole ? videoDuration : seconds, fullStudy: whole ? 1 : 0 },
+        { ignoreToast: true },
+      )
+      watched.value = 0
+    },
+    { quiet: true },
+  )
   onUnload(() => report())
 
   return { watched, report }

@@ -1,7 +1,10 @@
 import { computed, ref, shallowReactive } from 'vue'
 import type { ItemId } from '@/store/player'
 
-export interface Option { code: ItemId; value: string }
+export interface Option {
+  code: ItemId
+  value: string
+}
 type Kind = 'column' | 'category'
 
 /** The catalogue shows one column, or one category of all columns. */
@@ -12,12 +15,20 @@ export function useFilter(columnId: ItemId) {
   const open = ref(false)
 
   return {
-    chosen, open, isChosen,
-    groups: computed(() => [
-      { kind: 'column' as const, title: '按课程筛选', options: options.column },
-      { kind: 'category' as const, title: '按类别筛选', options: options.category },
-    ].filter((group) => group.options.length)),
-    label: computed(() => (['column', 'category'] as const).flatMap((kind) => options[kind].filter((one) => isChosen(kind, one)))[0]?.value ?? ''),
+    chosen,
+    open,
+    isChosen,
+    groups: computed(() =>
+      [
+        { kind: 'column' as const, title: '按课程筛选', options: options.column },
+        { kind: 'category' as const, title: '按类别筛选', options: options.category },
+      ].filter((group) => group.options.length),
+    ),
+    label: computed(
+      () =>
+        (['column', 'category'] as const).flatMap((kind) => options[kind].filter((one) => isChosen(kind, one)))[0]
+          ?.value ?? '',
+    ),
     /** What an answer leaves out stays as it was. */
     offer(found: Partial<Record<Kind, Option[] | null>>) {
       for (const kind of ['column', 'category'] as const) options[kind] = found[kind] ?? options[kind]

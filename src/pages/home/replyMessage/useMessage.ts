@@ -8,18 +8,25 @@ import { campaignTask, finishNewDaysFun } from '@/services/campaign'
 import { goOn } from '@/services/wayOut'
 import { useDraft } from './useDraft'
 
-const REFUSED_WORDS = 370042, COMMENT = 1
+const REFUSED_WORDS = 370042
+const COMMENT = 1
 const TEAMS = ['team', 'teamVideo']
 
-interface Staged { homeworkContent?: string; sensitiveWord?: string[] | null }
+interface Staged {
+  homeworkContent?: string
+  sensitiveWord?: string[] | null
+}
 
 /** A member's message about a lesson, or a teacher's comment on one. */
 export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }: Query) {
-  const later = useLater(), kind = types ? 'zarvic' : type
+  const later = useLater()
+  const kind = types ? 'zarvic' : type
   const { text, done } = useDraft(homeworkId ? `comment:${homeworkId}` : `${kind}:${id}`)
-  const least = teacher && Number(teacher) !== 1 ? 15 : 100, message = () => text.value.trim()
+  const least = teacher && Number(teacher) !== 1 ? 15 : 100
+  const message = () => text.value.trim()
   /** The words for which the server refused a text. */
-  const refused = ref({ text: '', words: [] as string[] }), sent = ref(false)
+  const refused = ref({ text: '', words: [] as string[] })
+  const sent = ref(false)
 
   /** Loads what the server keeps. It never takes the place of what stands in the box. */
   async function loadStaged() {
@@ -40,10 +47,11 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
     if (homeworkId) return message() ? '' : '点评内容不能为空'
     return message().length < least ? `留言不能少于${least}字` : ''
   }
-  const send = () => (homeworkId
-    ? getTeamHomeworkFunction({ type: COMMENT, homeworkId, content: message(), source: Number(zarvic) || 1 })
-    // All but a team's messages stand in the learning circle, too.
-    : submitLesson({ pkId: id, type: kind, content: message(), postRight: !types && TEAMS.includes(type) ? 0 : 1 }))
+  const send = () =>
+    homeworkId
+      ? getTeamHomeworkFunction({ type: COMMENT, homeworkId, content: message(), source: Number(zarvic) || 1 })
+      : // All but a team's messages stand in the learning circle, too.
+        submitLesson({ pkId: id, type: kind, content: message(), postRight: !types && TEAMS.includes(type) ? 0 : 1 })
 
   const submit = useAction(async () => {
     const why = hindrance()
@@ -65,10 +73,20 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
 
   const save = useAction(async () => {
     if (homeworkId) return toast('点评不支持保存草稿')
-    const saved = await saveOrUpdateHomeworkStaging({ pkId: id, type: kind, content: message() }).then(() => true, (error) => error instanceof RequestError && error.handled ? undefined : false)
+    const saved = await saveOrUpdateHomeworkStaging({ pkId: id, type: kind, content: message() }).then(
+      () => true,
+      (error) => (error instanceof RequestError && error.handled ? undefined : false),
+    )
     if (saved) leave('草稿保存成功', 1000)
     else if (saved === false) toast('保存失败')
   })
 
-  return { text, refused, sent, submit, save, placeholder: homeworkId ? '请输入评论内容' : `请输入内容（不能低于${least}字哦）` }
+  return {
+    text,
+    refused,
+    sent,
+    submit,
+    save,
+    placeholder: homeworkId ? '请输入评论内容' : `请输入内容（不能低于${least}字哦）`,
+  }
 }

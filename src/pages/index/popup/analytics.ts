@@ -7,7 +7,12 @@ export const POPUP_ANALYTICS_QUEUE_KEY = 'vlmr_popup_analytics_retry_queue'
 export const POPUP_ANALYTICS_QUEUE_LIMIT = 100
 
 /** One showing of one picture: seen and tapped count once each. */
-export interface PopupDisplay { popupId: number; displayId: string; showReported: boolean; clickReported: boolean }
+export interface PopupDisplay {
+  popupId: number
+  displayId: string
+  showReported: boolean
+  clickReported: boolean
+}
 
 export interface PopupEvent {
   popupId: number
@@ -30,13 +35,17 @@ export function createPopupAnalytics({ storage, report, createId = randomId, now
     const kept = storage.get(POPUP_ANALYTICS_QUEUE_KEY)
     return Array.isArray(kept) ? kept.slice(-POPUP_ANALYTICS_QUEUE_LIMIT) : []
   }
-  const write = (events: PopupEvent[]) => { storage.set(POPUP_ANALYTICS_QUEUE_KEY, events.slice(-POPUP_ANALYTICS_QUEUE_LIMIT)) }
+  const write = (events: PopupEvent[]) => {
+    storage.set(POPUP_ANALYTICS_QUEUE_KEY, events.slice(-POPUP_ANALYTICS_QUEUE_LIMIT))
+  }
 
   /** Answers whether the event has to be sent again. */
   const failed = (event: PopupEvent) => report(event).then(() => false, isWorthRetrying)
 
   async function flush() {
-    const waiting = read(), tried = new Set(waiting.map(({ eventId }) => eventId)), again: PopupEvent[] = []
+    const waiting = read()
+    const tried = new Set(waiting.map(({ eventId }) => eventId))
+    const again: PopupEvent[] = []
     if (!waiting.length) return
     for (const event of waiting) if (await failed(event)) again.push(event)
     write([...again, ...read().filter(({ eventId }) => !tried.has(eventId))])
@@ -60,16 +69,32 @@ export function createPopupAnalytics({ storage, report, createId = randomId, now
     return id
   }
 
-  function tell(display: PopupDisplay | undefined, eventType: PopupEvent['eventType'], flag: 'showReported' | 'clickReported'): Promise<void> {
+  function tell(
+    display: PopupDisplay | undefined,
+    eventType: PopupEvent['eventType'],
+    flag: 'showReported' | 'clickReported',
+  ): Promise<void> {
     if (!display || display[flag]) return Promise.resolve()
     display[flag] = true
     const { popupId, displayId } = display
-    const event = { popupId, eventType, displayId, eventId: `${displayId}:${eventType}`, anonymousId: getAnonymousId(), clientTime: new Date(now()).toISOString() }
+    const event = {
+      popupId,
+      eventType,
+      displayId,
+      eventId: `${displayId}:${eventType}`,
+      anonymousId: getAnonymousId(),
+      clientTime: new Date(now()).toISOString(),
+    }
     return inTurn(() => send(event))
   }
 
   return {
-    createDisplay: (id: number | string): PopupDisplay => ({ popupId: Number(id), displayId: createId(), showReported: false, clickReported: false }),
+    createDisplay: (id: number | string): PopupDisplay => ({
+      popupId: Number(id),
+      displayId: createId(),
+      showReported: false,
+      clickReported: false,
+    }),
     reportShow: (display?: PopupDisplay) => tell(display, 'SHOW', 'showReported'),
     reportClick: (display?: PopupDisplay) => tell(display, 'CLICK', 'clickReported'),
     flushQueue: () => inTurn(flush),
@@ -89,5 +114,8 @@ function randomId(): string {
   const bytes = (crypto as Crypto).getRandomValues(new Uint8Array(16))
   bytes[6] = (bytes[6] & 0x0f) | 0x40
   bytes[8] = (bytes[8] & 0x3f) | 0x80
-  return [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('').replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
+  return [...bytes]
+    .map((byte) => byte.toString(16).padStart(2, '0'))
+    .join('')
+    .replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-')
 }

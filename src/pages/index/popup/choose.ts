@@ -28,7 +28,8 @@ export function countThisLaunch() {
 /** The picture that is due now, which then counts as shown. */
 export function choosePopup(offered: PopupPicture[]): PopupPicture | undefined {
   forgetYesterday() // it may have ended while the app was open: the next picture waits for a launch
-  const before = storage.get<PopupPicture[]>(SHOWN) ?? [], shown = new Set(before.filter(({ isOpen }) => isOpen).map(({ id }) => id))
+  const before = storage.get<PopupPicture[]>(SHOWN) ?? []
+  const shown = new Set(before.filter(({ isOpen }) => isOpen).map(({ id }) => id))
   const list = offered.map((one) => ({ ...one, isOpen: shown.has(one.id) }))
   // What the server has taken back today still gets its turn, behind the others.
   const next = [...list, ...before.filter(({ id }) => !list.some((one) => one.id === id))].find(({ isOpen }) => !isOpen)

@@ -3,11 +3,17 @@ import { queryContestedRoleList, submitCampaignFor } from '@/apis/honour'
 import { useAction } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
 
-interface ClassRole { id: number; name: string; description?: string }
+interface ClassRole {
+  id: number
+  name: string
+  description?: string
+}
 
 /** Whoever has paid for a practical class is asked, once, whether they want to stand for one of its offices. */
 export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number }) {
-  const roles = shallowRef<ClassRole[]>([]), open = ref(false), chosen = ref<number>()
+  const roles = shallowRef<ClassRole[]>([])
+  const open = ref(false)
+  const chosen = ref<number>()
   const role = computed(() => roles.value.find(({ id }) => id === chosen.value))
   let asked = false
 
@@ -17,7 +23,13 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     if (!found?.length || asked) return
     asked = true
     roles.value = found
-    const { confirmed } = await dialog({ title: '班委选拔', text: '你是否想要参加本期实战班的班委选拔？', confirmText: '是', cancelText: '否', showCancel: true })
+    const { confirmed } = await dialog({
+      title: '班委选拔',
+      text: '你是否想要参加本期实战班的班委选拔？',
+      confirmText: '是',
+      cancelText: '否',
+      showCancel: true,
+    })
     open.value = confirmed
   }
 
@@ -26,7 +38,11 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     await submitCampaignFor({ orderId, roleId: role.value.id })
     open.value = false
     chosen.value = undefined
-    void dialog({ title: '提交成功', text: '你的班委选拔申请已提交到后台，请等待工作人员审核，审核成功后即可成为本期实战班的班委。', confirmText: '知道了' })
+    void dialog({
+      title: '提交成功',
+      text: '你的班委选拔申请已提交到后台，请等待工作人员审核，审核成功后即可成为本期实战班的班委。',
+      confirmText: '知道了',
+    })
   })
 
   return { roles, open, chosen, role, offer, submit }

@@ -10,20 +10,30 @@ const home = () => relaunch('pages/index/Index')
 
 /** What was paid for, as the paying page left it. It stays in the page, whatever becomes of the records. */
 function useOrder() {
-  const number = (key: string) => storage.get<number>(key), queryType = number('queryType')
+  const number = (key: string) => storage.get<number>(key)
+  const queryType = number('queryType')
   return {
-    orderNo: String(storage.get('payOrderNo') ?? ''), orderId: number('payOrderId'), method: number('payType')!, queryType, businessId: number('businessId'),
+    orderNo: String(storage.get('payOrderNo') ?? ''),
+    orderId: number('payOrderId'),
+    method: number('payType')!,
+    queryType,
+    businessId: number('businessId'),
     ticket: { orderType: number('payOrderType'), activityId: number('payOrderActivityId') },
     lodging: Number(queryType) === LODGING ? number('accMealTicketId') : undefined,
     project: trainingProjects[storage.get<ProjectKey>('accMealProjectKey') === 'ai' ? 'ai' : 'deveruvo'],
   }
 }
 
-interface NextStep { title: string; go(): unknown }
+interface NextStep {
+  title: string
+  go(): unknown
+}
 
 /** How a payment ended, and where the member may go from there. */
 export function useOrderResult(paid: () => unknown) {
-  const { query } = usePage(), order = useOrder(), { orderId, lodging, project } = order
+  const { query } = usePage()
+  const order = useOrder()
+  const { orderId, lodging, project } = order
   const { outcome, ask } = usePayOutcome(order, async (isPaid) => {
     for (const key of ['payType', 'queryType', 'businessId', 'accMealTicketId']) storage.remove(key)
     if (isPaid) await paid()
@@ -50,13 +60,19 @@ export function useOrderResult(paid: () => unknown) {
     const isPaid = state === 'paid'
     if ('offlineTicket' in query) {
       const ticket = { orderId, orderType: order.ticket.orderType, type: 2, activityId: order.ticket.activityId }
-      if (isPaid) return [{ title: '查看门票', go: () => replace('pages/profile/offlineTicketDetail/OfflineTicketDetail', ticket) }]
+      if (isPaid)
+        return [
+          { title: '查看门票', go: () => replace('pages/profile/offlineTicketDetail/OfflineTicketDetail', ticket) },
+        ]
       return state === 'unpaid' ? [{ title: '重新购买', go: () => back() }] : []
     }
     if ('trainTicket' in query) return [{ title: '返回首页', go: home }]
     if (lodging) {
       return [
-        { title: '查看订单详情', go: () => replace(isPaid ? project.lodgingDetail : project.lodging, { ticketId: lodging }) },
+        {
+          title: '查看订单详情',
+          go: () => replace(isPaid ? project.lodgingDetail : project.lodging, { ticketId: lodging }),
+        },
         { title: '返回首页', go: home },
       ]
     }

@@ -16,7 +16,8 @@ export interface PayInfo {
   paymentAmount?: number | string
 }
 
-const QUICK = 7, OFFLINE_CLASS = 3
+const QUICK = 7
+const OFFLINE_CLASS = 3
 const numberOf = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode
 
 /** Asks the bank to send its code. Each business names the order in its own way. */
@@ -31,5 +32,13 @@ export function codeRequest(info: PayInfo, agreeId: string): Fields {
 
 export function confirmation(info: PayInfo, agreeId: string, smsCode: string, thpinfo: string): Fields {
   const { type, strategyId, signUpType } = info
-  return { orderCode: numberOf(info), type, agreeId, payType: QUICK, smsCode, thpinfo, ...(type === OFFLINE_CLASS ? { strategyId, signUpType } : {}) }
+  return {
+    orderCode: numberOf(info),
+    type,
+    agreeId,
+    payType: QUICK,
+    smsCode,
+    thpinfo,
+    ...(type === OFFLINE_CLASS ? { strategyId, signUpType } : {}),
+  }
 }

@@ -12,8 +12,12 @@ const each = <T>(value: T) => Object.fromEntries(cardFields.map(({ key }) => [ke
 
 /** Binds a debit card: the form, then the code that the bank sends. */
 export function useBinding() {
-  const page = usePage(), later = useLater()
-  const texts = reactive(each('')), wrong = reactive(each(false)), agreed = ref(false), asking = ref(false)
+  const page = usePage()
+  const later = useLater()
+  const texts = reactive(each(''))
+  const wrong = reactive(each(false))
+  const agreed = ref(false)
+  const asking = ref(false)
   const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
   /** By this the bank knows which code it sent. */
   let reference = ''
@@ -23,7 +27,9 @@ export function useBinding() {
     // Whoever writes Chinese types Latin letters first.
     if (!(event as InputEvent).isComposing) texts[field.key] = cleanInput(event.target as HTMLInputElement, field)
   }
-  const left = (field: CardField) => { wrong[field.key] = !fits(field, texts[field.key]) }
+  const left = (field: CardField) => {
+    wrong[field.key] = !fits(field, texts[field.key])
+  }
   const card = () => ({ ...texts, cardNumber: texts.cardNumber.replaceAll(' ', '') })
 
   const sendCode = useAction(async () => {
@@ -34,14 +40,28 @@ export function useBinding() {
     asking.value = true
   })
 
-  const bind = useAction(async (smsCode: string) => {
-    asking.value = false
-    await memberSaveCardConfirm({ ...card(), smsCode, thpInfo: reference })
-    toast('添加成功')
-    const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
-    void reload?.()
-    later(WORDS_MS, goOn)
-  }, { untilGone: true })
+  const bind = useAction(
+    async (smsCode: string) => {
+      asking.value = false
+      await memberSaveCardConfirm({ ...card(), smsCode, thpInfo: reference })
+      toast('添加成功')
+      const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
+      void reload?.()
+      later(WORDS_MS, goOn)
+    },
+    { untilGone: true },
+  )
 
-  return { texts, wrong, agreed, asking, complete, typed, left, sendCode, bind, busy: computed(() => sendCode.running.value || bind.running.value) }
+  return {
+    texts,
+    wrong,
+    agreed,
+    asking,
+    complete,
+    typed,
+    left,
+    sendCode,
+    bind,
+    busy: computed(() => sendCode.running.value || bind.running.value),
+  }
 }

@@ -13,7 +13,8 @@ const WORDS_MS = 1000
 
 /** Pays with a card: the bank sends a code, the member types it, and the paying page finds the outcome when it shows again. */
 export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) {
-  const asking = ref(false), later = useLater()
+  const asking = ref(false)
+  const later = useLater()
   /** The payment that the code is for. */
   let paying: { agreeId: string; thpinfo: string } | undefined
 
@@ -37,18 +38,26 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
         leaveCardWord('unpaid')
         throw error
       }
-      const order = { orderNo: info.orderNO || info.orderCode || '', method: 7, queryType: storage.get<number>('queryType'), businessId: storage.get<number>('businessId') }
+      const order = {
+        orderNo: info.orderNO || info.orderCode || '',
+        method: 7,
+        queryType: storage.get<number>('queryType'),
+        businessId: storage.get<number>('businessId'),
+      }
       return isPaid(order).catch(() => false)
     }
   }
 
-  const confirm = useAction(async (smsCode: string) => {
-    asking.value = false
-    const paid = await confirmed(smsCode)
-    if (paid) leaveCardWord('paid')
-    toast(paid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
-    later(WORDS_MS, goOn)
-  }, { untilGone: true })
+  const confirm = useAction(
+    async (smsCode: string) => {
+      asking.value = false
+      const paid = await confirmed(smsCode)
+      if (paid) leaveCardWord('paid')
+      toast(paid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
+      later(WORDS_MS, goOn)
+    },
+    { untilGone: true },
+  )
 
   return { asking, sendCode, confirm, busy: computed(() => sendCode.running.value || confirm.running.value) }
 }

@@ -3,7 +3,12 @@ import { memberQueryCardList, unBindCard } from '@/apis/member'
 import { useAction, useRecord } from '@/habits'
 import { showModal, toast } from '@/platform/feedback'
 
-export interface BankCard { id: number; agreeId: string; bankName: string; cardNumber: string }
+export interface BankCard {
+  id: number
+  agreeId: string
+  bankName: string
+  cardNumber: string
+}
 
 /** The member's cards; whenever they are loaded the first one is chosen. */
 export function useCards() {
@@ -14,7 +19,9 @@ export function useCards() {
     return found
   })
   const chosen = computed(() => cards.data.value?.find(({ id }) => id === chosenId.value))
-  const choose = ({ id }: BankCard) => { chosenId.value = chosenId.value === id ? undefined : id }
+  const choose = ({ id }: BankCard) => {
+    chosenId.value = chosenId.value === id ? undefined : id
+  }
 
   const unbind = useAction(async ({ id, agreeId }: BankCard) => {
     if (!(await showModal({ title: ' ', texts: '确认解绑该银行卡？' }))) return

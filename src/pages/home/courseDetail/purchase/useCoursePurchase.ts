@@ -16,14 +16,17 @@ export interface CourseForSale {
 }
 
 /** By these the server is asked how a column and a single course may be paid. */
-const COLUMN = 13, SINGLE = 14
+const COLUMN = 13
+const SINGLE = 14
 
 /** Buys the course alone or its whole column. Without a record nothing can be bought yet. */
 export function useCoursePurchase(course: () => CourseForSale | undefined) {
   /** What is being bought, from the tap on. */
-  let column = false, info: PriceInfo | undefined
+  let column = false
+  let info: PriceInfo | undefined
 
-  const discount = () => (column && toCents(info?.columnDiscountsPrice) > 0 ? String(info!.columnDiscountsPrice) : undefined)
+  const discount = () =>
+    column && toCents(info?.columnDiscountsPrice) > 0 ? String(info!.columnDiscountsPrice) : undefined
   const promoter = () => ({ promoteId: promoteIdForOrder() || undefined })
 
   const purchase = usePurchase('course', {
@@ -31,7 +34,13 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
     async order({ integral }) {
       const { courseId, columnId } = course()!
       const order = await generateOrderNO<Order>({
-        articleId: courseId, columnId, integral, buyType: column ? 'COLUMN' : 'SINGLE', payWay: 'MONEY', columnDiscountsPrice: discount(), ...promoter(),
+        articleId: courseId,
+        columnId,
+        integral,
+        buyType: column ? 'COLUMN' : 'SINGLE',
+        payWay: 'MONEY',
+        columnDiscountsPrice: discount(),
+        ...promoter(),
       })
       return { ...order, request: promoter() }
     },
@@ -43,9 +52,13 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
     const { courseId, columnId } = one
     column = what.column === true
     if (sellsForCoins()) {
-      return purchase.payWithCoins(() => buyRightnow({ teacId: columnId, integral: 0, ...(column ? { buyType: 0 } : { articleId: courseId }) }))
+      return purchase.payWithCoins(() =>
+        buyRightnow({ teacId: columnId, integral: 0, ...(column ? { buyType: 0 } : { articleId: courseId }) }),
+      )
     }
-    info = await (column ? getColumnPayInfo<PriceInfo>({ columnId }) : getUserIntegralPayInfo<PriceInfo>({ articleId: courseId, columnId }))
+    info = await (column
+      ? getColumnPayInfo<PriceInfo>({ columnId })
+      : getUserIntegralPayInfo<PriceInfo>({ articleId: courseId, columnId }))
     purchase.offer({ form: column ? 'column' : 'general', queryType: column ? COLUMN : SINGLE, info })
   })
 
