@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import { createServer as createVite } from 'vite'
-import { signSettings } from './settings'
-import { createStandIn } from './standIn'
+import { signSettings } from './core/settings'
+import { createStandIn } from './core/standIn'
 
 /** The app and its stand-in server in one process, on one address. */
 const port = Number(process.env.PORT || 5173)

@@ -1,4 +1,4 @@
-import { drawPicture } from '../pictures'
+import { drawPicture } from '.'
 import { svg } from './artwork'
 import { text } from './scenes'
 

@@ -1,26 +1,20 @@
-import { POST, type Fields } from '@/apis/http'
+import { endpoint } from './endpoint'
 
-export const showLearningState = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/showLearningState', body)
-export const getLearningList = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/getLearningList', body)
+export const showLearningState = endpoint('/practice/cert/showLearningState')
+export const getLearningList = endpoint('/practice/cert/getLearningList')
 
-export const couponList = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/coupon/list', body)
-export const examRegistrationPreCheck = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/entry/check', body)
-export const examRegistrationDetail = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/entry/detail', body)
-export const examRegistrationOrder = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/order/create', body)
-export const examRegistrationPayDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/exam/entry/order/toPay', body)
-export const examRegistrationCancelOrder = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/exam/entry/order/cancel', body)
-export const examRegistrationNotice = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/examDesc', body)
-export const practiceCertExamGetPaper = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/get/exam/paper', body)
-export const practiceCertQuestionDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/question/detail', body)
-export const practiceCertQuestionList = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/question/list', body)
-export const practiceCertSubmitExamPaper = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/submit/exam/paper', body)
-export const practiceCertUserAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/user/answer/question', body)
-export const practiceCertUserExamResult = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/cert/user/exam/result', body)
-export const examRegistrationList = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/exam/entry/page', body)
-export const getCertCourseware = <T = unknown>(body?: Fields) => POST<T>('/practice/cert/courseware', body)
+export const couponList = endpoint('/practice/cert/exam/coupon/list')
+export const examRegistrationPreCheck = endpoint('/practice/cert/exam/entry/check')
+export const examRegistrationDetail = endpoint('/practice/cert/exam/entry/detail')
+export const examRegistrationOrder = endpoint('/practice/cert/exam/order/create')
+export const examRegistrationPayDetail = endpoint('/practice/cert/exam/entry/order/toPay')
+export const examRegistrationCancelOrder = endpoint('/practice/cert/exam/entry/order/cancel')
+export const examRegistrationNotice = endpoint('/practice/cert/exam/examDesc')
+export const practiceCertExamGetPaper = endpoint('/practice/cert/get/exam/paper')
+export const practiceCertQuestionDetail = endpoint('/practice/cert/question/detail')
+export const practiceCertQuestionList = endpoint('/practice/cert/question/list')
+export const practiceCertSubmitExamPaper = endpoint('/practice/cert/submit/exam/paper')
+export const practiceCertUserAnswer = endpoint('/practice/cert/user/answer/question')
+export const practiceCertUserExamResult = endpoint('/practice/cert/user/exam/result')
+export const examRegistrationList = endpoint('/practice/cert/exam/entry/page')
+export const getCertCourseware = endpoint('/practice/cert/courseware')

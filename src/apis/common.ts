@@ -1,20 +1,17 @@
-import { POST, type Fields } from '@/apis/http'
+import { endpoint } from './endpoint'
 
-export const getQiniuToken = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/getQiniuToken', body)
-export const getAliOssToken = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/getAliOssSignature', body)
+export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
+export const getAliOssToken = endpoint('/vlmr/web/getAliOssSignature')
 
-export const shopAntiFake = <T = unknown>(body?: Fields) => POST<T>('/vlmr/base/shopAntiFake', body)
-export const agreementSetting = <T = unknown>(body?: Fields) => POST<T>('/vlmr/base/agreementSetting', body)
-export const getUpgradeInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/base/4.1.431/getUpgradeInfo', body)
+export const shopAntiFake = endpoint('/vlmr/base/shopAntiFake')
+export const agreementSetting = endpoint('/vlmr/base/agreementSetting')
+export const getUpgradeInfo = endpoint('/vlmr/base/4.1.431/getUpgradeInfo')
 
-export const businessIntroductionPage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/business/introduction/page', body)
-export const businessIntroductionDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/business/introduction/detail', body)
+export const businessIntroductionPage = endpoint('/vlmr/business/introduction/page')
+export const businessIntroductionDetail = endpoint('/vlmr/business/introduction/detail')
 
-export const getAccompanyPromotionDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/accompany/4.4.407/promotion/detail', body, { ignoreToast: true })
+export const getAccompanyPromotionDetail = endpoint('/vlmr/accompany/4.4.407/promotion/detail', { ignoreToast: true })
 
-export const savePointLog = <T = unknown>(body?: Fields) => POST<T>('/client/savePointLog', body)
+export const savePointLog = endpoint('/client/savePointLog')
 
-export const exchange = <T = unknown>(body?: Fields) => POST<T>('/slink/exchange', body)
+export const exchange = endpoint('/slink/exchange')

@@ -1,65 +1,54 @@
-import { POST, type Fields } from '@/apis/http'
+import { endpoint } from './endpoint'
+import type { Envelope } from './http'
 
-export const getUserIntegralPayInfo = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/v1.0/getUserIntegralPayInfo', body)
-export const getIntegralConsume = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getIntegralConsume', body)
+export const getUserIntegralPayInfo = endpoint('/vlmr/growup/v1.0/getUserIntegralPayInfo')
+export const getIntegralConsume = endpoint('/vlmr/growup/v1.0/getIntegralConsume')
 
-export const growUpIndex = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/growUpIndex', body)
-export const submitCheckResult = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/submitCheckResult', body)
-export const startCheckSelf = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/startCheckSelf', body)
+export const growUpIndex = endpoint('/vlmr/growup/v1.0/growUpIndex')
+export const submitCheckResult = endpoint('/vlmr/growup/v1.0/submitCheckResult')
+export const startCheckSelf = endpoint('/vlmr/growup/v1.0/startCheckSelf')
 
-export const getFansList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getFansList', body)
-export const checkSelf = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/checkSelf', body)
-export const cumulativeRewardList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/v1.0/cumulativeRewardList', body)
-export const rewardHistory = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/rewardHistory', body)
-export const getMoneyStatus = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getMoneyStatus', body)
-export const myReward = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/myReward', body)
-export const ifCanWithdrawal = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/ifCanWithdrawal', body)
-export const submitPerfect = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/submitPerfect', body)
-export const rewardSetting = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/rewardSetting', body)
-export const applyWithdrawal = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/applyWithdrawal', body)
+export const getFansList = endpoint('/vlmr/growup/v1.0/getFansList')
+export const checkSelf = endpoint('/vlmr/growup/v1.0/checkSelf')
+export const cumulativeRewardList = endpoint('/vlmr/growup/v1.0/cumulativeRewardList')
+export const rewardHistory = endpoint('/vlmr/growup/v1.0/rewardHistory')
+export const getMoneyStatus = endpoint('/vlmr/growup/v1.0/getMoneyStatus')
+export const myReward = endpoint('/vlmr/growup/v1.0/myReward')
+export const ifCanWithdrawal = endpoint('/vlmr/growup/v1.0/ifCanWithdrawal')
+export const submitPerfect = endpoint('/vlmr/growup/v1.0/submitPerfect')
+export const rewardSetting = endpoint('/vlmr/growup/v1.0/rewardSetting')
+export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdrawal')
 
-export const checkSelfInfoContrast = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/v1.0/checkSelfInfoContrast', body)
+export const checkSelfInfoContrast = endpoint('/vlmr/growup/v1.0/checkSelfInfoContrast')
 
-export const electronicTicket = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/electronicTicket', body)
-export const electronicTicketDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/v1.0/electronicTicketDetail', body)
-export const payTicket = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/payTicket', body)
-export const getShareSetting = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getShareSetting', body)
-export const refundTicket = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/refundTicket', body)
-export const closeTicketOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/closeTicketOrder', body)
-export const getColumnPayInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getColumnPayInfo', body)
-export const getShareDetails = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getShareDetails', body)
-export const rewardRecommendCompanyPend = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/v1.0/rewardRecommendCompanyPend', body)
+export const electronicTicket = endpoint('/vlmr/growup/v1.0/electronicTicket')
+export const electronicTicketDetail = endpoint('/vlmr/growup/v1.0/electronicTicketDetail')
+export const payTicket = endpoint('/vlmr/growup/v1.0/payTicket')
+export const getShareSetting = endpoint('/vlmr/growup/v1.0/getShareSetting')
+export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
+export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
+export const getColumnPayInfo = endpoint('/vlmr/growup/v1.0/getColumnPayInfo')
+export const getShareDetails = endpoint('/vlmr/growup/v1.0/getShareDetails')
+export const rewardRecommendCompanyPend = endpoint('/vlmr/growup/v1.0/rewardRecommendCompanyPend')
 
-export const addOrUpdateMemberFriend = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend', body)
-export const getSelfCheckItem = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/3.9.100/getSelfCheckItem', body)
-export const getSelfCheckUserInfo = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/3.9.100/getSelfCheckUserInfo', body)
-export const getUserCheckList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/3.9.100/getUserCheckList', body)
-export const selfCheckHabitList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/3.9.100/selfCheckHabitList', body)
-export const submitSelfCheck = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/3.9.100/submitSelfCheck', body)
-export const getSelfCheckInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/3.9.100/getSelfCheckInfo', body)
-export const getUserFriendList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/3.9.100/getUserFriendList', body)
-export const getSelfCheckInfoContrast = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/3.9.100/getSelfCheckInfoContrast', body)
+export const addOrUpdateMemberFriend = endpoint('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
+export const getSelfCheckItem = endpoint('/vlmr/growup/3.9.100/getSelfCheckItem')
+export const getSelfCheckUserInfo = endpoint('/vlmr/growup/3.9.100/getSelfCheckUserInfo')
+export const getUserCheckList = endpoint('/vlmr/growup/3.9.100/getUserCheckList')
+export const selfCheckHabitList = endpoint('/vlmr/growup/3.9.100/selfCheckHabitList')
+export const submitSelfCheck = endpoint('/vlmr/growup/3.9.100/submitSelfCheck')
+export const getSelfCheckInfo = endpoint('/vlmr/growup/3.9.100/getSelfCheckInfo')
+export const getUserFriendList = endpoint('/vlmr/growup/3.9.100/getUserFriendList')
+export const getSelfCheckInfoContrast = endpoint('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
 
-export const invitationCheckList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/4.0.300/invitationCheckList', body)
+export const invitationCheckList = endpoint('/vlmr/growup/4.0.300/invitationCheckList')
 
-export const selfCheckIntroduce = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/4.0.800/selfCheckIntroduce', body)
-export const selfCheckLearningCircle = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/growup/4.0.800/selfCheckLearningCircle', body)
-export const selfCheckRecord = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/4.0.800/selfCheckRecord', body)
+export const selfCheckIntroduce = endpoint('/vlmr/growup/4.0.800/selfCheckIntroduce')
+export const selfCheckLearningCircle = endpoint('/vlmr/growup/4.0.800/selfCheckLearningCircle')
+export const selfCheckRecord = endpoint('/vlmr/growup/4.0.800/selfCheckRecord')
 
-export const getSelfCheckList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/4.1.100/getSelfCheckList', body)
-export const getDiseaseList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/4.1.100/getDiseaseList', body)
-export const getSelfCheckInfoImg = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/getSelfCheckInfoImg', body)
-export const getIntegralInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getIntegralCount', body)
-export const getIncomeIntegralList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/growup/v1.0/getIntegralShare', body)
+export const getSelfCheckList = endpoint('/vlmr/growup/4.1.100/getSelfCheckList')
+export const getDiseaseList = endpoint('/vlmr/growup/4.1.100/getDiseaseList')
+export const getSelfCheckInfoImg = endpoint('/vlmr/growup/getSelfCheckInfoImg')
+export const getIntegralInfo = endpoint('/vlmr/growup/v1.0/getIntegralCount')
+export const getIncomeIntegralList = endpoint('/vlmr/growup/v1.0/getIntegralShare')

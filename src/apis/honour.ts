@@ -1,8 +1,7 @@
-import { POST, type Fields } from '@/apis/http'
+import { endpoint } from './endpoint'
 
-export const queryContestedRoleList = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/honour/queryContestedRoleList', body)
-export const submitCampaignFor = <T = unknown>(body?: Fields) => POST<T>('/practice/honour/submitCampaignFor', body)
-export const honourWallPage = <T = unknown>(body?: Fields) => POST<T>('/practice/honour/honourWallPage', body)
-export const honourWallDetail = <T = unknown>(body?: Fields) => POST<T>('/practice/honour/honourWallDetail', body)
-export const userLike = <T = unknown>(body?: Fields) => POST<T>('/practice/honour/user/like', body)
+export const queryContestedRoleList = endpoint('/practice/honour/queryContestedRoleList')
+export const submitCampaignFor = endpoint('/practice/honour/submitCampaignFor')
+export const honourWallPage = endpoint('/practice/honour/honourWallPage')
+export const honourWallDetail = endpoint('/practice/honour/honourWallDetail')
+export const userLike = endpoint('/practice/honour/user/like')

@@ -1,48 +1,36 @@
-import { POST, type Fields, type RequestOptions } from '@/apis/http'
+import { endpoint } from './endpoint'
+import type { Envelope } from './http'
 
-export const submitAssistantScore = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/member/v1.0/submitAssistantScore', body)
-export const getAssistantScore = <T = unknown>(body?: Fields, options?: RequestOptions) =>
-  POST<T>('/vlmr/member/v1.0/getAssistantScore', body, options)
-export const sumbitTicketScore = <T = unknown>(body?: Fields) => POST<T>('/vlmr/member/v1.0/sumbitTicketScore', body)
-export const getTicketScore = <T = unknown>(body?: Fields) => POST<T>('/vlmr/member/v1.0/getTicketScore', body)
+export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
+export const getAssistantScore = endpoint('/vlmr/member/v1.0/getAssistantScore')
+export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
+export const getTicketScore = endpoint('/vlmr/member/v1.0/getTicketScore')
 
-export const applyForLogoutVerify = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/member/applyForLogoutVerify', body, { isRes: true })
-export const calmCreateOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/member/calmCreateOrder', body)
-export const cancelCalmPage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/member/cancelCalmPage', body, { isRes: true })
-export const withdrawTheApplication = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/member/withdrawTheApplication', body, { isRes: true })
-export const withdrawPrivacyConsent = <T = unknown>() =>
-  POST<T>('/vlmr/member/withdrawPrivacyConsent', {}, { ignoreToast: true })
+export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
+export const calmCreateOrder = endpoint('/vlmr/member/calmCreateOrder')
+export const cancelCalmPage = endpoint<Envelope>('/vlmr/member/cancelCalmPage', { isRes: true })
+export const withdrawTheApplication = endpoint<Envelope>('/vlmr/member/withdrawTheApplication', { isRes: true })
+export const withdrawPrivacyConsent = endpoint('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
 
-export const operationUserInfo = <T = unknown>(body?: Fields) => POST<T>('/vlmr/member/4.0.300/operationUserInfo', body)
-export const getTelephoneMember = <T = unknown>(body?: Fields) => POST<T>('/vlmr/member/4.1.300/getEsNameMember', body)
+export const operationUserInfo = endpoint('/vlmr/member/4.0.300/operationUserInfo')
+export const getTelephoneMember = endpoint('/vlmr/member/4.1.300/getEsNameMember')
 
-export const userTrainingDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/member/v4.1.480/userTrainingDetail', body)
-export const writeHomeworkBlacklistCheck = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/member/v4.4.100/checkHomework', body, { ignoreToast: true })
+export const userTrainingDetail = endpoint('/vlmr/web/member/v4.1.480/userTrainingDetail')
+export const writeHomeworkBlacklistCheck = endpoint('/vlmr/web/member/v4.4.100/checkHomework', { ignoreToast: true })
 
-export const memberQueryCardList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/4.3.300/member/queryCardList', body)
-export const memberSaveCardConfirm = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/4.3.300/member/saveCardConfirm', body)
-export const memberSaveCardSendSms = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/4.3.300/member/saveCardSendSms', body)
-export const unBindCard = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/4.3.300/member/unBindCard', body)
+export const memberQueryCardList = endpoint('/vlmr/web/4.3.300/member/queryCardList')
+export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCardConfirm')
+export const memberSaveCardSendSms = endpoint('/vlmr/web/4.3.300/member/saveCardSendSms')
+export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
 
-export const myBalance = <T = unknown>(body?: Fields) => POST<T>('/member/v1.0/myBalance', body)
-export const finance = <T = unknown>(body?: Fields, options?: RequestOptions) =>
-  POST<T>('/member/v1.0/finance', body, options)
-export const buyRightnow = <T = unknown>(body?: Fields) => POST<T>('/member/v1.0/buyRightnow', body)
+export const myBalance = endpoint('/member/v1.0/myBalance')
+export const finance = endpoint('/member/v1.0/finance')
+export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
 
-export const courseBuyLog = <T = unknown>(body?: Fields) => POST<T>('/member/4.1.200/newCourseBuyLog', body)
+export const courseBuyLog = endpoint('/member/4.1.200/newCourseBuyLog')
 
-export const recommendLearning = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/memberIndex/3.8.600/recommendLearning', body)
-export const rewardRule = <T = unknown>(body?: Fields) => POST<T>('/vlmr/memberIndex/3.8.600/rewardRule', body)
-export const incomeDetails = <T = unknown>(body?: Fields) => POST<T>('/vlmr/memberIndex/3.8.600/incomeDetails', body)
-export const posterQrCode = <T = unknown>(body?: Fields) => POST<T>('/vlmr/memberIndex/3.8.600/posterQrCode', body)
-export const introduction = <T = unknown>(body?: Fields) => POST<T>('/vlmr/memberIndex/3.8.600/introduction', body)
+export const recommendLearning = endpoint('/vlmr/memberIndex/3.8.600/recommendLearning')
+export const rewardRule = endpoint('/vlmr/memberIndex/3.8.600/rewardRule')
+export const incomeDetails = endpoint('/vlmr/memberIndex/3.8.600/incomeDetails')
+export const posterQrCode = endpoint('/vlmr/memberIndex/3.8.600/posterQrCode')
+export const introduction = endpoint('/vlmr/memberIndex/3.8.600/introduction')

@@ -1,211 +1,139 @@
-import { GET, POST, type Fields, type RequestOptions } from '@/apis/http'
+import { endpoint, endpointById } from './endpoint'
+import type { Envelope } from './http'
 
-export const getMessageList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getMessageList', body)
-export const getGradeByStudent = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getGradeByStudent', body)
-export const sendFish = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/sendFish', body)
-export const geSendFishMessage = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/geSendFishMessage', body)
-export const getPracticeMainList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeMainList', body)
+export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
+export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
+export const sendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
+export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
+export const getPracticeMainList = endpoint('/vlmr/study/practice/getPracticeMainList')
 
-export const practiceCourseDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/practiceCourseDetail', body)
-export const courseHomeworkList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/courseHomeworkList', body)
-export const getIntegralRule = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getIntegralRule', body)
-export const getPracticeShareList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeShareList', body)
+export const practiceCourseDetail = endpoint('/vlmr/study/practice/practiceCourseDetail')
+export const courseHomeworkList = endpoint('/vlmr/study/practice/courseHomeworkList')
+export const getIntegralRule = endpoint('/vlmr/study/practice/getIntegralRule')
+export const getPracticeShareList = endpoint('/vlmr/study/practice/getPracticeShareList')
 
-export const getAssistantStudentTopic = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getAssistantStudentTopic', body)
-export const checkTopic = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/checkTopic', body)
-export const saveTopicShareComment = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/saveTopicShareComment', body)
-export const practiceShareComment = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/practiceShareComment', body)
-export const practiceTopicMain = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/practiceTopicMain', body)
-export const practiceTopicAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/practiceTopicAnswer', body)
-export const practiceTopicAnswerComment = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/practiceTopicAnswerComment', body)
-export const practiceShareMain = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/practiceShareMain', body)
+export const getAssistantStudentTopic = endpoint('/vlmr/study/practice/getAssistantStudentTopic')
+export const checkTopic = endpoint('/vlmr/study/practice/checkTopic')
+export const saveTopicShareComment = endpoint('/vlmr/study/practice/saveTopicShareComment')
+export const practiceShareComment = endpoint('/vlmr/study/practice/practiceShareComment')
+export const practiceTopicMain = endpoint('/vlmr/study/practice/practiceTopicMain')
+export const practiceTopicAnswer = endpoint('/vlmr/study/practice/practiceTopicAnswer')
+export const practiceTopicAnswerComment = endpoint('/vlmr/study/practice/practiceTopicAnswerComment')
+export const practiceShareMain = endpoint('/vlmr/study/practice/practiceShareMain')
 
-export const getStudentRankList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getStudentRankList', body)
-export const saveTopicResult = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveTopicResult', body)
-export const saveOrUpdateShare = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveOrUpdateShare', body)
-export const saveOrUpdateShareDraft = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/saveOrUpdateShareDraft', body)
-export const saveHomework = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveHomework', body)
-export const saveStudyTime = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveStudyTime', body)
-export const saveFullStudy = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveFullStudy', body)
-export const saveHomeworkDraft = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/saveHomeworkDraft', body)
-export const getHomeworkDraft = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getHomeworkDraft', body)
+export const getStudentRankList = endpoint('/vlmr/study/practice/getStudentRankList')
+export const saveTopicResult = endpoint('/vlmr/study/practice/saveTopicResult')
+export const saveOrUpdateShare = endpoint('/vlmr/study/practice/saveOrUpdateShare')
+export const saveOrUpdateShareDraft = endpoint('/vlmr/study/practice/saveOrUpdateShareDraft')
+export const saveHomework = endpoint('/vlmr/study/practice/saveHomework')
+export const saveStudyTime = endpoint('/vlmr/study/practice/saveStudyTime')
+export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
+export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
+export const getHomeworkDraft = endpoint('/vlmr/study/practice/getHomeworkDraft')
 
-export const getStudentSendFishDetailed = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getStudentSendFishDetailed', body)
-export const getStudentIntegralDetailed = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getStudentIntegralDetailed', body)
-export const getMyHomeworkList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getMyHomeworkList', body)
-export const getHonorList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getHonorList', body)
-export const createDiploma = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/createDiploma', body)
-export const getHonorDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getHonorDetail', body)
-export const getMedalList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getMedalList', body)
+export const getStudentSendFishDetailed = endpoint('/vlmr/study/practice/getStudentSendFishDetailed')
+export const getStudentIntegralDetailed = endpoint('/vlmr/study/practice/getStudentIntegralDetailed')
+export const getMyHomeworkList = endpoint('/vlmr/study/practice/getMyHomeworkList')
+export const getHonorList = endpoint('/vlmr/study/practice/getHonorList')
+export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
+export const getHonorDetail = endpoint('/vlmr/study/practice/getHonorDetail')
+export const getMedalList = endpoint('/vlmr/study/practice/getMedalList')
 
-export const myFishConcern = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/myFishConcern', body)
-export const questionnaire = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/questionnaire', body)
-export const submitRegister = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/submitRegister', body)
-export const getMyHomeworkDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getMyHomeworkDetail', body)
-export const getProfessorList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getProfessorList', body)
-export const getPracticeMyShareList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeMyShareList', body)
-export const getHomeworkStatisticsList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getHomeworkStatisticsList', body)
-export const getPracticeManageShareList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeManageShareList', body)
-export const getShareManageList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getShareManageList', body)
-export const addMemberShare = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/addMemberShare', body)
+export const myFishConcern = endpoint('/vlmr/study/practice/myFishConcern')
+export const questionnaire = endpoint('/vlmr/study/practice/questionnaire')
+export const submitRegister = endpoint('/vlmr/study/practice/submitRegister')
+export const getMyHomeworkDetail = endpoint('/vlmr/study/practice/getMyHomeworkDetail')
+export const getProfessorList = endpoint('/vlmr/study/practice/getProfessorList')
+export const getPracticeMyShareList = endpoint('/vlmr/study/practice/getPracticeMyShareList')
+export const getHomeworkStatisticsList = endpoint('/vlmr/study/practice/getHomeworkStatisticsList')
+export const getPracticeManageShareList = endpoint('/vlmr/study/practice/getPracticeManageShareList')
+export const getShareManageList = endpoint('/vlmr/study/practice/getShareManageList')
+export const addMemberShare = endpoint('/vlmr/study/practice/addMemberShare')
 
-export const getApplyDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getApplyDetail', body)
-export const getCurrentMedal = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getCurrentMedal', body)
-export const getPracticeApply = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getPracticeApply', body)
+export const getApplyDetail = endpoint('/vlmr/study/practice/getApplyDetail')
+export const getCurrentMedal = endpoint('/vlmr/study/practice/getCurrentMedal')
+export const getPracticeApply = endpoint('/vlmr/study/practice/getPracticeApply')
 
-export const offlineTicketApplyInfo = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/offlineTicketApplyInfo', body)
-export const offlineTicketCreateOrder = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/offlineTicketCreateOrder', body)
-export const questionnaireStatistics = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/questionnaireStatistics', body)
-export const getCertificateList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getCertificateList', body)
+export const offlineTicketApplyInfo = endpoint('/vlmr/study/practice/offlineTicketApplyInfo')
+export const offlineTicketCreateOrder = endpoint('/vlmr/study/practice/offlineTicketCreateOrder')
+export const questionnaireStatistics = endpoint('/vlmr/study/practice/questionnaireStatistics')
+export const getCertificateList = endpoint('/vlmr/study/practice/getCertificateList')
 
-export const createOrder = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/3.7.800/createOrder', body)
-export const signUpForFree = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/3.7.800/signUpForFree', body)
+export const createOrder = endpoint('/vlmr/study/practice/3.7.800/createOrder')
+export const signUpForFree = endpoint('/vlmr/study/practice/3.7.800/signUpForFree')
 
-export const actualCombatClassOnlineActivityIntroducePage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage', body)
-export const actualCombatClassPresellIntroducePage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage', body)
-export const actualCombatClassOfflineActivityIntroducePage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage', body)
-export const actualCombatClassPresellWriteData = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData', body)
-export const actualCombatClassActivityWriteData = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData', body)
-export const actualCombatClassCreateOrder = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder', body)
+export const actualCombatClassOnlineActivityIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage')
+export const actualCombatClassPresellIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage')
+export const actualCombatClassOfflineActivityIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage')
+export const actualCombatClassPresellWriteData = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData')
+export const actualCombatClassActivityWriteData = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData')
+export const actualCombatClassCreateOrder = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder')
 
-export const activityTypeList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/activityTypeList', body)
-export const activityContentList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/activityContentList', body)
-export const strategyList = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/3.8.400/strategyList', body)
-export const studentFromList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/studentFromList', body)
-export const studentDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/3.8.400/studentDetail', body)
-export const adjournmentApplication = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/adjournmentApplication', body)
-export const signUpActivityList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/signUpActivityList', body)
-export const ticketManagementList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/ticketManagementList', body)
+export const activityTypeList = endpoint('/vlmr/study/practice/3.8.400/activityTypeList')
+export const activityContentList = endpoint('/vlmr/study/practice/3.8.400/activityContentList')
+export const strategyList = endpoint('/vlmr/study/practice/3.8.400/strategyList')
+export const studentFromList = endpoint('/vlmr/study/practice/3.8.400/studentFromList')
+export const studentDetail = endpoint('/vlmr/study/practice/3.8.400/studentDetail')
+export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')
+export const signUpActivityList = endpoint('/vlmr/study/practice/3.8.400/signUpActivityList')
+export const ticketManagementList = endpoint('/vlmr/study/practice/3.8.400/ticketManagementList')
 
-export const getOnlinePractice = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/getOnlinePractice', body)
-export const confirmOfflineSignIn = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/confirmOfflineSignIn', body)
-export const offlinePracticeSignIn = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/offlinePracticeSignIn', body)
-export const callWeixinPractice = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/callWeixinPractice', body)
+export const getOnlinePractice = endpoint('/vlmr/study/practice/3.8.400/getOnlinePractice')
+export const confirmOfflineSignIn = endpoint('/vlmr/study/practice/3.8.400/confirmOfflineSignIn')
+export const offlinePracticeSignIn = endpoint('/vlmr/study/practice/3.8.400/offlinePracticeSignIn')
+export const callWeixinPractice = endpoint('/vlmr/study/practice/3.8.400/callWeixinPractice')
 
-export const actualCombatClassFreeConvertibility = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility', body)
-export const practiceProfitList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/practiceProfitList', body)
-export const helpOtherSignUp = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/helpOtherSignUp', body)
-export const getAllPracticeType = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/getAllPracticeType', body)
-export const formTicketDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/formTicketDetail', body)
-export const payTicketDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/payTicketDetail', body)
+export const actualCombatClassFreeConvertibility = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility')
+export const practiceProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceProfitList')
+export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
+export const getAllPracticeType = endpoint('/vlmr/study/practice/3.8.400/getAllPracticeType')
+export const formTicketDetail = endpoint('/vlmr/study/practice/3.8.400/formTicketDetail')
+export const payTicketDetail = endpoint('/vlmr/study/practice/3.8.400/payTicketDetail')
 
-export const getSystemMessageDetails = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.300/getSystemMessageDetails', body)
-export const getAllTeamOfClass = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.300/getAllTeamOfClass', body)
-export const getQuestionnaireCheck = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.300/getQuestionnaireCheck', body)
-export const saveQuestionnaireAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer', body)
-export const getQuestionnaireAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.300/getQuestionnaireAnswer', body)
+export const getSystemMessageDetails = endpoint('/vlmr/study/practice/4.0.300/getSystemMessageDetails')
+export const getAllTeamOfClass = endpoint('/vlmr/study/practice/4.0.300/getAllTeamOfClass')
+export const getQuestionnaireCheck = endpoint('/vlmr/study/practice/4.0.300/getQuestionnaireCheck')
+export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer')
+export const getQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/getQuestionnaireAnswer')
 
-export const getPracticeNoticeBook = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.601/getPracticeNoticeBook', body)
-export const onlinePracticeSignIn = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.0.601/onlinePracticeSignIn', body)
+export const getPracticeNoticeBook = endpoint('/vlmr/study/practice/4.0.601/getPracticeNoticeBook')
+export const onlinePracticeSignIn = endpoint('/vlmr/study/practice/4.0.601/onlinePracticeSignIn')
 
-export const getPracticeExam = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.1.400/getPracticeExam', body)
-export const savePracticeExamAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.1.400/savePracticeExamAnswer', body)
-export const getPracticeExamAnswer = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.1.400/getPracticeExamAnswer', body)
+export const getPracticeExam = endpoint('/vlmr/study/practice/4.1.400/getPracticeExam')
+export const savePracticeExamAnswer = endpoint('/vlmr/study/practice/4.1.400/savePracticeExamAnswer')
+export const getPracticeExamAnswer = endpoint('/vlmr/study/practice/4.1.400/getPracticeExamAnswer')
 
-export const getPracticeRankList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/4.1.500/getPracticeRankList', body)
+export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPracticeRankList')
 
 /** With `probeLegacyScope` a class outside the branded programme is an expected answer, not an error to show. */
-export const getZarvicLearningOverview = <T = unknown>(body?: Fields, flags: { probeLegacyScope?: boolean } = {}) => {
-  const options = flags.probeLegacyScope ? { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] } : undefined
-  return POST<T>('/vlmr/study/practice/zarvic/v1/learning/overview', body, options)
-}
+export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
+export const getZarvicLearningOverview = endpoint('/vlmr/study/practice/zarvic/v1/learning/overview')
 
-export const updateZarvicContentProgress = <T = unknown>(contentId: string | number, body?: Fields) =>
-  POST<T>(`/vlmr/study/practice/zarvic/v1/learning/contents/${encodeURIComponent(contentId)}/progress`, body)
-export const recordZarvicMediaProgress = <T = unknown>(contentId: string | number, body?: Fields) =>
-  POST<T>(`/vlmr/study/practice/zarvic/v1/learning/contents/${encodeURIComponent(contentId)}/media-progress`, body, {
+export const updateZarvicContentProgress = endpointById('/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress')
+export const recordZarvicMediaProgress = endpointById('/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress', {
     ignoreToast: true,
   })
-export const getPersonnelManagement = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPersonnelManagementList', body)
-export const getPracticeStudent = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeStudentList', body)
-export const getAllClassCadreRole = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getAllClassCadreRoleList_V2', body)
-export const getupdateStud = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/updateStudentRole', body)
-export const getPracticeCourseManagement = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getPracticeCourseManagementList', body)
-export const getHomeworkManage = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/getHomeworkManageList', body)
-export const getUpdateHomework = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/updateHomeworkShield', body)
-export const getsendFish = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/sendFish', body)
-export const getPracticeMain = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getPracticeMainList', body)
-export const getShareDetailData = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getMyShare', body)
-export const inviteNewActualPoster = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/inviteActualPoster', body)
-export const activityProfitList = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/practiceActivityProfitList', body)
-export const activityProfitDetails = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/practiceActivityProfitDetails', body)
-export const getTrainDetail = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail', body)
-export const generatePracticeExamDiploma = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/generateExamDiploma', body)
-export const getPracticeExamDetail = <T = unknown>(body?: Fields) => POST<T>('/vlmr/study/practice/getExamDetail', body)
-export const practiceLiveSaveStudyTime = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/study/practice/live/saveStudyTime', body)
+export const getPersonnelManagement = endpoint('/vlmr/study/practice/getPersonnelManagementList')
+export const getPracticeStudent = endpoint('/vlmr/study/practice/getPracticeStudentList')
+export const getAllClassCadreRole = endpoint('/vlmr/study/practice/getAllClassCadreRoleList_V2')
+export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
+export const getPracticeCourseManagement = endpoint('/vlmr/study/practice/getPracticeCourseManagementList')
+export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManageList')
+export const getUpdateHomework = endpoint('/vlmr/study/practice/updateHomeworkShield')
+export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
+export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
+export const getShareDetailData = endpoint('/vlmr/study/practice/getMyShare')
+export const inviteNewActualPoster = endpoint('/vlmr/study/practice/3.8.400/inviteActualPoster')
+export const activityProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitList')
+export const activityProfitDetails = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitDetails')
+export const getTrainDetail = endpoint('/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail')
+export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')
+export const getPracticeExamDetail = endpoint('/vlmr/study/practice/getExamDetail')
+export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/saveStudyTime')
 
-export const publicityDetail = <T = unknown>(body?: Fields, options?: RequestOptions) =>
-  POST<T>('/vlmr/study/v1.0/publicityDetail', body, options)
+export const publicityDetail = endpoint('/vlmr/study/v1.0/publicityDetail')
 
-export const currentActiviteOrderLog = <T = unknown>(body?: Fields) =>
-  POST<T>('/practice/orderLog/currentActiviteOrderLog', body)
-export const addOrEditCompanion = <T = unknown>(body?: Fields) => POST<T>('/practice/orderLog/addOrEditCompanion', body)
+export const currentActiviteOrderLog = endpoint('/practice/orderLog/currentActiviteOrderLog')
+export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
 
-export const getGradeList = <T = unknown>(body?: Fields) => GET<T>('/practice/grade/list', body)
+export const getGradeList = endpoint('/practice/grade/list', { method: 'GET' })

@@ -1,7 +1,6 @@
-import { GET, POST, type Fields } from '@/apis/http'
+import { endpoint } from './endpoint'
 
-export const getReleaseEventEntry = <T = unknown>(body?: Fields) => GET<T>('/vlmr/web/releaseEvent/entry', body)
-export const submitReleaseEventQuestionnaire = <T = unknown>(body?: Fields) =>
-  POST<T>('/vlmr/web/releaseEvent/questionnaire', body)
-export const issueReleaseEventTicket = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/releaseEvent/issue', body)
-export const remakeReleaseEventTicket = <T = unknown>(body?: Fields) => POST<T>('/vlmr/web/releaseEvent/profile', body)
+export const getReleaseEventEntry = endpoint('/vlmr/web/releaseEvent/entry', { method: 'GET' })
+export const submitReleaseEventQuestionnaire = endpoint('/vlmr/web/releaseEvent/questionnaire')
+export const issueReleaseEventTicket = endpoint('/vlmr/web/releaseEvent/issue')
+export const remakeReleaseEventTicket = endpoint('/vlmr/web/releaseEvent/profile')

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { Menu } from '@/components/home/menuLinks'
+import type { Menu } from '@/features/home/menuLinks'
 import { afterPaint, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'

@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { withdrawPrivacyConsent } from '@/apis/member'
-import { legalText } from '@/components/legal/legalText'
+import { legalText } from '@/features/account/legalText'
 import { useAction, useCover } from '@/habits'
 import { onTitleButton, usePage } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'

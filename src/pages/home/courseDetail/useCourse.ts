@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { getCourseDetail } from '@/apis/study'
-import type { CourseRecord } from '@/components/detail/record'
+import type { CourseRecord } from '@/features/lessons/record'
 import { useLater, useRecord } from '@/habits'
 import { onReady, replace, switchTab, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

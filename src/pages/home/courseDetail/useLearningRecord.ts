@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { completeCourse } from '@/apis/study'
-import type { CourseRecord } from '@/components/detail/record'
+import type { CourseRecord } from '@/features/lessons/record'
 import { useAction } from '@/habits'
 import { onUnload } from '@/navigation'
 

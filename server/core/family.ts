@@ -1,0 +1,55 @@
+import type { Member } from './members'
+import type { World } from './world'
+
+/** What a handler gets to know of one call. */
+export interface Call {
+  world: World
+  /** The fields as they were sent: all texts. */
+  fields: Record<string, string>
+  /** Who is logged in, if anybody. */
+  member?: Member
+  /** The same, where nobody else is let in (code 403). */
+  me(): Member
+  platform: 'A' | 'I'
+  /** The rest of the path where the family's key ends with `*`. */
+  rest: string
+  /** The server's own address, for links and recordings. */
+  origin: string
+  /** A line in the server's log. */
+  log(line: string): void
+}
+
+export type Handler = (call: Call) => unknown
+export interface RawHandler {
+  raw: (request: Request, call: Call) => Response | Promise<Response>
+}
+export interface Entry {
+  unsigned: Handler
+}
+
+/**
+ * A family of endpoints: one file in `families/`, found by itself.
+ * Each path has a handler whose answer becomes `data`; `refuse` answers with another code.
+ * `{ unsigned }` takes calls without a signature, `{ raw }` answers a request as it comes (uploads).
+ */
+export type Family = Record<string, Handler | Entry | RawHandler>
+export const family = (handlers: Family): Family => handlers
+
+export class Refusal extends Error {
+  constructor(
+    public code: number,
+    public msg: string,
+    public data: unknown = null,
+  ) {
+    super(msg)
+  }
+}
+export function refuse(code: number, msg: string, data?: unknown): never {
+  throw new Refusal(code, msg, data)
+}
+
+/** Cuts a page out of a list: pages count from 1. */
+export function pageOf<T>(list: T[], page: string | number | undefined, size: string | number | undefined = 10): T[] {
+  const from = (Math.max(1, Number(page) || 1) - 1) * (Number(size) || 10)
+  return list.slice(from, from + (Number(size) || 10))
+}

@@ -1,0 +1,243 @@
+import { readdirSync } from 'node:fs'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
+import { members } from './members'
+import { Refusal, type Call, type Family, type Handler } from './family'
+import { serveFile, serveRecording } from './files'
+import { drawPicture } from '../pictures'
+import { expectedSign } from './signature'
+import { World } from './world'
+
+/** What a test may make of the next answer to a path. */
+export interface Forced {
+  code?: number
+  msg?: string
+  data?: unknown
+  /** An HTTP status in place of an answer. */
+  status?: number
+  /** A body as it stands, perhaps no JSON. */
+  text?: string
+  /** Waits before it answers, in ms. */
+  delay?: number
+  /** The connection breaks. */
+  drop?: boolean
+}
+export interface Heard {
+  method: string
+  path: string
+  fields: Record<string, string>
+  headers: IncomingMessage['headers']
+}
+
+export interface Settings {
+  salt: string
+  digest: string
+  log?: (line: string) => void
+  /** A built app to hand out beside the endpoints. */
+  app?: string
+}
+
+export interface StandIn {
+  world: World
+  requests: Heard[]
+  /** The next call of this path, or of one that ends so, gets this answer; `times` makes it stay. */
+  force(path: string, answer: Forced, times?: number): void
+  /** Answers true when the request was the stand-in's to answer. */
+  handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
+}
+
+const CORS = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-headers': '*',
+  'access-control-allow-methods': '*',
+  'cross-origin-resource-policy': 'cross-origin',
+}
+const FORM = 'application/x-www-form-urlencoded'
+
+async function loadFamilies(): Promise<Family> {
+  const folder = new URL('./families/', import.meta.url)
+  const all: Family = {}
+  for (const file of readdirSync(folder)
+    .filter((name) => name.endsWith('.ts'))
+    .sort()) {
+    const { default: family } = (await import(/* @vite-ignore */ new URL(file, folder).href)) as { default: Family }
+    for (const [path, handler] of Object.entries(family)) {
+      if (all[path]) throw new Error(`Two families answer ${path}; one of them is ${file}.`)
+      all[path] = handler
+    }
+  }
+  return all
+}
+
+async function bodyOf(request: IncomingMessage): Promise<Buffer> {
+  const parts: Buffer[] = []
+  for await (const part of request) parts.push(part as Buffer)
+  return Buffer.concat(parts)
+}
+
+export async function createStandIn(settings: Settings): Promise<StandIn> {
+  const families = await loadFamilies()
+  const open = Object.keys(families).filter((path) => path.endsWith('*'))
+  const world = new World()
+  const requests: Heard[] = []
+  const forced: Array<{ path: string; answer: Forced; left: number }> = []
+  const log = settings.log ?? (() => {})
+
+  function find(path: string) {
+    if (families[path]) return { handler: families[path], rest: '' }
+    const start = open.find((one) => path.startsWith(one.slice(0, -1)))
+    return start ? { handler: families[start], rest: path.slice(start.length - 1) } : undefined
+  }
+
+  function callOf(fields: Record<string, string>, request: IncomingMessage, rest: string): Call {
+    const { all, tokens } = members(world)
+    const member = all.find(({ userId }) => userId === tokens.get(fields.token ?? ''))
+    return {
+      world,
+      fields,
+      member,
+      rest,
+      log,
+      me: () =>
+        member ??
+        (() => {
+          throw new Refusal(403, '请先登录')
+        })(),
+      platform: fields.sourceType === 'I' ? 'I' : 'A',
+      origin: `http://${request.headers.host}`,
+    }
+  }
+
+  async function answer(path: string, fields: Record<string, string>, request: IncomingMessage) {
+    const found = find(path)
+    if (!found) throw new Refusal(404, `接口不存在：${path}`)
+    const { handler, rest } = found
+    const call = callOf(fields, request, rest)
+    if (typeof handler === 'object' && 'unsigned' in handler) return handler.unsigned(call)
+    if (fields.sign !== expectedSign(fields, settings)) throw new Refusal(401, '签名错误')
+    if (fields.token && !call.member) throw new Refusal(403, '登录已过期，请重新登录')
+    return (handler as Handler)(call)
+  }
+
+  /** Answers whether the forced answer has taken the request. */
+  async function obey(path: string, response: ServerResponse): Promise<Forced | undefined> {
+    const at = forced.findIndex((one) => path.endsWith(one.path))
+    if (at < 0) return undefined
+    const { answer } = forced[at]
+    if (--forced[at].left <= 0) forced.splice(at, 1)
+    if (answer.delay) await wait(answer.delay)
+    if (answer.drop) response.destroy()
+    return answer
+  }
+
+  /** A browser that leaves in the middle or asks nonsense must not end the server. */
+  const handle = (request: IncomingMessage, response: ServerResponse) =>
+    respond(request, response).catch((error: Error) => {
+      log(`${request.method} ${request.url} → ${error.message}`)
+      if (!response.headersSent) response.writeHead(400, CORS)
+      response.end()
+      return true
+    })
+
+  async function respond(request: IncomingMessage, response: ServerResponse): Promise<boolean> {
+    const url = new URL(`http://stand-in${request.url}`)
+    const path = decodeURI(url.pathname)
+    const { method = 'GET' } = request
+    const reply = (status: number, type: string, body: string | Buffer) => {
+      response.writeHead(status, { ...CORS, 'content-type': type }).end(body)
+    }
+
+    if (method === 'OPTIONS') {
+      response.writeHead(204, CORS).end()
+      return true
+    }
+    if (method === 'GET' && path.startsWith('/static/')) {
+      if ((await obey(path, response))?.drop) return true
+      const { type, body } = await drawPicture(path)
+      response.setHeader('cache-control', 'max-age=86400')
+      reply(200, type, body)
+      return true
+    }
+    if (method === 'GET' && path.startsWith('/media/')) return serveRecording(path, request, response, CORS)
+    const found = find(path)
+    const raw = found && typeof found.handler === 'object' && 'raw' in found.handler ? found.handler.raw : undefined
+    if (method === 'GET' && !found && !/^\/(vlmr|practice|web)\//.test(path))
+      return settings.app ? serveFile(settings.app, path, response) : false
+
+    const started = Date.now()
+    const body = await bodyOf(request)
+    const text = body.toString('utf8')
+    const form = request.headers['content-type']?.startsWith(FORM) ? new URLSearchParams(text) : url.searchParams
+    const fields = Object.fromEntries(form)
+    requests.push({ method, path, fields, headers: request.headers })
+    const say = (what: string | number) => log(`${method} ${path} → ${what} (${Date.now() - started} ms)`)
+
+    const order = await obey(path, response)
+    if (order?.drop) return (say('connection dropped'), true)
+    if (order?.status || order?.text !== undefined) {
+      reply(order.status ?? 200, 'text/plain; charset=utf-8', order.text ?? '')
+      return (say(order.status ?? 'text'), true)
+    }
+    const broken = (error: unknown) => {
+      log(String((error as Error).stack))
+      reply(500, 'text/plain; charset=utf-8', 'The stand-in server failed; its log says why.')
+      return (say(500), true)
+    }
+    if (raw) {
+      try {
+        const given = new Request(url, {
+          method,
+          headers: request.headers as HeadersInit,
+          body: method === 'GET' ? undefined : new Uint8Array(body),
+        })
+        const made = await raw(given, callOf(fields, request, found!.rest))
+        reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
+        return (say(made.status), true)
+      } catch (error) {
+        return broken(error)
+      }
+    }
+    let envelope: { code: number; msg: string; data: unknown }
+    try {
+      if (order?.code !== undefined && order.code !== 0)
+        throw new Refusal(order.code, order.msg ?? '操作失败', order.data)
+      const data = order && 'data' in order ? order.data : await answer(path, fields, request)
+      envelope = { code: 0, msg: 'success', data: data ?? null }
+    } catch (error) {
+      if (!(error instanceof Refusal)) return broken(error)
+      envelope = { code: error.code, msg: error.msg, data: error.data ?? null }
+    }
+    reply(200, 'application/json; charset=utf-8', JSON.stringify(envelope))
+    return (say(envelope.code), true)
+  }
+
+  return {
+    world,
+    requests,
+    handle,
+    force: (path, answer, times = 1) => {
+      forced.push({ path, answer, left: times })
+    },
+  }
+}
+
+/** A server of its own, for tests and for trying a built app. */
+export async function listen(settings: Settings, port = 0): Promise<StandIn & { url: string; close(): Promise<void> }> {
+  const standIn = await createStandIn(settings)
+  const server = createServer((request, response) => {
+    void standIn.handle(request, response).then((done) => {
+      if (!done) response.writeHead(404).end()
+    })
+  })
+  await new Promise<void>((ready, failed) => server.once('error', failed).listen(port, '127.0.0.1', ready))
+  return {
+    ...standIn,
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    close: () =>
+      new Promise((done) => {
+        server.closeAllConnections()
+        server.close(() => done())
+      }),
+  }
+}

@@ -1,0 +1,167 @@
+import { lessons, playsOf } from '../player/audio'
+import { columnOf, experts, homePage, news, offered, pieceOf, readsOf, type Kind } from '../lessons/content'
+import type { Section } from './homePage'
+import { circle } from '../circle/posts'
+import { family, refuse, type Call } from '../core/family'
+import { slice, type World } from '../core/world'
+
+/** The home tab: its sections, its menu, and what its pop-up pictures report. */
+
+const inTenThousands = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)
+const chosen = (kind: Kind, ids: number[] = []) => ids.flatMap((id) => pieceOf(kind, id) ?? [])
+
+const RANKED = 4
+function ranking(world: World, kind: Kind) {
+  const rows = offered(kind).map((one) => ({
+    id: one.id,
+    showImg: one.cover,
+    title: one.title,
+    readCounts: readsOf(world, one),
+  }))
+  return rows.sort((a, b) => b.readCounts - a.readCounts).slice(0, RANKED)
+}
+function minutes(world: World) {
+  return lessons
+    .filter(({ word }) => word === 'audio')
+    .map((one) => ({ ...one, reads: playsOf(world, 'audio', one.id) }))
+}
+
+const MINUTE = 3 // among the news; it has a section of its own
+
+/** By the section's type. */
+const contents: Record<Section['type'], (section: Section, world: World) => unknown> = {
+  1: ({ ids }, world) => ({
+    mainCourseList: chosen('course', ids).map((one) => ({
+      courseId: one.id,
+      courseLogo: one.cover,
+      courseTitle: one.title,
+      expertName: one.expert.name,
+      readCounts: readsOf(world, one),
+    })),
+  }),
+  2: ({ ids = [] }) => ({
+    mainTeacherList: ids
+      .flatMap((id) => columnOf(id) ?? [])
+      .map(({ id, writerId, expert, learners }) => {
+        const { name, job, motto, avatar } = experts.find((one) => one.id === expert)!
+        return {
+          columnId: id,
+          writerId,
+          teacherLogo: avatar,
+          expertName: name,
+          vision: motto,
+          job,
+          readCounts: learners,
+        }
+      }),
+  }),
+  3: (_, world) => ({
+    mainAudioList: minutes(world)
+      .slice(-3)
+      .reverse()
+      .map(({ id, title, cover, created, reads }) => ({
+        audioId: id,
+        audioTitle: title,
+        audioLogo: cover,
+        audioCreateTime: created,
+        audioReadCounts: reads,
+      })),
+  }),
+  4: ({ ids }, world) => ({
+    mainVideoList: chosen('video', ids).map((one) => ({
+      videoId: one.id,
+      videoLogo: one.cover,
+      videoTitle: one.title,
+      readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
+    })),
+  }),
+  5: ({ ids }, world) => ({
+    mainArticleList: chosen('article', ids).map((one) => ({
+      articleId: one.id,
+      articleLogo: one.cover,
+      articleTitle: one.title,
+      articleCreateTime: one.created,
+      readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
+    })),
+  }),
+  6: (_, world) => ({
+    mainRankListVO: {
+      courseRankList: ranking(world, 'course'),
+      videoRankList: ranking(world, 'video'),
+      audioRankList: minutes(world)
+        .sort((a, b) => b.reads - a.reads)
+        .slice(0, RANKED)
+        .map(({ id, cover, title, reads }) => ({ id, showImg: cover, title, readCounts: reads })),
+    },
+  }),
+  7: ({ ids }, world) => ({
+    mainPublicLectureList: chosen('publicLecture', ids).map((one) => ({
+      publicLectureId: one.id,
+      publicLectureLogo: one.expert.avatar,
+      publicLectureTitle: one.title,
+      publicLectureCompany: one.host,
+      publicLectureCreateTime: one.created,
+      publicLectureReadCounts: readsOf(world, one),
+    })),
+  }),
+  8: () => ({
+    mainWeeklyUpdatesList: news()
+      .filter(({ path, resourceType }) => path && resourceType !== MINUTE)
+      .slice(-3)
+      .reverse()
+      .map(({ id, resourceType, audioId, title, cover, created }) => ({
+        id,
+        type: resourceType,
+        audioId,
+        audioType: 29,
+        unid: `${id}_${resourceType}`,
+        title,
+        showImg: cover,
+        createTime: created,
+      })),
+  }),
+  9: ({ card }) => ({ jointBusiness: card }),
+}
+
+/** What others have written under a member's posts. */
+const replies = ({ world, member }: Call) =>
+  circle(world)
+    .posts.filter(({ userId }) => userId === member?.userId)
+    .reduce((sum, { comments }) => sum + comments.length, 0)
+
+/** Showings and taps of the pop-up pictures, each once. */
+export const popupEvents = slice(() => new Map<string, { popupId: number; eventType: string; clientTime: string }>())
+
+export default family({
+  '/vlmr/web/study/4.0.800/getStudentMainList': (call) => {
+    const { sections, banners, popups, grey } = homePage(call.world)
+    return {
+      classifyPojoList: sections.map((section) => {
+        const { type, name, cateId, mainColumnId } = section
+        return { type, name, cateId, mainColumnId, relevanceContent: contents[type](section, call.world) }
+      }),
+      mainBannerList: banners,
+      popupPicturesList: popups,
+      grayDisplaySwitch: grey ? 1 : 0,
+      unreadMessageNumber: replies(call),
+    }
+  },
+
+  '/vlmr/web/study/4.0.500/getQuickLinkList': ({ world }) => {
+    const { links, mainColumnId, camps } = homePage(world)
+    return {
+      quickLinkVOList: links,
+      mainColumnId,
+      zarvicTrainingInfo: camps,
+      haveUserGoal: { haveGoal: false, goalCount: 0 },
+    }
+  },
+
+  '/vlmr/web/study/4.4.397/reportPopupEvent': ({ world, fields }) => {
+    const { popupId, eventType, displayId, eventId, clientTime } = fields
+    if (!homePage(world).popups.some(({ id }) => id === Number(popupId)) || !['SHOW', 'CLICK'].includes(eventType))
+      refuse(1, '弹窗不存在')
+    if (!displayId || eventId !== `${displayId}:${eventType}`) refuse(1, '上报内容有误')
+    popupEvents(world).set(eventId, { popupId: Number(popupId), eventType, clientTime })
+  },
+})

@@ -1,0 +1,127 @@
+import { slice } from '../core/world'
+
+/** What the editors put onto the home tab. */
+
+export interface Banner {
+  bannerLogo: string
+  bannerType: number
+  bannerArticleId?: number
+  bannerCustomPath?: string
+}
+
+interface MiniProgram {
+  miniProgramAppId: string
+  miniProgramOriginalId: string
+  miniProgramPagePath: string
+  miniProgramEnvVersion: 'release' | 'develop' | 'trial'
+}
+export interface MenuLink extends Partial<MiniProgram> {
+  id: number
+  name: string
+  icon: string
+  url: string
+  type?: number
+}
+export interface Popup extends Partial<MiniProgram> {
+  id: number
+  image: string
+  jumpUrl: string
+  jumpType?: number
+}
+
+export interface Section {
+  /** 1 courses, 2 teachers' columns, 3 one-minute audio, 4 videos, 5 articles, 6 the month's favourites, 7 lectures, 8 the week's news, 9 a card that leads to the teachers. */
+  type: 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+  name: string
+  cateId: number
+  /** What it shows, where the editors choose; the other types show what is new or liked. */
+  ids?: number[]
+  mainColumnId?: number
+  card?: { teacherLogo: string; teacherIntroduction: string }
+}
+
+const assistant: MiniProgram = {
+  miniProgramAppId: 'wx-stand-in',
+  miniProgramOriginalId: 'gh_stand_in',
+  miniProgramPagePath: 'pages/index/index',
+  miniProgramEnvVersion: 'release',
+}
+
+const banners: Banner[] = [
+  { bannerLogo: '/static/banner/sleep-1.png', bannerType: 8, bannerArticleId: 2001 },
+  { bannerLogo: '/static/banner/food-2.png', bannerType: 3, bannerArticleId: 12 },
+  {
+    bannerLogo: '/static/banner/eyes-1.png',
+    bannerType: 6,
+    bannerCustomPath: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001',
+  },
+  { bannerLogo: '/static/banner/habit-1.png', bannerType: 7 },
+]
+
+const links: MenuLink[] = [
+  { id: 1, name: '专栏课程', icon: '/static/icon/column.png', url: '/pages/home/curriculum/Curriculum' },
+  {
+    id: 2,
+    name: '名师专栏',
+    icon: '/static/icon/teacher.png',
+    url: '/pages/home/famousTeacherColumn/famousTeacherColumn',
+  },
+  { id: 3, name: '每天一分钟', icon: '/static/icon/audio.png', url: '/pages/home/dayClassList/dayClassList' },
+  { id: 4, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
+  { id: 10, name: '健康自检', icon: '/static/icon/health.png', url: '/pages/grow/checkList/CheckList' },
+  { id: 7, name: '训练营', icon: '/static/icon/camp.png', url: '/pages/home/zarvicTraining/ZarvicTraining' },
+  { id: 5, name: '图文', icon: '/static/icon/article.png', url: '/pages/home/imageAndTextList/imageAndTextList' },
+  { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },
+  { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
+  { id: 11, name: '互动学习', icon: '/static/icon/book.png', url: '/pages/home/mutualLearningList/MutualLearningList' },
+  { id: 12, name: '育儿助手', icon: '/static/icon/idea.png', url: '', type: 3, ...assistant },
+  { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
+]
+
+const popups: Popup[] = [
+  {
+    id: 1,
+    image: '/static/tall/reading-1.png',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2062&teacher=106',
+  },
+  { id: 2, image: '/static/tall/family-2.png', jumpUrl: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP' },
+  {
+    id: 3,
+    image: '/static/tall/food-3.png',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2011&teacher=1',
+    jumpType: 2,
+    ...assistant,
+  },
+]
+
+const sections: Section[] = [
+  { type: 3, name: '每天一分钟', cateId: 103 },
+  { type: 8, name: '本周上新', cateId: 108 },
+  { type: 1, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
+  { type: 2, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
+  { type: 4, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
+  { type: 6, name: '这个月，大家都在学', cateId: 106 },
+  { type: 5, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
+  { type: 7, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
+  {
+    type: 9,
+    name: '老师们都在这里',
+    cateId: 102,
+    card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },
+  },
+]
+
+/** The home tab as it stands; tests and editors may change it. */
+export const homePage = slice(() =>
+  structuredClone({
+    banners,
+    links,
+    popups,
+    sections,
+    /** Days of mourning: the app shows the tab without colour. */
+    grey: false,
+    /** The column that the menu's first entry opens. */
+    mainColumnId: 11,
+    camps: { trainingStatus: 1, zarvicTrainingCount: 1, trainingId: 1 },
+  }),
+)

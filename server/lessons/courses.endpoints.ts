@@ -1,0 +1,97 @@
+import { assistant, columnOf, html, neighbours, pieceOf, readsOf, recommended, type Piece } from './content'
+import { yuan } from '../payment/orders'
+import { buyStatus } from '../membership/ownership'
+import { family, refuse, type Call } from '../core/family'
+import { slice } from '../core/world'
+import { silenced } from '../share/share.endpoints'
+
+/** What members keep for later, the newest first, as `course 2001`. */
+export const favourites = slice(() => new Map<number, string[]>())
+const favouritesOf = ({ world, member }: Call) => (member && favourites(world).get(member.userId)) ?? []
+
+const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle']
+function favourite(call: Call): string {
+  const { id, type } = call.fields
+  call.me()
+  return Number(id) && LIKED.includes(type) ? `${type} ${id}` : refuse(1, '内容不存在')
+}
+const keep = (call: Call, all: string[]) => {
+  favourites(call.world).set(call.me().userId, all)
+}
+
+const card = ({ kind: type, id, title, cover: image }: Piece) => ({ type, id, title, image })
+
+const clock = (seconds: number) =>
+  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((n) => String(Math.floor(n)).padStart(2, '0')).join(':')
+
+function course(call: Call) {
+  const { world, member, origin, fields } = call
+  const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在')
+  const column = columnOf(piece.columnId)!
+  const { id, title, text, cover, video, path, seconds, expert, created, free, price, onShelf } = piece
+  const status = buyStatus(world, member, piece)
+  const { pre = '', next = '' } = neighbours(piece)
+  const ofPlatform = column.writerId === 1
+  return {
+    courseId: id,
+    columnId: column.id,
+    columnName: column.name,
+    shelves: onShelf,
+    courseTitle: title,
+    courseContent: html(text, origin),
+    courseLogo: cover,
+    readCounts: readsOf(world, piece),
+    videoAddress: video && origin + video.path,
+    videoM3u8Url: '',
+    videoLogo: video && cover,
+    videoDuration: video?.seconds ?? 0,
+    resourceAddress: path && origin + path,
+    resourceDuration: clock(seconds),
+    publisherLogo: expert.avatar,
+    publisherName: ofPlatform ? 'Velmora课堂' : expert.name,
+    expertName: expert.name,
+    publishTime: created,
+    writerId: column.writerId,
+    courseBeFree: free,
+    userBuyStatus: status,
+    coursePrice: yuan(price),
+    columnPrice: yuan(column.price),
+    courseGiving: !free && status !== 'MEMBER',
+    favorites: favouritesOf(call).includes(`course ${id}`),
+    black: member !== undefined && silenced(world).has(member.userId),
+    // Members have their study group already.
+    userAttention: Boolean(member?.vip),
+    unconcernedImage: '/static/icon/qr-code.png',
+    ...(member && {
+      recommendTel: assistant.telephone,
+      recommendHeadPortrait: assistant.avatar,
+      recommendRealName: assistant.name,
+      recommendAddress: assistant.address,
+      lockStatus: false,
+      qrCodeUrl: '/static/icon/qr-code.png',
+    }),
+    recommendReadPojoList: recommended(piece).map(card),
+    pre,
+    next,
+    shareTitle: title,
+    shareContent: column.line,
+    shareLogo: cover,
+  }
+}
+
+export default family({
+  '/vlmr/web/study/v1.0/getCourseDetail': course,
+  '/vlmr/web/study/v1.0/addFavorites': (call) => {
+    const what = favourite(call)
+    keep(call, [what, ...favouritesOf(call).filter((one) => one !== what)])
+    return true
+  },
+  '/vlmr/web/study/v1.0/removeFavorites': (call) => {
+    const what = favourite(call)
+    keep(
+      call,
+      favouritesOf(call).filter((one) => one !== what),
+    )
+    return true
+  },
+})

@@ -1,0 +1,91 @@
+import { refuse, type Call } from '../core/family'
+import { slice, type World } from '../core/world'
+
+/**
+ * The orders of all businesses. A family places its orders here and says what a paid one brings:
+ *
+ *     whenPaid('course', ({ world, order }) => { owned(world).add(order.subject) })
+ *     const order = placeOrder(call, { kind: 'course', subject: 7, title, price: 9900, beans: 350 })
+ *     return { orderId: order.id, orderNo: order.no }
+ */
+export interface Order {
+  id: number
+  no: string
+  userId: number
+  /** Which business it belongs to. */
+  kind: string
+  /** What was bought, by the business's own id. */
+  subject: number
+  title: string
+  picture?: string
+  /** In cents. Beans are counted the same way: 100 are worth one yuan. */
+  price: number
+  beans: number
+  state: 'unpaid' | 'paid' | 'closed'
+  created: number
+  paid?: number
+  method?: number
+  /** What only its business knows of it. */
+  more: Record<string, unknown>
+}
+
+export const orders = slice<Order[]>(() => [])
+export const toPay = ({ price, beans }: Order) => price - beans
+export const yuan = (cents: number) => (cents / 100).toFixed(2)
+/** An amount as it was sent, in cents. */
+export const cents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
+
+type Paid = (event: { world: World; order: Order }) => void
+const effects = new Map<string, Paid[]>()
+export function whenPaid(kind: string, run: Paid) {
+  effects.set(kind, [...(effects.get(kind) ?? []), run])
+}
+
+/** Takes the beans at once and gives them back if the order is closed. What costs nothing is paid at once. */
+export function placeOrder(
+  { world, me }: Call,
+  what: Pick<Order, 'kind' | 'subject' | 'title' | 'price'> & Partial<Pick<Order, 'beans' | 'picture' | 'more'>>,
+): Order {
+  const member = me()
+  const { beans = 0 } = what
+  if (!(beans >= 0 && beans <= what.price)) refuse(1, '健康豆抵扣金额有误')
+  if (beans > member.beans) refuse(1, '健康豆余额不足')
+  member.beans -= beans
+  const id = world.id()
+  const created = world.now()
+  const order: Order = {
+    more: {},
+    ...what,
+    id,
+    beans,
+    no: `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}${id}`,
+    userId: member.userId,
+    state: 'unpaid',
+    created,
+  }
+  orders(world).push(order)
+  if (toPay(order) === 0) payOrder(world, order)
+  return order
+}
+
+export function payOrder(world: World, order: Order, method?: number) {
+  if (order.state === 'paid') return
+  if (order.state === 'closed') refuse(1, '订单已关闭')
+  Object.assign(order, { state: 'paid', paid: world.now(), method })
+  for (const run of effects.get(order.kind) ?? []) run({ world, order })
+}
+
+export function closeOrder({ me }: Call, order: Order) {
+  if (order.state !== 'unpaid') refuse(1, '订单状态已变化，请刷新')
+  order.state = 'closed'
+  me().beans += order.beans
+}
+
+/** The caller's own order, by its number or its id. */
+export function myOrder({ world, me }: Call, key: string | undefined): Order {
+  const { userId } = me()
+  return (
+    orders(world).find((one) => one.userId === userId && (one.no === key || String(one.id) === key)) ??
+    refuse(1, '订单不存在')
+  )
+}

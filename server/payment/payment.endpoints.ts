@@ -1,0 +1,100 @@
+import { myOrder, orders, payOrder, toPay, yuan, type Order } from './orders'
+import { cards, sendBankCode, takeBankCode } from './bank'
+import { family, refuse, type Call } from '../core/family'
+import type { World } from '../core/world'
+
+/** Asking for money, and hearing from the channels that it came. */
+
+/** What a business may be paid with, by the app's own number for it; tips and exams go through the cashier mini program. */
+const METHODS: Record<string, number[]> = { 4: [6, 7], 9: [1, 7], 10: [6, 2, 7] }
+
+function unpaid(call: Call): Order {
+  const { orderNO, orderCode, orderId } = call.fields
+  const order = myOrder(call, orderNO || orderCode || orderId)
+  if (order.state === 'paid') refuse(1, '订单已支付，请勿重复支付')
+  if (order.state === 'closed') refuse(1, '订单已关闭，请重新下单')
+  return order
+}
+
+/** The caller's own card, as the bank knows it. */
+function cardOf({ world, me, fields }: Call) {
+  const { userId } = me()
+  return (
+    cards(world).find((one) => one.userId === userId && one.agreeId === fields.agreeId) ??
+    refuse(1, '银行卡未绑定，请重新选择')
+  )
+}
+
+/** A bound card gets an SMS code, WeChat the fields that open it. */
+function prepare(call: Call) {
+  const order = unpaid(call)
+  if (call.fields.payType === '7')
+    return {
+      thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`),
+    }
+  return {
+    prepayId: `wx${order.no}`,
+    appId: 'wx-stand-in',
+    partnerId: '1600000001',
+    packageValue: 'Sign=WXPay',
+    nonceStr: String(call.world.id()),
+    timeStamp: String(Math.floor(call.world.now() / 1000)),
+    sign: 'stand-in',
+  }
+}
+
+const alipay = (call: Call) => {
+  const order = unpaid(call)
+  const content = JSON.stringify({ out_trade_no: order.no, total_amount: yuan(toPay(order)), subject: order.title })
+  return new URLSearchParams({
+    app_id: '2021000000000001',
+    method: 'alipay.trade.app.pay',
+    biz_content: content,
+    sign: 'stand-in',
+  }).toString()
+}
+
+/** The order that a channel was handed, in whichever form it got it. */
+function billOf(world: World, handed = ''): Order {
+  return orders(world).find(({ no }) => handed.includes(no)) ?? refuse(1, '订单不存在')
+}
+
+export default family({
+  '/queryPayList': ({ fields }) => METHODS[fields.queryType] ?? [1, 2, 7],
+
+  '/callWeixin': prepare,
+  '/vlmr/study/practice/3.8.400/callWeixinPractice': prepare,
+  '/shopOrderPay': prepare,
+  '/certExamOrderPay': prepare,
+
+  '/aliPayOrder': alipay,
+  '/aliPayPracticeOrder': alipay,
+  '/aliPayTrainOrder': alipay,
+  '/aliPayCertExamOrder': alipay,
+
+  '/payConfirm': (call) => {
+    const { thpinfo, smsCode } = call.fields
+    const order = unpaid(call)
+    takeBankCode(call, `${order.no} ${cardOf(call).agreeId}`, thpinfo, smsCode)
+    payOrder(call.world, order, 7)
+  },
+
+  '/orderPayQuery': (call) => (myOrder(call, call.fields.orderNO).state === 'paid' ? 'SUCCESS' : 'NOTPAY'),
+
+  // Between the channels and the server; the app takes no part in it.
+  '/channel/bill': {
+    unsigned: ({ world, fields }) => {
+      const order = billOf(world, fields.order)
+      if (order.state !== 'unpaid') refuse(1, '订单已支付或已关闭')
+      return { title: order.title, orderNo: order.no, amount: yuan(toPay(order)) }
+    },
+  },
+  '/channel/notice': {
+    unsigned: ({ world, fields }) =>
+      payOrder(
+        world,
+        billOf(world, fields.order),
+        fields.order.startsWith('wx') ? 1 : fields.order.startsWith('{') ? 6 : 2,
+      ),
+  },
+})

@@ -1,0 +1,57 @@
+import { logo } from './logo'
+import { avatar, listening, photo } from './people'
+import { licence, maintenance, road } from './posters'
+import { qrCode } from './qrCode'
+import { backdrop, banner, cover, empty, square, tall } from './scenes'
+import { topicOf, type Topic } from './topics'
+import { drawingFor, small } from './words'
+
+const families: Record<string, (topic: Topic, number: number) => string> = {
+  cover,
+  square,
+  banner,
+  tall,
+  photo,
+  avatar: (_, number) => avatar(number),
+}
+
+const settings: [path: RegExp, draw: (words: string, number: number) => string][] = [
+  [/logo\.\w+$/, logo],
+  [/\/app-bind-wechat\.|\/app-?login\./, listening],
+  [/\/system\./, maintenance],
+  [/qr-?code/, qrCode],
+  [/\/license/, licence],
+  [/\/(learning-)?route/, road],
+  [/mask-used/, (_, number) => backdrop(number, true)],
+  [/\.jpe?g$/, (words, number) => tall(topicOf(words.split('-')), number)],
+  [/avatar|head\.\w+$|person-new/, (_, number) => avatar(number)],
+  [/(^|[-/])(bg|bgimg|headerbg|shade|mask)([-.]|$)|bg\.\w+$/, (_, number) => backdrop(number)],
+  [/\/(no|not)-(?!start)|empty|\/no(ticket|more)/, (words) => empty(drawingFor(words) ?? 'open-file-folder')],
+]
+
+function hash(text: string): number {
+  let value = 7
+  for (const letter of text) value = (value * 31 + letter.codePointAt(0)!) % 9973
+  return value
+}
+
+function draw(path: string): string {
+  // "addPicture_new" and "add-picture" say the same.
+  const plain = path
+    .replace(/([a-z])([A-Z])/g, '$1-$2')
+    .replace(/_/g, '-')
+    .replace(/-new(?=[-.]|$)/, '')
+    .toLowerCase()
+  const [, folder = '', name = ''] = /([^/]*)\/([^/]*?)(?:\.\w+)?$/.exec(plain) ?? []
+  const number = Number(/\d+$/.exec(name)?.[0] ?? hash(path))
+  const family = Object.hasOwn(families, folder) ? families[folder] : undefined
+  if (family) return family(topicOf(name.split('-')), number)
+  const setting = settings.find(([fits]) => fits.test(plain))
+  if (setting) return setting[1](name, number)
+  return small(name) ?? small(folder) ?? square(topicOf(name.split('-')), number)
+}
+
+/** The picture under a path of the picture host: always a drawing, and always the same one. */
+export function drawPicture(path: string): { type: string; body: string | Buffer } {
+  return { type: 'image/svg+xml', body: draw(path) }
+}

@@ -1,0 +1,45 @@
+import type { World } from '../core/world'
+import { news, offered, pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
+import type { Playable } from './listening'
+
+/** Where the player finds what comes before and after an item. */
+
+export interface Asked {
+  world: World
+  fields: Record<string, string>
+  userId?: number
+}
+/** The list that an item stands in, from old to new. */
+type Shelf = (asked: Asked) => Playable[]
+
+/** What can be heard, under its column's name or its speaker's. */
+const heard = (pieces: Piece[]): Playable[] =>
+  pieces.filter(({ path }) => path).map((one) => ({ ...one, columnName: one.columnName || one.expert.name }))
+const column: Shelf = ({ fields }) => heard(offered('course', pieceOf('course', fields.id)?.columnId))
+
+/** By the numbers that the player gives its items: in a list, among the favourites, in messages and rankings. */
+const numbers: Array<[kind: Kind, numbers: number[]]> = [
+  ['article', [2, 6]],
+  ['audio', [3, 7, 18, 21]],
+  ['publicLecture', [4, 8]],
+  ['course', [5, 19, 20]],
+]
+const shelves: Record<number, Shelf> = {
+  1: column,
+  29: () => heard(news()),
+  ...Object.fromEntries(numbers.flatMap(([kind, all]) => all.map((number) => [number, () => heard(offered(kind))]))),
+}
+/** Families with items of their own say where the player finds them: `shelve(14, ({ world, fields }) => rows)`. */
+export const shelve = (kind: number, rows: Shelf) => {
+  shelves[kind] = rows
+}
+export const shelfOf = (kind: number): Shelf => shelves[kind] ?? column
+
+/** The one-minute lessons, from old to new. */
+export const lessons = offered('audio').map((one) => ({ ...one, word: one.kind }))
+export function playsOf(world: World, kind: Kind, id: number | string) {
+  const piece = pieceOf(kind, id)
+  return piece ? readsOf(world, piece) : 0
+}
+
+export { listening, type Playable } from './listening'

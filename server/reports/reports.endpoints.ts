@@ -1,0 +1,63 @@
+import { family, refuse, type Call } from '../core/family'
+import { slice } from '../core/world'
+
+/** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
+
+interface Reports {
+  /** Seconds of study, by member. */
+  studied: Map<number, number>
+  /** Items that a member has finished, as `video 12`. */
+  finished: Map<number, Set<string>>
+  /** Tasks done for a campaign, as `activity task`. */
+  tasks: Map<number, Set<string>>
+  /** Who brought a member along; the first one stays. */
+  promoters: Map<number, number>
+  /** How often a camp was shared. */
+  campShares: Map<string, number>
+}
+export const reports = slice<Reports>(() => ({
+  studied: new Map(),
+  finished: new Map(),
+  tasks: new Map(),
+  promoters: new Map(),
+  campShares: new Map(),
+}))
+
+function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
+  if (member) list.set(member.userId, (list.get(member.userId) ?? new Set()).add(what))
+}
+
+export default family({
+  '/studyDuration': ({ world, fields, member }) => {
+    const seconds = Number(fields.duration)
+    const { studied } = reports(world)
+    if (!(seconds >= 0 && seconds < 86_400)) refuse(1, '学习时长有误')
+    if (member) studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
+  },
+
+  '/vlmr/web/study/v1.0/complete': (call) => {
+    const { pkId, type } = call.fields
+    if (!pkId || !type) refuse(1, '学习内容不存在')
+    note(reports(call.world).finished, call, `${type} ${pkId}`)
+  },
+
+  '/vlmr/web/study/fulfilTask': (call) => {
+    const { activityId, taskType } = call.fields
+    if (!activityId) refuse(1, '活动不存在')
+    if (!/^([1-9]|10)$/.test(taskType)) refuse(1, '任务不存在')
+    note(reports(call.world).tasks, call, `${activityId} ${taskType}`)
+  },
+
+  '/vlmr/web/study/v1.0/addZarvicTrainingShareCount': ({ world, fields }) => {
+    const { trainingId } = fields
+    const { campShares } = reports(world)
+    if (!trainingId) refuse(1, '训练营不存在')
+    campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
+  },
+
+  '/vlmr/web/study/v1.0/lockFans': ({ world, fields, member }) => {
+    const promoter = Number(fields.recommendId)
+    const { promoters } = reports(world)
+    if (member && promoter !== member.userId && !promoters.has(member.userId)) promoters.set(member.userId, promoter)
+  },
+})

@@ -1,0 +1,36 @@
+import { family } from '../core/family'
+import { slice } from '../core/world'
+
+/** What the server tells an app that starts; tests set it otherwise. */
+export const release = slice(() => ({
+  learningCircle: true,
+  iosVersion: process.env.IOS_VERSION || '4.4.478',
+  /** Apps of a lower version code are offered the update. */
+  versionCode: 578,
+  addresses: { A: 'https://download.velmora.example/velmora.apk', I: 'https://store.velmora.example/app/velmora' },
+}))
+
+/** By which push client id each member's phone is reached. */
+export const pushClients = slice(() => new Map<number, string>())
+
+export default family({
+  '/vlmr/web/study/4.1.470/userFiring': () => null,
+
+  '/vlmr/web/getNavigationBar': ({ world }) => ({ learningCircle: release(world).learningCircle }),
+
+  '/vlmr/base/4.1.431/getUpgradeInfo': ({ world }) => ({
+    iosUpgradeInfo: JSON.stringify({ version: release(world).iosVersion }),
+  }),
+
+  '/vlmr/member/saveMemberCid': ({ me, fields, world }) => {
+    pushClients(world).set(me().userId, fields.userCid)
+  },
+
+  '/member/getAppUpdateAddress': {
+    unsigned({ fields, world }) {
+      const { versionCode, addresses } = release(world)
+      const update = Number(fields.code) < versionCode
+      return { update, address: update ? addresses[fields.source === 'I' ? 'I' : 'A'] : '' }
+    },
+  },
+})

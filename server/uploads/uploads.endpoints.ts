@@ -1,0 +1,105 @@
+import { createHmac, randomBytes } from 'node:crypto'
+import { family, type Call } from '../core/family'
+import { slice } from '../core/world'
+
+/** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
+
+const BUCKET = 'velmora-demo'
+const KEY_ID = 'stand-in'
+const PASS_LIVES = 10 * 60_000
+const LARGEST = 500 * 1024 ** 2
+
+interface Stored {
+  type: string
+  content: Buffer
+}
+const store = slice(() => ({ secret: randomBytes(16), files: new Map<string, Stored>() }))
+
+const signed = (policy: string, { world }: Call) =>
+  createHmac('sha1', store(world).secret).update(policy).digest('base64')
+const encoded = (policy: object) => Buffer.from(JSON.stringify(policy)).toString('base64')
+
+/** The reason to refuse a pass, if there is one. */
+function refusal(policy: string, signature: string, call: Call): string | undefined {
+  if (!policy || signature !== signed(policy, call)) return 'SignatureDoesNotMatch'
+  const { expiration } = JSON.parse(Buffer.from(policy, 'base64').toString()) as { expiration: string }
+  if (Date.parse(expiration) < call.world.now()) return 'PolicyExpired'
+}
+
+async function keep(key: string, file: unknown, { world }: Call): Promise<string | undefined> {
+  if (!key || !(file instanceof Blob)) return 'MissingFile'
+  if (file.size > LARGEST) return 'EntityTooLarge'
+  store(world).files.set(key, {
+    type: file.type || 'application/octet-stream',
+    content: Buffer.from(await file.arrayBuffer()),
+  })
+}
+
+/** What isn't a form counts as an empty one, and is refused like it. */
+const formOf = (request: Request) => request.formData().catch(() => new FormData())
+const text = (form: FormData, name: string) => String(form.get(name) ?? '')
+const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISOString()
+
+export default family({
+  '/vlmr/web/getAliOssSignature': (call) => {
+    call.me()
+    const policy = encoded({
+      expiration: expiration(call),
+      conditions: [
+        ['content-length-range', 0, LARGEST],
+        ['starts-with', '$key', `${BUCKET}/`],
+      ],
+    })
+    return {
+      bucketName: BUCKET,
+      bucketUrl: `${call.origin}/upload/files`,
+      accessKeyId: KEY_ID,
+      policy,
+      signature: signed(policy, call),
+    }
+  },
+
+  [`/upload/oss/${BUCKET}`]: {
+    raw: async (request, call) => {
+      const form = await formOf(request)
+      const key = text(form, 'key')
+      const wrong =
+        text(form, 'OSSAccessKeyId') !== KEY_ID
+          ? 'InvalidAccessKeyId'
+          : (refusal(text(form, 'policy'), text(form, 'signature'), call) ??
+            (key.startsWith(`${BUCKET}/`) ? await keep(key, form.get('file'), call) : 'AccessDenied'))
+      if (wrong)
+        return new Response(`<Error><Code>${wrong}</Code></Error>`, {
+          status: 403,
+          headers: { 'content-type': 'application/xml' },
+        })
+      return new Response(null, { status: text(form, 'success_action_status') === '200' ? 200 : 204 })
+    },
+  },
+
+  '/vlmr/web/getQiniuToken': (call) => {
+    call.me()
+    const policy = encoded({ scope: BUCKET, expiration: expiration(call) })
+    return `${KEY_ID}:${signed(policy, call)}:${policy}`
+  },
+
+  '/upload/qiniu': {
+    raw: async (request, call) => {
+      const form = await formOf(request)
+      const [keyId, signature, policy] = text(form, 'token').split(':')
+      const key = text(form, 'key')
+      const wrong =
+        keyId !== KEY_ID ? 'bad token' : (refusal(policy, signature, call) ?? (await keep(key, form.get('file'), call)))
+      return Response.json(wrong ? { error: wrong } : { key }, { status: wrong ? 401 : 200 })
+    },
+  },
+
+  '/upload/files/*': {
+    raw: (_request, { world, rest }) => {
+      const file = store(world).files.get(rest.replace(/^\//, ''))
+      return file
+        ? new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
+        : new Response('', { status: 404 })
+    },
+  },
+})

@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect, test } from '../support/app.ts'
+
+const KNOWN = '13800001000'
+const NEW = '13912345678'
+const HOME = /pages\/index\/Index/
+const record = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+const agreeToTerms = (page: Page) => page.getByText('我已阅读并同意').click()
+const cover = (page: Page) => page.getByText('登录中')
+
+async function fill(page: Page, server: StandIn, phone: string) {
+  await page.getByPlaceholder('请输入手机号码').fill(phone)
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('发送成功')).toBeVisible()
+  await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(phone)!.code)
+  await agreeToTerms(page)
+}
+const logIn = (page: Page) => page.getByRole('button', { name: '登录', exact: true }).click()
+
+test('a known member comes in by code, a pasted number losing its blanks', async ({ start, server }) => {
+  const page = await start()
+  await page.getByPlaceholder('请输入手机号码').fill('138 0000-1000')
+  await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(KNOWN)
+  await fill(page, server, KNOWN)
+  await logIn(page)
+  await expect(page).toHaveURL(HOME)
+  expect(await record(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+  expect(await record(page, 'runtime:token')).toBe(await record(page, 'token'))
+  expect(await record(page, 'isBindTel')).toBe(1)
+})
+
+for (const [choice, bound] of [
+  ['绑定微信', true],
+  ['跳过', false],
+] as const) {
+  test(`a new member is offered WeChat: ${choice}`, async ({ start, server }) => {
+    const page = await start()
+    await fill(page, server, NEW)
+    await logIn(page)
+    await expect(page).toHaveURL(/appBindWechat\/AppBindWechat\?code=86&tel=13912345678/)
+    await page.getByRole('button', { name: choice }).click()
+    if (bound) await page.getByRole('button', { name: '同意授权' }).click()
+    await expect(page).toHaveURL(HOME)
+    expect(await record(page, 'userinfo')).toMatchObject({
+      telephone: NEW,
+      ...(bound ? { nickName: '微信用户小鹿' } : {}),
+    })
+    expect(Boolean(members(server.world).all.at(-1)!.unionId)).toBe(bound)
+  })
+}
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a login leads back to the page that asked for it', async ({ start, server }) => {
+    server.force('agreementSetting', { code: 403, msg: '请先登录' })
+    const page = await start({ path: '/pages/agreement/agreement' })
+    await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
+    await fill(page, server, KNOWN)
+    await logIn(page)
+    await expect(page).toHaveURL(/agreement\/agreement/)
+    await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
+    expect(await record(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+  })
+
+  test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
+    server.force('agreementSetting', { status: 500 })
+    const page = await start({ path: '/pages/agreement/agreement' })
+    await page.evaluate(() =>
+      (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false),
+    )
+    server.force('agreementSetting', { code: 403, msg: '请先登录' })
+    await page.getByRole('button', { name: '重新加载' }).click()
+    await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
+    await expect(page.getByText('第三方登录')).toHaveCount(0)
+  })
+})
+
+test('whatever goes wrong is said, and nothing typed is lost', async ({ start, server }) => {
+  const page = await start()
+  const phone = page.getByPlaceholder('请输入手机号码')
+  const code = page.getByPlaceholder('请输入验证码')
+  await phone.fill('10800001000')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByRole('status')).toHaveText('请输入正确的手机号')
+  expect(server.requests.some(({ path }) => path.endsWith('loginSendVerifyCode'))).toBe(false)
+
+  await fill(page, server, KNOWN)
+  const typed = await code.inputValue()
+  const failures = [
+    [undefined, '网络异常'],
+    [{ status: 500 }, 'HTTP:状态码异常'],
+    [{ text: '<html>' }, '数据有误'],
+    [{ code: 1, msg: '验证码已过期，请重新获取' }, '验证码已过期'],
+  ] as const
+  for (const [answer, words] of failures) {
+    if (answer) server.force('telLoginApp', answer)
+    await page.context().setOffline(!answer)
+    await logIn(page)
+    await expect(page.getByText(words)).toBeVisible()
+    await expect(cover(page)).toHaveCount(0)
+    await expect(phone).toHaveValue(KNOWN)
+    await expect(code).toHaveValue(typed)
+  }
+  await logIn(page)
+  await expect(page).toHaveURL(HOME)
+})
+
+test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
+  server.force('userFiring', { code: 403, msg: '请先登录', delay: 1000 })
+  const page = await start()
+  const phone = page.getByPlaceholder('请输入手机号码')
+  await phone.fill(KNOWN)
+  await page.waitForResponse(/userFiring/)
+  await page.waitForTimeout(300)
+  await expect(phone).toHaveValue(KNOWN)
+})
+
+test('a phone without room says that the login will not last', async ({ start, server }) => {
+  const page = await start()
+  await fill(page, server, KNOWN)
+  await page.evaluate(() => {
+    for (let size = 1 << 22; size >= 1; size >>= 1) {
+      try {
+        for (let i = 0; ; i++) localStorage.setItem(`full${size}-${i}`, 'x'.repeat(size))
+      } catch {
+        /* the next size still fits */
+      }
+    }
+  })
+  await logIn(page)
+  await expect(page.getByText('手机存储空间不足')).toBeVisible()
+  await expect(page).toHaveURL(HOME)
+})
+
+test('a code can be asked for once a minute', async ({ start, server, page: phone }) => {
+  await phone.clock.install()
+  const page = await start()
+  await fill(page, server, KNOWN)
+  await page.clock.runFor(10_000)
+  await page.getByRole('button', { name: '50后重新获取' }).click()
+  await page.getByRole('button', { name: '知道了' }).click()
+  await page.clock.runFor(50_000)
+  await page.getByRole('button', { name: '重新获取' }).click()
+  await expect.poll(() => server.requests.filter(({ path }) => path.endsWith('loginSendVerifyCode')).length).toBe(2)
+})
+
+test('with the code 65 a password takes the place of the SMS code', async ({ start, server }) => {
+  Object.assign(members(server.world).all[2], { telephone: '81234567', countryCode: '65', password: '246810' })
+  const page = await start({ records: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
+  await page.getByPlaceholder('请输入手机号码').fill('81234567')
+  await page.getByPlaceholder('请输入密码').fill('246810')
+  await agreeToTerms(page)
+  await logIn(page)
+  await expect(page).toHaveURL(HOME)
+  expect(await record(page, 'countryCode')).toBeNull()
+})
+
+test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ start }) => {
+  const page = await start()
+  const wechat = page.getByRole('button', { name: '第三方登录' })
+  await wechat.click()
+  await expect(page.getByText('请勾选同意协议后再登录')).toBeVisible()
+  await agreeToTerms(page)
+  await wechat.click()
+  await page.getByRole('button', { name: '拒绝' }).click()
+  await expect(page.getByText('微信登录失败')).toBeVisible()
+  await expect(page.getByText('加载中')).toHaveCount(0)
+  expect(await record(page, 'token')).toBeNull()
+  await wechat.click()
+  await page.getByRole('button', { name: '同意授权' }).click()
+  await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
+  expect(await record(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
+  expect(await record(page, 'isBindTel')).toBeNull()
+})

@@ -1,0 +1,219 @@
+import type { Page } from '@playwright/test'
+import { homePage } from '../../server/lessons/content.ts'
+import { popupEvents } from '../../server/home/home.endpoints.ts'
+import { expect, test, type Start } from '../support/app.ts'
+
+const HOME = '/pages/index/Index'
+const FEED = 'getStudentMainList'
+/** As late in the day, when every picture has been seen. */
+const noPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
+const member = (more: Start = {}): Start => ({
+  path: HOME,
+  member: 0,
+  ...more,
+  records: { ...noPopup, ...more.records },
+})
+
+const record = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+const scrolled = (page: Page) => page.evaluate(() => document.querySelector('.scroller')!.scrollTop)
+
+test('a course opens, and the way back leads to the same place, with new answers', async ({ start, server }) => {
+  const page = await start(member({ records: { activityId: 7, pay: 1 } }))
+  const course = section(page, '今晚就能用的课').getByRole('button').nth(2)
+  await course.scrollIntoViewIfNeeded()
+  const place = await scrolled(page)
+  homePage(server.world).sections.push({
+    type: 9,
+    name: '刚刚加上',
+    cateId: 1,
+    card: { teacherLogo: '', teacherIntroduction: '新的' },
+  })
+  await course.click()
+  await expect(page).toHaveURL(/courseDetail\/CourseDetail\?courseId=2003$/)
+  await page.goBack()
+  await expect(page.getByText('刚刚加上')).toBeAttached()
+  expect(await scrolled(page)).toBe(place)
+  expect([await record(page, 'activityId'), await record(page, 'pay')]).toEqual([null, null])
+})
+
+test('every section leads to its list and its items', async ({ start, server }) => {
+  const page = await start(member())
+  const targets: Array<[name: string, button: string | number, url: string]> = [
+    ['每天一分钟', '全部', 'dayClassList/dayClassList?cateId=103'],
+    ['本周上新', '全部', `weeklyNews/WeeklyNews?title=${encodeURIComponent('本周上新')}`],
+    ['今晚就能用的课', '全部', 'curriculum/Curriculum?columnId=11&cateId=101'],
+    ['名师专栏', 1, 'teachersList/TeachersList?columnId=21&teacherId='],
+    ['几十秒的小视频', 1, 'videodDetail/videodDetail?videoId=6002'],
+    ['这个月，大家都在学', '热门视频，全部', 'MonthlyFocusDetail/MonthlyFocusDetail?type=video&cateId=106'],
+    ['三分钟读完', '全部', 'imageAndTextList/imageAndTextList?cateId=105&entry=index'],
+    ['公益讲座', 1, 'publicLectureDetail/PublicLectureDetail?publicLectureId=5004'],
+  ]
+  for (const [name, button, url] of targets) {
+    const buttons = section(page, name).getByRole('button')
+    await (
+      typeof button === 'number' ? buttons.nth(button) : section(page, name).getByRole('button', { name: button })
+    ).click()
+    await expect.poll(() => page.url()).toContain(url)
+    await page.goBack()
+    await expect(page).toHaveURL(/index\/Index$/)
+  }
+  await section(page, '热门音频').getByRole('button').nth(1).click()
+  await expect(page).toHaveURL(/audioDetail\/audioDetail\?audioId=\d+&order=desc/)
+  expect(server.requests.filter(({ path }) => path.endsWith('addPlayCounts')).map(({ fields }) => fields.type)).toEqual(
+    ['audio'],
+  )
+})
+
+test('a first load that fails says so and can be repeated; a later failure changes nothing', async ({
+  start,
+  server,
+}) => {
+  server.force(FEED, { status: 500 })
+  const page = await start(member())
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(section(page, '名师专栏')).toBeAttached()
+  server.force(FEED, { code: 1, msg: '休息一下' })
+  await page.getByRole('button', { name: '搜索你想要的课程' }).click()
+  await page.goBack()
+  await expect(page.getByText('休息一下')).toBeVisible()
+  await expect(section(page, '名师专栏')).toBeAttached()
+})
+
+test('an audio card and the mini player say the same', async ({ start, server }) => {
+  const page = await start(member())
+  const minute = section(page, '每天一分钟')
+  const news = section(page, '本周上新')
+  const mini = page.getByLabel('正在收听')
+  const loads = () => server.requests.filter(({ path }) => path.endsWith('audioPlayNext')).length
+  await minute.getByRole('button', { name: '播放' }).click()
+  await expect(minute.getByRole('button', { name: '暂停' })).toBeVisible()
+  await mini.getByRole('button', { name: '暂停', exact: true }).click()
+  await minute.getByRole('button', { name: '播放' }).click()
+  await expect(mini.getByRole('button', { name: '暂停', exact: true })).toBeVisible()
+  expect(loads()).toBe(1)
+  await news.getByRole('button', { name: '播放' }).click()
+  await expect(news.getByRole('button', { name: '暂停' })).toBeVisible()
+  await expect(minute.getByRole('button', { name: '播放' })).toBeVisible()
+})
+
+test("the day's picture is shown once, leads on, and its report never disturbs", async ({ start, server }) => {
+  server.force('reportPopupEvent', { code: 1, msg: '上报失败' })
+  const page = await start({ path: HOME, member: 0 })
+  const picture = page.getByRole('dialog', { name: '今日推荐' })
+  await picture.getByRole('button', { name: '查看详情' }).click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
+  await expect.poll(() => [...popupEvents(server.world).values()].map(({ eventType }) => eventType)).toEqual(['CLICK'])
+  await expect(page.getByText('上报失败')).toHaveCount(0)
+  const answers = () => server.requests.filter(({ path }) => path.endsWith(FEED)).length
+  const before = answers()
+  await page.goBack()
+  await expect.poll(answers).toBe(before + 1)
+  await expect(picture).toHaveCount(0)
+  await page.reload()
+  await expect(picture.getByRole('button', { name: '查看详情' })).toBeVisible()
+  await picture.getByRole('button', { name: '关闭' }).click()
+  await expect(picture).toHaveCount(0)
+})
+
+test('on a grey day the page loses its colours and the tab bar keeps them', async ({ start, server }) => {
+  homePage(server.world).grey = true
+  const page = await start({ path: HOME, member: 0 })
+  const filter = (role: 'button' | 'dialog' | 'navigation', name: string) =>
+    page.getByRole(role, { name }).evaluate((box) => {
+      for (let at: Element | null = box; at; at = at.parentElement)
+        if (getComputedStyle(at).filter !== 'none') return 'grey'
+      return 'in colour'
+    })
+  await expect(page.getByRole('dialog')).toBeVisible()
+  expect([
+    await filter('button', '扫一扫'),
+    await filter('dialog', '今日推荐'),
+    await filter('navigation', '主导航'),
+  ]).toEqual(['grey', 'grey', 'in colour'])
+  homePage(server.world).grey = false
+  await page.getByRole('button', { name: '关闭' }).click()
+  await page.getByRole('button', { name: '搜索你想要的课程' }).click()
+  await page.goBack()
+  await expect.poll(() => filter('button', '扫一扫')).toBe('in colour')
+})
+
+test('messages need a phone number; read, they lose their badge', async ({ start, server }) => {
+  server.force(FEED, { data: { classifyPojoList: [], unreadMessageNumber: 120 } }, 2)
+  const page = await start(member({ records: { isBindTel: 0 } }))
+  const bell = page.getByRole('button', { name: '消息' })
+  await expect(bell).toContainText('99+')
+  await expect(page.getByText('回到顶部')).toHaveCount(0)
+  await bell.click()
+  await expect(page.getByText('请您绑定手机号')).toBeVisible()
+  await expect(bell).toContainText('99+')
+  await page.evaluate(() => localStorage.setItem('isBindTel', '1'))
+  await page.reload()
+  await bell.click()
+  await expect(page).toHaveURL(/MessageCenter/)
+  server.force(FEED, { status: 500 })
+  await page.goBack()
+  await expect(bell).toHaveAccessibleName('消息')
+})
+
+test('the scanner opens when the camera may be used, and says how to allow it otherwise', async ({ start }) => {
+  const page = await start(member())
+  const scan = page.getByRole('button', { name: '扫一扫' })
+  await page.evaluate(() => {
+    const camera = { state: 'denied' }
+    Object.assign(window, { camera })
+    navigator.permissions.query = async () => camera as PermissionStatus
+  })
+  await scan.click()
+  await page.getByRole('button', { name: '允许' }).click()
+  await expect(page.getByText('无法访问相机')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await page.evaluate(() => Object.assign((window as unknown as { camera: object }).camera, { state: 'granted' }))
+  await scan.click()
+  await expect(page).toHaveURL(/scanQRcode\/ScanQRcode/)
+})
+
+test('an update covers the tab, downloads once, and can be tried again after a failure', async ({ start, server }) => {
+  server.force('getAppUpdateAddress', { data: { update: true, address: 'https://download.velmora.example/app.apk' } })
+  const page = await start(member())
+  const update = page.getByRole('button', { name: '立即更新' })
+  await update.click()
+  await expect(page.getByText(/正在安装\d+%/)).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByText('安装包下载失败，请稍后重试')).toBeVisible()
+  await update.click()
+  await page.getByRole('button', { name: '安装', exact: true }).click()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+})
+
+test('notifications are asked for once', async ({ start }) => {
+  const page = await start(member({ records: { 'runtime:notificationsAllowed': false } }))
+  await page.getByRole('button', { name: '禁止' }).click()
+  expect(await record(page, 'notTipsAgain')).toBe(1)
+  await page.reload()
+  await expect(section(page, '公益讲座')).toBeAttached()
+  await expect(page.getByText('想要获取通知栏权限')).toHaveCount(0)
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  for (const [version, shown] of [
+    ['4.4.478', true],
+    ['4.4.477', false],
+  ] as const) {
+    test(`with ${version} in the store a guest sees ${shown ? 'menu and banners' : 'the sections alone'}`, async ({
+      start,
+      server,
+    }) => {
+      server.force('getUpgradeInfo', { data: { iosUpgradeInfo: JSON.stringify({ version }) }, delay: 300 })
+      const page = await start({ path: HOME, records: noPopup })
+      const menu = page.getByRole('region', { name: '快捷入口' })
+      await expect(section(page, '名师专栏')).toBeAttached()
+      await expect(page.getByRole('status', { name: '加载中' })).toHaveCount(0)
+      await expect(menu).toHaveCount(shown ? 1 : 0)
+      await expect(page.getByRole('button', { name: '横幅 1' })).toHaveCount(shown ? 1 : 0)
+    })
+  }
+})

@@ -1,0 +1,121 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { h, nextTick } from 'vue'
+import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
+import { operationsOf, type FeedMessage } from '@/features/lessons/feedMessage'
+import MessageFeed from '@/features/lessons/MessageFeed.vue'
+import { useMessageFeed } from '@/features/lessons/useMessageFeed'
+import { feedback } from '@/platform/feedback'
+import { setBindTel } from '@/store/session'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/study', () => ({
+  getTeamHomeworkFunction: vi.fn(),
+  getUserLeaveMessage: vi.fn(),
+  praiseLesson: vi.fn(),
+  saveZarvicMessageLike: vi.fn(),
+  addHomeworkBlacklist: vi.fn(),
+}))
+const message = (homeworkId: number, more: Partial<FeedMessage> = {}): FeedMessage => ({
+  homeworkId,
+  messageUserId: 5,
+  nickName: '小鹿',
+  writeTime: new Date(2026, 0, 2, 3, 4, 5).getTime(),
+  homeworkContent: '学了就用',
+  messageUserBePraisedCount: 3,
+  ...more,
+})
+const answer = vi.mocked(getUserLeaveMessage)
+const like = vi.mocked(praiseLesson)
+const open = async (ofProgramme = false) => {
+  const feed = await onPage(() => useMessageFeed({ pkId: '7', type: 'course', ofProgramme }))
+  await vi.waitFor(() => expect(feed.list.busy.value).toBe(false))
+  return { ...feed, row: (id: number) => feed.list.rows.value.find(({ homeworkId }) => homeworkId === id)! }
+}
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  answer.mockResolvedValue({ userMessageList: [message(1), message(2, { messageUserIfBePraised: true })] })
+})
+
+test('a like counts once, one at a time, and is never taken back', async () => {
+  const feed = await open()
+  let arrive = () => {}
+  like.mockReturnValueOnce(
+    new Promise((done) => {
+      arrive = () => done(null)
+    }),
+  )
+  const first = feed.like(feed.row(1))
+  await feed.like(feed.row(1))
+  arrive()
+  await first
+  expect([like.mock.calls, feed.row(1).messageUserBePraisedCount, feed.row(1).messageUserIfBePraised]).toEqual([
+    [[{ pkId: 7, homeworkId: 1 }]],
+    4,
+    1,
+  ])
+  await feed.like(feed.row(2))
+  expect([like.mock.calls.length, feedback.toast?.text]).toEqual([1, '你已经点过赞了!'])
+  setBindTel(false)
+  await feed.like(message(3))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('去绑定'))
+  expect(like).toHaveBeenCalledOnce()
+})
+
+test('a failed like says so, and the next one goes out; the programme has likes of its own', async () => {
+  const feed = await open(true)
+  vi.mocked(saveZarvicMessageLike).mockRejectedValueOnce(new Error('away'))
+  await feed.like(feed.row(1))
+  expect([feedback.toast?.text, feed.row(1).messageUserBePraisedCount]).toEqual(['点赞失败', 3])
+  await feed.like(feed.row(1))
+  expect([vi.mocked(saveZarvicMessageLike).mock.lastCall, feed.row(1).messageUserBePraisedCount]).toEqual([
+    [{ messageId: 1 }],
+    4,
+  ])
+})
+
+test('who looks after the messages may do what fits, and an empty board is loaded afresh', async () => {
+  expect([operationsOf(message(1)), operationsOf(message(1, { teacherReplay: true, isRecommend: true }))]).toEqual([
+    ['comment', 'feature', 'shield', 'block'],
+    ['unfeature', 'shield', 'block'],
+  ])
+  const feed = await open()
+  await feed.operate('feature', feed.row(1))
+  expect([feed.row(1).isRecommend, vi.mocked(getTeamHomeworkFunction).mock.lastCall]).toEqual([
+    true,
+    [{ source: 1, homeworkId: 1, type: 2 }],
+  ])
+  await feed.operate('shield', feed.row(1))
+  expect(answer).toHaveBeenCalledOnce()
+  await feed.operate('shield', feed.row(2))
+  expect(answer).toHaveBeenCalledTimes(2)
+})
+
+test('long texts and names are cut, hidden messages are left out', async () => {
+  answer.mockResolvedValue({
+    userMessageList: [
+      message(1, { homeworkContent: '六'.repeat(60), nickName: '七个字的名字啊' }),
+      message(2, { homeworkContent: '长'.repeat(61), nickName: '八个字的名字啊啊' }),
+      message(3, { shield: true }),
+    ],
+  })
+  await onPage(() => undefined, { view: () => h(MessageFeed, { title: '学员作业', pkId: 7, type: 'course' }) })
+  const rows = () => [...document.querySelectorAll<HTMLElement>('.message')]
+  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  const [whole, cut] = rows()
+  expect([
+    whole.querySelector('b')!.textContent,
+    whole.querySelector('.text')!.textContent,
+    whole.querySelector('.fold'),
+  ]).toEqual(['七个字的名字啊', '六'.repeat(60), null])
+  expect([cut.querySelector('b')!.textContent, cut.querySelector('.text')!.textContent]).toEqual([
+    '八个字的名字啊...',
+    `${'长'.repeat(60)}...`,
+  ])
+  cut.querySelector<HTMLElement>('.fold')!.click()
+  await nextTick()
+  expect([cut.querySelector('.text')!.textContent, cut.querySelector('time')!.textContent]).toEqual([
+    '长'.repeat(61),
+    '2026-01-02 03:04:05',
+  ])
+})

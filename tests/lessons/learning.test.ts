@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest'
+import { completeCourse } from '@/apis/study'
+import type { CourseRecord } from '@/features/lessons/record'
+import { relaunch } from '@/navigation'
+import { useLearningRecord } from '@/pages/home/courseDetail/useLearningRecord'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/study', () => ({ completeCourse: vi.fn(async () => null) }))
+const course = { courseId: 7, columnId: 3, courseBeFree: true, videoDuration: 300 } as CourseRecord
+const sent = (studyTime: number, fullStudy: number) => [
+  [{ columnId: 3, courseId: 7, type: 2, studyTime, fullStudy }, { ignoreToast: true }],
+]
+
+test.each([
+  ['too short', 59, course, true, []],
+  ['long enough', 60, course, true, sent(60, 0)],
+  ['as good as whole', 299, course, true, sent(300, 1)],
+  ['under a popup', 120, course, false, []],
+  ['a course that is sold', 120, { ...course, courseBeFree: false }, true, []],
+])('a film left: %s', async (_, seconds, record, shown, calls) => {
+  vi.mocked(completeCourse).mockClear()
+  const { watched } = await onPage(() =>
+    useLearningRecord(
+      () => record,
+      () => shown,
+    ),
+  )
+  watched.value = seconds
+  await relaunch('pages/index/Index')
+  expect(vi.mocked(completeCourse).mock.calls).toEqual(calls)
+})
+
+test('a film that ended is told once; a report that failed is told again when the page is left', async () => {
+  for (const [answer, times] of [
+    [async () => null, 1],
+    [
+      async () => {
+        throw new Error('away')
+      },
+      2,
+    ],
+  ] as const) {
+    vi.mocked(completeCourse)
+      .mockReset()
+      .mockImplementation(answer as typeof completeCourse)
+    vi.spyOn(console, 'error').mockReturnValue()
+    const { watched, report } = await onPage(() =>
+      useLearningRecord(
+        () => course,
+        () => true,
+      ),
+    )
+    watched.value = 300
+    await report()
+    await relaunch('pages/index/Index')
+    expect(completeCourse).toHaveBeenCalledTimes(times)
+  }
+})

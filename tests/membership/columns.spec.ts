@@ -1,0 +1,215 @@
+import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
+import { orders } from '../../server/payment/orders.ts'
+import { gain } from '../../server/membership/ownership.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect, test } from '../support/app.ts'
+
+const CATALOGUE = '/pages/home/curriculum/Curriculum?columnId=11'
+const JOIN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'
+const VIP = '/pages/profile/vipAndColumnPage/VipAndColumnPage'
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
+const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
+const sent = (server: StandIn, path: string) =>
+  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+
+test.beforeEach(({ page }) => page.clock.install())
+/** Five seconds are for reading. */
+async function agree(page: Page) {
+  await expect(page.getByRole('button', { name: '我已阅读并同意(5秒)' })).toBeDisabled()
+  await page.clock.runFor(5000)
+  await button(page, '我已阅读并同意').click()
+}
+
+test('the catalogue is filtered and turned round, and remembers the lesson', async ({ start, server }) => {
+  const page = await start({ path: CATALOGUE })
+  const titles = page.locator('[data-key] .title')
+  const order = page.locator('.order')
+  await expect(titles.first()).toContainText('睡前一小时')
+  await page.getByRole('button', { name: '安心入睡' }).click()
+  await expect(order).toBeDisabled()
+  await page.getByRole('button', { name: '一家人的餐桌' }).click()
+  await expect(titles.first()).toContainText('早餐')
+  await order.click()
+  await expect(titles.last()).toContainText('早餐')
+  expect(sent(server, 'getCourseList').map(({ columnId, order: way }) => `${columnId} ${way}`)).toEqual([
+    '11 asc',
+    '12 asc',
+    '12 desc',
+  ])
+
+  await titles.last().click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2011&teacher=1&order=desc/)
+  await page.goBack()
+  await expect(page.locator('[data-key="2011"]')).toContainText('上次学到')
+})
+
+test("a teacher's column says how far it has come and opens its courses", async ({ start, server }) => {
+  const page = await start({ path: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102' })
+  await expect(page.getByText('更新到5讲')).toBeVisible()
+  expect(sent(server, 'getFamousTeacherCourseList')).toMatchObject([{ ownerId: '21', writerId: '102', order: 'asc' }])
+  await page.getByRole('button', { name: /^家里的小药箱/ }).click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=20\d\d&teacher=2&order=asc/)
+})
+
+test('a thousand courses: only those near are drawn, and the list opens at the last lesson', async ({
+  start,
+  server,
+}) => {
+  const courseList = Array.from({ length: 1000 }, (_, i) => ({
+    courseId: i + 1,
+    courseTitle: `第${i + 1}课${i % 3 ? '' : '，一个要占两行的长标题，先让家里慢下来，再说别的事情'}`,
+    courseCreateTime: 0,
+    courseReadCounts: 9,
+  }))
+  server.force('getCourseList', { data: { courseList } })
+  const page = await start({ path: CATALOGUE, records: { scrollPositionsData: { 'scroll-position11': 600 } } })
+  const row = (at: number) => page.locator(`[data-key="${at}"]`)
+  const back = page.getByRole('button', { name: '回到上次学习' })
+  const scroll = (to: number) => page.evaluate((top) => document.querySelector('.scroller')!.scrollTo(0, top), to)
+  await expect(row(600)).toBeInViewport()
+  await scroll(0)
+  await expect(row(1)).toBeInViewport()
+  expect(await page.locator('[data-key]').count()).toBeLessThan(40)
+  await row(1).locator('.open').click()
+  await page.goBack()
+  await scroll(1e6)
+  await expect(row(1000)).toBeInViewport()
+  await back.click()
+  await expect(row(1)).toBeInViewport()
+  await expect(row(1)).toContainText('10')
+})
+
+test('a column: given up once, then bought with beans and money, and bought it stays', async ({ start, server }) => {
+  server.force('getTeacherDetail', { status: 500 })
+  const page = await start({ path: JOIN, member: 2 })
+  const column = page.getByRole('button', { name: '购买本专栏' }).last()
+  await button(page, '重新加载').click()
+  for (const bought of [false, true]) {
+    await column.click()
+    await agree(page)
+    await button(page, bought ? '立即支付' : '取消').click()
+  }
+  await button(page, '确认支付').click()
+  await page.clock.runFor(2000)
+  await expect(greeting(page)).toContainText('小维老师')
+  await expect(column).toHaveCount(0)
+  await button(page, '关闭').click()
+  await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
+  await page.reload()
+  await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
+  await expect(column).toHaveCount(0)
+  await expect(greeting(page)).toHaveCount(0)
+  expect(orders(server.world)).toMatchObject([{ kind: 'column', subject: 12, price: 7900, beans: 3260, state: 'paid' }])
+  expect(members(server.world).all[2].beans).toBe(0)
+})
+
+test('without Alipay, or once the price has changed, nothing is ordered and the member hears why', async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: `${VIP}?columnId=21&teacherId=102`, member: 5 })
+  const buy = page.getByRole('button', { name: /^立即支付.¥129$/ })
+  members(server.world).all[5].beans = 0
+  await buy.click()
+  await agree(page)
+  await page.evaluate(() =>
+    (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('alipay', false),
+  )
+  await page.getByRole('radio', { name: '支付宝支付' }).click()
+  await button(page, '立即支付').click()
+  await expect(page.getByText('请安装支付宝')).toBeVisible()
+  expect(sent(server, 'generateOrderNO')).toEqual([])
+
+  await buy.click() // the agreement still counts
+  await expect(page.getByText('¥129', { exact: true })).toBeVisible()
+  gain(server.world, members(server.world).all[5].userId, 'columns', 22)
+  await button(page, '立即支付').click()
+  await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
+  await expect(page.getByText('正在加载')).toHaveCount(0)
+  expect(orders(server.world)).toEqual([])
+  await buy.click()
+  await button(page, '立即支付').click()
+  await expect(button(page, '确认支付')).toBeVisible()
+  expect(sent(server, 'generateOrderNO').at(-1)).toMatchObject({ buyType: 'COLUMN', columnDiscountsPrice: '99.00' })
+})
+
+test('the membership: a follower of the link pays, and goes on to learn', async ({ start, server }) => {
+  const page = await start({ path: `${VIP}?type=VIP&promoteId=1005`, member: 2 })
+  await button(page, '立即支付（¥365/终身）').click()
+  await agree(page)
+  await button(page, '立即支付').click()
+  await button(page, '确认支付').click()
+  await page.clock.runFor(2000)
+  await expect(greeting(page)).toBeVisible()
+  await button(page, '关闭').click()
+  expect(sent(server, 'generateOrderNO')).toMatchObject([{ buyType: 'VIP', promoteId: '1005', columnId: '11' }])
+  await button(page, '前往学习').click()
+  await expect(page).toHaveURL(/Curriculum\?columnId=11/)
+})
+
+test('when the time for the difference is over, the price is asked for again and the attempt begins afresh', async ({
+  start,
+  server,
+}) => {
+  const { all } = members(server.world)
+  const paid = Date.now() - 7 * 86_400_000 + 60_000
+  orders(server.world).push({
+    id: 1,
+    no: 'N1',
+    userId: all[2].userId,
+    kind: 'column',
+    subject: 12,
+    title: '',
+    price: 7900,
+    beans: 0,
+    state: 'paid',
+    created: paid,
+    paid,
+    more: {},
+  })
+  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  const sheet = page.getByRole('dialog', { name: '确认支付' })
+  const buy = button(page, '立即支付（¥286/终身）')
+  await expect(page.getByRole('timer')).toContainText('00:00:')
+  await buy.click()
+  await agree(page)
+  await expect(sheet).toBeVisible()
+  orders(server.world)[0].paid = 1
+  await page.clock.runFor(61_000)
+  await expect(sheet).toBeHidden()
+  await expect(page.getByRole('timer')).toHaveCount(0)
+  await button(page, '立即支付（¥365/终身）').click()
+  await expect(page.getByRole('dialog', { name: 'Velmora会员协议' })).toBeVisible()
+})
+
+test('whoever has every column is upgraded for nothing', async ({ start, server }) => {
+  const { userId } = members(server.world).all[2]
+  for (const id of [11, 12, 13, 14]) gain(server.world, userId, 'columns', id)
+  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  await button(page, '免费升级vip会员').click()
+  await agree(page)
+  await expect(page.getByText('升级成功')).toBeVisible()
+  await page.clock.runFor(2000)
+  await expect(button(page, '前往学习')).toBeVisible()
+  expect(orders(server.world)).toEqual([])
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+  test('coins pay at once after the agreement; too few lead to the top-up', async ({ start, server }) => {
+    const page = await start({ path: JOIN, member: 2 })
+    const member = members(server.world).all[2]
+    const buy = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
+    member.coins = 7800
+    await buy.click()
+    await agree(page)
+    await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
+    await button(page, '取消').click()
+    member.coins = 7900
+    await buy.dblclick()
+    await page.clock.runFor(2000)
+    await expect(greeting(page)).toBeVisible()
+    expect([member.coins, orders(server.world).length]).toEqual([0, 1])
+  })
+})

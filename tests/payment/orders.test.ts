@@ -1,0 +1,51 @@
+// @vitest-environment node
+import { expect, test, vi } from 'vitest'
+import { bankCodes, cards } from '../../server/payment/bank'
+import { members } from '../../server/core/members'
+import { closeOrder, placeOrder, whenPaid } from '../../server/payment/orders'
+import type { Call } from '../../server/core/family'
+import payment from '../../server/payment/payment.endpoints'
+import { World } from '../../server/core/world'
+
+type Handlers = Record<string, (call: Call) => unknown>
+const {
+  '/callWeixin': prepay,
+  '/orderPayQuery': query,
+  '/payConfirm': confirm,
+  '/channel/notice': notice,
+} = payment as unknown as Handlers & { '/channel/notice': { unsigned: Handlers[string] } }
+
+test('an order takes its beans, is paid once, and brings what it is for', () => {
+  const world = new World()
+  const me = members(world).all[0]
+  const beans = me.beans
+  const brought = vi.fn()
+  const log = vi.fn()
+  const call = (fields = {}) => ({ world, fields, me: () => me, log }) as unknown as Call
+  const place = (more = {}) => placeOrder(call(), { kind: 'test', subject: 7, title: '', price: 1000, ...more })
+  whenPaid('test', ({ order }) => brought(order.subject))
+
+  expect(() => place({ beans: 1001 })).toThrow()
+  closeOrder(call(), place({ beans: 300 }))
+  expect(me.beans).toBe(beans)
+
+  const { no } = place({ beans: 300 })
+  const { prepayId } = prepay(call({ orderCode: no, payType: '1' })) as { prepayId: string }
+  expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  notice.unsigned(call({ order: prepayId }))
+  notice.unsigned(call({ order: prepayId }))
+  expect([query(call({ orderNO: no })), brought.mock.calls, me.beans]).toEqual(['SUCCESS', [[7]], beans - 300])
+  expect(() => prepay(call({ orderCode: no }))).toThrow()
+
+  cards(world).push(
+    { id: 1, userId: me.userId, agreeId: 'mine', bankName: '', number: '' },
+    { id: 2, userId: 5, agreeId: 'theirs', bankName: '', number: '' },
+  )
+  const byCard = place()
+  const payment = { orderCode: byCard.no, payType: '7', agreeId: 'mine' }
+  expect(() => prepay(call({ ...payment, agreeId: 'theirs' }))).toThrow('银行卡未绑定')
+  const { thpinfo } = prepay(call(payment)) as { thpinfo: string }
+  expect(() => confirm(call({ ...payment, thpinfo, smsCode: '0' }))).toThrow('验证码')
+  confirm(call({ ...payment, thpinfo, smsCode: bankCodes(world).get(thpinfo)!.code }))
+  expect(byCard.state).toBe('paid')
+})

@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test'
+import { bankCodes } from '../../server/payment/bank.ts'
+import { members } from '../../server/core/members.ts'
+import { orders, payOrder } from '../../server/payment/orders.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect, test } from '../support/app.ts'
+
+/** A teacher's course, sold alone for 19.90; the third member may use beans for half of it. */
+const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, member: 2 })
+const COURSE = course(2043)
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+/** The page that gives way still stands for a moment. */
+const buy = (page: Page, what = '单篇购买') => page.getByRole('button', { name: what }).last()
+const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
+const SMS = '短信验证码'
+const smsCode = ({ world }: StandIn) => [...bankCodes(world).values()].at(-1)!.code
+
+async function order(page: Page, method?: string, what?: string) {
+  await buy(page, what).click()
+  if (method) await page.getByRole('radio', { name: method }).click()
+  await tap(page, '立即支付')
+}
+
+test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ start, server }) => {
+  const page = await start(COURSE)
+  const beans = members(server.world).all[2].beans
+  await order(page)
+  await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
+  await tap(page, '取消支付')
+  await expect(page.getByText('支付未完成')).toBeVisible()
+  await order(page, '支付宝支付')
+  await tap(page, '确认支付')
+  await expect(greeting(page)).toContainText('小维老师')
+  await page.getByRole('button', { name: '关闭' }).click()
+  await expect(buy(page, '专栏购买')).toBeVisible()
+  await expect(buy(page)).toBeHidden()
+  await page.reload()
+  await expect(buy(page, '专栏购买')).toBeVisible()
+  await expect(buy(page)).toBeHidden()
+  await expect(greeting(page)).toBeHidden()
+  expect(orders(server.world).map(({ state }) => state)).toEqual(['closed', 'paid'])
+  expect(members(server.world).all[2].beans).toBe(beans - 995)
+})
+
+test('the whole column costs a learner less, and opens its courses', async ({ start, server }) => {
+  const page = await start(COURSE)
+  await order(page, undefined, '专栏购买')
+  await tap(page, '确认支付')
+  await expect(greeting(page)).toBeVisible()
+  await expect(buy(page, '专栏购买')).toBeHidden()
+  await expect(buy(page)).toBeHidden()
+  expect(orders(server.world)[0]).toMatchObject({ kind: 'column', subject: 21, price: 9900, state: 'paid' })
+})
+
+test('a bank card is bound and pays, after a wrong code', async ({ start, server }) => {
+  const page = await start(COURSE)
+  await order(page, '快捷支付')
+  await page.getByRole('button', { name: '新增银行卡支付' }).click()
+  const card = {
+    姓名: ' 王😀小 鹿。',
+    身份证号: '110101199003071000',
+    银行卡号: '6222021234567890123',
+    银行预留手机号: '138 0000 1111',
+  }
+  for (const [field, text] of Object.entries(card)) await page.getByPlaceholder(`请输入${field}`).fill(text)
+  await page.getByRole('checkbox').click()
+  await tap(page, '确认绑卡')
+  await expect(page.getByText('身份证号码格式不正确')).toHaveCount(2)
+  await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
+  await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
+  await tap(page, '确认绑卡')
+  await page.getByPlaceholder(SMS).fill(smsCode(server))
+  await tap(page, '提交')
+  expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
+    userName: '王小鹿',
+    cardNumber: '6222021234567890123',
+    telephone: '13800001111',
+  })
+
+  await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
+  for (const right of [false, true]) {
+    await tap(page, '确认支付')
+    await page.getByPlaceholder(SMS).fill(right ? smsCode(server) : '0')
+    await tap(page, '提交')
+    await expect(page.getByText(right ? '支付成功' : '短信验证码错误')).toBeVisible()
+  }
+  await expect(greeting(page)).toBeVisible()
+  await expect(buy(page)).toBeHidden()
+})
+
+test('the app is closed at the cash desk, and the money is found at the next start', async ({ start, server }) => {
+  const page = await start(COURSE)
+  await order(page)
+  await expect(page.getByText('确认支付')).toBeVisible()
+  payOrder(server.world, orders(server.world)[0])
+  await page.goto(`${server.url}/?later#/pages/agreement/agreement`)
+  await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
+  await tap(page, '去查看')
+  await expect(greeting(page)).toBeVisible()
+  await expect(buy(page)).toBeHidden()
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+  test('coins buy with one tap, and too few lead to the top-up', async ({ start, server }) => {
+    const page = await start(COURSE)
+    const member = members(server.world).all[2]
+    member.coins = 1989
+    await buy(page).click()
+    await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
+    await expect(page.getByText('Lumiq币余额不足', { exact: true })).toHaveCount(0) // the server's words don't cover the question
+    await tap(page, '取消')
+    member.coins = 1990
+    await buy(page).dblclick()
+    await expect(greeting(page)).toBeVisible()
+    expect([member.coins, orders(server.world).length]).toEqual([0, 1])
+  })
+})

@@ -1,0 +1,31 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { lessons } from '../../server/player/audio'
+import type { Call, Handler } from '../../server/core/family'
+import family from '../../server/player/audio.endpoints'
+import { World } from '../../server/core/world'
+
+const world = new World()
+const ask = (fields: Record<string, string>) => {
+  const { playInfo, lastOne, nextOne } = (family['/vlmr/web/study/v1.0/audioPlayNext'] as Handler)({
+    world,
+    fields,
+    origin: 'http://here',
+  } as Call) as { playInfo: { audioAddress: string }; lastOne: unknown; nextOne: unknown }
+  return [lastOne, nextOne, playInfo.audioAddress]
+}
+
+test('neighbours follow the order, the column, the list that was sent, and the kind in mixed news', () => {
+  const sound = 'http://here/media/sleep.webm'
+  const newest = String(lessons.at(-1)!.id)
+  expect(ask({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
+  expect(ask({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
+  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([2001, 2011, sound])
+  expect(ask({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
+  expect(ask({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
+    -1,
+    expect.stringMatching(/^\d+_[1357]$/),
+    expect.any(String),
+  ])
+  expect(() => ask({ type: '1', id: '3001' })).toThrow('下架')
+})

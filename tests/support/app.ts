@@ -1,0 +1,71 @@
+import { test as base, type Page } from '@playwright/test'
+import { loadEnv } from 'vite'
+import { members, userInfo } from '../../server/core/members.ts'
+import { listen, type StandIn } from '../../server/core/standIn.ts'
+
+/** Every test gets its own server with its own world, and the built app on a phone. */
+
+const AGENTS = {
+  android:
+    'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36',
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/17.4 Mobile/15E148 Safari/604.1',
+}
+
+export interface Start {
+  /** A route such as `/pages/index/Index?id=1`; without one the app starts as after a tap on its icon. */
+  path?: string
+  /** Who is logged in: the n-th member of the world, or nobody. */
+  member?: number
+  records?: Record<string, unknown>
+}
+interface Fixtures {
+  os: keyof typeof AGENTS
+  server: StandIn & { url: string }
+  /** Opens the app; consent is given and the phone is bound unless `records` say otherwise. */
+  start(options?: Start): Promise<Page>
+}
+
+export const test = base.extend<Fixtures>({
+  os: ['android', { option: true }],
+  userAgent: async ({ os }, use) => {
+    await use(AGENTS[os])
+  },
+  server: async ({}, use) => {
+    const { VITE_SALT: salt = '', VITE_SIGN_DIGEST: digest = 'sha256' } = loadEnv('dev', 'env')
+    const server = await listen({
+      salt,
+      digest,
+      app: process.env.APP_DIST ?? 'dist',
+      log: process.env.SERVER_LOG ? console.log : undefined,
+    })
+    await use(server)
+    await server.close()
+  },
+  start: async ({ page, server }, use) => {
+    page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
+    await use(async ({ path = '', member, records = {} } = {}) => {
+      const stored: Record<string, unknown> = { agreePrivacy: 1, ...records }
+      if (member !== undefined) {
+        const { all, tokens } = members(server.world)
+        const who = all[member]
+        const token = `test-${who.userId}`
+        tokens.set(token, who.userId)
+        Object.assign(
+          stored,
+          { token, 'runtime:token': token, userinfo: userInfo(who, server.url), isBindTel: 1 },
+          records,
+        )
+      }
+      // Only before the first start: what the app changes has to survive a reload.
+      await page.addInitScript((all) => {
+        if (localStorage.getItem('testStarted')) return
+        localStorage.setItem('testStarted', '1')
+        for (const [key, value] of Object.entries(all)) localStorage.setItem(key, JSON.stringify(value))
+      }, stored)
+      await page.goto(`${server.url}/${path ? `#${path}` : ''}`)
+      return page
+    })
+  },
+})
+
+export { expect } from '@playwright/test'

@@ -1,0 +1,60 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { members } from '../../server/core/members'
+import { signSettings } from '../../server/core/settings'
+import { listen } from '../../server/core/standIn'
+
+/** The real server needs Node's own network, so the app gets just what it asks of a browser. */
+const server = await listen(signSettings())
+Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
+if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
+const { configureHttp } = await import('@/apis/http')
+const { feedback } = await import('@/platform/feedback')
+const { base64ToFile, readFile } = await import('@/platform/files')
+const { uploadAliOss } = await import('@/services/uploads')
+
+const STORE = '/upload/oss/velmora-demo'
+const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+members(server.world).tokens.set('T', 1001)
+afterAll(() => server.close())
+beforeEach(() => configureHttp({ token: () => 'T' }))
+
+test('an uploaded file can be fetched under the answered address', async () => {
+  const path = await base64ToFile(DOT, 'dot.gif')
+  const upload = uploadAliOss({ path }, true, 'avatars')
+  expect(feedback.covers.map(({ text }) => text)).toEqual(['上传中...'])
+  const { success, data } = await upload
+  expect(success).toBe(true)
+  expect(data).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
+  expect(await (await readFile(data)).text()).toBe(await (await readFile(path)).text())
+  expect(feedback.covers).toEqual([])
+})
+
+test.each([
+  ['the store refuses it', () => server.force(STORE, { status: 403 })],
+  ['the line breaks', () => server.force(STORE, { drop: true })],
+  [
+    'the pass is forged',
+    () =>
+      server.force('/vlmr/web/getAliOssSignature', {
+        data: { bucketName: 'velmora-demo', accessKeyId: 'stand-in', policy: 'e30=', signature: 'x' },
+      }),
+  ],
+])('an upload fails when %s, and leaves no cover', async (_, prepare) => {
+  prepare()
+  await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({
+    msg: '上传失败',
+    told: false,
+  })
+  expect(feedback.covers).toEqual([])
+})
+
+test('without a login the refusal of the pass is the failure', async () => {
+  configureHttp({ token: () => '' })
+  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ code: 403, handled: true })
+  expect(feedback.covers).toEqual([])
+})
+
+test('a file that could not be written is a failure', async () => {
+  await expect(base64ToFile('data:image/png;base64,%%%', 'poster.png')).rejects.toThrow()
+})
