@@ -6,7 +6,8 @@ export default mergeConfig(
   app,
   defineConfig({
     test: {
-      include: ['tests/unit/**/*.test.ts'],
+      pool: 'threads',
+      include: ['tests/**/*.test.ts'],
       environment: 'happy-dom',
       mockReset: false,
       restoreMocks: true,

@@ -1,10 +1,12 @@
-// Everything that has to hold before work lands: types, lint, unit tests, and browser tests on the built app.
+// Everything that has to hold before work lands: types, lint, format, unit tests, and browser tests on the built app.
+// `npm test -- shop lessons` runs just the tests in these subjects' folders, and opens just their pages.
 import { execFileSync, spawn } from 'node:child_process'
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { ensureInstalled } from './install.mjs'
 
 const CACHE = '.cache'
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+// The headless shell opens pages more than twice as fast as the whole browser.
+const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
 const output = (command, args) => {
   try {
@@ -24,10 +26,14 @@ function findChromium() {
   if (process.getuid?.() === 0 && output('sh', ['-c', 'command -v apt-get'])) {
     console.log('Installing Chromium for the browser tests …')
     try {
-      execFileSync('sh', ['-c', 'apt-get update -qq && apt-get install -y -qq chromium fonts-noto-cjk'], {
-        stdio: ['ignore', 'ignore', 'inherit'],
-        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-      })
+      execFileSync(
+        'sh',
+        ['-c', 'apt-get update -qq && apt-get install -y -qq chromium-headless-shell fonts-noto-cjk'],
+        {
+          stdio: ['ignore', 'ignore', 'inherit'],
+          env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+        },
+      )
     } catch {
       /* said below */
     }
@@ -44,7 +50,10 @@ function findChromium() {
 function run(title, args, env = {}) {
   const started = Date.now()
   return new Promise((done) => {
-    const child = spawn(process.execPath, args, { env: { ...process.env, ...env }, stdio: ['ignore', 'pipe', 'pipe'] })
+    const child = spawn(process.execPath, args, {
+      env: { ...process.env, NO_COLOR: '1', ...env },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    })
     let said = ''
     child.stdout.on('data', (text) => {
       said += text
@@ -68,21 +77,38 @@ const read = (file) => {
   }
 }
 
+const subjects = process.argv.slice(2)
+const unknown = subjects.find((subject) => !existsSync(`tests/${subject}`))
+if (unknown) {
+  console.error(`There is no folder tests/${unknown}.`)
+  process.exit(1)
+}
+const folders = subjects.map((subject) => `tests/${subject}/`)
+const workers = process.env.WORKERS ?? (subjects.length ? '2' : '7')
+
 ensureInstalled()
 const chromium = findChromium()
 mkdirSync(CACHE, { recursive: true })
 for (const file of ['unit.json', 'browser.json', 'tests']) rmSync(`${CACHE}/${file}`, { force: true })
 
-const first = await Promise.all([
+const checks = () => [
   run('types', ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']),
   run('lint', ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0']),
+  run('format (`npm run format` mends it)', ['node_modules/prettier/bin/prettier.cjs', '--check', '.']),
+]
+const unitTests = () =>
   run('unit tests', [
     'node_modules/vitest/vitest.mjs',
     'run',
+    ...folders,
+    '--passWithNoTests',
+    `--maxWorkers=${workers}`,
     '--reporter=default',
+    '--silent=passed-only',
     '--reporter=json',
     `--outputFile.json=${CACHE}/unit.json`,
-  ]),
+  ])
+const build = () =>
   run('build', [
     'node_modules/vite/bin/vite.js',
     'build',
@@ -91,15 +117,30 @@ const first = await Promise.all([
     '--outDir',
     `${CACHE}/dist`,
     '--emptyOutDir',
-  ]),
-])
-const browser =
-  first[3] &&
-  (await run('browser tests', ['node_modules/@playwright/test/cli.js', 'test', '--reporter=list,json'], {
-    CHROMIUM: chromium,
-    APP_DIST: `${CACHE}/dist`,
-    PLAYWRIGHT_JSON_OUTPUT_NAME: `${CACHE}/browser.json`,
-  }))
+    '--logLevel',
+    'warn',
+  ])
+const browserTests = () =>
+  run(
+    'browser tests',
+    [
+      'node_modules/@playwright/test/cli.js',
+      'test',
+      ...(subjects.length ? [...folders, 'tests/everyPage/'] : []),
+      '--pass-with-no-tests',
+      `--workers=${workers}`,
+      '--reporter=dot,json',
+    ],
+    {
+      CHROMIUM: chromium,
+      APP_DIST: `${CACHE}/dist`,
+      SUBJECTS: subjects.join(' '),
+      PLAYWRIGHT_JSON_OUTPUT_NAME: `${CACHE}/browser.json`,
+    },
+  )
+
+const first = await Promise.all([build(), unitTests(), ...(subjects.length ? [] : checks())])
+const browser = first[0] && (await browserTests())
 
 const unit = read('unit.json')
 const pages = read('browser.json')?.stats

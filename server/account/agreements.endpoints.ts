@@ -5,18 +5,18 @@ import { family, refuse } from '../core/family'
 const TEXTS = ['service', 'registration', 'privacy', 'disclaimer', 'deregistration', 'quickPay', 'qualifications']
 
 export default family({
-  '/vlmr/base/agreementSetting': async ({ fields }) => {
+  agreementSetting: async ({ fields }) => {
     const type = Number(fields.type)
     const name = TEXTS[type - 1] ?? refuse(1, '没有找到这份协议')
     return {
       agreementVo: {
         type,
-        content: await readFile(new URL(`../data/agreements/${name}.html`, import.meta.url), 'utf8'),
+        content: await readFile(new URL(`./agreements/${name}.html`, import.meta.url), 'utf8'),
       },
     }
   },
 
-  '/vlmr/member/withdrawPrivacyConsent': ({ me, log }) => {
+  withdrawPrivacyConsent: ({ me, log }) => {
     log(`Member ${me().userId} took back the consent to the privacy agreement`)
     return true
   },

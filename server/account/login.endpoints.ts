@@ -49,7 +49,7 @@ function phoneLogin(call: Call, telephone: string, code: string, countryCode = '
 }
 
 export default family({
-  '/vlmr/study/v1.0/loginSendVerifyCode': ({ world, fields, log }) => {
+  sendCodeH5App: ({ world, fields, log }) => {
     const { telephone, countryCode = '86' } = fields
     if (!/^\d{4,15}$/.test(telephone ?? '')) refuse(1, '手机号码格式有误')
     const code = String(1000 + Math.floor(Math.random() * 9000))
@@ -57,12 +57,10 @@ export default family({
     log(`SMS to +${countryCode} ${telephone}: 验证码 ${code}`)
   },
 
-  '/common/v1.0/telLoginApp': (call) =>
-    phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
-  '/common/v1.0/telLogin': (call) =>
-    phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
+  telLoginApp: (call) => phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
+  telLogin: (call) => phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
 
-  '/vlmr/study/4.0.200/bindTel': (call) => {
+  newBindTel: (call) => {
     const me = call.me()
     const { telephone, countryCode = '86', checkCode: code } = call.fields
     if (members(call.world).all.some((one) => one !== me && one.telephone === telephone))
@@ -73,14 +71,14 @@ export default family({
     return { flag: true, promptMessage: '' }
   },
 
-  '/wxLoginApp': (call) => {
+  wxLoginApp: (call) => {
     const { openId, unionId, headImgUrl, nickName } = call.fields
     if (!openId) refuse(1, '微信授权信息不完整')
     const known = members(call.world).all.find((one) => one.unionId === unionId)
     return logIn(known ?? join(call, '', { openId, unionId, headImgUrl, nickName }), call)
   },
 
-  '/bindWx': (call) => {
+  appBindWx: (call) => {
     const me = call.me()
     const { openId, unionId, headImgUrl, nickName } = call.fields
     if (members(call.world).all.some((one) => one !== me && one.unionId === unionId)) refuse(1, '该微信已绑定其他账号')

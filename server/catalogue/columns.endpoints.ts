@@ -103,7 +103,7 @@ export default family({
     },
   },
 
-  '/vlmr/web/study/v1.0/getCourseList': (call) => {
+  getCourseList: (call) => {
     const { columnId, categoryId, cateId } = call.fields
     const chosen = Number(columnId) ? column(columnId) : undefined
     const shown = chosen
@@ -121,7 +121,7 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/v1.0/getFamousTeacherCourseList': (call) => {
+  getFamousTeacherCourseList: (call) => {
     const { expert: id, line, learners: readCounts, id: columnId } = column(call.fields.ownerId)
     const expert = experts.find((one) => one.id === id)!
     return {
@@ -137,7 +137,7 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/v1.0/getTeacherDetail': (call) => {
+  getTeacherDetail: (call) => {
     const { world, member, fields, origin } = call
     const found = column(fields.columnId)
     const userBuyStatus = columnStatus(call, found)
@@ -162,7 +162,7 @@ export default family({
     }
   },
 
-  '/vlmr/memberIndex/3.8.600/introduction': (call) => {
+  introduction: (call) => {
     const { world, member, fields, origin } = call
     if (fields.type !== '1') {
       const found = column(fields.columnId)
@@ -188,7 +188,7 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/buyFreeVip': ({ world, me }) => {
+  buyFreeVip: ({ world, me }) => {
     const member = me()
     if (member.vip) refuse(1, '您已经是会员了')
     if (upgradeFor(world, member.userId).price > 0) refuse(1, '暂不符合免费升级条件')

@@ -1,4 +1,5 @@
-import { circle, forums, type Post } from './posts'
+import type { Post } from './post'
+import { circle, forums } from './posts'
 import { members } from '../core/members'
 import { family, pageOf, refuse, type Call } from '../core/family'
 
@@ -112,18 +113,18 @@ const orders: Record<string, (a: Post, b: Post) => number> = {
 }
 
 export default family({
-  '/vlmr/learning/circle/4.1.200/getNewestPostsList': (call) => feed(call, () => true, newest, 4),
-  '/vlmr/learning/circle/4.1.200/getHotPostsList': (call) =>
+  getNewestPostsList: (call) => feed(call, () => true, newest, 4),
+  getHotPostsList: (call) =>
     feed(
       call,
       () => true,
       (a, b) => warmth(b) - warmth(a),
     ),
-  '/vlmr/learning/circle/4.1.200/getAttentionPostsList': (call) => {
+  getAttentionPostsList: (call) => {
     const followed = circle(call.world).follows.get(call.me().userId)
     return feed(call, ({ userId }) => followed?.has(userId))
   },
-  '/vlmr/learning/circle/4.1.200/getForumPostsList': (call) => {
+  getForumPostsList: (call) => {
     const forum = forums.find(({ forumId }) => forumId === Number(call.fields.forumId)) ?? refuse(30002, '该版块已关闭')
     const { topic, ...header } = forum
     return {
@@ -132,7 +133,7 @@ export default family({
     }
   },
   // Messages under a lesson are the homework written for it.
-  '/vlmr/learning/circle/4.1.200/getHomeworkPostList': (call) => {
+  getHomeworkPostList: (call) => {
     const { type, resourceId, resourceType, order } = call.fields
     const fits =
       homework[type]?.(call.fields, call.member?.userId) ??
@@ -140,7 +141,7 @@ export default family({
     return feed(call, fits, orders[order] ?? newest)
   },
 
-  '/vlmr/learning/circle/postLike': (call) => {
+  postLike: (call) => {
     const { userId } = call.me()
     const { likedBy } = postOf(call)
     const like = call.fields.isPraise === '1'
@@ -148,12 +149,12 @@ export default family({
     if (like) likedBy.add(userId)
     else likedBy.delete(userId)
   },
-  '/vlmr/learning/circle/postShareCountAdd': (call) => {
+  postShareCountAdd: (call) => {
     postOf(call).shares++
   },
 
-  '/vlmr/learning/circle/whetherExistTop': (call) => stuckIn(call).length > 0,
-  '/vlmr/learning/circle/operationTop': (call) => {
+  whetherExistTop: (call) => stuckIn(call).length > 0,
+  operationTop: (call) => {
     const post = moderated(call)
     if (call.fields.type === '1')
       stuckIn(call).forEach((old) => {
@@ -161,10 +162,10 @@ export default family({
       })
     post.state = call.fields.type !== '1' ? 1 : call.fields.forumId ? 2 : 4
   },
-  '/vlmr/learning/circle/postChoicenessOperate': (call) => {
+  postChoicenessOperate: (call) => {
     moderated(call).picked = call.fields.type === '1' ? 1 : 0
   },
-  '/vlmr/learning/circle/operationPost': (call) => {
+  operationPost: (call) => {
     moderated(call).state = 0
   },
 })

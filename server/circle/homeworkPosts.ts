@@ -1,7 +1,7 @@
 import type { World } from '../core/world'
 import { pieceOf } from '../lessons/content'
 import { members } from '../core/members'
-import type { Post } from './posts'
+import type { Post } from './post'
 
 /** What members wrote under the courses. People go by their place in the list of members, pictures by topic and number. */
 interface Homework {

@@ -2,6 +2,7 @@ import type { World } from '../core/world'
 import { slice } from '../core/world'
 import { homeworkPosts } from './homeworkPosts'
 import { members } from '../core/members'
+import type { Post } from './post'
 import { postTexts, type PostText } from './postTexts'
 
 export interface Forum {
@@ -87,30 +88,6 @@ export const forums: Forum[] = [
     backgroundColor: '214,92,84',
   },
 ]
-
-export interface PostComment {
-  commentId: number
-  userId: number
-  comment: string
-}
-
-export interface Post {
-  postId: number
-  userId: number
-  forumId: number
-  written: number
-  content: string
-  images: string[]
-  picked: 0 | 1
-  /** 0 hidden, 1 normal, 2 stuck in its forum, 4 stuck in the whole circle. */
-  state: 0 | 1 | 2 | 4
-  /** Likes from before, and those of the members by name. */
-  likes: number
-  likedBy: Set<number>
-  shares: number
-  comments: PostComment[]
-  about?: { type: number; id: number; name: string; picture: string; learners: number; trainingId?: number }
-}
 
 /** A picture that fits, for the kinds of content and the forums that have something of their own behind a post. */
 const pictureOf = ({ about, forum }: PostText) => {

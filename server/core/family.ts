@@ -1,3 +1,4 @@
+import type { AnswerOf, EndpointName } from './catalogue'
 import type { Member } from './members'
 import type { World } from './world'
 
@@ -11,7 +12,7 @@ export interface Call {
   /** The same, where nobody else is let in (code 403). */
   me(): Member
   platform: 'A' | 'I'
-  /** The rest of the path where the family's key ends with `*`. */
+  /** What stands in the path for its `{id}`, or for the `*` at its end. */
   rest: string
   /** The server's own address, for links and recordings. */
   origin: string
@@ -19,7 +20,7 @@ export interface Call {
   log(line: string): void
 }
 
-export type Handler = (call: Call) => unknown
+export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 export interface RawHandler {
   raw: (request: Request, call: Call) => Response | Promise<Response>
 }
@@ -28,11 +29,14 @@ export interface Entry {
 }
 
 /**
- * A family of endpoints: one file in `families/`, found by itself.
- * Each path has a handler whose answer becomes `data`; `refuse` answers with another code.
- * `{ unsigned }` takes calls without a signature, `{ raw }` answers a request as it comes (uploads).
+ * A family of endpoints: one file `<subject>/<name>.endpoints.ts`, found by itself.
+ * An endpoint of the app is answered under its name, and with its type: the answer becomes `data`, and `refuse`
+ * answers with another code. What else is served stands under its path: `{ unsigned }` takes calls without a
+ * signature, `{ raw }` answers a request as it comes (uploads, web pages).
  */
-export type Family = Record<string, Handler | Entry | RawHandler>
+export type Family = { [N in EndpointName]?: Handler<AnswerOf<N>> | RawHandler } & {
+  [path: `/${string}`]: Handler | Entry | RawHandler
+}
 export const family = (handlers: Family): Family => handlers
 
 export class Refusal extends Error {

@@ -18,7 +18,7 @@ const TYPES: Record<string, string> = {
   '.mp3': 'audio/mpeg',
   '.m4a': 'audio/mp4',
 }
-const MEDIA = fileURLToPath(new URL('./media', import.meta.url))
+const MEDIA = fileURLToPath(new URL('../media', import.meta.url))
 
 /** The file that a path names inside a folder; nothing outside it. */
 function inside(folder: string, path: string): string | undefined {

@@ -1,11 +1,11 @@
-import { readdirSync } from 'node:fs'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { members } from './members'
-import { Refusal, type Call, type Family, type Handler } from './family'
+import { Refusal, type Call, type Handler } from './family'
 import { serveFile, serveRecording } from './files'
 import { drawPicture } from '../pictures'
+import { loadRoutes } from './routes'
 import { expectedSign } from './signature'
 import { World } from './world'
 
@@ -41,8 +41,10 @@ export interface Settings {
 export interface StandIn {
   world: World
   requests: Heard[]
-  /** The next call of this path, or of one that ends so, gets this answer; `times` makes it stay. */
-  force(path: string, answer: Forced, times?: number): void
+  /** Calls that it had no answer to, or failed at. */
+  mishaps: string[]
+  /** The next call of this path, or of one that ends so, gets this answer; `times` makes it stay, until the returned function is called. */
+  force(path: string, answer: Forced, times?: number): () => void
   /** Answers true when the request was the stand-in's to answer. */
   handle(request: IncomingMessage, response: ServerResponse): Promise<boolean>
 }
@@ -55,21 +57,6 @@ const CORS = {
 }
 const FORM = 'application/x-www-form-urlencoded'
 
-async function loadFamilies(): Promise<Family> {
-  const folder = new URL('./families/', import.meta.url)
-  const all: Family = {}
-  for (const file of readdirSync(folder)
-    .filter((name) => name.endsWith('.ts'))
-    .sort()) {
-    const { default: family } = (await import(/* @vite-ignore */ new URL(file, folder).href)) as { default: Family }
-    for (const [path, handler] of Object.entries(family)) {
-      if (all[path]) throw new Error(`Two families answer ${path}; one of them is ${file}.`)
-      all[path] = handler
-    }
-  }
-  return all
-}
-
 async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const parts: Buffer[] = []
   for await (const part of request) parts.push(part as Buffer)
@@ -77,18 +64,12 @@ async function bodyOf(request: IncomingMessage): Promise<Buffer> {
 }
 
 export async function createStandIn(settings: Settings): Promise<StandIn> {
-  const families = await loadFamilies()
-  const open = Object.keys(families).filter((path) => path.endsWith('*'))
+  const find = await loadRoutes()
   const world = new World()
   const requests: Heard[] = []
+  const mishaps: string[] = []
   const forced: Array<{ path: string; answer: Forced; left: number }> = []
   const log = settings.log ?? (() => {})
-
-  function find(path: string) {
-    if (families[path]) return { handler: families[path], rest: '' }
-    const start = open.find((one) => path.startsWith(one.slice(0, -1)))
-    return start ? { handler: families[start], rest: path.slice(start.length - 1) } : undefined
-  }
 
   function callOf(fields: Record<string, string>, request: IncomingMessage, rest: string): Call {
     const { all, tokens } = members(world)
@@ -111,7 +92,10 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
 
   async function answer(path: string, fields: Record<string, string>, request: IncomingMessage) {
     const found = find(path)
-    if (!found) throw new Refusal(404, `接口不存在：${path}`)
+    if (!found) {
+      mishaps.push(`Nobody answers ${path}.`)
+      throw new Refusal(404, `接口不存在：${path}`)
+    }
     const { handler, rest } = found
     const call = callOf(fields, request, rest)
     if (typeof handler === 'object' && 'unsigned' in handler) return handler.unsigned(call)
@@ -181,6 +165,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     }
     const broken = (error: unknown) => {
       log(String((error as Error).stack))
+      mishaps.push(`${path}: ${(error as Error).stack}`)
       reply(500, 'text/plain; charset=utf-8', 'The stand-in server failed; its log says why.')
       return (say(500), true)
     }
@@ -215,9 +200,14 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
   return {
     world,
     requests,
+    mishaps,
     handle,
     force: (path, answer, times = 1) => {
-      forced.push({ path, answer, left: times })
+      const order = { path, answer, left: times }
+      forced.push(order)
+      return () => {
+        if (forced.includes(order)) forced.splice(forced.indexOf(order), 1)
+      }
     },
   }
 }

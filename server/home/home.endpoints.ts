@@ -29,7 +29,7 @@ function minutes(world: World) {
 const MINUTE = 3 // among the news; it has a section of its own
 
 /** By the section's type. */
-const contents: Record<Section['type'], (section: Section, world: World) => unknown> = {
+const contents: Record<Section['type'], (section: Section, world: World) => Record<string, unknown>> = {
   1: ({ ids }, world) => ({
     mainCourseList: chosen('course', ids).map((one) => ({
       courseId: one.id,
@@ -133,7 +133,7 @@ const replies = ({ world, member }: Call) =>
 export const popupEvents = slice(() => new Map<string, { popupId: number; eventType: string; clientTime: string }>())
 
 export default family({
-  '/vlmr/web/study/4.0.800/getStudentMainList': (call) => {
+  getStudentMainList: (call) => {
     const { sections, banners, popups, grey } = homePage(call.world)
     return {
       classifyPojoList: sections.map((section) => {
@@ -147,7 +147,7 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/4.0.500/getQuickLinkList': ({ world }) => {
+  getQuickLinkList: ({ world }) => {
     const { links, mainColumnId, camps } = homePage(world)
     return {
       quickLinkVOList: links,
@@ -157,7 +157,7 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/4.4.397/reportPopupEvent': ({ world, fields }) => {
+  reportPopupEvent: ({ world, fields }) => {
     const { popupId, eventType, displayId, eventId, clientTime } = fields
     if (!homePage(world).popups.some(({ id }) => id === Number(popupId)) || !['SHOW', 'CLICK'].includes(eventType))
       refuse(1, '弹窗不存在')

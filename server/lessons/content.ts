@@ -10,34 +10,13 @@ import { illness } from './texts/illness'
 import { learning } from './texts/learning'
 import { lectures as lectureTexts } from './texts/lectures'
 import { meals } from './texts/meals'
+import type { PieceText } from './texts/pieceText'
 import { sleep } from './texts/sleep'
 import { videos as videoTexts } from './texts/videos'
 import { minutes } from './texts/minutes'
 import { listening, type Playable } from '../player/listening'
 
-/** What members study. Texts and prices stand in `content/`, the one-minute audio in `lessons.ts`. */
-
-/** A piece as its editor wrote it. */
-export interface PieceText {
-  id: number
-  title: string
-  topic: string
-  /** A spoken and a filmed recording out of `media`. */
-  sound?: string
-  film?: string
-  /** Empty for a piece without a picture. */
-  cover?: ''
-  /** A column's courses are by its own expert. */
-  expert?: number
-  free?: true
-  price?: number
-  off?: true
-  /** In the notation of `content/html.ts`. */
-  text: string
-}
-export interface LectureText extends PieceText {
-  host: string
-}
+/** What members study. Texts and prices stand in `texts/`. */
 
 export type Kind = 'course' | 'article' | 'publicLecture' | 'video' | 'audio'
 export interface Piece extends Playable {

@@ -80,13 +80,13 @@ function course(call: Call) {
 }
 
 export default family({
-  '/vlmr/web/study/v1.0/getCourseDetail': course,
-  '/vlmr/web/study/v1.0/addFavorites': (call) => {
+  getCourseDetail: course,
+  addFavorites: (call) => {
     const what = favourite(call)
     keep(call, [what, ...favouritesOf(call).filter((one) => one !== what)])
     return true
   },
-  '/vlmr/web/study/v1.0/removeFavorites': (call) => {
+  removeFavorites: (call) => {
     const what = favourite(call)
     keep(
       call,

@@ -1,6 +1,7 @@
 import { pieceOf, readsOf, type Kind } from './content'
 import { members } from '../core/members'
-import { circle, type Post } from '../circle/posts'
+import type { Post } from '../circle/post'
+import { circle } from '../circle/posts'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { silenced } from '../share/share.endpoints'
@@ -127,15 +128,15 @@ function like(call: Call, id: string) {
 }
 
 export default family({
-  '/vlmr/web/study/v1.0/submitLesson': submit,
-  '/vlmr/web/study/v1.0/selectHomeworkStaging': (call) => drafts(call.world).get(draftOf(call)) ?? null,
-  '/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging': (call) => {
+  submitLesson: submit,
+  selectHomeworkStaging: (call) => drafts(call.world).get(draftOf(call)) ?? null,
+  saveOrUpdateHomeworkStaging: (call) => {
     const content = call.fields.content?.trim() || refuse(1, '请输入内容后再保存草稿')
     drafts(call.world).set(draftOf(call), { homeworkContent: content, sensitiveWord: [] })
     return true
   },
 
-  '/vlmr/web/study/v1.0/getUserLeaveMessage': (call) => {
+  getUserLeaveMessage: (call) => {
     const { pkId, type, order, currentPage, pageSize } = call.fields
     const resourceType = KINDS[type]?.[1]
     const found = circle(call.world)
@@ -143,9 +144,9 @@ export default family({
       .sort(orders[order] ?? orders.desc)
     return { userMessageList: pageOf(found, currentPage, pageSize).map((post) => rowOf(call, post)) }
   },
-  '/vlmr/web/study/v1.0/praiseLesson': (call) => like(call, call.fields.homeworkId),
-  '/vlmr/web/study/v1.0/saveZarvicMessageLike': (call) => like(call, call.fields.messageId),
-  '/vlmr/web/study/v3.7.200/getTeamHomeworkFunction': (call) => {
+  praiseLesson: (call) => like(call, call.fields.homeworkId),
+  saveZarvicMessageLike: (call) => like(call, call.fields.messageId),
+  getTeamHomeworkFunction: (call) => {
     call.me()
     if (!looksAfter(call)) refuse(1, '您没有管理权限')
     const run = moderate[call.fields.type] ?? refuse(1, '操作不存在')

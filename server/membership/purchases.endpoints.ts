@@ -104,13 +104,12 @@ whenPaid('vip', ({ world, order: { userId } }) => {
 })
 
 export default family({
-  '/vlmr/growup/v1.0/getUserIntegralPayInfo': (call) =>
+  getUserIntegralPayInfo: (call) =>
     payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
-  '/vlmr/growup/v1.0/getColumnPayInfo': (call) => payInfo(call, columnWare(call, call.fields.columnId)),
-  '/vlmr/web/study/v1.0/generateOrderNO': (call) =>
-    order(call, (wares[call.fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)),
+  getColumnPayInfo: (call) => payInfo(call, columnWare(call, call.fields.columnId)),
+  generateOrderNO: (call) => order(call, (wares[call.fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)),
 
-  '/member/v1.0/buyRightnow': (call) => {
+  buyRightnow: (call) => {
     const { world, me, fields } = call
     const ware = fields.articleId
       ? courseWare(call, fields.articleId)
@@ -122,7 +121,7 @@ export default family({
     payOrder(world, placeOrder(call, { ...ware, price }))
   },
 
-  '/vlmr/web/study/v1.0/pushQRCode': ({ me }) => {
+  pushQRCode: ({ me }) => {
     me()
     return {
       success: true,

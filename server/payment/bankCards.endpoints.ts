@@ -18,7 +18,7 @@ function checked(call: Call): string {
 }
 
 export default family({
-  '/vlmr/web/4.3.300/member/queryCardList': (call) =>
+  memberQueryCardList: (call) =>
     mine(call).map(({ id, agreeId, bankName, number }) => ({
       id,
       agreeId,
@@ -26,9 +26,9 @@ export default family({
       cardNumber: `**** ${number.slice(-4)}`,
     })),
 
-  '/vlmr/web/4.3.300/member/saveCardSendSms': (call) => sendBankCode(call, checked(call), '您正在绑定银行卡，验证码'),
+  memberSaveCardSendSms: (call) => sendBankCode(call, checked(call), '您正在绑定银行卡，验证码'),
 
-  '/vlmr/web/4.3.300/member/saveCardConfirm': (call) => {
+  memberSaveCardConfirm: (call) => {
     const { world, me, fields } = call
     const number = checked(call)
     takeBankCode(call, number, fields.thpInfo, fields.smsCode)
@@ -36,7 +36,7 @@ export default family({
     cards(world).push({ id, userId: me().userId, agreeId: `agree${id}`, bankName: bankOf(number), number })
   },
 
-  '/vlmr/web/4.3.300/member/unBindCard': (call) => {
+  unBindCard: (call) => {
     const all = cards(call.world)
     const card = mine(call).find(({ id, agreeId }) => String(id) === call.fields.id && agreeId === call.fields.agreeid)
     if (!card) refuse(1, '银行卡不存在')

@@ -60,26 +60,26 @@ function billOf(world: World, handed = ''): Order {
 }
 
 export default family({
-  '/queryPayList': ({ fields }) => METHODS[fields.queryType] ?? [1, 2, 7],
+  getPayType: ({ fields }) => METHODS[fields.queryType] ?? [1, 2, 7],
 
-  '/callWeixin': prepare,
-  '/vlmr/study/practice/3.8.400/callWeixinPractice': prepare,
-  '/shopOrderPay': prepare,
-  '/certExamOrderPay': prepare,
+  callWeixin: prepare,
+  callWeixinPractice: prepare,
+  shopOrderPay: prepare,
+  examRegistrationPrePay: prepare,
 
-  '/aliPayOrder': alipay,
-  '/aliPayPracticeOrder': alipay,
-  '/aliPayTrainOrder': alipay,
-  '/aliPayCertExamOrder': alipay,
+  aliPayOrder: alipay,
+  aliPayPracticeOrder: alipay,
+  aliPayTrainOrder: alipay,
+  examRegistrationAliPay: alipay,
 
-  '/payConfirm': (call) => {
+  payConfirm: (call) => {
     const { thpinfo, smsCode } = call.fields
     const order = unpaid(call)
     takeBankCode(call, `${order.no} ${cardOf(call).agreeId}`, thpinfo, smsCode)
     payOrder(call.world, order, 7)
   },
 
-  '/orderPayQuery': (call) => (myOrder(call, call.fields.orderNO).state === 'paid' ? 'SUCCESS' : 'NOTPAY'),
+  orderPayQuery: (call) => (myOrder(call, call.fields.orderNO).state === 'paid' ? 'SUCCESS' : 'NOTPAY'),
 
   // Between the channels and the server; the app takes no part in it.
   '/channel/bill': {

@@ -24,7 +24,7 @@ function campCourse({ world, fields, member }: Call, state: 'begun' | 'done') {
 }
 
 export default family({
-  '/vlmr/web/study/v1.0/audioPlayNext': (call) => {
+  audioPlayNext: (call) => {
     const { fields, origin } = call
     const rows = rowsFor(call)
     const mixed = Number(fields.type) === NEWS
@@ -63,14 +63,14 @@ export default family({
     }
   },
 
-  '/vlmr/web/study/v1.0/addPlayCounts': ({ world, fields: { pkId, type } }) => {
+  addPlayCounts: ({ world, fields: { pkId, type } }) => {
     if (!(Number(pkId) > 0) || !WORDS.includes(type)) refuse(1, '内容不存在')
     const { plays } = listening(world)
     const key = `${type} ${pkId}`
     plays.set(key, (plays.get(key) ?? 0) + 1)
   },
 
-  '/vlmr/web/study/course/complete': ({ world, fields, member }) => {
+  completeCourse: ({ world, fields, member }) => {
     const { courseId, columnId, studyTime, fullStudy } = fields
     const { studied } = listening(world)
     const key = `${member?.userId} ${courseId}`
@@ -80,7 +80,7 @@ export default family({
     studied.set(key, { seconds: before.seconds + (Number(studyTime) || 0), whole: before.whole || fullStudy === '1' })
   },
 
-  '/vlmr/study/practice/saveStudyTime': ({ world, fields }) => {
+  saveStudyTime: ({ world, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
     if (!Number(studentId) || !Number(courseId)) refuse(1, '学员信息有误')
     listening(world).classes.push({
@@ -92,6 +92,6 @@ export default family({
     })
   },
 
-  '/vlmr/web/study/v1.0/addZarvicTrainingStudyLog': (call) => campCourse(call, 'begun'),
-  '/vlmr/web/study/zarvic/complete': (call) => campCourse(call, 'done'),
+  addZarvicTrainingStudyLog: (call) => campCourse(call, 'begun'),
+  completeCampLesson: (call) => campCourse(call, 'done'),
 })

@@ -13,11 +13,11 @@ const roles = [
 export const applications = slice(() => new Map<number, number>())
 
 export default family({
-  '/practice/honour/queryContestedRoleList': (call) => {
+  queryContestedRoleList: (call) => {
     const { id, kind, state } = myOrder(call, call.fields.orderCode || call.fields.orderId)
     return kind === 'practicalClass' && state === 'paid' && !applications(call.world).has(id) ? roles : []
   },
-  '/practice/honour/submitCampaignFor': (call) => {
+  submitCampaignFor: (call) => {
     const { id } = myOrder(call, call.fields.orderId)
     const role = roles.find((one) => one.id === Number(call.fields.roleId)) ?? refuse(1, '该职位不存在')
     applications(call.world).set(id, role.id)

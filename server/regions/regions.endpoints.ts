@@ -2,5 +2,5 @@ import { regions } from './regions'
 import { family } from '../core/family'
 
 export default family({
-  '/vlmr/web/shop/getProvincesList': () => regions,
+  getProvincesList: () => regions,
 })

@@ -28,34 +28,34 @@ function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
 }
 
 export default family({
-  '/studyDuration': ({ world, fields, member }) => {
+  studyDuration: ({ world, fields, member }) => {
     const seconds = Number(fields.duration)
     const { studied } = reports(world)
     if (!(seconds >= 0 && seconds < 86_400)) refuse(1, '学习时长有误')
     if (member) studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
   },
 
-  '/vlmr/web/study/v1.0/complete': (call) => {
+  completeLesson: (call) => {
     const { pkId, type } = call.fields
     if (!pkId || !type) refuse(1, '学习内容不存在')
     note(reports(call.world).finished, call, `${type} ${pkId}`)
   },
 
-  '/vlmr/web/study/fulfilTask': (call) => {
+  fulfilTask: (call) => {
     const { activityId, taskType } = call.fields
     if (!activityId) refuse(1, '活动不存在')
     if (!/^([1-9]|10)$/.test(taskType)) refuse(1, '任务不存在')
     note(reports(call.world).tasks, call, `${activityId} ${taskType}`)
   },
 
-  '/vlmr/web/study/v1.0/addZarvicTrainingShareCount': ({ world, fields }) => {
+  countCampShare: ({ world, fields }) => {
     const { trainingId } = fields
     const { campShares } = reports(world)
     if (!trainingId) refuse(1, '训练营不存在')
     campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
   },
 
-  '/vlmr/web/study/v1.0/lockFans': ({ world, fields, member }) => {
+  lockFans: ({ world, fields, member }) => {
     const promoter = Number(fields.recommendId)
     const { promoters } = reports(world)
     if (member && promoter !== member.userId && !promoters.has(member.userId)) promoters.set(member.userId, promoter)

@@ -46,7 +46,7 @@ const OPEN_APP = `<!doctype html><script>location.replace('/#' + location.pathna
 export default family({
   '/pages/*': { raw: () => new Response(OPEN_APP, { headers: { 'content-type': 'text/html; charset=utf-8' } }) },
 
-  '/vlmr/growup/v1.0/getShareSetting': ({ fields, member }) => {
+  getShareSetting: ({ fields, member }) => {
     const [shareTitle, shareContent, logo] = WORDS[fields.type] ?? WORDS[1]
     return {
       shareTitle,
@@ -57,27 +57,27 @@ export default family({
     }
   },
 
-  '/vlmr/study/practice/addMemberShare': ({ world, fields, member }) => {
+  addMemberShare: ({ world, fields, member }) => {
     const { made } = shares(world)
     const { resourceId = '', resourceType = '' } = fields
     if (member) made.set(member.userId, [...(made.get(member.userId) ?? []), `${resourceType} ${resourceId}`.trim()])
   },
 
-  '/vlmr/study/interactLearning/3.8.800/shareTimesCount': ({ world, fields }) => {
+  shareTimesCount: ({ world, fields }) => {
     const { learnId } = fields
     const { learning } = shares(world)
     if (!learnId) refuse(1, '学习内容不存在')
     learning.set(learnId, (learning.get(learnId) ?? 0) + 1)
   },
 
-  '/client/savePointLog': ({ world, fields, me }) => {
+  savePointLog: ({ world, fields, me }) => {
     const id = me().userId
     const { points } = shares(world)
     if (Number(fields.userId) !== id) refuse(1, '用户信息不一致')
     points.set(id, (points.get(id) ?? 0) + 1)
   },
 
-  '/vlmr/web/study/addHomeworkBlacklist': ({ world, fields, me }) => {
+  addHomeworkBlacklist: ({ world, fields, me }) => {
     const id = Number(fields.blackUserId)
     const mine = me().userId
     if (!members(world).all.some(({ userId }) => userId === id)) refuse(1, '用户不存在')
@@ -85,5 +85,5 @@ export default family({
     silenced(world).set(id, fields.reason ?? '')
   },
 
-  '/vlmr/web/member/v4.4.100/checkHomework': ({ world, me }) => silenced(world).has(me().userId),
+  writeHomeworkBlacklistCheck: ({ world, me }) => silenced(world).has(me().userId),
 })

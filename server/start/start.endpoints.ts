@@ -14,15 +14,15 @@ export const release = slice(() => ({
 export const pushClients = slice(() => new Map<number, string>())
 
 export default family({
-  '/vlmr/web/study/4.1.470/userFiring': () => null,
+  userFiring: () => null,
 
-  '/vlmr/web/getNavigationBar': ({ world }) => ({ learningCircle: release(world).learningCircle }),
+  getNavigationBar: ({ world }) => ({ learningCircle: release(world).learningCircle }),
 
-  '/vlmr/base/4.1.431/getUpgradeInfo': ({ world }) => ({
+  getUpgradeInfo: ({ world }) => ({
     iosUpgradeInfo: JSON.stringify({ version: release(world).iosVersion }),
   }),
 
-  '/vlmr/member/saveMemberCid': ({ me, fields, world }) => {
+  saveMemberCid: ({ me, fields, world }) => {
     pushClients(world).set(me().userId, fields.userCid)
   },
 

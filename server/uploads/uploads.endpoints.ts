@@ -41,7 +41,7 @@ const text = (form: FormData, name: string) => String(form.get(name) ?? '')
 const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISOString()
 
 export default family({
-  '/vlmr/web/getAliOssSignature': (call) => {
+  getAliOssToken: (call) => {
     call.me()
     const policy = encoded({
       expiration: expiration(call),
@@ -77,7 +77,7 @@ export default family({
     },
   },
 
-  '/vlmr/web/getQiniuToken': (call) => {
+  getQiniuToken: (call) => {
     call.me()
     const policy = encoded({ scope: BUCKET, expiration: expiration(call) })
     return `${KEY_ID}:${signed(policy, call)}:${policy}`

@@ -13,7 +13,7 @@ export const selfCheckTabSetting = endpoint('/selfCheckTabSetting')
 export const buessinessShow = endpoint('/buessinessShow')
 export const buessinessSetting = endpoint('/buessinessSetting')
 export const introduce = endpoint('/introduce')
-export const settings = endpoint('/settings')
+export const settings = endpoint<{ telephone?: string } | null>('/settings')
 export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 
 export const getuseGuideVideo = endpoint('/getuseGuideVideo')

@@ -1,4 +1,6 @@
 import { endpoint } from './endpoint'
+import type { CirclePostPage } from './records/circle'
+import type { Flag } from './records/common'
 
 export const getLearningCircleForumList = endpoint('/vlmr/learning/circle/getLearningCircleForumList')
 export const getAttentionMainPageForum = endpoint('/vlmr/learning/circle/getAttentionMainPageForum')
@@ -22,7 +24,7 @@ export const followList = endpoint('/vlmr/learning/circle/followList')
 export const focusList = endpoint('/vlmr/learning/circle/focusList')
 export const rankList = endpoint('/vlmr/learning/circle/rankList')
 export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
-export const whetherExistTop = endpoint('/vlmr/learning/circle/whetherExistTop')
+export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
 export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
 export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 
@@ -34,7 +36,7 @@ export const learningCircleUserInfo = endpoint('/vlmr/learning/circle/v1.0/learn
 export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSecondComment')
 export const commentDetail = endpoint('/vlmr/learning/circle/v1.0/commentDetail')
 
-export const getHomeworkPostList = endpoint('/vlmr/learning/circle/4.1.200/getHomeworkPostList')
+export const getHomeworkPostList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHomeworkPostList')
 export const getNewestPostsList = endpoint('/vlmr/learning/circle/4.1.200/getNewestPostsList')
 export const getAttentionPostsList = endpoint('/vlmr/learning/circle/4.1.200/getAttentionPostsList')
 export const getHotPostsList = endpoint('/vlmr/learning/circle/4.1.200/getHotPostsList')

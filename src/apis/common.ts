@@ -1,11 +1,13 @@
 import { endpoint } from './endpoint'
+import type { UploadPass } from './records/uploads'
 
 export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
-export const getAliOssToken = endpoint('/vlmr/web/getAliOssSignature')
+export const getAliOssToken = endpoint<UploadPass>('/vlmr/web/getAliOssSignature')
 
 export const shopAntiFake = endpoint('/vlmr/base/shopAntiFake')
-export const agreementSetting = endpoint('/vlmr/base/agreementSetting')
-export const getUpgradeInfo = endpoint('/vlmr/base/4.1.431/getUpgradeInfo')
+export const agreementSetting = endpoint<{ agreementVo?: { content?: string } | null } | null>(
+  '/vlmr/base/agreementSetting',
+)
 
 export const businessIntroductionPage = endpoint('/vlmr/business/introduction/page')
 export const businessIntroductionDetail = endpoint('/vlmr/business/introduction/detail')

@@ -1,7 +1,9 @@
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
+import type { PriceInfo } from './records/payment'
+import type { ShareSettings } from './records/share'
 
-export const getUserIntegralPayInfo = endpoint('/vlmr/growup/v1.0/getUserIntegralPayInfo')
+export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
 export const getIntegralConsume = endpoint('/vlmr/growup/v1.0/getIntegralConsume')
 
 export const growUpIndex = endpoint('/vlmr/growup/v1.0/growUpIndex')
@@ -24,10 +26,10 @@ export const checkSelfInfoContrast = endpoint('/vlmr/growup/v1.0/checkSelfInfoCo
 export const electronicTicket = endpoint('/vlmr/growup/v1.0/electronicTicket')
 export const electronicTicketDetail = endpoint('/vlmr/growup/v1.0/electronicTicketDetail')
 export const payTicket = endpoint('/vlmr/growup/v1.0/payTicket')
-export const getShareSetting = endpoint('/vlmr/growup/v1.0/getShareSetting')
+export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0/getShareSetting')
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
-export const getColumnPayInfo = endpoint('/vlmr/growup/v1.0/getColumnPayInfo')
+export const getColumnPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getColumnPayInfo')
 export const getShareDetails = endpoint('/vlmr/growup/v1.0/getShareDetails')
 export const rewardRecommendCompanyPend = endpoint('/vlmr/growup/v1.0/rewardRecommendCompanyPend')
 

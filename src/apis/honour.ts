@@ -1,6 +1,7 @@
 import { endpoint } from './endpoint'
+import type { ClassRole } from './records/practice'
 
-export const queryContestedRoleList = endpoint('/practice/honour/queryContestedRoleList')
+export const queryContestedRoleList = endpoint<ClassRole[] | null>('/practice/honour/queryContestedRoleList')
 export const submitCampaignFor = endpoint('/practice/honour/submitCampaignFor')
 export const honourWallPage = endpoint('/practice/honour/honourWallPage')
 export const honourWallDetail = endpoint('/practice/honour/honourWallDetail')

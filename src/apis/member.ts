@@ -1,5 +1,7 @@
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
+import type { MembershipIntroduction } from './records/membership'
+import type { BankCard } from './records/payment'
 
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
 export const getAssistantScore = endpoint('/vlmr/member/v1.0/getAssistantScore')
@@ -18,9 +20,9 @@ export const getTelephoneMember = endpoint('/vlmr/member/4.1.300/getEsNameMember
 export const userTrainingDetail = endpoint('/vlmr/web/member/v4.1.480/userTrainingDetail')
 export const writeHomeworkBlacklistCheck = endpoint('/vlmr/web/member/v4.4.100/checkHomework', { ignoreToast: true })
 
-export const memberQueryCardList = endpoint('/vlmr/web/4.3.300/member/queryCardList')
+export const memberQueryCardList = endpoint<BankCard[] | null>('/vlmr/web/4.3.300/member/queryCardList')
 export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCardConfirm')
-export const memberSaveCardSendSms = endpoint('/vlmr/web/4.3.300/member/saveCardSendSms')
+export const memberSaveCardSendSms = endpoint<string>('/vlmr/web/4.3.300/member/saveCardSendSms')
 export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
 
 export const myBalance = endpoint('/member/v1.0/myBalance')
@@ -33,4 +35,4 @@ export const recommendLearning = endpoint('/vlmr/memberIndex/3.8.600/recommendLe
 export const rewardRule = endpoint('/vlmr/memberIndex/3.8.600/rewardRule')
 export const incomeDetails = endpoint('/vlmr/memberIndex/3.8.600/incomeDetails')
 export const posterQrCode = endpoint('/vlmr/memberIndex/3.8.600/posterQrCode')
-export const introduction = endpoint('/vlmr/memberIndex/3.8.600/introduction')
+export const introduction = endpoint<MembershipIntroduction>('/vlmr/memberIndex/3.8.600/introduction')

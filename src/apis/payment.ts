@@ -1,14 +1,15 @@
 import { endpoint } from './endpoint'
+import type { Prepayment } from './records/payment'
 
-export const shopOrderPay = endpoint('/shopOrderPay')
-export const orderPayQuery = endpoint('/orderPayQuery')
-export const callWeixin = endpoint('/callWeixin')
+export const shopOrderPay = endpoint<Prepayment>('/shopOrderPay')
+export const orderPayQuery = endpoint<string>('/orderPayQuery')
+export const callWeixin = endpoint<Prepayment>('/callWeixin')
 
-export const aliPayOrder = endpoint('/aliPayOrder')
-export const aliPayPracticeOrder = endpoint('/aliPayPracticeOrder')
+export const aliPayOrder = endpoint<string>('/aliPayOrder')
+export const aliPayPracticeOrder = endpoint<string>('/aliPayPracticeOrder')
 export const payConfirm = endpoint('/payConfirm')
-export const aliPayTrainOrder = endpoint('/aliPayTrainOrder')
+export const aliPayTrainOrder = endpoint<string>('/aliPayTrainOrder')
 
-export const getPayType = endpoint('/queryPayList')
-export const examRegistrationPrePay = endpoint('/certExamOrderPay')
-export const examRegistrationAliPay = endpoint('/aliPayCertExamOrder')
+export const getPayType = endpoint<Array<number | string> | null>('/queryPayList')
+export const examRegistrationPrePay = endpoint<Prepayment>('/certExamOrderPay')
+export const examRegistrationAliPay = endpoint<string>('/aliPayCertExamOrder')

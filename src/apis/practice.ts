@@ -1,4 +1,5 @@
 import { endpoint, endpointById } from './endpoint'
+import type { Prepayment } from './records/payment'
 import type { Envelope } from './http'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
@@ -26,7 +27,6 @@ export const saveTopicResult = endpoint('/vlmr/study/practice/saveTopicResult')
 export const saveOrUpdateShare = endpoint('/vlmr/study/practice/saveOrUpdateShare')
 export const saveOrUpdateShareDraft = endpoint('/vlmr/study/practice/saveOrUpdateShareDraft')
 export const saveHomework = endpoint('/vlmr/study/practice/saveHomework')
-export const saveStudyTime = endpoint('/vlmr/study/practice/saveStudyTime')
 export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
 export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
 export const getHomeworkDraft = endpoint('/vlmr/study/practice/getHomeworkDraft')
@@ -62,11 +62,21 @@ export const getCertificateList = endpoint('/vlmr/study/practice/getCertificateL
 export const createOrder = endpoint('/vlmr/study/practice/3.7.800/createOrder')
 export const signUpForFree = endpoint('/vlmr/study/practice/3.7.800/signUpForFree')
 
-export const actualCombatClassOnlineActivityIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage')
-export const actualCombatClassPresellIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage')
-export const actualCombatClassOfflineActivityIntroducePage = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage')
-export const actualCombatClassPresellWriteData = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData')
-export const actualCombatClassActivityWriteData = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData')
+export const actualCombatClassOnlineActivityIntroducePage = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage',
+)
+export const actualCombatClassPresellIntroducePage = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage',
+)
+export const actualCombatClassOfflineActivityIntroducePage = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage',
+)
+export const actualCombatClassPresellWriteData = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData',
+)
+export const actualCombatClassActivityWriteData = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData',
+)
 export const actualCombatClassCreateOrder = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder')
 
 export const activityTypeList = endpoint('/vlmr/study/practice/3.8.400/activityTypeList')
@@ -81,9 +91,11 @@ export const ticketManagementList = endpoint('/vlmr/study/practice/3.8.400/ticke
 export const getOnlinePractice = endpoint('/vlmr/study/practice/3.8.400/getOnlinePractice')
 export const confirmOfflineSignIn = endpoint('/vlmr/study/practice/3.8.400/confirmOfflineSignIn')
 export const offlinePracticeSignIn = endpoint('/vlmr/study/practice/3.8.400/offlinePracticeSignIn')
-export const callWeixinPractice = endpoint('/vlmr/study/practice/3.8.400/callWeixinPractice')
+export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
 
-export const actualCombatClassFreeConvertibility = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility')
+export const actualCombatClassFreeConvertibility = endpoint(
+  '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',
+)
 export const practiceProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceProfitList')
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
 export const getAllPracticeType = endpoint('/vlmr/study/practice/3.8.400/getAllPracticeType')
@@ -109,10 +121,15 @@ export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPra
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint('/vlmr/study/practice/zarvic/v1/learning/overview')
 
-export const updateZarvicContentProgress = endpointById('/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress')
-export const recordZarvicMediaProgress = endpointById('/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress', {
+export const updateZarvicContentProgress = endpointById(
+  '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress',
+)
+export const recordZarvicMediaProgress = endpointById(
+  '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress',
+  {
     ignoreToast: true,
-  })
+  },
+)
 export const getPersonnelManagement = endpoint('/vlmr/study/practice/getPersonnelManagementList')
 export const getPracticeStudent = endpoint('/vlmr/study/practice/getPracticeStudentList')
 export const getAllClassCadreRole = endpoint('/vlmr/study/practice/getAllClassCadreRoleList_V2')

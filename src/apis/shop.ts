@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { RegionList } from './records/regions'
 
 export const getCartList = endpoint('/vlmr/web/shop/v1.0/getCartList')
 export const delCartGoods = endpoint('/vlmr/web/shop/v1.0/delCartGoods')
@@ -22,9 +23,11 @@ export const getGoodsShippingAddress = endpoint('/vlmr/web/shop/getGoodsShipping
 export const getGoodsExpressTemplate = endpoint('/vlmr/web/shop/getGoodsExpressTemplate')
 export const getGoodsSpecification = endpoint('/vlmr/web/shop/getGoodsSpecification')
 export const getConfirmAnOrderTemplate = endpoint('/vlmr/web/shop/getConfirmAnOrderTemplate')
-export const getProvincesList = endpoint('/vlmr/web/shop/getProvincesList')
+export const getProvincesList = endpoint<RegionList>('/vlmr/web/shop/getProvincesList')
 export const getCustomerServiceInfo = endpoint('/vlmr/web/shop/getCustomerServiceInfo')
 
 export const getShopInfo = endpoint('/vlmr/web/shop/v1.0/getShoppingMall')
 export const shopSearchLexicon = endpoint('/vlmr/web/shop/v1.0/getShoppingSearchLexicon')
 export const getShopSearch = endpoint('/vlmr/web/shop/v1.0/getShoppingSearch')
+
+export const confirmGoodsOrderAnywhere = endpoint('/vlmr/web/shop/v1.0/confirmGoodsOrder')

@@ -1,12 +1,19 @@
+import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
 import type { Envelope, Fields } from './http'
-import { storage } from '@/platform/storage'
+import type { CourseListPage, TeacherCourseListPage } from './records/catalogue'
+import type { FeedMessage, CourseRecord, Staged } from './records/lessons'
+import type { ColumnPurchaseInfo } from './records/membership'
+import type { AssistantCard, PlacedOrder } from './records/payment'
+import type { LodgingOrder } from './records/training'
 
 export const getAudioList = endpoint('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint('/vlmr/web/study/v1.0/getAudioDetail')
-export const getUserLeaveMessage = endpoint('/vlmr/web/study/v1.0/getUserLeaveMessage')
+export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null }>(
+  '/vlmr/web/study/v1.0/getUserLeaveMessage',
+)
 export const praiseLesson = endpoint('/vlmr/web/study/v1.0/praiseLesson')
-export const selectHomeworkStaging = endpoint('/vlmr/web/study/v1.0/selectHomeworkStaging')
+export const selectHomeworkStaging = endpoint<Staged | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 export const getArticleList = endpoint('/vlmr/web/study/v1.0/getArticleList')
 export const getArticleDetail = endpoint('/vlmr/web/study/v1.0/getArticleDetail')
@@ -31,12 +38,14 @@ function withSource(body: Fields): Fields {
 }
 export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { fields: withSource })
 
-export const getCourseList = endpoint('/vlmr/web/study/v1.0/getCourseList')
-export const getCourseDetail = endpoint('/vlmr/web/study/v1.0/getCourseDetail')
+export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
+export const getCourseDetail = endpoint<CourseRecord | null>('/vlmr/web/study/v1.0/getCourseDetail')
 export const getPublicLectureList = endpoint('/vlmr/web/study/v1.0/getPublicLectureList')
 export const getPublicLectureDetail = endpoint('/vlmr/web/study/v1.0/getPublicLectureDetail')
 export const TeacherColumn = endpoint('/vlmr/web/study/v1.0/TeacherColumn')
-export const getFamousTeacherCourseList = endpoint('/vlmr/web/study/v1.0/getFamousTeacherCourseList')
+export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
+  '/vlmr/web/study/v1.0/getFamousTeacherCourseList',
+)
 export const TeacherBrief = endpoint('/vlmr/web/study/v1.0/TeacherBrief')
 
 export const getActivityLecturerList = endpoint('/vlmr/web/study/v1.0/getActivityLecturerList')
@@ -47,21 +56,19 @@ export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
 export const addPlayScore = endpoint('/vlmr/web/study/v1.0/addPlayScore')
 
 export const getGivingCourseDetail = endpoint('/vlmr/web/study/v1.0/getGivingCourseDetail')
-export const getTeacherDetail = endpoint('/vlmr/web/study/v1.0/getTeacherDetail')
-export const generateOrderNO = endpoint('/vlmr/web/study/v1.0/generateOrderNO')
+export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
+export const generateOrderNO = endpoint<PlacedOrder | null>('/vlmr/web/study/v1.0/generateOrderNO')
 export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
 export const searchForMain = endpoint('/vlmr/web/study/v1.0/searchForMain')
 export const isReceive = endpoint('/vlmr/web/study/v1.0/isReceive')
 export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
 export const getGiftPackageList = endpoint('/vlmr/web/study/v1.0/getGiftPackageList')
-export const pushQRCode = endpoint('/vlmr/web/study/v1.0/pushQRCode')
+export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
 export const favoritesList = endpoint('/vlmr/web/study/v1.0/favoritesList')
-export const addFavorites = endpoint('/vlmr/web/study/v1.0/addFavorites')
-export const removeFavorites = endpoint('/vlmr/web/study/v1.0/removeFavorites')
-export const addPlayCounts = endpoint('/vlmr/web/study/v1.0/addPlayCounts')
-export const lockFans = endpoint('/vlmr/web/study/v1.0/lockFans')
+export const addFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/addFavorites')
+export const removeFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/removeFavorites')
 
 export const pushQRCodeIOS = endpoint('/vlmr/web/study/v1.0/pushQRCodeIOS')
 export const getMyTicketDetail = endpoint('/vlmr/web/study/v1.0/getMyTicketDetail')
@@ -80,11 +87,12 @@ export const pushQRCodeTeam = endpoint('/vlmr/web/study/v1.0/pushQRCodeTeam')
 export const getMainListSecond = endpoint('/vlmr/web/study/v1.0/getMainListSecond')
 export const getSpecialAudioDetail = endpoint('/vlmr/web/study/v1.0/getSpecialAudioDetail')
 
-export const reportPopupEvent = endpoint('/vlmr/web/study/4.4.397/reportPopupEvent')
 export const getViewCount = endpoint('/vlmr/web/study/getViewCount')
 
 export const getTrainingTicketDetail = endpoint('/vlmr/web/study/getTrainingTicketDetail')
-export const getTrainingTicketUserStatus = endpoint('/vlmr/web/study/getTrainingTicketUserStatus')
+export const getTrainingTicketUserStatus = endpoint<{ hasPaidTicket?: boolean }>(
+  '/vlmr/web/study/getTrainingTicketUserStatus',
+)
 export const getBuyTicketExplain = endpoint('/vlmr/web/study/getBuyTicketExplain')
 export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
 
@@ -133,13 +141,10 @@ export const videoShare = endpoint('/vlmr/web/study/3.9.100/videoShare')
 export const getCategoryList = endpoint('/vlmr/web/study/4.0.300/getCategoryList')
 export const getVideoSearchList = endpoint('/vlmr/web/study/4.0.300/getVideoSearchList')
 export const getMainRankList = endpoint('/vlmr/web/study/v4.0.400/getMainRankList')
-export const getQuickLinkList = endpoint('/vlmr/web/study/4.0.500/getQuickLinkList')
-export const getStudentMainList = endpoint('/vlmr/web/study/4.0.800/getStudentMainList')
 export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
 export const getWeeklyUpdatesScreen = endpoint('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
 export const getWeeklyUpdates = endpoint('/vlmr/web/study/4.1.405/getWeeklyUpdates')
 export const getPopularVideos = endpoint('/vlmr/web/study/4.1.500/getPopularVideos')
-export const userFiring = endpoint('/vlmr/web/study/4.1.470/userFiring')
 export const getTrainList = endpoint('/vlmr/web/study/4.1.440/getTrainList')
 
 export const getLiveInfo = endpoint('/vlmr/web/study/getBroadCastInfo')
@@ -147,10 +152,9 @@ export const getLiveCourse = endpoint('/vlmr/web/study/getBroadcastPromotionList
 export const getList = endpoint('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
 export const examRegistrationReview = endpoint('/vlmr/web/study/v4.3.700/getWonderfulList')
-export const completeCourse = endpoint('/vlmr/web/study/course/complete')
 export const getTrainAccMealConfig = endpoint('/vlmr/web/study/4.4.360/accMeal/config')
 export const createTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/create')
-export const getTrainAccMealOrderDetail = endpoint('/vlmr/web/study/4.4.360/accMeal/order/detail')
+export const getTrainAccMealOrderDetail = endpoint<LodgingOrder>('/vlmr/web/study/4.4.360/accMeal/order/detail')
 export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/cancel')
 
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')

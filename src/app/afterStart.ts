@@ -1,4 +1,4 @@
-import { userFiring } from '@/apis/study'
+import { userFiring } from '@/apis/start'
 import { config } from '@/config'
 import { toast } from '@/platform/feedback'
 import { onNetwork } from '@/platform/network'

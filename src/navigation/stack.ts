@@ -26,7 +26,7 @@ export const pages = (): readonly Page[] => stack
 export const currentRoute = () => topPage.value?.path ?? ''
 export const pageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
 
-type Loader = () => Promise<{ default: Component }>
+type Loader = () => Promise<{ default: Component } | undefined>
 let loaderOf: (path: string) => Loader | undefined = () => undefined
 /** The app hands over where pages come from; an unbuilt page has no loader. */
 export function setPageLoader(find: typeof loaderOf) {

@@ -1,10 +1,12 @@
 import { config } from '@/config'
 import { inBackground } from './appState'
-import type { ChannelAnswer } from './payment'
 import { leaveLaunchArguments } from './runtime'
 import { askStandIn } from './standIn'
 
 /** The browser's cash desk. Like a real channel it asks the platform's server for the bill, and tells it of the money before the app hears. */
+
+/** `unknown`: the channel is still at it. Closing the cash desk is `unpaid`. */
+export type ChannelAnswer = 'paid' | 'unpaid' | 'unknown'
 
 interface Bill {
   title: string

@@ -1,5 +1,6 @@
 import { config } from '@/config'
 import { bridge } from './bridge'
+import type { ChannelAnswer } from './cashDesk'
 import { launchMiniProgram } from './miniProgram'
 
 /** The ways in which other apps take money. A browser shows a small cash desk in their place. */
@@ -14,8 +15,7 @@ export interface WechatOrder {
   timestamp: string
   sign: string
 }
-/** `unknown`: the channel is still at it. Closing the cash desk is `unpaid`. */
-export type ChannelAnswer = 'paid' | 'unpaid' | 'unknown'
+export type { ChannelAnswer }
 
 declare module './bridge' {
   interface BridgeCalls {

@@ -13,6 +13,6 @@ export const AGREEMENT = {
 
 /** The text as HTML. */
 export async function agreementText(type: number): Promise<string> {
-  const answer = await agreementSetting<{ agreementVo?: { content?: string } | null } | null>({ type })
+  const answer = await agreementSetting({ type })
   return answer?.agreementVo?.content ?? ''
 }

@@ -1,5 +1,12 @@
-import { POST, type Fields } from '@/apis/http'
-import { addPlayCounts, completeCourse } from '@/apis/study'
+import {
+  addPlayCounts,
+  completeCourse,
+  addZarvicTrainingStudyLog,
+  completeCampLesson,
+  saveStudyTime,
+  studyDuration,
+} from '@/apis/listening'
+import { type Fields } from '@/apis/http'
 import { appShown } from '@/platform/appState'
 import { askForRating } from '@/platform/rating'
 import { storage } from '@/platform/storage'
@@ -35,7 +42,7 @@ function countPlay(item: Item) {
   const count = (pkId: number, type: string) => {
     if (pkId > 0) quietly(addPlayCounts({ pkId, type }))
   }
-  if (item.type === TRAINING) quietly(POST('/vlmr/web/study/v1.0/addZarvicTrainingStudyLog', { courseId: item.id }))
+  if (item.type === TRAINING) quietly(addZarvicTrainingStudyLog({ courseId: item.id }))
   if (!word) return
   if (word !== 'audio') count(item.id, word)
   if (item.type !== TEAM) count(item.audioId, 'audio')
@@ -44,7 +51,7 @@ function countPlay(item: Item) {
 function reportEnd(item: Item) {
   const { word } = kindOf(item)
   fulfilTask(item)
-  if (item.type === TRAINING) quietly(POST('/vlmr/web/study/zarvic/complete', { courseId: item.id }))
+  if (item.type === TRAINING) quietly(completeCampLesson({ courseId: item.id }))
   else if (word) void upStudentTime(item.id, word === 'team' ? 'course' : word)
   if (isIos() && appShown() && storage.get('showIosScore') !== 1) {
     storage.set('showIosScore', 1)
@@ -72,9 +79,9 @@ function reportTime({ what, item, position, duration, whole }: Moment) {
       activiteId: item.activityId,
     }
     if (item.type === PRACTICE && what === 'over' && item.practicalApiType) record.type = item.practicalApiType
-    return quietly(POST('/vlmr/study/practice/saveStudyTime', record, { ignoreToast: true }))
+    return quietly(saveStudyTime(record, { ignoreToast: true }))
   }
-  quietly(POST('/studyDuration', { duration: studyTime }, { ignoreToast: true }))
+  quietly(studyDuration({ duration: studyTime }, { ignoreToast: true }))
   if (item.courseBeFree && item.columnId) {
     quietly(
       completeCourse({

@@ -13,7 +13,7 @@ export async function goBindPhone(): Promise<void> {
   storage.set('isToPhoned', 0)
   if (session.isBindTel === 1) return
   try {
-    const found = await settings<{ telephone?: string } | null>(undefined, { ignoreToast: true })
+    const found = await settings(undefined, { ignoreToast: true })
     if (found?.telephone) {
       setBindTel(true)
       toast('已绑定手机号，请重试')

@@ -1,15 +1,11 @@
-import { POST } from '@/apis/http'
+import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
 
 /** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
 
 /** `taskType` is one of the codes that the campaign itself brought along. */
-export const finishNewDaysFun = <T = unknown>(taskType: number): Promise<T | void> =>
-  POST<T>(
-    '/vlmr/web/study/fulfilTask',
-    { activityId: storage.get('newDaysActivityId') ?? '', taskType },
-    { ignoreToast: true },
-  ).catch(() => undefined)
+export const finishNewDaysFun = (taskType: number) =>
+  fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(() => undefined)
 
 /** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
 export function campaignTask(name: string): number | undefined {
@@ -28,5 +24,4 @@ export interface SharedCamp {
   courseId?: string | number
 }
 
-export const addZarvicTrainingShareCount = <T = unknown>(camp: SharedCamp): Promise<T | void> =>
-  POST<T>('/vlmr/web/study/v1.0/addZarvicTrainingShareCount', { ...camp }).catch(() => undefined)
+export const addZarvicTrainingShareCount = (camp: SharedCamp) => countCampShare({ ...camp }).catch(() => undefined)

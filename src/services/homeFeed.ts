@@ -1,4 +1,4 @@
-import { getQuickLinkList, getStudentMainList } from '@/apis/study'
+import { getStudentMainList, getQuickLinkList } from '@/apis/start'
 
 const asks = { feed: getStudentMainList, menu: getQuickLinkList }
 type What = keyof typeof asks
@@ -14,8 +14,8 @@ export function askHomeAhead() {
 }
 
 /** The tab's first load takes over what was asked ahead. */
-export function askHome<T>(what: What): Promise<T> {
+export function askHome<W extends What>(what: W) {
   const early = ahead[what]
   delete ahead[what]
-  return (early ?? asks[what]()) as Promise<T>
+  return (early ?? asks[what]()) as ReturnType<(typeof asks)[W]>
 }

@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { POST } from '@/apis/http'
+import { getNavigationBar, saveMemberCid as sendMemberCid } from '@/apis/start'
 import { CIRCLE_TAB, showTabItem } from '@/navigation'
 import { pushClientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
@@ -25,9 +25,7 @@ export const launch = shallowReactive({
 
 /** Shows the learning circle's tab while the server has it open. */
 export async function circleOpen(): Promise<void> {
-  const open = await POST<{ learningCircle?: unknown } | null>('/vlmr/web/getNavigationBar', undefined, {
-    ignoreToast: true,
-  }).catch(() => null)
+  const open = await getNavigationBar().catch(() => null)
   showTabItem(CIRCLE_TAB, Boolean(open?.learningCircle))
 }
 
@@ -49,5 +47,5 @@ export function frequency() {
 export async function saveMemberCid(id?: string): Promise<void> {
   if (!isLoggedIn()) return
   const userCid = id ?? (await pushClientId().catch(() => ''))
-  if (userCid) await POST('/vlmr/member/saveMemberCid', { userCid }, { ignoreToast: true }).catch(() => undefined)
+  if (userCid) await sendMemberCid({ userCid }).catch(() => undefined)
 }

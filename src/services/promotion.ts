@@ -1,4 +1,4 @@
-import { lockFans } from '@/apis/study'
+import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
 
 /** Who shared the link through which a member came: orders name that person for ten minutes. */

@@ -1,7 +1,8 @@
+import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
-import { startSession, type LoginResult } from '@/store/session'
+import { startSession } from '@/store/session'
 
 /** What every login tells of the phone. */
 export async function phoneFields() {

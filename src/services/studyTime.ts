@@ -1,4 +1,4 @@
-import { POST } from '@/apis/http'
+import { completeLesson, studyDuration } from '@/apis/listening'
 import { storage } from '@/platform/storage'
 
 /** What members have read and watched, and for how long. A report that fails is dropped. */
@@ -7,7 +7,7 @@ export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audi
 
 /** Somebody read to the end, or watched it. */
 export async function upStudentTime(pkId: string | number, type: StudyKind): Promise<void> {
-  await POST('/vlmr/web/study/v1.0/complete', { pkId, type }, { ignoreToast: true }).catch(() => undefined)
+  await completeLesson({ pkId, type }).catch(() => undefined)
 }
 
 const SHORTEST = 60
@@ -28,7 +28,7 @@ export async function cancelTimer(): Promise<void> {
   // Taken before it is sent: a page that hides while it leaves would report the same time twice.
   const duration = seconds
   seconds = 0
-  if (duration >= SHORTEST) await POST('/studyDuration', { duration }).catch(() => undefined)
+  if (duration >= SHORTEST) await studyDuration({ duration }).catch(() => undefined)
 }
 
 /** A detail page opens an item: how the member came to it (a search, a gift) stays known for this item only. */

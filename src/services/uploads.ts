@@ -6,15 +6,6 @@ import { appConfig } from '@/navigation/appConfig'
 import { cover } from '@/platform/feedback'
 import { readFile, type LocalFile } from '@/platform/files'
 
-/** What the server allows the object store to take from this member. */
-interface UploadPass {
-  bucketName: string
-  bucketUrl: string
-  accessKeyId: string
-  policy: string
-  signature: string
-}
-
 export interface UploadResult {
   success: boolean
   data: string
@@ -33,7 +24,7 @@ export async function uploadAliOss(
 ): Promise<UploadResult> {
   const uncover = showLoading ? cover('上传中...', topPage.value?.key) : () => {}
   try {
-    const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken<UploadPass>()
+    const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken()
     const key = [bucketName, folder, Date.now(), randomString()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
     await sendFile(

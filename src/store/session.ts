@@ -1,19 +1,8 @@
 import { reactive } from 'vue'
+import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { runtimeStorage, storage } from '@/platform/storage'
 
 /** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
-
-export interface UserInfo {
-  userId?: number
-  nickName?: string
-  headImgUrl?: string
-  telephone?: string
-  [field: string]: unknown
-}
-export interface LoginResult {
-  token: string
-  userinfo: UserInfo
-}
 
 const read = () => ({
   token: storage.get<string>('token') || '',

@@ -6,6 +6,7 @@ import { applyForLogoutVerify, withdrawPrivacyConsent } from '@/apis/member'
 import {
   getGradeList,
   getZarvicLearningOverview,
+  probeLegacyScope,
   recordZarvicMediaProgress,
   updateZarvicContentProgress,
 } from '@/apis/practice'
@@ -27,7 +28,7 @@ it.each([
   ["the caller's options", () => settings(body, { ignoreToast: true }), ['/settings', body, { ignoreToast: true }]],
   ['the whole answer', () => applyForLogoutVerify(body), ['/vlmr/member/applyForLogoutVerify', body, { isRes: true }]],
   ['no argument', () => withdrawPrivacyConsent(), ['/vlmr/member/withdrawPrivacyConsent', {}, { ignoreToast: true }]],
-  ['an id in the path', () => updateZarvicContentProgress(57, body), [`${contents}/57/progress`, body]],
+  ['an id in the path', () => updateZarvicContentProgress(57, body), [`${contents}/57/progress`, body, {}]],
   [
     'an id in the path, silent',
     () => recordZarvicMediaProgress(57, body),
@@ -36,7 +37,7 @@ it.each([
   [
     'an id that could lead elsewhere',
     () => getLiveRecordPlaybackUrl('801/../x?y'),
-    ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy'],
+    ['/web/meeting/tencent/detailRecord/4.4.201/801%2F..%2Fx%3Fy', {}, {}],
   ],
 ])('posts with %s', (_, call, sent) => {
   call()
@@ -45,15 +46,15 @@ it.each([
 
 it('reads the grade list by GET', () => {
   getGradeList(body)
-  expect(GET).toHaveBeenCalledWith('/practice/grade/list', body)
+  expect(GET).toHaveBeenCalledWith('/practice/grade/list', body, {})
   expect(POST).not.toHaveBeenCalled()
 })
 
 it('silences the missing class scope only for a probe', () => {
   getZarvicLearningOverview(body)
-  getZarvicLearningOverview(body, { probeLegacyScope: true })
+  getZarvicLearningOverview(body, probeLegacyScope)
   expect(vi.mocked(POST).mock.calls.map((call) => call[2])).toEqual([
-    undefined,
+    {},
     { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] },
   ])
 })
@@ -67,7 +68,7 @@ describe('submitLesson tells how the member came to the item', () => {
     records.set('subTypeOfResource', record)
     const lesson = { pkId: '12', subTypeOfResource: 'old' }
     submitLesson(lesson)
-    expect(POST).toHaveBeenCalledWith('/vlmr/web/study/v1.0/submitLesson', { pkId: '12', subTypeOfResource })
+    expect(POST).toHaveBeenCalledWith('/vlmr/web/study/v1.0/submitLesson', { pkId: '12', subTypeOfResource }, {})
     expect(lesson.subTypeOfResource).toBe('old')
   })
 })

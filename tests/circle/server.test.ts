@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { CirclePost, CirclePostPage } from '@/services/posts/post'
+import type { CirclePost, CirclePostPage } from '@/apis/records/circle'
 import { members } from '../../server/core/members'
 import { expectedSign } from '../../server/core/signature'
 import { listen } from '../../server/core/standIn'

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openMenuLink, type MenuLink } from '@/features/home/menuLinks'
+import type { MenuLink } from '@/apis/records/home'
+import { openMenuLink } from '@/features/home/menuLinks'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { phonePrompt } from '@/store/gate'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
+import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 import { courseBar, plainBar, seriesBar } from '@/features/lessons/bars'
-import type { BuyStatus, CourseRecord } from '@/features/lessons/record'
 
 const write = Object.assign(vi.fn(), { running: ref(false), unlock() {} })
 const detail = { write, kind: { write: { title: '写作业' } }, favourite: { on: ref(false), toggle: vi.fn() } }

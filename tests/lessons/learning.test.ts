@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import { completeCourse } from '@/apis/study'
-import type { CourseRecord } from '@/features/lessons/record'
+import { completeCourse } from '@/apis/listening'
+import type { CourseRecord } from '@/apis/records/lessons'
 import { relaunch } from '@/navigation'
 import { useLearningRecord } from '@/pages/home/courseDetail/useLearningRecord'
 import { onPage } from '../support/onPage'
 
-vi.mock('@/apis/study', () => ({ completeCourse: vi.fn(async () => null) }))
+vi.mock('@/apis/listening', () => ({ completeCourse: vi.fn(async () => null) }))
 const course = { courseId: 7, columnId: 3, courseBeFree: true, videoDuration: 300 } as CourseRecord
 const sent = (studyTime: number, fullStudy: number) => [
   [{ columnId: 3, courseId: 7, type: 2, studyTime, fullStudy }, { ignoreToast: true }],

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { CourseRecord } from '@/features/lessons/record'
+import type { CourseRecord } from '@/apis/records/lessons'
 import { members } from '../../server/core/members'
 import { gain } from '../../server/membership/ownership'
 import { silenced } from '../../server/share/share.endpoints'

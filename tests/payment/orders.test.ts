@@ -9,9 +9,9 @@ import { World } from '../../server/core/world'
 
 type Handlers = Record<string, (call: Call) => unknown>
 const {
-  '/callWeixin': prepay,
-  '/orderPayQuery': query,
-  '/payConfirm': confirm,
+  callWeixin: prepay,
+  orderPayQuery: query,
+  payConfirm: confirm,
   '/channel/notice': notice,
 } = payment as unknown as Handlers & { '/channel/notice': { unsigned: Handlers[string] } }
 

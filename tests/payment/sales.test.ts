@@ -8,9 +8,9 @@ import bank from '../../server/payment/bankCards.endpoints'
 import purchases from '../../server/membership/purchases.endpoints'
 import { World } from '../../server/core/world'
 
-const ORDER = '/vlmr/web/study/v1.0/generateOrderNO'
-const COLUMN_INFO = '/vlmr/growup/v1.0/getColumnPayInfo'
-const COINS = '/member/v1.0/buyRightnow'
+const ORDER = 'generateOrderNO'
+const COLUMN_INFO = 'getColumnPayInfo'
+const COINS = 'buyRightnow'
 /** The third member learns here already, and has column 13. */
 function shop(place = 2) {
   const world = new World()

@@ -7,7 +7,7 @@ import { World } from '../../server/core/world'
 
 const world = new World()
 const ask = (fields: Record<string, string>) => {
-  const { playInfo, lastOne, nextOne } = (family['/vlmr/web/study/v1.0/audioPlayNext'] as Handler)({
+  const { playInfo, lastOne, nextOne } = (family.audioPlayNext as Handler)({
     world,
     fields,
     origin: 'http://here',

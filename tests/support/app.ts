@@ -23,6 +23,8 @@ interface Fixtures {
   server: StandIn & { url: string }
   /** Opens the app; consent is given and the phone is bound unless `records` say otherwise. */
   start(options?: Start): Promise<Page>
+  /** The words of every toast since the app was last loaded: `await expect.poll(toasts).toContain('已收藏')`. */
+  toasts(): Promise<string[]>
 }
 
 export const test = base.extend<Fixtures>({
@@ -41,6 +43,17 @@ export const test = base.extend<Fixtures>({
     await use(server)
     await server.close()
   },
+  toasts: async ({ page }, use) => {
+    await page.addInitScript(() => {
+      const shown: string[] = []
+      Object.assign(window, { toastsShown: shown })
+      new MutationObserver((changes) => {
+        for (const node of changes.flatMap((change) => [...change.addedNodes]))
+          if (node instanceof HTMLElement && node.matches('#app > .toast')) shown.push(node.textContent.trim())
+      }).observe(document, { childList: true, subtree: true })
+    })
+    await use(() => page.evaluate(() => (window as unknown as { toastsShown: string[] }).toastsShown))
+  },
   start: async ({ page, server }, use) => {
     page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
     await use(async ({ path = '', member, records = {} } = {}) => {
@@ -58,6 +71,7 @@ export const test = base.extend<Fixtures>({
       }
       // Only before the first start: what the app changes has to survive a reload.
       await page.addInitScript((all) => {
+        if (location.protocol === 'about:' || window !== top) return
         if (localStorage.getItem('testStarted')) return
         localStorage.setItem('testStarted', '1')
         for (const [key, value] of Object.entries(all)) localStorage.setItem(key, JSON.stringify(value))

@@ -1,4 +1,4 @@
-import type { PieceText } from '../content'
+import type { PieceText } from './pieceText'
 
 export const body: PieceText[] = [
   {

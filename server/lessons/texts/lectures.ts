@@ -1,4 +1,4 @@
-import type { LectureText } from '../content'
+import type { LectureText } from './pieceText'
 
 export const lectures: LectureText[] = [
   {

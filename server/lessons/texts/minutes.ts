@@ -1,4 +1,4 @@
-import type { PieceText } from '../content'
+import type { PieceText } from './pieceText'
 
 /** "每天一分钟": a thought for the day to listen to, from old to new. */
 export const minutes: PieceText[] = [

@@ -1,3 +1,5 @@
+import type { HomeBanner } from '@/apis/records/home'
+import type { ShopBanner } from '@/apis/records/shop'
 import { push, relaunch } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { isOpenToGuests } from '@/services/guestPages'
@@ -9,25 +11,10 @@ import { passLogin } from '@/store/gate'
 
 const fromBanner = (url: string) => comingFrom('banner', { url }).url
 
-export interface ShopBanner {
-  bannerImg: string
-  bannerType: 'goods' | 'url'
-  /** The goods' id, or the link. */
-  bannerContent: string
-}
-
 export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
   if (!passLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })) return
   if (bannerType === 'goods') await push('pages/shoping/shopDetail/ShopDetail', { id: bannerContent })
   else await goLinkUrl(fromBanner(bannerContent))
-}
-
-export interface HomeBanner {
-  bannerLogo: string
-  bannerType: number
-  bannerArticleId?: number | string
-  /** For type 6. */
-  bannerCustomPath?: string
 }
 
 const FEED = 0

@@ -1,20 +1,9 @@
 import { shallowRef, type ShallowRef } from 'vue'
+import type { AssistantCard } from '@/apis/records/payment'
 import { pushQRCode } from '@/apis/study'
 import { useCover, useLater } from '@/habits'
 import { onReady } from '@/navigation'
 import { storage } from '@/platform/storage'
-
-/** The assistant who looks after a new buyer. */
-export interface AssistantCard {
-  success: boolean
-  headimgurl: string
-  name: string
-  telphone: string
-  qrCode?: string
-  /** 2 once the code is approved. */
-  qrStatus?: number
-  lockStatus?: boolean | number
-}
 
 export interface Greeting {
   readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
@@ -40,7 +29,7 @@ export function useGreeting(reload: () => unknown): Greeting {
     storage.remove('payCourseOrderId')
     later(RELOAD_MS, reload)
     const uncover = cover('加载中...')
-    const found = await pushQRCode<AssistantCard | null>().catch(() => null)
+    const found = await pushQRCode().catch(() => null)
     uncover()
     if (found?.success) card.value = found
   })

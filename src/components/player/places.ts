@@ -1,3 +1,4 @@
+import type { Belonging } from '@/apis/records/player'
 import { back, currentRoute, pageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -25,14 +26,6 @@ export function openItem(here?: ItemId) {
   const [path, id] = detail
   const query = { [id]: item.id, ...(tellsKind && { typeId: kind }), currentId: item.id, ...more[kind]?.(item) }
   void (currentRoute() === path ? replace(path, query) : push(path, query))
-}
-
-/** What a detail page knows of where its item belongs. */
-export interface Belonging {
-  columnId?: ItemId
-  /** 1, or the teacher who speaks in the course. */
-  writerId?: ItemId
-  trainingId?: ItemId
 }
 
 /** Back to the list that the item belongs to: the page below, when it is a list, or else the list in this page's place. */

@@ -1,5 +1,6 @@
+import type { PostResource, CirclePost } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
-import { FORUM, type CirclePost, type PostResource } from '@/services/posts/post'
+import { FORUM } from '@/services/posts/post'
 import { newTenThousand } from '@/utils/numbers'
 
 /** A page to open, and whether only members with a phone number may. */

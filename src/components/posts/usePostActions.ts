@@ -1,9 +1,10 @@
 import { RequestError, untold } from '@/apis/http'
+import type { CirclePost } from '@/apis/records/circle'
 import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { likePost, moderatePost, type Moderation, type StickyPlace } from '@/services/posts/operations'
-import { CIRCLE_CODE, POST_STATUS, type CirclePost } from '@/services/posts/post'
+import { CIRCLE_CODE, POST_STATUS } from '@/services/posts/post'
 import type { Posts } from './usePosts'
 
 /** Likes and moderation in a list: every outcome is written into its row. */

@@ -1,6 +1,7 @@
 import { shallowRef, type ShallowRef } from 'vue'
+import type { CirclePost, CircleViewer, CirclePostPage } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
-import { postsOf, type CirclePost, type CirclePostPage, type CircleViewer } from '@/services/posts/post'
+import { postsOf } from '@/services/posts/post'
 
 export interface PostsOptions<F> {
   size?: number

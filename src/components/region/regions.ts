@@ -1,13 +1,4 @@
-interface Area {
-  name: string
-  code: number | string
-}
-/** The server's answer: six-digit codes that begin with those of the region above. */
-export interface RegionList {
-  provinceList: Area[]
-  cityList: Area[]
-  countyList: Area[]
-}
+import type { RegionList, Area } from '@/apis/records/regions'
 
 /** A province with its cities, a city with its districts. Provinces go by two digits, cities by four, districts by their whole code. */
 export interface RegionNode {

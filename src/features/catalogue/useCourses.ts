@@ -1,20 +1,10 @@
 import { ref, type Ref } from 'vue'
+import type { Course } from '@/apis/records/catalogue'
 import type { AudioRowData } from '@/components/player/useLastLearned'
 import { usePaged, type Paged } from '@/habits'
 import { reorder } from '@/store/player'
 import { tenThousand } from '@/utils/numbers'
 
-/** A course as the lists of a column get it. */
-export interface Course {
-  courseId: number
-  courseTitle: string
-  courseCreateTime: string | number
-  courseReadCounts: number | string
-  /** Empty where there is nothing to hear. */
-  playAddr?: string
-  hasVideo?: boolean
-  isBuy?: number
-}
 export type ListOrder = 'asc' | 'desc'
 interface Ask {
   currentPage: number

@@ -1,3 +1,4 @@
+import type { MenuLink, Menu } from '@/apis/records/home'
 import { openPath } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isOpenToGuests } from '@/services/guestPages'
@@ -7,31 +8,6 @@ import { passLogin, passPhone } from '@/store/gate'
 import { lacksPhoneStrictly } from '@/store/session'
 
 /** The home tab's menu: shortcuts that the server defines. */
-
-export interface MenuLink {
-  /** Which rule opens it, see below. */
-  id: number | string
-  name: string
-  icon: string
-  url?: string
-  /** 3 for a mini program. */
-  type?: number
-  miniProgramAppId?: string
-  miniProgramOriginalId?: string
-  miniProgramPagePath?: string
-  miniProgramEnvVersion?: string
-}
-interface Camps {
-  trainingStatus?: number
-  zarvicTrainingCount?: number
-  trainingId?: number | string
-}
-export interface Menu {
-  quickLinkVOList?: MenuLink[]
-  zarvicTrainingInfo?: Camps
-  /** The member's main column. */
-  mainColumnId?: number
-}
 
 const COLUMN = 1
 const GOALS = 4

@@ -1,8 +1,8 @@
+import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Action } from '@/habits'
 import { relaunch } from '@/navigation'
 import { tidyPrice, toCents } from '@/utils/prices'
-import type { BuyStatus, CourseRecord } from './record'
 
 export interface BarItem {
   key: string

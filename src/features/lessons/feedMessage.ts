@@ -1,22 +1,4 @@
-/** A message as team columns and gift packages know it. */
-export interface FeedMessage {
-  homeworkId: number
-  messageUserId: number
-  headImgUrl?: string
-  nickName?: string
-  /** Milliseconds. */
-  writeTime: number
-  homeworkContent: string
-  isRecommend?: boolean
-  /** Hidden from everybody. */
-  shield?: boolean
-  teacherReplay?: boolean
-  teacherContent?: string
-  messageUserIfBePraised?: boolean | number
-  messageUserBePraisedCount: number
-  /** The viewer looks after the messages. */
-  homeworkAdmin?: boolean
-}
+import type { FeedMessage } from '@/apis/records/lessons'
 
 /** What somebody who looks after the messages may do. The server knows the middle ones by `code`. */
 export const operations = {

@@ -1,5 +1,5 @@
+import type { DetailRecord, CourseRecord } from '@/apis/records/lessons'
 import type { StudyKind } from '@/services/studyTime'
-import type { CourseRecord, DetailRecord } from './record'
 
 /** All in which the pages of the different lessons differ. */
 export interface DetailKind<R extends DetailRecord> {

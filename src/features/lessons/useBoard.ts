@@ -1,13 +1,12 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList } from '@/apis/circle'
 import { usePosts } from '@/components/posts/usePosts'
-import type { CirclePostPage } from '@/services/posts/post'
 import { sorts, type Sort } from './sorts'
 
 /** The messages under a lesson. `where` is the lesson, as the circle knows it. */
 export function useBoard(where: { type: number; resourceType: number; resourceId: string }) {
   const sort = shallowRef<Sort>(sorts[0])
-  const posts = usePosts((page, order) => getHomeworkPostList<CirclePostPage>({ ...page, ...where, order }), {
+  const posts = usePosts((page, order) => getHomeworkPostList({ ...page, ...where, order }), {
     underLesson: true,
     filter: () => sort.value.code,
     now: false,

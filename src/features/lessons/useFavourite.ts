@@ -1,10 +1,10 @@
 import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
+import type { DetailRecord } from '@/apis/records/lessons'
 import { addFavorites, removeFavorites } from '@/apis/study'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passGate } from '@/store/gate'
-import type { DetailRecord } from './record'
 
 /** Whether a lesson is among the member's favourites, and the button for it. Each new record has the last word. */
 export function useFavourite(
@@ -23,9 +23,7 @@ export function useFavourite(
   const toggle = useAction(async () => {
     if (!passGate()) return
     const [send, words] = on.value ? [removeFavorites, '取消收藏'] : [addFavorites, '收藏']
-    const done = await send<boolean | null>(item).catch((error) =>
-      error instanceof RequestError && error.handled ? undefined : false,
-    )
+    const done = await send(item).catch((error) => (error instanceof RequestError && error.handled ? undefined : false))
     if (done) on.value = !on.value
     if (done !== undefined) toast(words + (done ? '成功' : '失败'))
   })

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
+import type { FeedMessage } from '@/apis/records/lessons'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { useAction, usePaged } from '@/habits'
 import { onShow, push } from '@/navigation'
@@ -7,7 +8,7 @@ import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { campaignTask, finishNewDaysFun } from '@/services/campaign'
 import { passGate } from '@/store/gate'
-import { operations, type FeedMessage, type Operation } from './feedMessage'
+import { operations, type Operation } from './feedMessage'
 import { sorts, type Sort } from './sorts'
 
 /** One like at a time in the whole app. */
@@ -24,7 +25,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     filter: () => sort.value.word,
     load: async ({ page, size, filter }) =>
       (
-        await getUserLeaveMessage<{ userMessageList?: FeedMessage[] | null }>({
+        await getUserLeaveMessage({
           pkId,
           type,
           currentPage: page,

@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
+import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
 import { useAction, useCover } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { sellsForCoins, usePurchase, type Order, type PriceInfo, type Purchase } from '@/services/purchase'
+import { sellsForCoins, usePurchase, type Purchase } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import type { ItemId } from '@/store/player'
 import { toCents } from '@/utils/prices'
@@ -60,7 +61,7 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
         ware === 'column' && toCents(info?.columnDiscountsPrice) > 0
           ? { columnDiscountsPrice: String(info!.columnDiscountsPrice) }
           : {}
-      const order = await generateOrderNO<Order | null>({
+      const order = await generateOrderNO({
         ...request,
         ...deal,
         columnId: columnId(),
@@ -86,8 +87,8 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
       return purchase.payWithCoins(() => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 }))
     info =
       ware === 'column'
-        ? await getColumnPayInfo<PriceInfo>({ columnId: columnId() })
-        : await getUserIntegralPayInfo<PriceInfo>({ buyType: 1, columnId: columnId() })
+        ? await getColumnPayInfo({ columnId: columnId() })
+        : await getUserIntegralPayInfo({ buyType: 1, columnId: columnId() })
     purchase.offer({ form: ware === 'column' ? 'column' : 'general', queryType: queryType[ware], info })
   })
 

@@ -5,11 +5,7 @@ import { toast } from '@/platform/feedback'
 import { saveMemberCid } from '@/services/launch'
 import { phoneFields, takeLogin } from '@/services/signIn'
 import { goOn } from '@/services/wayOut'
-import type { LoginResult } from '@/store/session'
 import type { PhoneForm } from './usePhoneForm'
-
-/** `login` is false for an account that this very login has made. */
-type PhoneLogin = LoginResult & { login: boolean }
 
 /** The two ways in: by phone number and by WeChat. */
 export function useLogin(form: PhoneForm, agreed: () => boolean) {
@@ -25,7 +21,7 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
     const { areaCode: code, telNumber: tel } = form
     const uncover = cover('登录中')
     try {
-      const answer = await telLoginApp<PhoneLogin>({
+      const answer = await telLoginApp({
         telephone: tel,
         checkCode: form.codeNumber,
         countryCode: code,
@@ -47,7 +43,7 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
       const { wechatFields } = await import('@/services/wechatAccount')
       const fields = await wechatFields('微信登录失败')
       if (!fields) return
-      const answer = await wxLoginApp<LoginResult>(fields)
+      const answer = await wxLoginApp(fields)
       takeLogin(answer)
       if (answer.userinfo.telephone) {
         later(0, goOn)

@@ -1,25 +1,4 @@
-import type { HomeBanner } from '@/components/furniture/openBanner'
-import type { PopupPicture } from './popup/choose'
-
-/** What the server puts onto the home tab, in its order. */
-export interface HomeFeed {
-  classifyPojoList?: HomeSection[]
-  mainBannerList?: HomeBanner[]
-  popupPicturesList?: PopupPicture[]
-  unreadMessageNumber?: number
-  /** 1 on days of mourning. */
-  grayDisplaySwitch?: number
-}
-
-export interface HomeSection {
-  /** What it holds, see `HomeSection.vue`; a type that this version doesn't know shows nothing. */
-  type: number
-  name: string
-  /** Named to the full lists that it opens. */
-  cateId: number | string
-  mainColumnId?: number
-  relevanceContent?: Record<string, unknown>
-}
+import type { HomeSection } from '@/apis/records/home'
 
 export const keyOf = ({ type, cateId }: HomeSection) => `${type} ${cateId}`
 

@@ -1,7 +1,7 @@
+import type { HomeSection } from '@/apis/records/home'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
 import { farmat } from '@/utils/dates'
-import type { HomeSection } from './feed'
 
 /** The sections that are short lists: what their rows show, and where rows and "全部" lead. */
 

@@ -1,5 +1,5 @@
+import type { HomeSection } from '@/apis/records/home'
 import type { Wanted } from '@/store/player'
-import type { HomeSection } from './feed'
 import { listIn, type Target } from './lists'
 
 /** The sections that are listened to in place: each offers the first entry of its list. */

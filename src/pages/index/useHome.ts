@@ -1,12 +1,12 @@
 import { computed, ref } from 'vue'
-import type { Menu } from '@/features/home/menuLinks'
+import type { HomeFeed, HomeSection } from '@/apis/records/home'
 import { afterPaint, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { askHome } from '@/services/homeFeed'
 import { circleOpen, launch } from '@/services/launch'
 import { whenIdle } from '@/utils/wait'
-import { keepUnchanged, type HomeFeed, type HomeSection } from './feed'
+import { keepUnchanged } from './feed'
 import { sounds } from './sounds'
 
 /** The sections that a screen holds: they are drawn at once, the others right after them. */
@@ -29,7 +29,7 @@ export function useHome() {
 
   const feed = useRecord(
     async (): Promise<HomeFeed> => {
-      const found = await askHome<HomeFeed>('feed')
+      const found = await askHome('feed')
       return {
         ...found,
         classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList),
@@ -37,7 +37,7 @@ export function useHome() {
     },
     { now: false },
   )
-  const menu = useRecord(() => askHome<Menu>('menu'), { now: false })
+  const menu = useRecord(() => askHome('menu'), { now: false })
 
   async function loadFeed() {
     const found = await feed.reload()

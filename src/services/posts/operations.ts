@@ -1,6 +1,7 @@
 import { operationPost, operationTop, postChoicenessOperate, postLike, whetherExistTop } from '@/apis/circle'
+import type { CirclePost } from '@/apis/records/circle'
 import { dialog } from '@/platform/feedback'
-import { FORUM, POST_STATUS, type CirclePost, type Flag } from './post'
+import { FORUM, POST_STATUS } from './post'
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 
@@ -50,7 +51,7 @@ export interface Moderated {
 
 async function stick({ postId, forumId }: PostRef, place: StickyPlace): Promise<Moderated> {
   const where = place === 'circle' ? '' : forumId
-  const taken = await whetherExistTop<Flag>({ forumId: where })
+  const taken = await whetherExistTop({ forumId: where })
   if (
     taken &&
     !(await dialog({ title: '温馨提示', text: REPLACE[place], showCancel: true, confirmText: '替换' })).confirmed

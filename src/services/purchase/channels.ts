@@ -1,3 +1,4 @@
+import type { WechatAnswer } from '@/apis/records/payment'
 import { back, push, topPage, type Page } from '@/navigation'
 import { onAppState } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
@@ -17,17 +18,6 @@ export async function hindrance(purpose: Purpose, method?: Method): Promise<stri
   if (method === 7) return ''
   if (byAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
-}
-
-/** What the endpoints answer for a payment by WeChat. */
-interface WechatAnswer {
-  prepayId: string
-  appId: string
-  partnerId: string
-  packageValue: string
-  nonceStr: string
-  timeStamp: string
-  sign: string
 }
 
 const wechatOrder = (answer: WechatAnswer): WechatOrder => ({
@@ -73,8 +63,8 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
     const text = await trade.alipay!(order)
     return () => payWithAlipay(text)
   }
-  const answer = await prepay[business]<WechatAnswer>(request)
-  return () => payWithWechat(wechatOrder(answer))
+  const answer = await prepay[business](request)
+  return () => payWithWechat(wechatOrder(answer as WechatAnswer))
 }
 
 /** How long a channel may take to answer once the member is back. */

@@ -1,5 +1,4 @@
-import { POST } from '@/apis/http'
-import { getConfirmAnOrderTemplate } from '@/apis/shop'
+import { getConfirmAnOrderTemplate, confirmGoodsOrderAnywhere } from '@/apis/shop'
 
 /** `type` 1 buys from the goods page, 2 from the cart. Ids and numbers are joined by commas. */
 export interface GoodsChoice {
@@ -10,7 +9,5 @@ export interface GoodsChoice {
 }
 
 /** What an order of goods would cost and where it would go. Whoever asks says why it failed. */
-export const confirmGoodsOrder = <T>({ addressId, ...goods }: GoodsChoice) =>
-  addressId
-    ? getConfirmAnOrderTemplate<T>({ ...goods, addressId })
-    : POST<T>('/vlmr/web/shop/v1.0/confirmGoodsOrder', goods)
+export const confirmGoodsOrder = ({ addressId, ...goods }: GoodsChoice) =>
+  addressId ? getConfirmAnOrderTemplate({ ...goods, addressId }) : confirmGoodsOrderAnywhere(goods)

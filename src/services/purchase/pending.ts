@@ -67,7 +67,7 @@ export async function isPaid({
   queryType,
   businessId,
 }: Pick<Payment, 'orderNo' | 'queryType' | 'businessId'> & { method: number }): Promise<boolean> {
-  const state = await orderPayQuery<string>({
+  const state = await orderPayQuery({
     orderNO: orderNo,
     payType: method,
     queryType,

@@ -42,10 +42,10 @@ const content: Trade = {
   type: 1,
   queryType: 1,
   record: 'payCourseOrderId',
-  alipay: (order) => aliPayOrder<string>({ ...order.request, ...idsOf(1, order) }),
+  alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(1, order) }),
 }
 const tip: Trade = { business: 1, type: 5, queryType: 4, leaves: true }
-const training = (order: Order) => aliPayTrainOrder<string>({ orderCode: order.orderNo })
+const training = (order: Order) => aliPayTrainOrder({ orderCode: order.orderNo })
 
 export const trades: Record<Purpose, Trade> = {
   course: content,
@@ -58,13 +58,13 @@ export const trades: Record<Purpose, Trade> = {
   offlineClass: {
     business: 2,
     cardType: 3,
-    alipay: (order) => aliPayPracticeOrder<string>({ ...order.request, ...idsOf(2, order), payType: '' }),
+    alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(2, order), payType: '' }),
   },
   exam: {
     business: 4,
     cardType: 10,
     queryType: 10,
-    alipay: ({ orderNo }) => examRegistrationAliPay<string>({ orderCode: orderNo }),
+    alipay: ({ orderNo }) => examRegistrationAliPay({ orderCode: orderNo }),
     leaves: true,
   },
   goods: { business: 3, cardType: 9, queryType: 9 },

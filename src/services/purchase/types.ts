@@ -1,4 +1,5 @@
 import type { Fields } from '@/apis/http'
+import type { PriceInfo } from '@/apis/records/payment'
 import type { TrainingPayment } from '@/services/training'
 import type { Amount } from '@/utils/prices'
 
@@ -39,18 +40,6 @@ export interface Order {
   businessId?: number | string
   /** It was placed for a live room, and leads back there. */
   live?: boolean
-}
-
-/** What the server says about a price. */
-export interface PriceInfo {
-  price: Amount
-  /** The beans that may be used here, worth one yuan each. */
-  countIntegral?: Amount
-  /** A member's price for a column; 0 or missing where there is none. */
-  columnDiscountsPrice?: Amount
-  levelName?: string
-  /** How many days a team column lasts. */
-  validityDay?: number
 }
 
 /**

@@ -20,10 +20,10 @@ import { clearWord } from './word'
  *
  *     const purchase = usePurchase('course', {
  *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
- *       order: ({ integral }) => generateOrderNO<Order>({ articleId: id, columnId, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
+ *       order: ({ integral }) => generateOrderNO({ articleId: id, columnId, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
  *     })
  *     const buy = useAction(async () => {
- *       if (passGate()) purchase.offer({ queryType: 14, info: await getUserIntegralPayInfo<PriceInfo>({ articleId: id, columnId }) })
+ *       if (passGate()) purchase.offer({ queryType: 14, info: await getUserIntegralPayInfo({ articleId: id, columnId }) })
  *     })
  *
  * and in the template:

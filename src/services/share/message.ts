@@ -1,3 +1,4 @@
+import type { ShareSettings } from '@/apis/records/share'
 import { config, picture } from '@/config'
 import type { LinkCard } from '@/platform/share'
 import type { SharedCamp } from '@/services/campaign'
@@ -27,14 +28,6 @@ export interface ShareSubject {
 }
 
 export type ShareTile = 'chat' | 'moments' | 'wecom' | 'picture' | 'save'
-
-export interface ShareSettings {
-  shareTitle?: string
-  shareContent?: string
-  shareLogo?: string
-  userId?: number | string
-  callerId?: number | string
-}
 
 export function tilesOf({ extra, only }: Pick<ShareSubject, 'extra' | 'only'>): ShareTile[] {
   const row: ShareTile[] = ['chat', 'moments', 'wecom']

@@ -1,12 +1,13 @@
 import { shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
 import { getShareSetting } from '@/apis/growth'
+import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
 import { userId } from '@/store/session'
 import { whenIdle } from '@/utils/wait'
 import { countShare, rewardTap, type PointsMember } from './counters'
-import { cardOf, tilesOf, type ShareSettings, type ShareSubject, type ShareTile } from './message'
+import { cardOf, tilesOf, type ShareSubject, type ShareTile } from './message'
 
 /** What the share sheet shows. A page that sends in its own way hands it an object of its own. */
 export interface ShareSheet {
@@ -54,7 +55,7 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
     await new Promise<void>(whenIdle) // the page itself comes first
     const type = toValue(options.type) || 1
     const writerId = toValue(options.writerId)
-    settings = (await getShareSetting<ShareSettings | null>({ type, writerId }).catch(() => undefined)) ?? settings
+    settings = (await getShareSetting({ type, writerId }).catch(() => undefined)) ?? settings
   })
   if (!options.ownButton) {
     onTitleButton((index) => {

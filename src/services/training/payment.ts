@@ -73,18 +73,9 @@ export function prepareTrainingPayment(
 const TRIES = 8
 const PAUSE_MS = 600
 
-interface LodgingOrder {
-  orderStatus?: number
-  unpaidOrderInfo?: { orderCode?: string } | null
-}
-
 async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: string): Promise<boolean> {
-  if (!lodging)
-    return (
-      (await getTrainingTicketUserStatus<{ hasPaidTicket?: boolean }>({ trainingTicketId: ticketId })).hasPaidTicket ===
-      true
-    )
-  const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail<LodgingOrder>({ ticketId })
+  if (!lodging) return (await getTrainingTicketUserStatus({ trainingTicketId: ticketId })).hasPaidTicket === true
+  const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail({ ticketId })
   return (orderStatus === 1 || orderStatus === 2) && unpaidOrderInfo?.orderCode !== orderCode
 }
 

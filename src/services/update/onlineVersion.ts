@@ -1,4 +1,4 @@
-import { getUpgradeInfo } from '@/apis/common'
+import { getUpgradeInfo } from '@/apis/start'
 import { appVersion } from '@/platform/runtime'
 import { isAndroid } from '@/platform/system'
 import { launch } from '@/services/launch'
@@ -6,7 +6,7 @@ import { shouldShowIosHomeConfig, withTimeout } from '@/utils/versions'
 
 /** The iOS version that is out in the store; also kept for the purchase pages. */
 async function askOnlineVersion(): Promise<string> {
-  const { iosUpgradeInfo } = await getUpgradeInfo<{ iosUpgradeInfo?: string }>()
+  const { iosUpgradeInfo } = await getUpgradeInfo()
   const { version = '' } = iosUpgradeInfo ? (JSON.parse(iosUpgradeInfo) as { version?: string }) : {}
   launch.onlineVersion = version
   return version

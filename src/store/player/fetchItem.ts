@@ -1,9 +1,11 @@
-import { POST, untold } from '@/apis/http'
+import { audioPlayNext } from '@/apis/listening'
+import { untold } from '@/apis/http'
+import type { ItemId, PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { TEAM, TRAINING } from './kinds'
-import { newItem, type Item, type ItemId } from './state'
+import { newItem, type Item } from './state'
 
 /** What a page asks to be played. */
 export interface Wanted {
@@ -17,26 +19,8 @@ export interface Wanted {
   scheduleId?: ItemId
 }
 
-interface PlayNext {
-  playInfo: {
-    id: number
-    audioId?: number
-    audioAddress?: string
-    title?: string
-    columnName?: string
-    columnId?: ItemId
-    teacherImg?: string
-    duration?: number
-    /** Team columns: not expired, and not withdrawn. */
-    canBuy?: boolean
-    canShelves?: boolean
-  }
-  lastOne?: ItemId
-  nextOne?: ItemId
-}
-
 const ask = ({ type, id, order = 'desc', resourceType, resourceIdList }: Wanted) =>
-  POST<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext', {
+  audioPlayNext({
     type,
     id,
     order,

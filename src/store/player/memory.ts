@@ -1,5 +1,6 @@
+import type { ItemId } from '@/apis/records/player'
 import { storage } from '@/platform/storage'
-import type { Item, ItemId } from './state'
+import type { Item } from './state'
 
 /** Where a course was left, one place for each column; and the lesson last studied in a column. */
 

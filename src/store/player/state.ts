@@ -1,6 +1,5 @@
 import { computed, reactive } from 'vue'
-
-export type ItemId = number | string
+import type { ItemId } from '@/apis/records/player'
 
 /** What is in the player, playing or not. */
 export interface Item {

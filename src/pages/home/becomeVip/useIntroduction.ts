@@ -1,15 +1,8 @@
 import { computed } from 'vue'
+import type { SpokenIntroduction } from '@/apis/records/membership'
 import { picture } from '@/config'
 import { pause, playRecording, player } from '@/store/player'
 import { INTRODUCTION } from '@/store/player/kinds'
-
-/** Plays what the teacher says about a column. */
-export interface SpokenIntroduction {
-  audioPlayAddress?: string
-  audioId: number
-  duration?: number
-  audioIntroduction?: string
-}
 
 const UNKNOWN_LENGTH = 60
 

@@ -1,6 +1,5 @@
 import { RequestError } from '@/apis/http'
 import { getCourseDetail } from '@/apis/study'
-import type { CourseRecord } from '@/features/lessons/record'
 import { useLater, useRecord } from '@/habits'
 import { onReady, replace, switchTab, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -18,7 +17,7 @@ export function useCourse() {
 
   return useRecord(
     async () => {
-      const course = await getCourseDetail<CourseRecord | null>({ courseId })
+      const course = await getCourseDetail({ courseId })
       if (!course?.shelves) {
         toast(GONE)
         later(500, () => switchTab('pages/index/Index'))

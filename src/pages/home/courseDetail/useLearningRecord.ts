@@ -1,6 +1,6 @@
 import { ref } from 'vue'
-import { completeCourse } from '@/apis/study'
-import type { CourseRecord } from '@/features/lessons/record'
+import { completeCourse } from '@/apis/listening'
+import type { CourseRecord } from '@/apis/records/lessons'
 import { useAction } from '@/habits'
 import { onUnload } from '@/navigation'
 

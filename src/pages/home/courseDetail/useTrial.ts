@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import type { CourseRecord } from '@/features/lessons/record'
+import type { CourseRecord } from '@/apis/records/lessons'
 import { usePage } from '@/navigation'
 import { onMoment, pause } from '@/store/player'
 

@@ -1,10 +1,7 @@
 import { computed, ref, shallowReactive } from 'vue'
+import type { Option } from '@/apis/records/catalogue'
 import type { ItemId } from '@/store/player'
 
-export interface Option {
-  code: ItemId
-  value: string
-}
 type Kind = 'column' | 'category'
 
 /** The catalogue shows one column, or one category of all columns. */

@@ -12,11 +12,6 @@ const REFUSED_WORDS = 370042
 const COMMENT = 1
 const TEAMS = ['team', 'teamVideo']
 
-interface Staged {
-  homeworkContent?: string
-  sensitiveWord?: string[] | null
-}
-
 /** A member's message about a lesson, or a teacher's comment on one. */
 export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }: Query) {
   const later = useLater()
@@ -30,7 +25,7 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
 
   /** Loads what the server keeps. It never takes the place of what stands in the box. */
   async function loadStaged() {
-    const staged = await selectHomeworkStaging<Staged | null>({ pkId: id, type: kind }).catch(() => null)
+    const staged = await selectHomeworkStaging({ pkId: id, type: kind }).catch(() => null)
     refused.value = { text: staged?.homeworkContent ?? '', words: staged?.sensitiveWord ?? [] }
     if (!message() && staged?.homeworkContent) text.value = staged.homeworkContent
   }

@@ -1,22 +1,9 @@
+import type { PopupPicture } from '@/apis/records/home'
 import { storage } from '@/platform/storage'
 import { forgetYesterday, popupRecords } from '@/services/launch'
 import { getAllTime } from '@/utils/dates'
 
 /** One picture a launch, each once a day, in the server's order. */
-
-export interface PopupPicture {
-  id: number
-  image: string
-  jumpUrl?: string
-  /** 2 for a mini program. */
-  jumpType?: number
-  miniProgramAppId?: string
-  miniProgramOriginalId?: string
-  miniProgramPagePath?: string
-  miniProgramEnvVersion?: string
-  /** Shown today. */
-  isOpen?: boolean
-}
 
 const { shown: SHOWN, day: DAY, launches: LAUNCHES } = popupRecords
 

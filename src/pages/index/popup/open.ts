@@ -1,6 +1,6 @@
+import type { PopupPicture } from '@/apis/records/home'
 import { comingFrom, openHomeLink } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
-import type { PopupPicture } from './choose'
 
 const MINI_PROGRAM = { jump: 2, link: 3 }
 

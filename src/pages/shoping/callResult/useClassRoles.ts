@@ -1,13 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { queryContestedRoleList, submitCampaignFor } from '@/apis/honour'
+import type { ClassRole } from '@/apis/records/practice'
 import { useAction } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
-
-interface ClassRole {
-  id: number
-  name: string
-  description?: string
-}
 
 /** Whoever has paid for a practical class is asked, once, whether they want to stand for one of its offices. */
 export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number }) {
@@ -19,7 +14,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
 
   async function offer() {
     if (!orderNo || !orderId || asked) return
-    const found = await queryContestedRoleList<ClassRole[] | null>({ orderId, orderCode: orderNo }).catch(() => null)
+    const found = await queryContestedRoleList({ orderId, orderCode: orderNo }).catch(() => null)
     if (!found?.length || asked) return
     asked = true
     roles.value = found

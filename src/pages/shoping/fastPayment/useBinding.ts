@@ -36,7 +36,7 @@ export function useBinding() {
     cardFields.forEach(left)
     const first = cardFields.find(({ key }) => wrong[key])
     if (first) return toast(first.tip)
-    reference = await memberSaveCardSendSms<string>(card())
+    reference = await memberSaveCardSendSms(card())
     asking.value = true
   })
 

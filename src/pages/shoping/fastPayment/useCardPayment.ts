@@ -1,13 +1,14 @@
 import { computed, ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { payConfirm } from '@/apis/payment'
+import type { CardAnswer } from '@/apis/records/payment'
+import type { BankCard } from '@/apis/records/payment'
 import { useAction, useLater } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isPaid, leaveCardWord, prepay } from '@/services/purchase'
 import { goOn } from '@/services/wayOut'
 import { codeRequest, confirmation, type PayInfo } from './payInfo'
-import type { BankCard } from './useCards'
 
 const WORDS_MS = 1000
 
@@ -21,7 +22,7 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
   const sendCode = useAction(async () => {
     const { agreeId } = card() ?? {}
     if (!agreeId || !info.businessType) return
-    const { thpinfo } = await prepay[info.businessType]<{ thpinfo: string }>(codeRequest(info, agreeId))
+    const { thpinfo } = (await prepay[info.businessType](codeRequest(info, agreeId))) as CardAnswer
     paying = { agreeId, thpinfo: thpinfo.replace(/\\./gs, '') }
     asking.value = true
   })

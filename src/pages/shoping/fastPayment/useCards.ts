@@ -1,20 +1,14 @@
 import { computed, ref } from 'vue'
 import { memberQueryCardList, unBindCard } from '@/apis/member'
+import type { BankCard } from '@/apis/records/payment'
 import { useAction, useRecord } from '@/habits'
 import { showModal, toast } from '@/platform/feedback'
-
-export interface BankCard {
-  id: number
-  agreeId: string
-  bankName: string
-  cardNumber: string
-}
 
 /** The member's cards; whenever they are loaded the first one is chosen. */
 export function useCards() {
   const chosenId = ref<number>()
   const cards = useRecord(async () => {
-    const found = (await memberQueryCardList<BankCard[] | null>()) ?? []
+    const found = (await memberQueryCardList()) ?? []
     chosenId.value = found[0]?.id
     return found
   })

@@ -1,9 +1,10 @@
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
+import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
 import { useAction } from '@/habits'
 import { promoteIdForOrder } from '@/services/promotion'
-import { sellsForCoins, usePurchase, type Order, type PriceInfo } from '@/services/purchase'
+import { sellsForCoins, usePurchase } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
@@ -33,7 +34,7 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
     target: () => `/pages/home/courseDetail/CourseDetail?courseId=${course()!.courseId}&teacher=${course()!.writerId}`,
     async order({ integral }) {
       const { courseId, columnId } = course()!
-      const order = await generateOrderNO<Order>({
+      const order = await generateOrderNO({
         articleId: courseId,
         columnId,
         integral,
@@ -42,7 +43,7 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
         columnDiscountsPrice: discount(),
         ...promoter(),
       })
-      return { ...order, request: promoter() }
+      return { orderNo: '', ...order, request: promoter() }
     },
   })
 
@@ -56,9 +57,7 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
         buyRightnow({ teacId: columnId, integral: 0, ...(column ? { buyType: 0 } : { articleId: courseId }) }),
       )
     }
-    info = await (column
-      ? getColumnPayInfo<PriceInfo>({ columnId })
-      : getUserIntegralPayInfo<PriceInfo>({ articleId: courseId, columnId }))
+    info = await (column ? getColumnPayInfo({ columnId }) : getUserIntegralPayInfo({ articleId: courseId, columnId }))
     purchase.offer({ form: column ? 'column' : 'general', queryType: column ? COLUMN : SINGLE, info })
   })
 

@@ -1,0 +1,4 @@
+import { endpoint } from './endpoint'
+
+export const fulfilTask = endpoint('/vlmr/web/study/fulfilTask', { ignoreToast: true })
+export const countCampShare = endpoint('/vlmr/web/study/v1.0/addZarvicTrainingShareCount')

@@ -1,0 +1,5 @@
+export interface ClassRole {
+  id: number
+  name: string
+  description?: string
+}

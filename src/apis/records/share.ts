@@ -1,0 +1,7 @@
+export interface ShareSettings {
+  shareTitle?: string
+  shareContent?: string
+  shareLogo?: string
+  userId?: number | string
+  callerId?: number | string
+}

@@ -1,0 +1,4 @@
+export interface LodgingOrder {
+  orderStatus?: number
+  unpaidOrderInfo?: { orderCode?: string } | null
+}

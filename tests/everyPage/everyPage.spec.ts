@@ -1,0 +1,119 @@
+import { existsSync, readdirSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import type { Forced } from '../../server/core/standIn.ts'
+import { World } from '../../server/core/world.ts'
+import { pagePaths } from '../../src/navigation/pageTable.ts'
+import { parseRoute } from '../../src/navigation/route.ts'
+import { expect, test, type Start } from '../support/app.ts'
+import type { PageRow } from '../support/pageList.ts'
+
+/** Opens every page of every subject's table. `SUBJECTS` narrows that, and `BAD_ANSWERS=1` adds all bad answers. */
+
+const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
+const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
+const tables = await Promise.all(subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageRow[] }>))
+
+const inWorld = <T>(value: T | ((world: World) => T), world: World) =>
+  typeof value === 'function' ? (value as (world: World) => T)(world) : value
+const anyWorld = new World()
+const rows = tables
+  .flatMap((table) => table.default)
+  .map((row) => ({ ...row, route: parseRoute(inWorld(row.address, anyWorld)).path }))
+
+const startOf = ({ address, member = 0, records }: PageRow, world: World): Start => ({
+  path: inWorld(address, world),
+  member: member ?? undefined,
+  records: inWorld(records, world),
+})
+
+const BAD_ANSWERS: Record<string, Forced> = {
+  'an empty record': { data: {} },
+  null: { data: null },
+  'an empty list': { data: [] },
+  'a refusal': { code: 1, msg: '服务繁忙，请稍后再试' },
+  'status 500': { status: 500 },
+  'no JSON': { text: '<html>' },
+}
+
+/** Collects what goes wrong out of sight, and answers how to wait until the page has nothing more to ask. */
+function watch(page: Page) {
+  const faults: string[] = []
+  const flying = new Set<unknown>()
+  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)))
+  // The framework catches what a page throws, and only logs it.
+  page.on('console', (line) => {
+    if (line.type() === 'error' && !line.text().startsWith('Failed to load resource')) faults.push(line.text())
+  })
+  page.on('request', (request) => {
+    if (['fetch', 'script', 'stylesheet'].includes(request.resourceType())) flying.add(request)
+  })
+  page.on('requestfinished', (request) => flying.delete(request))
+  page.on('requestfailed', (request) => flying.delete(request))
+  page.on('framenavigated', (frame) => frame === page.mainFrame() && flying.clear())
+  async function calm() {
+    for (let quiet = 0, tries = 0; quiet < 3 && tries < 100; tries++) {
+      await page.waitForTimeout(50)
+      quiet = flying.size ? 0 : quiet + 1
+    }
+  }
+  return { faults, calm }
+}
+
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+
+async function expectDecent(page: Page, when: string) {
+  const drawn = () =>
+    onTop(page)
+      .locator('.scroller')
+      .evaluate((box: HTMLElement) => Boolean(box.innerText.trim() || box.querySelector('iframe, video, img')))
+  await expect.poll(drawn, `a blank page ${when}`).toBe(true)
+  await expect(page.locator('#app > .cover'), `a lasting cover ${when}`).toHaveCount(0)
+  expect(await page.locator('#app').innerText(), when).not.toMatch(
+    /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/,
+  )
+}
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+if (!asked.length) {
+  test('every page that is built has an address', () => {
+    const listed = new Set(rows.map(({ route }) => route))
+    expect(pagePaths().filter((route) => existsSync(`src/${route}.vue`) && !listed.has(route))).toEqual([])
+  })
+}
+
+for (const [place, row] of rows.entries()) {
+  const twin = rows.slice(0, place).filter(({ route }) => route === row.route).length
+  test.describe(twin ? `${row.route} (${twin + 1})` : row.route, () => {
+    for (const os of ['android', 'ios'] as const) {
+      test.describe(() => {
+        test.use({ os })
+        test(`opens on ${os}`, async ({ page, server, start }) => {
+          const { faults, calm } = watch(page)
+          await start(startOf(row, server.world))
+          await expect(onTop(page)).toContainText(row.shows)
+          await calm()
+          if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
+          await expectDecent(page, 'in the seeded world')
+          expect([...faults, ...server.mishaps]).toEqual([])
+        })
+      })
+    }
+
+    const mishaps = { 'no network': { drop: true }, ...(process.env.BAD_ANSWERS && BAD_ANSWERS) }
+    test(`stays decent with ${Object.keys(mishaps).join(', ')}`, async ({ page, server, start }) => {
+      if (process.env.BAD_ANSWERS) test.slow()
+      const { faults, calm } = watch(page)
+      for (const [name, answer] of Object.entries(mishaps)) {
+        const undo = server.force('', answer, Infinity)
+        await page.goto('about:blank')
+        await start(startOf(row, server.world))
+        await onTop(page).waitFor()
+        await calm()
+        await expectDecent(page, `with ${name}`)
+        expect(faults, `with ${name}`).toEqual([])
+        undo()
+      }
+    })
+  })
+}

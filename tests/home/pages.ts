@@ -1,0 +1,3 @@
+import { pageList } from '../support/pageList.ts'
+
+export default pageList([{ address: '/pages/index/Index', shows: '更多' }])

@@ -1,0 +1,3 @@
+import { pageList } from '../support/pageList.ts'
+
+export default pageList([{ address: '/pages/home/courseDetail/CourseDetail?courseId=2001', shows: '留言' }])
