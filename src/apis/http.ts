@@ -71,6 +71,8 @@ export const configureHttp = (parts: Partial<typeof app>) => {
   Object.assign(app, parts)
 }
 
+const BROKEN = '服务器返回的数据有误，请稍后再试'
+
 const sourceType = () => (isAndroid() ? 'A' : 'I')
 
 function signed(data: Fields, token: string): URLSearchParams {
@@ -81,6 +83,19 @@ function signed(data: Fields, token: string): URLSearchParams {
   if (token) Object.assign(fields, { postTime: getDate(Date.now()), token })
   fields.sourceType = sourceType()
   return new URLSearchParams(fields)
+}
+
+/**
+ * The server says "nothing" in two ways. Here a field that is `null` becomes one that is left out,
+ * so that the records' optional fields and every default hold for both.
+ */
+function dropNulls(value: unknown) {
+  if (typeof value !== 'object' || value === null) return
+  const record = value as Fields
+  for (const name in record) {
+    if (record[name] === null && !Array.isArray(value)) delete record[name]
+    else dropNulls(record[name])
+  }
 }
 
 async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams): Promise<Envelope> {
@@ -110,12 +125,13 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
   if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status })
   try {
     const envelope = JSON.parse(text) as Envelope
+    dropNulls(envelope?.data)
     // The learning circle also writes its codes as texts.
     if (/^-?\d+$/.test(String(envelope?.code))) return { ...envelope, code: Number(envelope.code) }
   } catch {
     /* said below */
   }
-  throw new RequestError('服务器返回的数据有误，请稍后再试', { status: 200 })
+  throw new RequestError(BROKEN, { status: 200 })
 }
 
 async function request<T>(
@@ -150,6 +166,12 @@ export const POST = <T = unknown>(path: string, data?: Fields, options?: Request
   request<T>('POST', path, data, options)
 export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
   request<T>('GET', path, data, options)
+
+/** For a call that is no use without its answer: a success that brings nothing fails like a broken one. */
+export function required<T>(answer: T): NonNullable<T> {
+  if (answer === undefined || answer === null) throw new RequestError(BROKEN, { status: 200 })
+  return answer
+}
 
 /** The words for a failure that nobody has told the member yet; nothing for all others. */
 export function untold(error: unknown): string {

@@ -82,4 +82,4 @@ export const config = buildConfig(import.meta.env.MODE, import.meta.env, locatio
 export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
 
 /** Picture addresses: the server sends whole ones, the app's own pictures are named by their path. */
-export const picture = (path: string) => (path.startsWith('/') ? config.picUrl + path : path)
+export const picture = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))

@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
-import { untold } from '@/apis/http'
+import { required, untold, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { onceLoggedIn, reason } from './useRecord'
+import { asFailure, onceLoggedIn, reason } from './useRecord'
 
 /** One page of rows. Without `total` or `hasMore` a short page is the last one. */
-export type PageOfRows<T> = T[] | { rows: T[]; total?: number; hasMore?: boolean }
+export type PageOfRows<T> = T[] | { rows?: T[] | null; total?: number; hasMore?: boolean }
 
 export interface Ask<T, F> {
   /** Counts from 1. */
@@ -17,7 +17,8 @@ export interface Ask<T, F> {
 }
 
 export interface PagedOptions<T, F> {
-  load(ask: Ask<T, F>): Promise<PageOfRows<T>>
+  /** No answer at all is a failure; a record without `rows` is an empty page. */
+  load(ask: Ask<T, F>): Promise<PageOfRows<T> | null | undefined>
   key(row: T): string | number
   size?: number
   /** Read when the list reloads, not while somebody types. */
@@ -33,6 +34,8 @@ export interface Paged<T> {
   busy: Readonly<Ref<boolean>>
   /** Why the last page didn't come. */
   failed: Readonly<Ref<string>>
+  /** The same for the code: a refusal has a `code`, a lost network none. */
+  failure: Readonly<ShallowRef<RequestError | undefined>>
   ended: Readonly<Ref<boolean>>
   /** Answered, and there is nothing. */
   empty: Readonly<Ref<boolean>>
@@ -54,7 +57,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   const rows = shallowRef<T[]>([])
   const total = ref<number>()
   const busy = ref(false)
-  const failed = ref('')
+  const failure = shallowRef<RequestError>()
   const ended = ref(false)
   const answered = ref(false)
   const toTop = ref(0)
@@ -65,7 +68,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
 
   async function fetchPage(next: number, mine: number) {
     busy.value = true
-    failed.value = ''
+    failure.value = undefined
     try {
       const answer = await options.load({
         page: next,
@@ -74,7 +77,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         last: next === 1 ? undefined : rows.value[rows.value.length - 1],
       })
       if (mine !== round || gone) return
-      const found = Array.isArray(answer) ? { rows: answer } : answer
+      const found = Array.isArray(answer) ? { rows: answer } : required(answer)
       const fresh = found.rows ?? []
       const before = next === 1 ? [] : rows.value
       const known = new Set(before.map(key))
@@ -91,7 +94,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       answered.value = true
     } catch (error) {
       if (mine !== round) return
-      failed.value = reason(error)
+      failure.value = asFailure(error)
       ended.value = false // `more` tries it again
       if (next === 1 && rows.value.length) toast(untold(error)) // at the end of the old rows nobody would see it
     } finally {
@@ -114,7 +117,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     gone = true
   })
   onceLoggedIn(() => {
-    if (failed.value) void reload()
+    if (failure.value) void reload()
   })
   if (options.now !== false) void reload()
 
@@ -126,7 +129,8 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     key,
     total,
     busy,
-    failed,
+    failure,
+    failed: computed(() => (failure.value ? reason(failure.value) : '')),
     ended,
     toTop,
     reload,

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
-import { RequestError } from '@/apis/http'
+import { RequestError, required } from '@/apis/http'
 import { isLoggedIn } from '@/store/session'
 
 export interface RecordState<T> {
@@ -8,6 +8,8 @@ export interface RecordState<T> {
   loading: Readonly<ShallowRef<boolean>>
   /** Why there is nothing to show. */
   failed: Readonly<ShallowRef<string>>
+  /** What went wrong with the last load, also behind what is shown. A refusal has a `code`, a lost network none. */
+  failure: Readonly<ShallowRef<RequestError | undefined>>
   /** Any load is running, also one behind what is shown. */
   busy: Readonly<ShallowRef<boolean>>
   /** Loads again; answers the record, or nothing when it failed or a newer load overtook it. */
@@ -16,11 +18,12 @@ export interface RecordState<T> {
 
 /**
  * One record from the server. The newest answer wins; a failed refresh keeps what is on screen.
+ * An answer without a record is a failure: where "none" is a good answer, `load` says so itself (`?? []`).
  * `now: false` waits for the first `reload`.
  */
-export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): RecordState<T> {
-  const data = shallowRef<T>()
-  const failure = shallowRef('')
+export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): RecordState<NonNullable<T>> {
+  const data = shallowRef<NonNullable<T>>()
+  const failure = shallowRef<RequestError>()
   const busy = shallowRef(false)
   let newest = 0
   let ended = false
@@ -29,13 +32,13 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     const mine = ++newest
     busy.value = true
     try {
-      const found = await load()
+      const found = required(await load())
       if (mine !== newest || ended) return undefined
       data.value = found
-      failure.value = ''
+      failure.value = undefined
       return found
     } catch (error) {
-      if (mine === newest) failure.value = reason(error)
+      if (mine === newest) failure.value = asFailure(error)
       return undefined
     } finally {
       if (mine === newest) busy.value = false
@@ -52,8 +55,9 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
   return {
     data,
     busy,
+    failure,
     loading: computed(() => data.value === undefined && !failure.value),
-    failed: computed(() => (data.value === undefined ? failure.value : '')),
+    failed: computed(() => (data.value === undefined && failure.value ? reason(failure.value) : '')),
     reload,
   }
 }
@@ -64,10 +68,18 @@ export const onceLoggedIn = (run: () => void) =>
     if (now) run()
   })
 
+const NOT_LOADED = '加载失败，请稍后再试'
+
+/** A fault of our own is logged, and to the member it is a load that failed. */
+export function asFailure(error: unknown): RequestError {
+  if (error instanceof RequestError) return error
+  console.error(error)
+  return new RequestError(NOT_LOADED)
+}
+
 /** The words for a page that stays empty. */
 export function reason(error: unknown): string {
+  const { status, msg } = asFailure(error)
   // A bare HTTP status says nothing to a member.
-  if (error instanceof RequestError && !error.status && error.msg) return error.msg
-  if (!(error instanceof RequestError)) console.error(error)
-  return '加载失败，请稍后再试'
+  return (!status && msg) || NOT_LOADED
 }

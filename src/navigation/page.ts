@@ -31,7 +31,8 @@ export interface Page extends Route {
   options: PageOptions
   view: {
     component?: Component
-    state: 'loading' | 'ready' | 'failed' | 'missing'
+    /** `failed`: its code didn't come. `missing`: it has none. `broken`: it threw while it was drawn. */
+    state: 'loading' | 'ready' | 'failed' | 'missing' | 'broken'
     /** How it stands on the screen: on its way in or out, or at rest. */
     motion: 'in' | 'out' | 'rest'
     shown: boolean

@@ -52,11 +52,23 @@ const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 const drawn = new Map<Page, () => void>()
 /** The frame says that its page stands. */
 export function pageMounted(page: Page) {
+  if (page.view.state === 'broken') return
   page.view.mounted = true
   drawn.get(page)?.()
   drawn.delete(page)
   settle()
   void tell(page, 'ready', undefined)
+}
+
+/** The frame says that its page threw while it was drawn. It ends as if it had left, and `loadView` starts it anew. */
+export function pageBroke(page: Page) {
+  if (page.view.gone || page.view.state === 'broken') return
+  Object.assign(page.view, { state: 'broken', mounted: false, shown: false })
+  drawn.get(page)?.()
+  drawn.delete(page)
+  dropCovers(page.key)
+  void tell(page, 'unload', undefined)
+  page.handlers.unload.clear()
 }
 
 /** Draws a page as soon as its code is here. */

@@ -47,6 +47,11 @@ describe('signing', () => {
 })
 
 describe('answers', () => {
+  test('a field that is null arrives as one that was left out; lists keep their places', async () => {
+    answer({ code: 0, msg: '', data: { name: null, count: 0, rows: [{ id: 1, logo: null }, null] } })
+    expect(await POST('/x')).toStrictEqual({ count: 0, rows: [{ id: 1 }, null] })
+  })
+
   test.each([
     ['/x', { code: 0, msg: '', data: 5 }, {}, 5],
     ['/x', { code: '0', msg: '', data: 5 }, {}, 5],

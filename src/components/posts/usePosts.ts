@@ -1,4 +1,5 @@
 import { shallowRef, type ShallowRef } from 'vue'
+import { required } from '@/apis/http'
 import type { CirclePost, CircleViewer, CirclePostPage } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
 import { postsOf } from '@/services/posts/post'
@@ -31,7 +32,7 @@ export function usePosts<F = undefined>(
     now,
     key: ({ postId }) => postId,
     async load({ page, size: pageSize, filter: chosen }) {
-      const answer = await ask({ currentPage: page, pageSize }, chosen)
+      const answer = required(await ask({ currentPage: page, pageSize }, chosen))
       viewer.value = answer.circleUserInfoVo
       return postsOf(answer, underLesson)
     },

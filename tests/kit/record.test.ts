@@ -1,0 +1,31 @@
+import { effectScope } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { usePaged, useRecord } from '@/habits'
+
+const inScope = <T>(make: () => T) => effectScope().run(make)!
+
+test.each<[what: string, answer: () => Promise<null | undefined>, words: string, code?: number]>([
+  ['null', async () => null, '加载失败，请稍后再试'],
+  ['no data', async () => undefined, '加载失败，请稍后再试'],
+  ['a refusal', () => Promise.reject(new RequestError('已下架', { code: 7 })), '已下架', 7],
+  ['no network', () => Promise.reject(new RequestError('网络异常')), '网络异常'],
+])('%s fails a record and a list alike, until a retry brings them', async (_, answer, words, code) => {
+  const load = vi.fn<() => Promise<number[] | null | undefined>>(answer)
+  const record = inScope(() => useRecord(load, { now: false }))
+  const list = inScope(() => usePaged({ load, key: (row) => row, now: false }))
+  const reload = async () => {
+    await Promise.all([record.reload(), list.reload()])
+    return [record, list].map(({ failed, failure }) => [failed.value, failure.value?.code])
+  }
+  expect(await reload()).toEqual(Array(2).fill([words, code]))
+  expect([record.loading.value, list.empty.value]).toEqual([false, false])
+
+  load.mockResolvedValue([1])
+  expect(await reload()).toEqual(Array(2).fill(['', undefined]))
+
+  load.mockImplementation(answer)
+  await reload()
+  expect([record.data.value, list.rows.value, record.failed.value]).toEqual([[1], [1], ''])
+  expect(record.failure.value).toBeInstanceOf(RequestError)
+})
