@@ -1,23 +1,31 @@
 import { userFiring } from '@/apis/start'
 import { config } from '@/config'
+import { topPage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { onFileKept, releaseFile } from '@/platform/files'
 import { onNetwork } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
-import { systemInfo } from '@/platform/system'
+import { isAndroid, systemInfo } from '@/platform/system'
 import { circleOpen, saveMemberCid } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
+import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
 import { followBackKey } from './backKey'
 import { watchForeground } from './foreground'
+import { makeRoomForKeyboard } from './keyboardRoom'
 import { followPushes } from './pushes'
 
 /** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
 export function afterStart(opened: Promise<unknown>, routed: boolean) {
   userFiring().catch(() => undefined)
+  // On iOS the home tab waits for this answer, so the start has asked already.
+  if (isAndroid()) void iosHomeConfigVisible()
   void circleOpen()
   void chooseOrientation()
   void saveMemberCid()
   followBackKey()
+  makeRoomForKeyboard()
+  onFileKept((path) => topPage.value?.handlers.unload.add(() => releaseFile(path)))
   followPushes(routed ? opened : undefined)
   onNetwork((connected) => {
     device.isConnected = connected

@@ -1,3 +1,4 @@
+/** Sizes are in px. Without them an icon is 20 high in a button of 66, and a text takes the room it needs. */
 export interface BarButton {
   text?: string
   icon?: string

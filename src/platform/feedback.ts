@@ -2,9 +2,11 @@ import { reactive, shallowReactive } from 'vue'
 
 /** Toasts, dialogs, action sheets and covers: callers queue them here, the shell draws them. */
 
+export type ToastIcon = 'success' | 'error'
 export interface Toast {
   text: string
   duration: number
+  icon?: ToastIcon
   key: number
 }
 
@@ -56,10 +58,10 @@ const drop = <T extends { key: number }>(list: T[], key: number) => {
 }
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
-export function toast(text: string, duration = 1500) {
+export function toast(text: string, duration = 1500, icon?: ToastIcon) {
   if (!text) return
   clearTimeout(toastTimer)
-  feedback.toast = { text, duration, key: ++last }
+  feedback.toast = { text, duration, icon, key: ++last }
   toastTimer = setTimeout(() => {
     feedback.toast = undefined
   }, duration)

@@ -21,13 +21,21 @@ export async function readFile(path: string): Promise<Blob> {
   return answer.blob()
 }
 
-/** A browser keeps files until the page is reloaded. */
-export const keepFile = (file: File): LocalFile => ({
-  path: URL.createObjectURL(file),
-  name: file.name,
-  size: file.size,
-  type: file.type,
-})
+let kept = (_path: string) => {}
+/** The app hears of every file that is held in memory, and decides how long it stays. */
+export function onFileKept(heard: typeof kept) {
+  kept = heard
+}
+
+/** A browser holds a file in memory, until the page that was on top when it came is closed. */
+export function keepFile(file: File): LocalFile {
+  const path = URL.createObjectURL(file)
+  kept(path)
+  return { path, name: file.name, size: file.size, type: file.type }
+}
+
+/** Lets go of a kept file. A file on the phone or an address on the web stays as it is. */
+export const releaseFile = (path: string) => URL.revokeObjectURL(path)
 
 /** Writes a `data:` address, such as a drawn poster, into a file and answers its path. Fails when it couldn't be written. */
 export async function base64ToFile(data: string, name: string): Promise<string> {

@@ -30,3 +30,12 @@ export function onKeyboardHeight(heard: (height: number) => void): () => void {
   view.addEventListener('resize', measure)
   return () => view.removeEventListener('resize', measure)
 }
+
+/** Tells how many px of the window the keyboard hides: none where the system has shrunk the window for it. */
+export function onKeyboardCover(heard: (height: number) => void): () => void {
+  const view = window.visualViewport
+  if (!view) return () => {}
+  const measure = () => heard(Math.max(0, Math.round(innerHeight - view.height * view.scale)))
+  view.addEventListener('resize', measure)
+  return () => view.removeEventListener('resize', measure)
+}

@@ -35,5 +35,6 @@ export function passPhone(lacking: () => boolean = lacksPhone): boolean {
   return false
 }
 
-/** Login first, then the phone. */
-export const passGate = (options: { allowIosGuestBrowse?: boolean } = {}) => passLogin(options) && passPhone()
+/** Login first, then the phone. A guest who may go on has no account to bind one to. */
+export const passGate = (options: { allowIosGuestBrowse?: boolean } = {}) =>
+  passLogin(options) && (!isLoggedIn() || passPhone())
