@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, h } from 'vue'
 import { shortTitle } from '@/features/catalogue/useCourses'
-import { timeLeft } from '@/features/membership/useCountdown'
+import { timeLeft } from '@/habits'
 import VipAgreement from '@/components/protocol/VipAgreement.vue'
 import { isHarmonyShell, promoterFor } from '@/utils/harmony'
 

@@ -1,5 +1,6 @@
 import type { PostResource, CirclePost } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
+import { contentLink, type ContentKind, type Numbering } from '@/services/content'
 import { FORUM } from '@/services/posts/post'
 import { newTenThousand } from '@/utils/numbers'
 
@@ -20,28 +21,15 @@ export interface PostCardFace {
 const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
 export const smallTargets: PostLink = { path: SMALL_TARGET, query: { source: 6 }, gated: true }
 
-const lessonPages: Record<number, (lesson: PostResource) => Omit<PostLink, 'gated'>> = {
-  1: ({ resourceId }) => ({
-    path: 'pages/home/courseDetail/CourseDetail',
-    query: { courseId: resourceId, order: 'desc' },
-  }),
-  2: ({ resourceId }) => ({
-    path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',
-    query: { articleId: resourceId },
-  }),
-  3: ({ resourceId }) => ({
-    path: 'pages/home/audioDetail/audioDetail',
-    query: { audioId: resourceId, order: 'desc' },
-  }),
-  4: ({ resourceId }) => ({ path: 'pages/home/videodDetail/videodDetail', query: { videoId: resourceId } }),
-  5: ({ resourceId }) => ({
-    path: 'pages/home/publicLectureDetail/PublicLectureDetail',
-    query: { publicLectureId: resourceId },
-  }),
-  8: ({ resourceId, trainingId }) => ({
-    path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
-    query: { id: resourceId, trainingId },
-  }),
+const LESSONS: Numbering = { 1: 'course', 2: 'article', 3: 'audio', 4: 'video', 5: 'lecture', 8: 'campLesson' }
+function lessonLink({ resourceType, resourceId, trainingId }: PostResource): PostLink | undefined {
+  const kind = LESSONS[resourceType]
+  const more: Partial<Record<ContentKind, Params>> = {
+    course: { order: 'desc' },
+    audio: { order: 'desc' },
+    campLesson: { trainingId },
+  }
+  return kind && { ...contentLink(kind, resourceId, more[kind]), gated: true }
 }
 /** Kinds of lessons that keep their card to themselves. */
 const UNNAMED = [10, 11]
@@ -58,12 +46,12 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
         link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: 6 } },
       }
     case FORUM.SELF_CHECK: {
-      const query = { from: 'mutual', source: 6, promoteId: 0, id: post.selfCheckInfoId || 1 }
+      const query = { from: 'mutual', source: 6, promoteId: 0 }
       return {
         picture: '/static/icon/selfCheck.png',
         small: true,
         name: behind?.resourceName ?? '',
-        link: { path: 'pages/grow/checkIntro/CheckIntro', query },
+        link: contentLink('selfCheck', post.selfCheckInfoId || 1, query),
       }
     }
     case FORUM.SMALL_TARGET:
@@ -78,12 +66,11 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
     case FORUM.HOMEWORK: {
       if (!showLesson || !behind?.resourceShareImg || UNNAMED.includes(Number(behind.subtypeOfResource)))
         return undefined
-      const page = lessonPages[behind.resourceType]?.(behind)
       return {
         picture: behind.resourceShareImg,
         name: behind.resourceName,
         note: `${newTenThousand(behind.resourceNum ?? 0)}人学习`,
-        link: page && { ...page, gated: true },
+        link: lessonLink(behind),
       }
     }
   }

@@ -4,6 +4,7 @@ import type { AudioRowData } from '@/components/player/useLastLearned'
 import { usePaged, type Paged } from '@/habits'
 import { reorder } from '@/store/player'
 import { tenThousand } from '@/utils/numbers'
+import { shortenFrom } from '@/utils/shorten'
 
 export type ListOrder = 'asc' | 'desc'
 interface Ask {
@@ -26,7 +27,7 @@ const SIZE = 1000
 /** A long title would push the film's mark out of the row. */
 const LONGEST = 32
 export const shortTitle = ({ courseTitle, hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
-  hasVideo && courseTitle.length >= LONGEST ? `${courseTitle.slice(0, LONGEST)}...` : courseTitle
+  hasVideo ? shortenFrom(courseTitle, LONGEST) : courseTitle
 
 /** The courses of a column, as rows that can be played. */
 export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefined>, titleOf = shortTitle): Courses {
