@@ -10,6 +10,7 @@ import { illness } from './texts/illness'
 import { learning } from './texts/learning'
 import { lectures as lectureTexts } from './texts/lectures'
 import { meals } from './texts/meals'
+import { familyClass, growthCamp } from './texts/packages'
 import type { PieceText } from './texts/pieceText'
 import { sleep } from './texts/sleep'
 import { videos as videoTexts } from './texts/videos'
@@ -35,6 +36,8 @@ export interface Piece extends Playable {
   onShelf: boolean
   /** Who holds a lecture. */
   host?: string
+  /** The free package that a course belongs to. It has no column then, and stands in no other list. */
+  giftId?: number
 }
 
 export const categories = [
@@ -111,8 +114,12 @@ const byColumn: Record<number, PieceText[]> = {
   22: eyes,
   23: learning,
 }
+const PACKAGE_NAMES = ['Zarvic课堂', '孩子健康成长营']
 export const pieces: Piece[] = [
   ...columns.flatMap(({ id }, i) => publish('course', byColumn[id], 7, 1.4 + i, id)),
+  ...[familyClass, growthCamp].flatMap((texts, i) =>
+    publish('course', texts, 4, 9).map((one) => ({ ...one, giftId: i + 1, columnName: PACKAGE_NAMES[i] })),
+  ),
   ...publish('article', articleTexts, 5, 1.3),
   ...publish('publicLecture', lectureTexts, 20, 2.2),
   ...publish('video', videoTexts, 9, 3.1),
@@ -124,7 +131,7 @@ export const pieceOf = (kind: Kind, id: number | string | undefined) =>
 export const columnOf = (id: number | string | undefined) => columns.find((one) => one.id === Number(id))
 /** What is offered of a kind, from old to new; of courses also those of one column. */
 export const offered = (kind: Kind, columnId?: number) =>
-  pieces.filter((one) => one.kind === kind && one.onShelf && (!columnId || one.columnId === columnId))
+  pieces.filter((one) => one.kind === kind && one.onShelf && !one.giftId && (!columnId || one.columnId === columnId))
 
 /** Learners so far, those of this world included. */
 export const readsOf = (world: World, { kind, id, reads }: Piece) =>
@@ -157,7 +164,7 @@ export interface News extends Piece {
 /** Everything that came out, from old to new. */
 export const news = (): News[] =>
   pieces
-    .filter(({ onShelf }) => onShelf)
+    .filter(({ onShelf, giftId }) => onShelf && !giftId)
     .map((one) => ({ ...one, resourceType: NEWS[one.kind], writerId: columnOf(one.columnId)?.writerId ?? 1 }))
     .sort((a, b) => a.created - b.created)
 

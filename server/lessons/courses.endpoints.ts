@@ -27,7 +27,8 @@ const clock = (seconds: number) =>
 function course(call: Call) {
   const { world, member, origin, fields } = call
   const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在')
-  const column = columnOf(piece.columnId)!
+  // A package's course belongs to no column.
+  const column = columnOf(piece.columnId) ?? { id: 0, name: piece.columnName, writerId: 1, price: 0, line: piece.title }
   const { id, title, text, cover, video, path, seconds, expert, created, free, price, onShelf } = piece
   const status = buyStatus(world, member, piece)
   const { pre = '', next = '' } = neighbours(piece)
