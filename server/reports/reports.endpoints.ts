@@ -46,6 +46,7 @@ export default family({
     if (!activityId) refuse(1, '活动不存在')
     if (!/^([1-9]|10)$/.test(taskType)) refuse(1, '任务不存在')
     note(reports(call.world).tasks, call, `${activityId} ${taskType}`)
+    return call.member ? true : null
   },
 
   countCampShare: ({ world, fields }) => {

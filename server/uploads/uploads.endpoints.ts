@@ -9,7 +9,15 @@ const KEY_ID = 'stand-in'
 const PASS_LIVES = 10 * 60_000
 const LARGEST = 500 * 1024 ** 2
 
+/** Files are served on the app's own origin, so never as anything that a browser would run: no HTML, SVG or other XML. */
+const HARMLESS = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
+function servedType(file: Blob) {
+  const [type] = file.type.split(';')
+  return HARMLESS.test(type) ? type : 'application/octet-stream'
+}
+
 interface Stored {
+  owner: number
   type: string
   content: Buffer
 }
@@ -18,21 +26,23 @@ const store = slice(() => ({ secret: randomBytes(16), files: new Map<string, Sto
 const signed = (policy: string, { world }: Call) =>
   createHmac('sha1', store(world).secret).update(policy).digest('base64')
 const encoded = (policy: object) => Buffer.from(JSON.stringify(policy)).toString('base64')
+const decoded = (policy: string) =>
+  JSON.parse(Buffer.from(policy, 'base64').toString()) as { owner: number; expiration: string }
 
 /** The reason to refuse a pass, if there is one. */
 function refusal(policy: string, signature: string, call: Call): string | undefined {
   if (!policy || signature !== signed(policy, call)) return 'SignatureDoesNotMatch'
-  const { expiration } = JSON.parse(Buffer.from(policy, 'base64').toString()) as { expiration: string }
-  if (Date.parse(expiration) < call.world.now()) return 'PolicyExpired'
+  if (Date.parse(decoded(policy).expiration) < call.world.now()) return 'PolicyExpired'
 }
 
-async function keep(key: string, file: unknown, { world }: Call): Promise<string | undefined> {
+async function keep(key: string, file: unknown, policy: string, { world }: Call): Promise<string | undefined> {
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > LARGEST) return 'EntityTooLarge'
-  store(world).files.set(key, {
-    type: file.type || 'application/octet-stream',
-    content: Buffer.from(await file.arrayBuffer()),
-  })
+  const content = Buffer.from(await file.arrayBuffer())
+  const { owner } = decoded(policy)
+  const { files } = store(world)
+  if ((files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
+  files.set(key, { owner, type: servedType(file), content })
 }
 
 /** What isn't a form counts as an empty one, and is refused like it. */
@@ -42,8 +52,8 @@ const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISO
 
 export default family({
   getAliOssToken: (call) => {
-    call.me()
     const policy = encoded({
+      owner: call.me().userId,
       expiration: expiration(call),
       conditions: [
         ['content-length-range', 0, LARGEST],
@@ -63,11 +73,12 @@ export default family({
     raw: async (request, call) => {
       const form = await formOf(request)
       const key = text(form, 'key')
+      const policy = text(form, 'policy')
       const wrong =
         text(form, 'OSSAccessKeyId') !== KEY_ID
           ? 'InvalidAccessKeyId'
-          : (refusal(text(form, 'policy'), text(form, 'signature'), call) ??
-            (key.startsWith(`${BUCKET}/`) ? await keep(key, form.get('file'), call) : 'AccessDenied'))
+          : (refusal(policy, text(form, 'signature'), call) ??
+            (key.startsWith(`${BUCKET}/`) ? await keep(key, form.get('file'), policy, call) : 'AccessDenied'))
       if (wrong)
         return new Response(`<Error><Code>${wrong}</Code></Error>`, {
           status: 403,
@@ -78,8 +89,7 @@ export default family({
   },
 
   getQiniuToken: (call) => {
-    call.me()
-    const policy = encoded({ scope: BUCKET, expiration: expiration(call) })
+    const policy = encoded({ owner: call.me().userId, scope: BUCKET, expiration: expiration(call) })
     return `${KEY_ID}:${signed(policy, call)}:${policy}`
   },
 
@@ -89,7 +99,9 @@ export default family({
       const [keyId, signature, policy] = text(form, 'token').split(':')
       const key = text(form, 'key')
       const wrong =
-        keyId !== KEY_ID ? 'bad token' : (refusal(policy, signature, call) ?? (await keep(key, form.get('file'), call)))
+        keyId !== KEY_ID
+          ? 'bad token'
+          : (refusal(policy, signature, call) ?? (await keep(key, form.get('file'), policy, call)))
       return Response.json(wrong ? { error: wrong } : { key }, { status: wrong ? 401 : 200 })
     },
   },

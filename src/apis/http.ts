@@ -141,14 +141,15 @@ async function request<T>(
   options: RequestOptions = {},
 ): Promise<T> {
   const url = path.startsWith('/') ? config.API + path : path
+  const login = app.token()
   // A code for the login is asked for by somebody who isn't logged in yet, whatever is stored.
-  const token = path.includes('loginSendVerifyCode') ? '' : app.token()
+  const token = path.includes('loginSendVerifyCode') ? '' : login
   const envelope = await send(method, url, signed(data, token))
   const { code, msg } = envelope
 
   if (APP_WIDE.has(code)) {
     // The answer to an earlier login says nothing about the present one.
-    if (!ENDS_LOGIN.has(code) || token === app.token()) app.react(code, msg)
+    if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg)
     throw new RequestError(msg, { code, handled: true })
   }
   if (options.isRes) return envelope as T

@@ -11,7 +11,7 @@ import { reportDailySignIn } from './dailySignIn'
 export function watchForeground(opened: Promise<unknown>, routed: boolean) {
   const came = () => {
     void openDeepLink(opened)
-    reportDailySignIn()
+    void reportDailySignIn()
   }
   onAppState((shown) => {
     if (!shown) return

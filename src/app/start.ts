@@ -1,4 +1,4 @@
-import { preload, relaunch, type Route } from '@/navigation'
+import { currentRoute, preload, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { bridge } from '@/platform/bridge'
 import { splashScreen } from '@/platform/splash'
@@ -48,5 +48,7 @@ async function openOnPhone() {
   })
   // Exactly 0 says that the tap on a push message, which started the app, opens what it wants.
   const taken = !isIos() && storage.get('pushTips') === 0
-  if (startsAtHome() && !taken) await relaunch(HOME)
+  // The server's first answers may have led to the cooling-off page or the maintenance page.
+  const ledAway = currentRoute() !== appConfig.entryPage
+  if (startsAtHome() && !taken && !ledAway) await relaunch(HOME)
 }

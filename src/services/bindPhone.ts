@@ -1,5 +1,5 @@
 import { settings } from '@/apis/account'
-import { RequestError } from '@/apis/http'
+import { RequestError, untold } from '@/apis/http'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -20,9 +20,9 @@ export async function goBindPhone(): Promise<void> {
       return
     }
   } catch (error) {
-    // No answer says nothing about the phone: the flag stays as it was.
-    if (error instanceof RequestError && error.code === undefined) {
-      if (!error.handled) toast(error.msg)
+    // Neither a missing answer nor one that the app as a whole follows says anything about the phone.
+    if (error instanceof RequestError && (error.handled || error.code === undefined)) {
+      toast(untold(error))
       return
     }
   }

@@ -1,21 +1,26 @@
+import { RequestError } from '@/apis/http'
 import { getStudentMainList, getQuickLinkList } from '@/apis/start'
+import { session } from '@/store/session'
 
 const asks = { feed: getStudentMainList, menu: getQuickLinkList }
 type What = keyof typeof asks
-const ahead: Partial<Record<What, Promise<unknown>>> = {}
+const ahead: Partial<Record<What, { token: string; answer: Promise<unknown> }>> = {}
 
 /** The start-up asks for what the home tab shows while the tab's own code is still on its way. */
 export function askHomeAhead() {
   for (const what of Object.keys(asks) as What[]) {
     const answer = asks[what]()
-    answer.catch(() => undefined)
-    ahead[what] = answer
+    ahead[what] = { token: session.token, answer }
+    answer.catch((error) => {
+      // It has led to another page. By the time the tab opens, that matter is settled.
+      if (error instanceof RequestError && error.handled) delete ahead[what]
+    })
   }
 }
 
-/** The tab's first load takes over what was asked ahead. */
+/** The tab's first load takes over what was asked ahead, if that was for the same login. */
 export function askHome<W extends What>(what: W) {
   const early = ahead[what]
   delete ahead[what]
-  return (early ?? asks[what]()) as ReturnType<(typeof asks)[W]>
+  return (early?.token === session.token ? early.answer : asks[what]()) as ReturnType<(typeof asks)[W]>
 }

@@ -1,77 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { launchApp, type Launch } from './launchApp'
 
 const LOGIN = 'pages/appLogin/AppLogin'
 const HOME = 'pages/index/Index'
 const MESSAGES = 'pages/cycle/messageCenter/MessageCenter'
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 
-interface Launch {
-  os?: 'android' | 'ios'
-  member?: boolean
-  link?: string
-  records?: Record<string, unknown>
-  answers?: Record<string, unknown>
-}
-
-/** Starts the packaged app on a phone of its own, with every module fresh. */
-async function launchApp({ os = 'android', member = true, link = '', records = {}, answers = {} }: Launch = {}) {
-  vi.resetModules()
-  vi.useFakeTimers({ now: new Date(2025, 4, 6, 9) })
-  localStorage.clear()
-  for (const [key, value] of Object.entries({ ...(member && { token: 'A', userinfo: { userId: 1 } }), ...records }))
-    localStorage.setItem(key, JSON.stringify(value))
-  const heard: Record<string, (detail: unknown) => void> = {}
-  const sent: string[] = []
-  const done: string[] = []
-  const phone = {
-    appVersion: { name: '4.4.478', code: 578 },
-    launchArguments: link,
-    pushClientId: 'cid',
-    systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
-  } as Record<string, unknown>
-  vi.stubGlobal('velmoraBridge', {
-    os,
-    async call(name: string, fields: unknown) {
-      done.push(`${name} ${JSON.stringify(fields)}`)
-      if (name === 'clearLaunchArguments') phone.launchArguments = ''
-      return phone[name]
-    },
-    on(name: string, run: (detail: unknown) => void) {
-      heard[name] = run
-      return () => {}
-    },
-  })
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal(
-    'fetch',
-    vi.fn(async (url: string, { body }: { body: string }) => {
-      const path = Object.keys(answers).find((end) => url.endsWith(end))
-      sent.push(`${url.split('/').at(-1)} ${body}`)
-      return new Response(JSON.stringify({ code: 0, msg: '', data: path ? answers[path] : null }))
-    }),
-  )
-  const [{ start }, navigation, { splashScreen }, { watchAppState }] = await Promise.all([
-    import('@/app/start'),
-    import('@/navigation'),
-    import('@/platform/splash'),
-    import('@/platform/appState'),
-  ])
-  watchAppState()
-  start()
-  await vi.dynamicImportSettled()
-  return {
-    sent,
-    done,
-    navigation,
-    splashScreen,
-    tell: (name: string, detail?: unknown) => heard[name](detail),
-    after: async (ms: number) => {
-      await vi.advanceTimersByTimeAsync(ms)
-      return navigation.pages().map(({ path }) => path)
-    },
-    reports: () => sent.filter((one) => one.startsWith('fulfilTask')).length,
-  }
-}
 afterEach(() => vi.useRealTimers())
 
 test.each<[string, Launch, Array<[string, unknown?]>, string[]]>([
@@ -130,22 +64,47 @@ test("a link to a tab switches to it; a guest's link and the outcome of a paymen
   }
 })
 
-test('the daily sign-in of a campaign is reported once a day, and not without its code', async () => {
+test('the daily sign-in of a campaign is reported until it is taken, once a day, and not without its code', async () => {
   const running = { newDaysActivityId: 5, newDaysActivityType: JSON.stringify({ sign: 1 }) }
-  const app = await launchApp({ records: running })
+  const codes = { fulfilTask: 1 }
+  const app = await launchApp({ records: running, codes, answers: { fulfilTask: true } })
   const comeBack = async () => {
     app.tell('appHide')
     app.tell('appShow')
     await app.after(10)
   }
+  await app.after(10)
+  expect([app.reports(), localStorage.getItem('signStatus')]).toEqual([1, null])
+  codes.fulfilTask = 0
   await comeBack()
-  expect(app.reports()).toBe(1)
-  vi.setSystemTime(new Date(2025, 4, 7, 8))
   await comeBack()
   expect(app.reports()).toBe(2)
+  vi.setSystemTime(new Date(2025, 4, 7, 8))
+  await comeBack()
+  expect(app.reports()).toBe(3)
   expect((await launchApp({ records: { ...running, newDaysActivityType: '{broken' } })).reports()).toBe(0)
   await launchApp({ records: { signStatus: 1, ActivityTime: '2025-05-06' } })
   expect(localStorage.getItem('signStatus')).toBeNull()
+})
+
+test.each(['android', 'ios'] as const)('%s asks once which version is online', async (os) => {
+  const app = await launchApp({ os })
+  await app.after(3000)
+  expect(app.sent.filter((one) => one.startsWith('getUpgradeInfo'))).toHaveLength(1)
+})
+
+test('a file in memory outlives the pages above its own, and goes with that', async () => {
+  const app = await launchApp()
+  const { keepFile } = await import('@/platform/files')
+  const released = vi.spyOn(URL, 'revokeObjectURL')
+  await app.after(3000)
+  await app.navigation.push(COURSE)
+  const { path } = keepFile(new File(['x'], 'x.png'))
+  await app.navigation.push(MESSAGES)
+  await app.navigation.back()
+  expect(released).not.toHaveBeenCalled()
+  await app.navigation.back()
+  expect(released).toHaveBeenCalledExactlyOnceWith(path)
 })
 
 test("the circle's tab follows the server, and the launch is counted for the day", async () => {

@@ -8,6 +8,7 @@ import { listen } from '../../server/core/standIn'
 const server = await listen(signSettings())
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
+const { getAliOssToken } = await import('@/apis/common')
 const { configureHttp } = await import('@/apis/http')
 const { feedback } = await import('@/platform/feedback')
 const { base64ToFile, readFile } = await import('@/platform/files')
@@ -57,4 +58,34 @@ test('without a login the refusal of the pass is the failure', async () => {
 
 test('a file that could not be written is a failure', async () => {
   await expect(base64ToFile('data:image/png;base64,%%%', 'poster.png')).rejects.toThrow()
+})
+
+/** Sends a file to the store under a key of the sender's choice; answers the status. */
+async function put(token: string, key: string, file: Blob) {
+  configureHttp({ token: () => token })
+  const { accessKeyId, policy, signature } = await getAliOssToken()
+  const body = new FormData()
+  for (const [name, value] of Object.entries({ key, policy, signature, OSSAccessKeyId: accessKeyId, file }))
+    body.append(name, value)
+  return (await fetch(server.url + STORE, { method: 'POST', body })).status
+}
+const stored = (key: string) => fetch(`${server.url}/upload/files/${key}`)
+
+test.each([
+  ['image/jpeg', 'image/jpeg'],
+  ['video/webm;codecs=vp9', 'video/webm'],
+  ['text/html', 'application/octet-stream'],
+  ['image/svg+xml', 'application/octet-stream'],
+  ['video/x+xml', 'application/octet-stream'],
+  ['image/png,text/html', 'application/octet-stream'],
+])('a file sent as %s is served as %s', async (type, served) => {
+  await put('T', 'velmora-demo/typed', new Blob(['<script></script>'], { type }))
+  expect((await stored('velmora-demo/typed')).headers.get('content-type')).toBe(served)
+})
+
+test("nobody overwrites another member's file", async () => {
+  members(server.world).tokens.set('U', 1002)
+  expect(await put('T', 'velmora-demo/mine', new Blob(['mine']))).toBe(204)
+  expect(await put('U', 'velmora-demo/mine', new Blob(['theirs']))).toBe(403)
+  expect(await (await stored('velmora-demo/mine')).text()).toBe('mine')
 })

@@ -1,0 +1,45 @@
+import { expect, test } from '../support/app.ts'
+
+test.use({ os: 'ios' })
+
+test('a swipe from the left edge goes back, unless it is short or something holds the page', async ({ start }) => {
+  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', member: 0 })
+  await page.getByText('睡前一小时，先让家慢下来').click()
+  await expect(page.getByRole('heading', { name: '睡前一小时，先让家慢下来' })).toBeVisible()
+  const course = page.locator('.frame').last()
+  const drawn = page.locator('.frame:not(.off)')
+  async function swipe(way: number) {
+    await expect(drawn).toHaveCount(1)
+    await page.locator('#app > .edge').hover({ position: { x: 5, y: 300 } })
+    await page.mouse.down()
+    await page.mouse.move(5 + way, 350, { steps: 3 })
+    expect((await course.boundingBox())?.x).toBe(way)
+    await expect(drawn).toHaveCount(2)
+    await page.mouse.up()
+  }
+
+  await swipe(30)
+  await expect.poll(async () => (await course.boundingBox())?.x).toBe(0)
+  await course.getByRole('button', { name: '分享' }).first().click()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await swipe(250)
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page).toHaveURL(/CourseDetail/)
+  await swipe(250)
+  await expect(page).toHaveURL(/Curriculum/)
+  await expect(page.locator('#app > .edge')).toBeHidden()
+})
+
+test('a page that asks for it ends above the keyboard', async ({ start }) => {
+  const page = await start({ path: '/pages/practicalUser/homeworkFullText/HomeworkFullText', member: 0 })
+  const { height } = page.viewportSize()!
+  async function heightWith(keyboard: number) {
+    await page.evaluate((left) => {
+      Object.defineProperty(visualViewport, 'height', { value: left, configurable: true })
+      visualViewport!.dispatchEvent(new Event('resize'))
+    }, height - keyboard)
+    return (await page.locator('.frame').boundingBox())?.height
+  }
+  await expect.poll(() => heightWith(300)).toBe(height - 300)
+  await expect.poll(() => heightWith(0)).toBe(height)
+})

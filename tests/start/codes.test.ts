@@ -1,0 +1,83 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { launchApp, type Launch } from './launchApp'
+
+const LOGIN = 'pages/appLogin/AppLogin'
+const HOME = 'pages/index/Index'
+const COURSE = 'pages/home/courseDetail/CourseDetail'
+const COOLING_OFF = 'pages/profile/logoutCalmTime/LogoutCalmTime'
+const BINDING = 'pages/profile/login/Login'
+
+afterEach(() => vi.useRealTimers())
+
+/** A member without a known phone, on a course page above the home tab. */
+async function onCourse(launch: Launch) {
+  const app = await launchApp({ answers: { getNavigationBar: { learningCircle: true } }, ...launch })
+  await app.after(3000)
+  await app.navigation.push(COURSE)
+  return app
+}
+
+const callers = {
+  'the binding of a phone': ['/settings', async () => (await import('@/services/bindPhone')).goBindPhone()],
+  'the request for an SMS code': [
+    'loginSendVerifyCode',
+    async () => (await import('@/apis/login')).sendCodeH5App({ telephone: '1' }).catch(() => undefined),
+  ],
+} as const
+
+const outcomes = [
+  { code: 202, words: '拒绝 202', stack: [LOGIN], token: null, circle: true },
+  { code: 203, words: undefined, stack: [COOLING_OFF], token: '"A"', circle: true },
+  { code: 204, words: '学习圈已关闭', stack: [HOME], token: '"A"', circle: false },
+  { code: 205, words: '你已绑定手机号，请返回查看', stack: [LOGIN], token: null, circle: true },
+  { code: 403, words: undefined, stack: [LOGIN], token: null, circle: true },
+]
+
+for (const [name, [path, call]] of Object.entries(callers))
+  test.each(outcomes)(`code $code on ${name} leads to $stack alone`, async ({ code, words, stack, token, circle }) => {
+    const app = await onCourse({ codes: { [path]: code } })
+    const { feedback } = await import('@/platform/feedback')
+    await call()
+    expect(feedback.toast?.text).toBe(words)
+    expect(app.navigation.currentRoute()).not.toBe(BINDING)
+    // Words get their time to be read.
+    expect(await app.after(1400)).toEqual(words ? [HOME, COURSE] : stack)
+    expect(await app.after(200)).toEqual(stack)
+    expect(localStorage.getItem('token')).toBe(token)
+    expect(localStorage.getItem('isBindTel')).toBeNull()
+    expect(!app.navigation.tabBar.items[2].hidden).toBe(circle)
+  })
+
+test('any other refusal of the settings counts as an account without a phone', async () => {
+  const app = await onCourse({ codes: { '/settings': 1 } })
+  await (await import('@/services/bindPhone')).goBindPhone()
+  expect(await app.after(0)).toEqual([HOME, COURSE, BINDING])
+  expect([localStorage.getItem('isBindTel'), localStorage.getItem('isToPhoned')]).toEqual(['0', '1'])
+})
+
+test.each([
+  { code: 403, stack: [LOGIN], token: 'B' },
+  { code: 203, stack: [COOLING_OFF], token: 'A' },
+  { code: 0, stack: [HOME], token: 'B' },
+])('a start answered with $code ends on $stack, and login $token asks anew', async ({ code, stack, token }) => {
+  const codes = { getStudentMainList: code }
+  const answers = { getStudentMainList: 'the old feed' }
+  const app = await launchApp({ codes, answers })
+  expect(await app.after(3000)).toEqual(stack)
+  codes.getStudentMainList = 0
+  answers.getStudentMainList = 'the new feed'
+  const { startSession } = await import('@/store/session')
+  const { askHome } = await import('@/services/homeFeed')
+  startSession({ token, userinfo: { userId: 1 } })
+  expect(await askHome('feed')).toBe('the new feed')
+})
+
+test.each<[string, Launch, boolean, boolean]>([
+  ['an iOS guest goes on', { os: 'ios', member: false }, true, false],
+  ['a member without a phone is asked for one', { os: 'ios' }, false, true],
+  ['an Android guest is stopped', { member: false }, false, false],
+])('where guests may browse, %s', async (_, launch, passes, prompted) => {
+  await launchApp(launch)
+  const { passGate, phonePrompt } = await import('@/store/gate')
+  expect([passGate({ allowIosGuestBrowse: true }), phonePrompt.shown]).toEqual([passes, prompted])
+})
