@@ -1,7 +1,7 @@
 import type { Post } from './post'
 import { circle, forums } from './posts'
 import { members } from '../core/members'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 
 const GONE = 30003
 const LIKED = 30006
@@ -136,9 +136,9 @@ export default family({
   getHomeworkPostList: (call) => {
     const { type, resourceId, resourceType, order } = call.fields
     const fits =
-      homework[type]?.(call.fields, call.member?.userId) ??
+      lookUp(homework, type)?.(call.fields, call.member?.userId) ??
       (({ about }: Post) => about?.id === Number(resourceId) && about.type === Number(resourceType))
-    return feed(call, fits, orders[order] ?? newest)
+    return feed(call, fits, lookUp(orders, order) ?? newest)
   },
 
   postLike: (call) => {

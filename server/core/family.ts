@@ -52,6 +52,10 @@ export function refuse(code: number, msg: string, data?: unknown): never {
   throw new Refusal(code, msg, data)
 }
 
+/** The row that a sent field names. Plain indexing would also find what every object inherits, such as `constructor`. */
+export const lookUp = <T>(table: Record<string, T>, field: string): T | undefined =>
+  Object.hasOwn(table, field) ? table[field] : undefined
+
 /** Cuts a page out of a list: pages count from 1. */
 export function pageOf<T>(list: T[], page: string | number | undefined, size: string | number | undefined = 10): T[] {
   const from = (Math.max(1, Number(page) || 1) - 1) * (Number(size) || 10)

@@ -2,7 +2,7 @@ import { pieceOf, readsOf, type Kind } from './content'
 import { members } from '../core/members'
 import type { Post } from '../circle/post'
 import { circle } from '../circle/posts'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { silenced } from '../share/share.endpoints'
 
@@ -32,7 +32,7 @@ const KINDS: Record<string, [kind: Kind, resourceType: number]> = {
 }
 function lessonOf(call: Call) {
   const { pkId, type } = call.fields
-  const [kind, resourceType] = KINDS[type] ?? refuse(1, '暂不支持在这里留言')
+  const [kind, resourceType] = lookUp(KINDS, type) ?? refuse(1, '暂不支持在这里留言')
   const piece = pieceOf(kind, pkId) ?? refuse(1, '课程不存在')
   return {
     type: resourceType,
@@ -138,10 +138,10 @@ export default family({
 
   getUserLeaveMessage: (call) => {
     const { pkId, type, order, currentPage, pageSize } = call.fields
-    const resourceType = KINDS[type]?.[1]
+    const resourceType = lookUp(KINDS, type)?.[1]
     const found = circle(call.world)
       .posts.filter(({ about, state }) => state !== 0 && about?.id === Number(pkId) && about.type === resourceType)
-      .sort(orders[order] ?? orders.desc)
+      .sort(lookUp(orders, order) ?? orders.desc)
     return { userMessageList: pageOf(found, currentPage, pageSize).map((post) => rowOf(call, post)) }
   },
   praiseLesson: (call) => like(call, call.fields.homeworkId),
@@ -149,7 +149,7 @@ export default family({
   getTeamHomeworkFunction: (call) => {
     call.me()
     if (!looksAfter(call)) refuse(1, '您没有管理权限')
-    const run = moderate[call.fields.type] ?? refuse(1, '操作不存在')
+    const run = lookUp(moderate, call.fields.type) ?? refuse(1, '操作不存在')
     run(messageOf(call, call.fields.homeworkId), call)
     return true
   },

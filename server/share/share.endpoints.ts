@@ -1,5 +1,5 @@
 import { members } from '../core/members'
-import { family, refuse } from '../core/family'
+import { family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
 
 interface Shares {
@@ -47,7 +47,7 @@ export default family({
   '/pages/*': { raw: () => new Response(OPEN_APP, { headers: { 'content-type': 'text/html; charset=utf-8' } }) },
 
   getShareSetting: ({ fields, member }) => {
-    const [shareTitle, shareContent, logo] = WORDS[fields.type] ?? WORDS[1]
+    const [shareTitle, shareContent, logo] = lookUp(WORDS, fields.type) ?? WORDS[1]
     return {
       shareTitle,
       shareContent,

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import type { EndpointName } from '../../server/core/catalogue'
+import { World } from '../../server/core/world'
+import { askAs } from '../support/standIn'
+
+const ask = askAs(0, new World())
+
+test.each<[EndpointName, string, Record<string, unknown>]>([
+  ['getShareSetting', 'type', {}],
+  ['submitLesson', 'type', { pkId: 2001, content: '今天早睡了' }],
+  ['getTeamHomeworkFunction', 'type', {}],
+  ['getUserLeaveMessage', 'order', { pkId: 2001, type: 'course' }],
+  ['getHomeworkPostList', 'type', { resourceId: 2001, resourceType: 1 }],
+  ['getHomeworkPostList', 'order', { resourceId: 2001, resourceType: 1 }],
+])('%s takes an inherited name in `%s` like any unknown word', async (name, field, others) => {
+  const outcome = (word: string) => ask(name, { ...others, [field]: word }).catch((refusal: unknown) => refusal)
+  for (const word of ['constructor', '__proto__']) expect(await outcome(word)).toEqual(await outcome('unknown'))
+})
