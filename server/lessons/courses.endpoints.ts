@@ -1,3 +1,4 @@
+import { streamOf } from '../media/streams'
 import { assistant, columnOf, html, neighbours, pieceOf, readsOf, recommended, type Piece } from './content'
 import { yuan } from '../payment/orders'
 import { buyStatus } from '../membership/ownership'
@@ -43,7 +44,7 @@ function course(call: Call) {
     courseLogo: cover,
     readCounts: readsOf(world, piece),
     videoAddress: video && origin + video.path,
-    videoM3u8Url: '',
+    videoM3u8Url: streamOf(video?.path, origin),
     videoLogo: video && cover,
     videoDuration: video?.seconds ?? 0,
     resourceAddress: path && origin + path,
