@@ -28,7 +28,8 @@ async function loadFamilies(): Promise<Map<string, Answerer>> {
 /** Finds who answers a path, among the families of all subjects. */
 export async function loadRoutes(): Promise<FindHandler> {
   const all = await loadFamilies()
-  const withGaps = [...all].filter(([path]) => GAP.test(path))
+  // The longest first: `/campaign/quiz/*` is asked before `/campaign/*`.
+  const withGaps = [...all].filter(([path]) => GAP.test(path)).sort(([a], [b]) => b.length - a.length)
   return (path) => {
     const exact = all.get(path)
     if (exact) return { handler: exact, rest: '' }

@@ -136,16 +136,22 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       response.writeHead(204, CORS).end()
       return true
     }
-    if (method === 'GET' && path.startsWith('/static/')) {
+    const found = find(path)
+    const raw = found && typeof found.handler === 'object' && 'raw' in found.handler ? found.handler.raw : undefined
+    // The web frame asks whether a site is there; no page is made for that.
+    if (method === 'HEAD') {
+      const order = await obey(path, response)
+      if (!order?.drop) reply(order?.status ?? (raw ? 200 : 404), 'text/plain', '')
+      return true
+    }
+    if (method === 'GET' && !raw && path.startsWith('/static/')) {
       if ((await obey(path, response))?.drop) return true
       const { type, body } = await drawPicture(path)
       response.setHeader('cache-control', 'max-age=86400')
       reply(200, type, body)
       return true
     }
-    if (method === 'GET' && path.startsWith('/media/')) return serveRecording(path, request, response, CORS)
-    const found = find(path)
-    const raw = found && typeof found.handler === 'object' && 'raw' in found.handler ? found.handler.raw : undefined
+    if (method === 'GET' && !raw && path.startsWith('/media/')) return serveRecording(path, request, response, CORS)
     if (method === 'GET' && !found && !/^\/(vlmr|practice|web)\//.test(path))
       return settings.app ? serveFile(settings.app, path, response) : false
 
@@ -177,6 +183,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
           body: method === 'GET' ? undefined : new Uint8Array(body),
         })
         const made = await raw(given, callOf(fields, request, found!.rest))
+        made.headers.forEach((value, name) => response.setHeader(name, value))
         reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
         return (say(made.status), true)
       } catch (error) {

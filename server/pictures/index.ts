@@ -1,7 +1,7 @@
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
 import { licence, maintenance, road } from './posters'
-import { qrCode } from './qrCode'
+import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, square, tall } from './scenes'
 import { topicOf, type Topic } from './topics'
 import { drawingFor, small } from './words'
@@ -19,7 +19,6 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\./, listening],
   [/\/system\./, maintenance],
-  [/qr-?code/, qrCode],
   [/\/license/, licence],
   [/\/(learning-)?route/, road],
   [/mask-used/, (_, number) => backdrop(number, true)],
@@ -51,7 +50,8 @@ function draw(path: string): string {
   return small(name) ?? small(folder) ?? square(topicOf(name.split('-')), number)
 }
 
-/** The picture under a path of the picture host: always a drawing, and always the same one. */
+/** The picture under a path of the picture host: a drawing or a QR code, and always the same one. */
 export function drawPicture(path: string): { type: string; body: string | Buffer } {
-  return { type: 'image/svg+xml', body: draw(path) }
+  const code = qrTextOf(path)
+  return code ? { type: 'image/png', body: qrPng(code) } : { type: 'image/svg+xml', body: draw(path) }
 }

@@ -1,41 +1,45 @@
-import { sign, svg } from './artwork'
+import { crc32, deflateSync } from 'node:zlib'
+import { encode } from 'uqr'
 
-const SIZE = 25
-const DOT = 16
+const DOT = 10
 const QUIET = 4
+const ADDRESS = /^\/static\/qr\/([\w-]+)\.png$/
 
-const corners = [
-  [0, 0],
-  [SIZE - 7, 0],
-  [0, SIZE - 7],
-]
-const inCorner = (x: number, y: number) =>
-  corners.some(([left, top]) => x >= left - 1 && x <= left + 7 && y >= top - 1 && y <= top + 7)
-const square = (x: number, y: number, size: number, colour: string) =>
-  `<rect x="${(x + QUIET) * DOT}" y="${(y + QUIET) * DOT}" width="${size * DOT}" height="${size * DOT}" fill="${colour}"/>`
+/** The path of a picture that scans as this text. */
+export const qrPicture = (text: string) => `/static/qr/${Buffer.from(text).toString('base64url')}.png`
 
-/** Looks like a code to scan, and leads nowhere. */
-export function qrCode(_: string, number: number): string {
-  const whole = (SIZE + 2 * QUIET) * DOT
-  const middle = whole / 2
-  let dots = ''
-  let seed = number + 1
-  for (let y = 0; y < SIZE; y++) {
-    for (let x = 0; x < SIZE; x++) {
-      seed = (seed * 48_271) % 2_147_483_647
-      if (!inCorner(x, y) && seed % 100 < 48)
-        dots += `M${(x + QUIET) * DOT} ${(y + QUIET) * DOT}h${DOT}v${DOT}h-${DOT}z`
-    }
-  }
-  return svg(
-    whole,
-    whole,
-    `<rect width="${whole}" height="${whole}" fill="#fff"/><path d="${dots}" fill="#23282d"/>` +
-      corners
-        .map(
-          ([x, y]) => square(x, y, 7, '#23282d') + square(x + 1, y + 1, 5, '#fff') + square(x + 2, y + 2, 3, '#23282d'),
-        )
-        .join('') +
-      `<rect x="${middle - 52}" y="${middle - 52}" width="104" height="104" rx="20" fill="#fff"/>${sign('wechat-logo-fill', middle, middle, 84, '#2aae67')}`,
-  )
+/** What the code under a path says, if it is a code's. One that is only named so is the assistant's card. */
+export function qrTextOf(path: string): string | undefined {
+  const written = ADDRESS.exec(path)?.[1]
+  if (written) return Buffer.from(written, 'base64url').toString()
+  return /qr[-_]?code[^/]*$/i.test(path) ? '你好，我是Velmora的助教。' : undefined
+}
+
+function chunk(name: string, data = Buffer.alloc(0)): Buffer {
+  const body = Buffer.concat([Buffer.from(name), data])
+  const whole = Buffer.alloc(body.length + 8)
+  whole.writeUInt32BE(data.length)
+  body.copy(whole, 4)
+  whole.writeUInt32BE(crc32(body), body.length + 4)
+  return whole
+}
+
+/** A text's QR code as a grey PNG. */
+export function qrPng(text: string): Buffer {
+  const { size, data } = encode(text, { border: QUIET })
+  const header = Buffer.alloc(13)
+  header.writeUInt32BE(size * DOT, 0)
+  header.writeUInt32BE(size * DOT, 4)
+  header.writeUInt8(8, 8) // bits to the pixel
+  const lines = data.flatMap((row) => {
+    // The first byte of a line says that it isn't filtered.
+    const line = Buffer.concat([Buffer.alloc(1), ...row.map((dark) => Buffer.alloc(DOT, dark ? 0 : 255))])
+    return Array<Buffer>(DOT).fill(line)
+  })
+  return Buffer.concat([
+    Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
+    chunk('IHDR', header),
+    chunk('IDAT', deflateSync(Buffer.concat(lines))),
+    chunk('IEND'),
+  ])
 }

@@ -9,6 +9,8 @@ export interface Config {
   liveApi: string
   liveDomain: string
   parentCoachDomain: string
+  /** The platform's own web sites: only links to them say who the member is. */
+  ownWebSites: string[]
   picUrl: string
   qiniuRegion: string
   qiniuStorageRegion: string
@@ -54,6 +56,7 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     liveApi: at('LIVE_API', '/live-api'),
     liveDomain: at('LIVE_DOMAIN', '/live-web'),
     parentCoachDomain: name === 'testDev' ? '' : at('PARENT_COACH_DOMAIN', '/parent-coach'),
+    ownWebSites: (values.VITE_OWN_WEB_SITES || at('URL')).split(/\s*,\s*/),
     picUrl: at('PIC_URL'),
     qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
     ossUpload: at('OSS_UPLOAD', '/upload/oss/{bucket}'),

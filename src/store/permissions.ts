@@ -45,19 +45,20 @@ const settled = new Set<Permission>()
  */
 export async function requestPermissions(name: Permission): Promise<1 | 0 | -1> {
   if (isIos()) return 1
-  const { why, missing } = permissions[name]
+  const { why } = permissions[name]
   const explained = !settled.has(name)
   if (explained) explanations.push(why)
   const result = await ask(name)
   if (result === 0) settled.delete(name)
   else settled.add(name)
-  if (result === -1) void offerSettings(missing)
+  if (result === -1) void offerSettings(name)
   if (explained) explanations.splice(explanations.indexOf(why), 1)
   return result
 }
 
-async function offerSettings(missing: { title: string; texts: string }) {
-  if (await showModal({ ...missing, confirmText: '前往系统设置' })) await openAppSettings()
+/** Says what is missing without the permission, and leads to the system's settings. */
+export async function offerSettings(name: Permission) {
+  if (await showModal({ ...permissions[name].missing, confirmText: '前往系统设置' })) await openAppSettings()
 }
 
 async function ask(name: Permission): Promise<1 | 0 | -1> {

@@ -1,0 +1,89 @@
+import { Refusal, type Call, type RawHandler } from './family'
+
+/** The stand-in's little web sites: what the app shows in its web frame. They speak as docs/web-pages.md says. */
+
+export class Html {
+  constructor(readonly text: string) {}
+}
+
+const escape = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)
+
+function written(value: unknown): string {
+  if (value instanceof Html) return value.text
+  if (Array.isArray(value)) return value.map(written).join('')
+  return value === undefined || value === null || value === false ? '' : escape(String(value))
+}
+
+/** Escapes every value but what `html` itself has made; lists are joined, and what is missing or false is left out. */
+export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
+  new Html(parts.reduce((text, part, i) => text + written(values[i - 1]) + part))
+
+/** A button that posts this message to the app. */
+export const sendButton = (label: string, message: object, look: 'main' | 'quiet' = 'main') =>
+  html`<button class="${look}" data-send="${JSON.stringify(message)}">${label}</button>`
+
+export interface WebPage {
+  title: string
+  /** May use the classes `card`, `row`, `grow`, `note`, `price` and `buttons`. */
+  body: Html
+  /** The page's own code, never with a value in it: those go into `data`. It has `app.send(message)` and `app.data`. */
+  script?: string
+  data?: unknown
+  status?: number
+}
+
+const STYLE = `
+  * { box-sizing: border-box; margin: 0 }
+  body { display: grid; gap: 12px; padding: 14px; background: #f6f7f9; color: #2b2f33; font: 15px/1.6 system-ui, 'PingFang SC', 'Noto Sans CJK SC', sans-serif }
+  h1 { font-size: 20px } h2 { font-size: 16px } a { color: #109dc9; text-decoration: none }
+  img, video { display: block; max-width: 100%; border-radius: 10px }
+  .card { display: grid; gap: 10px; padding: 16px; border-radius: 12px; background: #fff }
+  .row { display: flex; align-items: center; gap: 12px } .row img { width: 72px; height: 72px; object-fit: cover }
+  .grow { flex: 1; min-width: 0 } .note { color: #8f959b; font-size: 13px } .price { color: #f0592b; font-weight: 600 }
+  .buttons { display: grid; grid-template-columns: repeat(auto-fit, minmax(130px, 1fr)); gap: 10px }
+  button { min-height: 44px; padding: 0 18px; border: 0; border-radius: 22px; background: #109dc9; color: #fff; font: inherit; cursor: pointer }
+  button.quiet { background: #e7f5fa; color: #0d86ab } button:active { opacity: .8 } button:disabled { background: #c9d4da }`
+
+const BRIDGE = `
+  const app = {
+    data: JSON.parse(document.body.dataset.given),
+    send: (data) => parent.postMessage({ data }, '*'),
+  }
+  const tellTitle = () => parent.postMessage({ title: document.title }, '*')
+  new MutationObserver(tellTitle).observe(document.querySelector('title'), { childList: true })
+  tellTitle()
+  addEventListener('click', ({ target }) => {
+    const button = target.closest('[data-send]')
+    if (button) app.send(JSON.parse(button.dataset.send))
+  })
+  addEventListener('message', ({ source, data }) => {
+    if (source === parent && /^__velmora/.test(data?.call)) window[data.call]?.(...data.args)
+  })`
+
+function respond({ title, body, script = '', data = null, status = 200 }: WebPage): Response {
+  const page = [
+    '<!doctype html><html lang="zh-CN"><meta charset="utf-8">',
+    '<meta name="viewport" content="width=device-width, initial-scale=1">',
+    `<title>${escape(title)}</title><style>${STYLE}</style>`,
+    `<body data-given="${escape(JSON.stringify(data))}">${body.text}`,
+    `<script>${BRIDGE}</script><script>${script}</script></body></html>`,
+  ]
+  const headers = { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' }
+  return new Response(page.join('\n'), { status, headers })
+}
+
+/**
+ * Answers a path with a web page. The query is in `call.fields`, and a `refuse` becomes a page that says why.
+ *
+ *     '/campaign/*': webPage(({ me }) => ({ title: '活动', body: html`<h1>你好，${me().nickName}</h1>` }))
+ */
+export const webPage = (make: (call: Call) => WebPage): RawHandler => ({
+  raw(_, call) {
+    try {
+      return respond(make(call))
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return respond({ title: '无法打开', status: 403, body: html`<p class="card" role="alert">${error.msg}</p>` })
+    }
+  },
+})

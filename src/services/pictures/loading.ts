@@ -1,0 +1,36 @@
+import { picture } from '@/config'
+
+const PATIENCE_MS = 15_000
+
+/** A picture that belongs into a poster didn't come. The message is for the member. */
+export class MissingPicture extends Error {
+  constructor(public image: HTMLImageElement) {
+    super('图片加载失败')
+  }
+}
+
+/** Waits until a picture can be drawn. One that failed before is asked for again. */
+export async function loaded(image: HTMLImageElement): Promise<HTMLImageElement> {
+  if (image.complete && image.naturalWidth) return image
+  const waiting = new AbortController()
+  const timer = setTimeout(() => image.dispatchEvent(new Event('error')), PATIENCE_MS)
+  try {
+    return await new Promise((done, fail) => {
+      image.addEventListener('load', () => done(image), waiting)
+      image.addEventListener('error', () => fail(new MissingPicture(image)), waiting)
+      image.loading = 'eager'
+      if (image.complete) image.setAttribute('src', image.src)
+    })
+  } finally {
+    clearTimeout(timer)
+    waiting.abort()
+  }
+}
+
+/** A picture for a canvas; without `crossOrigin` one from another host would forbid the export. */
+export function loadPicture(address: string): Promise<HTMLImageElement> {
+  const image = new Image()
+  image.crossOrigin = 'anonymous'
+  image.src = picture(address)
+  return loaded(image)
+}

@@ -1,0 +1,78 @@
+import { loaded, MissingPicture } from './loading'
+
+/** With fewer, a poster's QR code can't be read. */
+const PIXELS_TO_THE_RPX = 2
+/** Phones give an empty picture for a canvas beyond these. */
+const MOST_PIXELS = 16_000_000
+const LONGEST_SIDE = 16_000
+const GROUND = '#ffffff'
+
+/** The wanted scale, or for a very long picture the largest that a phone can draw. */
+export const fittingScale = (width: number, height: number, wanted: number) =>
+  Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)), LONGEST_SIDE / Math.max(width, height))
+
+const pixelsOfRpx = () => parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
+
+function exported(canvas: HTMLCanvasElement): string {
+  try {
+    const png = canvas.toDataURL('image/png')
+    if (!png.startsWith('data:image/png')) throw new Error('图片过大')
+    return png
+  } finally {
+    // iOS counts a canvas against the app until its size is taken away.
+    canvas.width = canvas.height = 0
+  }
+}
+
+/** Fetches the library ahead of the tap. */
+export const prepareElementToPng = () => void import('modern-screenshot').catch(() => undefined)
+
+/**
+ * An element as a PNG's `data:` address: whole, on white, also from outside the screen. Waits for its pictures, and
+ * fails with `MissingPicture` rather than leave one out. `scale` is in pixels to the CSS pixel.
+ */
+export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_RPX / pixelsOfRpx()): Promise<string> {
+  const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
+  const [{ domToCanvas }] = await Promise.all([
+    import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
+    ...images.map(loaded),
+  ])
+  const width = element.offsetWidth
+  const height = Math.max(element.offsetHeight, element.scrollHeight)
+  let missing: MissingPicture | undefined
+  const canvas = await domToCanvas(element, {
+    width,
+    height,
+    scale: fittingScale(width, height, scale),
+    backgroundColor: GROUND,
+    style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
+    fetch: {
+      // A picture can be on the screen and still be refused to the script that copies it.
+      placeholderImage(copy) {
+        if (copy instanceof HTMLImageElement) missing = new MissingPicture(copy)
+        return ''
+      },
+    },
+  })
+  if (missing) throw missing
+  return exported(canvas)
+}
+
+/** What `draw` paints on a white canvas, as a PNG's `data:` address. All lengths, the pen's too, are in rpx. */
+export async function canvasToPng(
+  width: number,
+  height: number,
+  draw: (pen: CanvasRenderingContext2D) => unknown,
+  scale = PIXELS_TO_THE_RPX,
+): Promise<string> {
+  const canvas = document.createElement('canvas')
+  const fitting = fittingScale(width, height, scale)
+  canvas.width = Math.round(width * fitting)
+  canvas.height = Math.round(height * fitting)
+  const pen = canvas.getContext('2d')!
+  pen.scale(fitting, fitting)
+  pen.fillStyle = GROUND
+  pen.fillRect(0, 0, width, height)
+  await draw(pen)
+  return exported(canvas)
+}

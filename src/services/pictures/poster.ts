@@ -1,0 +1,18 @@
+import { base64ToFile, dropFile } from '@/platform/files'
+import { storage } from '@/platform/storage'
+
+const LAST_POSTER = 'shareAnnualImgUrl'
+
+/** Makes a file of a poster, as other apps need it, and answers its path. It takes the place of the poster before. */
+export async function keepPoster(png: string): Promise<string> {
+  const path = await base64ToFile(png, `poster-${Date.now()}.png`)
+  dropPoster()
+  storage.set(LAST_POSTER, path)
+  return path
+}
+
+export function dropPoster() {
+  const path = storage.get<string>(LAST_POSTER)
+  if (path) dropFile(path)
+  storage.remove(LAST_POSTER)
+}

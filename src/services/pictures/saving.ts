@@ -1,0 +1,45 @@
+import { albumAuthorised, askForAlbum, saveToAlbum } from '@/platform/album'
+import { toast } from '@/platform/feedback'
+import { base64ToFile, dropFile } from '@/platform/files'
+import { isIos } from '@/platform/system'
+import { offerSettings, requestPermissions } from '@/store/permissions'
+
+/** `refused`: the member has been asked for the album instead. `unwritten`: the picture couldn't be made a file. */
+export type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
+
+const TOAST_MS = 2000
+
+async function mayUseAlbum(): Promise<boolean> {
+  if (isIos()) {
+    if (await albumAuthorised()) return true
+    await askForAlbum()
+    return false
+  }
+  const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
+  // After a refusal for good the way to the settings is on screen already.
+  if (answer === 0) void offerSettings('READ_EXTERNAL_STORAGE')
+  return answer === 1
+}
+
+async function save(picture: string): Promise<Saving> {
+  if (!(await mayUseAlbum())) return 'refused'
+  const kind = /^data:image\/(\w+)/.exec(picture)?.[1]
+  const path = kind ? await base64ToFile(picture, `picture-${Date.now()}.${kind}`).catch(() => '') : picture
+  if (!path) return 'unwritten'
+  try {
+    await saveToAlbum(path)
+    return 'saved'
+  } finally {
+    if (kind) dropFile(path)
+  }
+}
+
+/**
+ * The one way into the album, with the permission's dialogs. Takes a file's path, a picture's address or a `data:`
+ * address, and never fails: it answers how it ended, and toasts the page's words for that, if there are any.
+ */
+export async function savePicture(picture: string, words: Partial<Record<Saving, string>> = {}): Promise<Saving> {
+  const ending = await save(picture).catch((): Saving => 'failed')
+  toast(words[ending] ?? '', TOAST_MS)
+  return ending
+}
