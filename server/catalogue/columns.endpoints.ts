@@ -12,7 +12,7 @@ import {
   type Piece,
 } from '../lessons/content'
 import { yuan } from '../payment/orders'
-import { buyStatus, owns, type BuyStatus } from '../membership/ownership'
+import { buyStatus, owns, soundFor, type BuyStatus } from '../membership/ownership'
 import { upgradeFor } from '../membership/upgrade'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { introduction, type Block } from '../pictures/introductions'
@@ -29,7 +29,7 @@ const courseRow = ({ world, member, origin }: Call, course: Piece) => ({
   courseCreateTime: course.created,
   courseReadCounts: readsOf(world, course),
   audioId: course.audioId,
-  playAddr: course.path && origin + course.path,
+  playAddr: course.path && origin + soundFor(world, member, course).path,
   hasVideo: Boolean(course.video),
   isBuy: course.free || buyStatus(world, member, course) !== 'MEMBER' ? 1 : 0,
 })

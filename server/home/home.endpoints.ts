@@ -1,3 +1,4 @@
+import { SECTION } from '../../src/apis/records/home'
 import { lessons, playsOf } from '../player/audio'
 import { columnOf, experts, homePage, news, offered, pieceOf, readsOf, type Kind } from '../lessons/content'
 import type { Section } from './homePage'
@@ -30,7 +31,7 @@ const MINUTE = 3 // among the news; it has a section of its own
 
 /** By the section's type. */
 const contents: Record<Section['type'], (section: Section, world: World) => Record<string, unknown>> = {
-  1: ({ ids }, world) => ({
+  [SECTION.COURSES]: ({ ids }, world) => ({
     mainCourseList: chosen('course', ids).map((one) => ({
       courseId: one.id,
       courseLogo: one.cover,
@@ -39,7 +40,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
       readCounts: readsOf(world, one),
     })),
   }),
-  2: ({ ids = [] }) => ({
+  [SECTION.TEACHERS]: ({ ids = [] }) => ({
     mainTeacherList: ids
       .flatMap((id) => columnOf(id) ?? [])
       .map(({ id, writerId, expert, learners }) => {
@@ -55,7 +56,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
         }
       }),
   }),
-  3: (_, world) => ({
+  [SECTION.MINUTES]: (_, world) => ({
     mainAudioList: minutes(world)
       .slice(-3)
       .reverse()
@@ -67,7 +68,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
         audioReadCounts: reads,
       })),
   }),
-  4: ({ ids }, world) => ({
+  [SECTION.VIDEOS]: ({ ids }, world) => ({
     mainVideoList: chosen('video', ids).map((one) => ({
       videoId: one.id,
       videoLogo: one.cover,
@@ -75,7 +76,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
       readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
     })),
   }),
-  5: ({ ids }, world) => ({
+  [SECTION.ARTICLES]: ({ ids }, world) => ({
     mainArticleList: chosen('article', ids).map((one) => ({
       articleId: one.id,
       articleLogo: one.cover,
@@ -84,7 +85,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
       readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
     })),
   }),
-  6: (_, world) => ({
+  [SECTION.RANKINGS]: (_, world) => ({
     mainRankListVO: {
       courseRankList: ranking(world, 'course'),
       videoRankList: ranking(world, 'video'),
@@ -94,7 +95,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
         .map(({ id, cover, title, reads }) => ({ id, showImg: cover, title, readCounts: reads })),
     },
   }),
-  7: ({ ids }, world) => ({
+  [SECTION.LECTURES]: ({ ids }, world) => ({
     mainPublicLectureList: chosen('publicLecture', ids).map((one) => ({
       publicLectureId: one.id,
       publicLectureLogo: one.expert.avatar,
@@ -104,7 +105,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
       publicLectureReadCounts: readsOf(world, one),
     })),
   }),
-  8: () => ({
+  [SECTION.NEWS]: () => ({
     mainWeeklyUpdatesList: news()
       .filter(({ path, resourceType }) => path && resourceType !== MINUTE)
       .slice(-3)
@@ -120,7 +121,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
         createTime: created,
       })),
   }),
-  9: ({ card }) => ({ jointBusiness: card }),
+  [SECTION.ENTRY]: ({ card }) => ({ jointBusiness: card }),
 }
 
 /** What others have written under a member's posts. */

@@ -1,10 +1,11 @@
+import { BANNER, SECTION, type BannerType, type SectionType } from '../../src/apis/records/home'
 import { slice } from '../core/world'
 
 /** What the editors put onto the home tab. */
 
 export interface Banner {
   bannerLogo: string
-  bannerType: number
+  bannerType: BannerType
   bannerArticleId?: number
   bannerCustomPath?: string
 }
@@ -30,8 +31,7 @@ export interface Popup extends Partial<MiniProgram> {
 }
 
 export interface Section {
-  /** 1 courses, 2 teachers' columns, 3 one-minute audio, 4 videos, 5 articles, 6 the month's favourites, 7 lectures, 8 the week's news, 9 a card that leads to the teachers. */
-  type: 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+  type: SectionType
   name: string
   cateId: number
   /** What it shows, where the editors choose; the other types show what is new or liked. */
@@ -48,14 +48,14 @@ const assistant: MiniProgram = {
 }
 
 const banners: Banner[] = [
-  { bannerLogo: '/static/banner/sleep-1.png', bannerType: 8, bannerArticleId: 2001 },
-  { bannerLogo: '/static/banner/food-2.png', bannerType: 3, bannerArticleId: 12 },
+  { bannerLogo: '/static/banner/sleep-1.png', bannerType: BANNER.COURSE, bannerArticleId: 2001 },
+  { bannerLogo: '/static/banner/food-2.png', bannerType: BANNER.COLUMN, bannerArticleId: 12 },
   {
     bannerLogo: '/static/banner/eyes-1.png',
-    bannerType: 6,
+    bannerType: BANNER.OWN_PATH,
     bannerCustomPath: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001',
   },
-  { bannerLogo: '/static/banner/habit-1.png', bannerType: 7 },
+  { bannerLogo: '/static/banner/habit-1.png', bannerType: BANNER.MINUTES },
 ]
 
 const links: MenuLink[] = [
@@ -95,16 +95,16 @@ const popups: Popup[] = [
 ]
 
 const sections: Section[] = [
-  { type: 3, name: '每天一分钟', cateId: 103 },
-  { type: 8, name: '本周上新', cateId: 108 },
-  { type: 1, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
-  { type: 2, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
-  { type: 4, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
-  { type: 6, name: '这个月，大家都在学', cateId: 106 },
-  { type: 5, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
-  { type: 7, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
+  { type: SECTION.MINUTES, name: '每天一分钟', cateId: 103 },
+  { type: SECTION.NEWS, name: '本周上新', cateId: 108 },
+  { type: SECTION.COURSES, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
+  { type: SECTION.TEACHERS, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
+  { type: SECTION.VIDEOS, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
+  { type: SECTION.RANKINGS, name: '这个月，大家都在学', cateId: 106 },
+  { type: SECTION.ARTICLES, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
+  { type: SECTION.LECTURES, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
   {
-    type: 9,
+    type: SECTION.ENTRY,
     name: '老师们都在这里',
     cateId: 102,
     card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },

@@ -1,7 +1,7 @@
 import { streamOf } from '../media/streams'
 import { assistant, columnOf, html, neighbours, pieceOf, readsOf, recommended, type Piece } from './content'
 import { yuan } from '../payment/orders'
-import { buyStatus } from '../membership/ownership'
+import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { silenced } from '../share/share.endpoints'
@@ -30,7 +30,8 @@ function course(call: Call) {
   const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在')
   // A package's course belongs to no column.
   const column = columnOf(piece.columnId) ?? { id: 0, name: piece.columnName, writerId: 1, price: 0, line: piece.title }
-  const { id, title, text, cover, video, path, seconds, expert, created, free, price, onShelf } = piece
+  const { id, title, text, cover, video, expert, created, free, price, onShelf } = piece
+  const { path, seconds } = soundFor(world, member, piece)
   const status = buyStatus(world, member, piece)
   const { pre = '', next = '' } = neighbours(piece)
   const ofPlatform = column.writerId === 1

@@ -36,3 +36,13 @@ export function buyStatus(
   if (owns(world, member?.userId, 'columns', columnId)) return 'COLUMN'
   return owns(world, member?.userId, 'courses', id) ? 'SINGLE' : 'MEMBER'
 }
+
+/** The length of the files in `media/samples`. */
+const SAMPLE_SECONDS = 15
+
+/** What a member gets to hear of a piece: of a course that they haven't bought only its beginning. */
+export function soundFor(world: World, member: Member | undefined, piece: Piece): Pick<Piece, 'path' | 'seconds'> {
+  const { path, seconds, free } = piece
+  if (!path || free || buyStatus(world, member, piece) !== 'MEMBER') return { path, seconds }
+  return { path: path.replace('/media/', '/media/samples/'), seconds: SAMPLE_SECONDS }
+}

@@ -6,7 +6,7 @@ const WORDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
 /** The rows in the order in which the app plays them; a list that the app brings along keeps its own. */
 function rowsFor({ world, fields, member }: Call): Playable[] {
-  const rows = shelfOf(Number(fields.type))({ world, fields, userId: member?.userId })
+  const rows = shelfOf(Number(fields.type))({ world, fields, member, userId: member?.userId })
   const own = fields.resourceIdList?.match(/\d+/g)?.map(Number)
   if (own?.length) return own.flatMap((id) => rows.find((row) => row.id === id) ?? [])
   return fields.order === 'asc' ? rows : [...rows].reverse()

@@ -1,5 +1,7 @@
+import type { Member } from '../core/members'
 import type { World } from '../core/world'
 import { news, offered, pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
+import { soundFor } from '../membership/ownership'
 import type { Playable } from './listening'
 
 /** Where the player finds what comes before and after an item. */
@@ -8,6 +10,7 @@ export interface Asked {
   world: World
   fields: Record<string, string>
   userId?: number
+  member?: Member
 }
 /** The list that an item stands in, from old to new. */
 type Shelf = (asked: Asked) => Playable[]
@@ -15,7 +18,10 @@ type Shelf = (asked: Asked) => Playable[]
 /** What can be heard, under its column's name or its speaker's. */
 const heard = (pieces: Piece[]): Playable[] =>
   pieces.filter(({ path }) => path).map((one) => ({ ...one, columnName: one.columnName || one.expert.name }))
-const column: Shelf = ({ fields }) => heard(offered('course', pieceOf('course', fields.id)?.columnId))
+/** The same as it is sold: what this member hasn't bought is a sample. */
+const sold = (pieces: Piece[], { world, member }: Asked) =>
+  heard(pieces.map((one) => ({ ...one, ...soundFor(world, member, one) })))
+const columnAround = ({ fields }: Asked) => offered('course', pieceOf('course', fields.id)?.columnId)
 
 /** By the numbers that the player gives its items: in a list, among the favourites, in messages and rankings. */
 const numbers: Array<[kind: Kind, numbers: number[]]> = [
@@ -25,15 +31,15 @@ const numbers: Array<[kind: Kind, numbers: number[]]> = [
   ['course', [5, 19, 20]],
 ]
 const shelves: Record<number, Shelf> = {
-  1: column,
-  29: () => heard(news()),
-  ...Object.fromEntries(numbers.flatMap(([kind, all]) => all.map((number) => [number, () => heard(offered(kind))]))),
+  1: (asked) => sold(columnAround(asked), asked),
+  29: (asked) => sold(news(), asked),
+  ...Object.fromEntries(numbers.flatMap(([kind, all]) => all.map((number) => [number, (asked: Asked) => sold(offered(kind), asked)]))),
 }
 /** Families with items of their own say where the player finds them: `shelve(14, ({ world, fields }) => rows)`. */
 export const shelve = (kind: number, rows: Shelf) => {
   shelves[kind] = rows
 }
-export const shelfOf = (kind: number): Shelf => shelves[kind] ?? column
+export const shelfOf = (kind: number): Shelf => shelves[kind] ?? ((asked) => heard(columnAround(asked)))
 
 /** The one-minute lessons, from old to new. */
 export const lessons = offered('audio').map((one) => ({ ...one, word: one.kind }))

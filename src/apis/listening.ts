@@ -3,7 +3,7 @@ import type { PlayNext } from './records/player'
 
 export const audioPlayNext = endpoint<PlayNext | null>('/vlmr/web/study/v1.0/audioPlayNext')
 export const studyDuration = endpoint('/studyDuration')
-export const completeLesson = endpoint('/vlmr/web/study/v1.0/complete', { ignoreToast: true })
+export const completeLesson = endpoint('/vlmr/web/study/v1.0/complete')
 export const addZarvicTrainingStudyLog = endpoint('/vlmr/web/study/v1.0/addZarvicTrainingStudyLog')
 export const completeCampLesson = endpoint('/vlmr/web/study/zarvic/complete')
 export const addPlayCounts = endpoint('/vlmr/web/study/v1.0/addPlayCounts')

@@ -12,7 +12,7 @@ export const getAudioDetail = endpoint('/vlmr/web/study/v1.0/getAudioDetail')
 export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
-export const praiseLesson = endpoint('/vlmr/web/study/v1.0/praiseLesson')
+export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
 export const selectHomeworkStaging = endpoint<Staged | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 export const getArticleList = endpoint('/vlmr/web/study/v1.0/getArticleList')
@@ -80,7 +80,7 @@ export const getZarvicCourseList = endpoint('/vlmr/web/study/v1.0/getZarvicCours
 export const judgeZarvicTrainingClickCourse = endpoint('/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse')
 export const getZarvicTrainingShareStageInfo = endpoint('/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo')
 export const zarvicCourseDetail = endpoint('/vlmr/web/study/v1.0/zarvicCourseDetail')
-export const saveZarvicMessageLike = endpoint('/vlmr/web/study/v1.0/saveZarvicMessageLike')
+export const saveZarvicMessageLike = endpoint<boolean | null>('/vlmr/web/study/v1.0/saveZarvicMessageLike')
 export const getZarvicTrainingIntroduction = endpoint('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
 
 export const pushQRCodeTeam = endpoint('/vlmr/web/study/v1.0/pushQRCodeTeam')

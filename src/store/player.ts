@@ -17,5 +17,5 @@ export {
   seek,
   toggle,
 } from './player/playback'
-export { isComing, isCurrent, isPlaying, player, progress, type Item } from './player/state'
+export { isComing, isCurrent, isCurrentRecording, isPlaying, player, progress, type Item, type Recording } from './player/state'
 export type { ItemId } from '@/apis/records/player'

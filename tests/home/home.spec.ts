@@ -98,14 +98,14 @@ test('an audio card and the mini player say the same', async ({ start, server })
   await expect(minute.getByRole('button', { name: '播放' })).toBeVisible()
 })
 
-test("the day's picture is shown once, leads on, and its report never disturbs", async ({ start, server }) => {
+test("the day's picture is shown once, leads on, and its report never disturbs", async ({ start, server, toasts }) => {
   server.force('reportPopupEvent', { code: 1, msg: '上报失败' })
   const page = await start({ path: HOME, member: 0 })
   const picture = page.getByRole('dialog', { name: '今日推荐' })
   await picture.getByRole('button', { name: '查看详情' }).click()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
   await expect.poll(() => [...popupEvents(server.world).values()].map(({ eventType }) => eventType)).toEqual(['CLICK'])
-  await expect(page.getByText('上报失败')).toHaveCount(0)
+  expect(await toasts()).not.toContain('上报失败')
   const answers = () => server.requests.filter(({ path }) => path.endsWith(FEED)).length
   const before = answers()
   await page.goBack()

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { HomeBanner } from '@/apis/records/home'
 import { openHomeBanner, openShopBanner } from '@/components/furniture/openBanner'
 import { relaunch, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
@@ -36,7 +37,7 @@ test.each([
 ])('the home banner %o leads to %s', async (banner, path, query) => {
   storage.set('isBindTel', 1)
   startSession({ token: 't', userinfo: { userId: 1, telephone: '138' } })
-  await openHomeBanner({ bannerLogo: '', ...banner })
+  await openHomeBanner(banner as HomeBanner)
   expect(where()).toEqual({ path, query })
 })
 

@@ -27,6 +27,7 @@ const message = (homeworkId: number, more: Partial<FeedMessage> = {}): FeedMessa
 })
 const answer = vi.mocked(getUserLeaveMessage)
 const like = vi.mocked(praiseLesson)
+const said = () => feedback.toast?.text
 const open = async (ofProgramme = false) => {
   const feed = await onPage(() => useMessageFeed({ pkId: '7', type: 'course', ofProgramme }))
   await vi.waitFor(() => expect(feed.list.busy.value).toBe(false))
@@ -43,7 +44,7 @@ test('a like counts once, one at a time, and is never taken back', async () => {
   let arrive = () => {}
   like.mockReturnValueOnce(
     new Promise((done) => {
-      arrive = () => done(null)
+      arrive = () => done(true)
     }),
   )
   const first = feed.like(feed.row(1))
@@ -65,9 +66,12 @@ test('a like counts once, one at a time, and is never taken back', async () => {
 
 test('a failed like says so, and the next one goes out; the programme has likes of its own', async () => {
   const feed = await open(true)
-  vi.mocked(saveZarvicMessageLike).mockRejectedValueOnce(new Error('away'))
-  await feed.like(feed.row(1))
-  expect([feedback.toast?.text, feed.row(1).messageUserBePraisedCount]).toEqual(['点赞失败', 3])
+  vi.mocked(saveZarvicMessageLike).mockRejectedValueOnce(new Error('away')).mockResolvedValueOnce(null).mockResolvedValue(true)
+  for (const answered of ['a failure', 'nothing']) {
+ feedback.toast = undefined
+ await feed.like(feed.row(1))
+  expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])
+}
   await feed.like(feed.row(1))
   expect([vi.mocked(saveZarvicMessageLike).mock.lastCall, feed.row(1).messageUserBePraisedCount]).toEqual([
     [{ messageId: 1 }],

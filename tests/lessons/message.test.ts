@@ -122,3 +122,29 @@ test('a draft that the server keeps needn’t stay on the phone', async () => {
   await save()
   expect([said(), storage.keys().filter((key) => key.startsWith('writing:'))]).toEqual(['草稿保存成功', []])
 })
+
+test('what is typed while a draft is being saved stays, on the page and on the phone', async () => {
+  const { text, save, sent } = await open(teachers)
+  text.value = words
+  vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((done) => setTimeout(done, 3000)))
+  void save()
+  text.value += '后来'
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([sent.value, pages().at(-1)!.path]).toEqual([false, PATH])
+  expect((await open(teachers)).text.value).toBe(`${words}后来`)
+})
+
+test('a draft that didn’t load can be asked for again, and one that the phone has no room for is told', async () => {
+  vi.mocked(selectHomeworkStaging)
+    .mockRejectedValueOnce(new RequestError('网络异常'))
+    .mockResolvedValue({ homeworkContent: words })
+  const { text, staged, unkept } = await open(teachers)
+  expect(staged.failure.value?.msg).toBe('网络异常')
+  await staged.reload()
+  expect([text.value, staged.failure.value, unkept.value]).toEqual([words, undefined, false])
+
+  const full = vi.spyOn(storage, 'set').mockReturnValue(false)
+  text.value += '又'
+  full.mockRestore()
+  expect(unkept.value).toBe(true)
+})

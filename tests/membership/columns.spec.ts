@@ -45,9 +45,10 @@ test('the catalogue is filtered and turned round, and remembers the lesson', asy
 })
 
 test("a teacher's column says how far it has come and opens its courses", async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102' })
+  const page = await start({ path: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102&promoteId=7' })
   await expect(page.getByText('更新到5讲')).toBeVisible()
   expect(sent(server, 'getFamousTeacherCourseList')).toMatchObject([{ ownerId: '21', writerId: '102', order: 'asc' }])
+  expect(await page.evaluate(() => localStorage.getItem('promoteId'))).toBe('"7"')
   await page.getByRole('button', { name: /^家里的小药箱/ }).click()
   await expect(page).toHaveURL(/CourseDetail\?courseId=20\d\d&teacher=2&order=asc/)
 })

@@ -245,6 +245,32 @@ describe('choosing', () => {
     expect(sent()).toEqual([['/studyDuration', { duration: 80 }]])
   })
 
+  it.each<[string, () => unknown, boolean]>([
+    ['a pause', pause, false],
+    ['a page without a player', () => relaunch('pages/home/dayClassList/dayClassList'), false],
+    ['a pause that is taken back', () => [pause(), play()], true],
+  ])('an item on its way heeds %s', async (_, meanwhile, sounds) => {
+    await playItem(course(1))
+    let arrive = () => {}
+    server.answer = (fields) => new Promise((done) => (arrive = () => done(item(fields))))
+    const coming = playItem(course(2))
+    await meanwhile()
+    arrive()
+    await coming
+    expect([player.item?.id, phone.sounds, player.paused, player.wanted]).toEqual([2, sounds, !sounds, undefined])
+  })
+
+  it.each([
+    ['another content', { contentId: 7, src: '/a' }, { contentId: 8, src: '/a' }, 0],
+    ['another address', { src: '/a' }, { src: '/b' }, 0],
+    ['the same content under a new address', { contentId: 7, src: '/a?t=1' }, { contentId: 7, src: '/a?t=2' }, 40],
+  ])('tells recordings of one id apart: %s', (_, first, second, position) => {
+    playRecording({ type: 11, id: 1, ...first })
+    listen(40)
+    playRecording({ type: 11, id: 1, ...second })
+    expect([player.position, phone.sounds]).toEqual([position, true])
+  })
+
   it('lays an item ready without a sound or a count, and counts it when it is heard', async () => {
     await playItem(course(1), { start: false })
     expect([player.item?.id, player.paused, phone.track, sent()]).toEqual([1, true, undefined, []])

@@ -1,9 +1,13 @@
 // @vitest-environment node
+import { statSync } from 'node:fs'
 import { expect, test } from 'vitest'
 import { lessons } from '../../server/player/audio'
 import type { Call, Handler } from '../../server/core/family'
 import family from '../../server/player/audio.endpoints'
+import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
+import { gain } from '../../server/membership/ownership'
+import { askAs } from '../support/standIn'
 
 const world = new World()
 const ask = (fields: Record<string, string>) => {
@@ -17,10 +21,11 @@ const ask = (fields: Record<string, string>) => {
 
 test('neighbours follow the order, the column, the list that was sent, and the kind in mixed news', () => {
   const sound = 'http://here/media/sleep.webm'
+  const sample = 'http://here/media/samples/sleep.webm'
   const newest = String(lessons.at(-1)!.id)
   expect(ask({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
   expect(ask({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
-  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([2001, 2011, sound])
+  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([2001, 2011, sample])
   expect(ask({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
   expect(ask({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
     -1,
@@ -28,4 +33,18 @@ test('neighbours follow the order, the column, the list that was sent, and the k
     expect.any(String),
   ])
   expect(() => ask({ type: '1', id: '3001' })).toThrow('下架')
+})
+
+test('a course is a shorter sample until it is bought, on its page and in the player', async () => {
+  const member = askAs(3, world)
+  async function sound() {
+    const { playInfo } = await member('audioPlayNext', { type: 1, id: 2043 })
+    expect((await member('getCourseDetail', { courseId: 2043 })).resourceAddress).toBe(playInfo.audioAddress)
+    return { seconds: playInfo.duration!, bytes: statSync(`server${new URL(playInfo.audioAddress!).pathname}`).size }
+  }
+  const sample = await sound()
+  gain(world, members(world).all[3].userId, 'courses', 2043)
+  const whole = await sound()
+  expect(sample.seconds).toBeLessThan(whole.seconds / 2)
+  expect(sample.bytes).toBeLessThan(whole.bytes / 2)
 })

@@ -1,20 +1,22 @@
 // Records the lessons and films again after a change: `npx tsx server/media/make/index.mjs`.
 // Needs ffmpeg, espeak-ng, Chromium and a Chinese font.
-import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { shoot } from './film.mjs'
 import { films } from './films.mjs'
 import { lessons } from './lessons.mjs'
-import { secondsOf, speak } from './sound.mjs'
 import { cutStream } from './stream.mjs'
+import { cutSample, secondsOf, speak } from './sound.mjs'
 
 const folder = fileURLToPath(new URL('..', import.meta.url))
 const scratch = mkdtempSync(join(tmpdir(), 'media-'))
 const seconds = (file) => Math.round(secondsOf(join(folder, file)) * 10) / 10
 
 for (const { file, voice } of lessons) speak(voice, join(folder, file), join(scratch, file))
+mkdirSync(join(folder, 'samples'), { recursive: true })
+for (const { file } of lessons) cutSample(join(folder, file), join(folder, 'samples', file))
 await Promise.all(films.map((film) => shoot(film, join(folder, film.file), join(scratch, film.file))))
 rmSync(scratch, { recursive: true })
 for (const name of readdirSync(join(folder, 'hls'))) cutStream(name)

@@ -60,3 +60,7 @@ export function speak(voice, file, scratch) {
     file,
   )
 }
+
+/** The first fifteen seconds, fading out: for those who haven't bought the course. */
+export const cutSample = (whole, file) =>
+  ffmpeg('-i', whole, '-t', '15', '-af', 'afade=t=out:st=13.5:d=1.5', '-c:a', 'libopus', '-b:a', '24k', file)

@@ -17,9 +17,9 @@ export interface TeacherCourseListPage {
 /** A course as the lists of a column get it. */
 export interface Course {
   courseId: number
-  courseTitle: string
-  courseCreateTime: string | number
-  courseReadCounts: number | string
+  courseTitle?: string
+  courseCreateTime?: string | number
+  courseReadCounts?: number | string
   /** Empty where there is nothing to hear. */
   playAddr?: string
   hasVideo?: boolean
@@ -32,9 +32,9 @@ export interface Option {
 }
 
 export interface TeacherProfile {
-  teacherLogo: string
-  headTitle: string
-  expertName: string
-  vision: string
-  readCounts: number | string
+  teacherLogo?: string
+  headTitle?: string
+  expertName?: string
+  vision?: string
+  readCounts?: number | string
 }

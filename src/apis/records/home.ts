@@ -8,21 +8,50 @@ export interface HomeFeed {
   grayDisplaySwitch?: number
 }
 
+/** What a section holds. */
+export const SECTION = {
+  COURSES: 1,
+  TEACHERS: 2,
+  MINUTES: 3,
+  VIDEOS: 4,
+  ARTICLES: 5,
+  RANKINGS: 6,
+  LECTURES: 7,
+  NEWS: 8,
+  /** One card that leads to the teachers. */
+  ENTRY: 9,
+} as const
+export type SectionType = (typeof SECTION)[keyof typeof SECTION]
+
 export interface HomeSection {
-  /** What it holds, see `HomeSection.vue`; a type that this version doesn't know shows nothing. */
-  type: number
-  name: string
+  /** A type that this version doesn't know shows nothing. */
+  type: SectionType
+  name?: string
   /** Named to the full lists that it opens. */
   cateId: number | string
   mainColumnId?: number
   relevanceContent?: Record<string, unknown>
 }
 
+/** Where a banner leads. */
+export const BANNER = {
+  VIDEO_FEED: 0,
+  AUDIO: 1,
+  ARTICLE: 2,
+  COLUMN: 3,
+  SELF_CHECK: 4,
+  INVITATION: 5,
+  OWN_PATH: 6,
+  MINUTES: 7,
+  COURSE: 8,
+} as const
+export type BannerType = (typeof BANNER)[keyof typeof BANNER]
+
 export interface HomeBanner {
-  bannerLogo: string
-  bannerType: number
+  bannerLogo?: string
+  bannerType: BannerType
   bannerArticleId?: number | string
-  /** For type 6. */
+  /** For `BANNER.OWN_PATH`. */
   bannerCustomPath?: string
 }
 
@@ -44,7 +73,7 @@ export interface MenuLink {
   /** Which rule opens it, see below. */
   id: number | string
   name: string
-  icon: string
+  icon?: string
   url?: string
   /** 3 for a mini program. */
   type?: number

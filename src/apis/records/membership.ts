@@ -7,7 +7,7 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   courseIntroduction?: string
   teacherIntroduction?: string
-  teacherLogo: string
+  teacherLogo?: string
   /** Seconds left to upgrade for the difference. */
   countDown?: number
   shareTitle?: string
@@ -17,7 +17,7 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
 
 export interface MembershipIntroduction {
   columnId: number
-  columnName: string
+  columnName?: string
   /** Seconds left to upgrade for the difference. */
   countDown?: number
   /** All about it, in one picture. */

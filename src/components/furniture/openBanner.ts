@@ -1,4 +1,4 @@
-import type { HomeBanner } from '@/apis/records/home'
+import { BANNER, type HomeBanner } from '@/apis/records/home'
 import type { ShopBanner } from '@/apis/records/shop'
 import { push } from '@/navigation'
 import { openContent, openShortVideo, type Numbering } from '@/services/content'
@@ -17,12 +17,7 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
   else await goLinkUrl(fromBanner(bannerContent))
 }
 
-const FEED = 0
-const SELF_CHECK = 4
-const INVITATION = 5
-const OWN_PATH = 6
-const DAILY_AUDIO = 7
-const CONTENTS: Numbering = { 1: 'audio', 2: 'article', 3: 'column', 8: 'course' }
+const CONTENTS: Numbering = { [BANNER.AUDIO]: 'audio', [BANNER.ARTICLE]: 'article', [BANNER.COLUMN]: 'column', [BANNER.COURSE]: 'course' }
 
 export async function openHomeBanner({
   bannerType: type,
@@ -30,12 +25,12 @@ export async function openHomeBanner({
   bannerCustomPath: own = '',
 }: HomeBanner): Promise<void> {
   if (own === '/pages/index/Index') return
-  const forGuests = type === OWN_PATH ? isOpenToGuests(own) : type === FEED || type === DAILY_AUDIO || type in CONTENTS
+  const forGuests = type === BANNER.OWN_PATH ? isOpenToGuests(own) : type === BANNER.VIDEO_FEED || type === BANNER.MINUTES || type in CONTENTS
   if (!passLogin({ allowIosGuestBrowse: forGuests })) return
-  if (type === OWN_PATH) await openHomeLink(fromBanner(own))
-  else if (type === FEED) await openShortVideo({ videoId: Number(id) })
-  else if (type === SELF_CHECK) await openContent('selfCheck', id || 1, { source: 1 })
-  else if (type === INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
-  else if (type === DAILY_AUDIO) await push('pages/home/dayClassList/dayClassList')
+  if (type === BANNER.OWN_PATH) await openHomeLink(fromBanner(own))
+  else if (type === BANNER.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })
+  else if (type === BANNER.SELF_CHECK) await openContent('selfCheck', id || 1, { source: 1 })
+  else if (type === BANNER.INVITATION) await push('pages/grow/inviteFriend/InviteFriend')
+  else if (type === BANNER.MINUTES) await push('pages/home/dayClassList/dayClassList')
   else await openContent(CONTENTS[type], id)
 }

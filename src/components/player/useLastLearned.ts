@@ -61,7 +61,7 @@ function build(page: {
     await page.list()?.scrollTo(row)
   }
 
-  /** The first time that the list is there it stands at the lesson, which is laid ready if nothing else plays. */
+  /** The first time that the list is there it stands at the lesson, which is laid ready if nothing else was chosen. */
   async function begin() {
     await nextTick()
     await goBack()
@@ -70,7 +70,7 @@ function build(page: {
     later(JUMP_MS, () => {
       player.collapsed = false // it wasn't the member who scrolled
       const row = page.rows()[at.value]
-      if (row?.src && !player.item)
+      if (row?.src && !player.item && !player.wanted)
         void playItem({ type: row.type, id: row.id, order: row.order, courseBeFree: row.free }, { start: false })
     })
   }

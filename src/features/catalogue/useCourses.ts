@@ -26,7 +26,7 @@ const SIZE = 1000
 
 /** A long title would push the film's mark out of the row. */
 const LONGEST = 32
-export const shortTitle = ({ courseTitle, hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
+export const shortTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseTitle' | 'hasVideo'>) =>
   hasVideo ? shortenFrom(courseTitle, LONGEST) : courseTitle
 
 /** The courses of a column, as rows that can be played. */

@@ -1,5 +1,5 @@
 import type { MenuLink, Menu } from '@/apis/records/home'
-import { openPath } from '@/navigation'
+import { openPath, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isOpenToGuests } from '@/services/guestPages'
 import { comingFrom } from '@/services/homeLinks'
@@ -26,11 +26,12 @@ export async function openMenuLink(
   if (!passLogin({ allowIosGuestBrowse: forGuests })) return
   const entry = comingFrom('quick_link', { ...link, url: link.url ?? '' })
   const { url } = entry
+  const open = async (query?: Params) => (url ? openPath(url, query) : toast('暂无可跳转地址'))
 
   if (personal) {
-    if (passPhone(lacksPhoneStrictly)) await openPath(url)
-  } else if (id === COLUMN) await openPath(url, { columnId: mainColumnId })
-  else if (id === INTERACTIVE) await openPath(url)
+    if (passPhone(lacksPhoneStrictly)) await open()
+  } else if (id === COLUMN) await open({ columnId: mainColumnId })
+  else if (id === INTERACTIVE) await open()
   else if (id === CAMPS && (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0)) toast('训练营未开启')
   else if (id === CAMPS && camps.zarvicTrainingCount === 1)
     await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}` })

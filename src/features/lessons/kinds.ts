@@ -41,7 +41,7 @@ const course: DetailKind<CourseRecord> = {
     title: courseTitle,
     picture: courseLogo,
     html: courseContent,
-    by: Number(writerId) === 1 ? `${publisherName} ${expertName}` : publisherName,
+    by: Number(writerId) === 1 ? `${publisherName} ${expertName}`.trim() : publisherName,
   }),
 }
 

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { RequestError } from '@/apis/http'
+import { RequestError, required } from '@/apis/http'
 import type { FeedMessage } from '@/apis/records/lessons'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { useAction, usePaged } from '@/habits'
@@ -24,7 +24,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     key: ({ homeworkId }) => homeworkId,
     filter: () => sort.value.word,
     load: async ({ page, size, filter }) =>
-      (
+      required(
         await getUserLeaveMessage({
           pkId,
           type,
@@ -41,15 +41,16 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     commented = false
   })
 
-  async function like({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount }: FeedMessage) {
+  async function like({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount = 0 }: FeedMessage) {
     if (!passGate()) return
     if (messageUserIfBePraised) return toast('你已经点过赞了!')
     if (liking) return
     liking = true
     try {
-      await (ofProgramme
+      const liked = await (ofProgramme
         ? saveZarvicMessageLike({ messageId: homeworkId })
         : praiseLesson({ pkId: Number(pkId), homeworkId }))
+      if (!liked) return toast('点赞失败')
       list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
       for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')])
         if (task !== undefined) await finishNewDaysFun(task)

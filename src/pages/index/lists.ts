@@ -1,4 +1,4 @@
-import type { HomeSection } from '@/apis/records/home'
+import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
 import { farmat } from '@/utils/dates'
@@ -8,8 +8,8 @@ import { farmat } from '@/utils/dates'
 export type Target = [path: string, query?: Params]
 interface Row {
   id: number | string
-  picture: string
-  title: string
+  picture?: string
+  title?: string
   /** Under the title. */
   line?: string
   tag?: string
@@ -20,9 +20,10 @@ interface Row {
 interface Fact {
   icon?: IconName
   label?: string
-  text: number | string
+  /** A fact that the server left out has none, and isn't shown. */
+  text?: number | string
 }
-interface List {
+export interface List {
   more(section: HomeSection): Target
   /** People stand upright, everything else lies. */
   upright?: true
@@ -31,47 +32,47 @@ interface List {
 
 interface Course {
   courseId: number
-  courseLogo: string
-  courseTitle: string
-  expertName: string
-  readCounts: number
+  courseLogo?: string
+  courseTitle?: string
+  expertName?: string
+  readCounts?: number
 }
 interface Teacher {
   columnId: number
   writerId: number
-  teacherLogo: string
-  expertName: string
-  vision: string
-  job: string
-  readCounts: number
+  teacherLogo?: string
+  expertName?: string
+  vision?: string
+  job?: string
+  readCounts?: number
 }
 interface Article {
   articleId: number
-  articleLogo: string
-  articleTitle: string
-  articleCreateTime: number
-  readCountsUnitTenThousand: string
+  articleLogo?: string
+  articleTitle?: string
+  articleCreateTime?: number
+  readCountsUnitTenThousand?: string
 }
 interface Lecture {
   publicLectureId: number
-  publicLectureLogo: string
-  publicLectureTitle: string
-  publicLectureCompany: string
-  publicLectureCreateTime: number
-  publicLectureReadCounts: number
+  publicLectureLogo?: string
+  publicLectureTitle?: string
+  publicLectureCompany?: string
+  publicLectureCreateTime?: number
+  publicLectureReadCounts?: number
 }
 
 /** A part of a section's content; servers leave out empty lists. */
 export const listIn = <T>(content: Record<string, unknown> | undefined, name: string) => (content?.[name] ?? []) as T[]
 
-const learners = (count: number): Fact => ({ text: `${count}人学习` })
-const published = (time: number, reads: number | string): Fact[] => [
-  { icon: 'clock', text: farmat(time) },
+const learners = (count?: number): Fact => ({ text: count === undefined ? undefined : `${count}人学习` })
+const published = (time?: number, reads?: number | string): Fact[] => [
+  { icon: 'clock', text: time === undefined ? undefined : farmat(time) },
   { icon: 'eye', label: '阅读', text: reads },
 ]
 
-export const lists: Record<number, List> = {
-  1: {
+export const lists: Partial<Record<SectionType, List>> = {
+  [SECTION.COURSES]: {
     more: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
     rows: (content) =>
       listIn<Course>(content, 'mainCourseList').map((one) => ({
@@ -82,7 +83,7 @@ export const lists: Record<number, List> = {
         open: ['pages/home/courseDetail/CourseDetail', { courseId: one.courseId }],
       })),
   },
-  2: {
+  [SECTION.TEACHERS]: {
     more: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     upright: true,
     rows: (content) =>
@@ -96,7 +97,7 @@ export const lists: Record<number, List> = {
         open: ['pages/home/teachersList/TeachersList', { columnId: one.columnId, teacherId: one.writerId }],
       })),
   },
-  5: {
+  [SECTION.ARTICLES]: {
     more: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
     rows: (content) =>
       listIn<Article>(content, 'mainArticleList').map((one) => ({
@@ -107,7 +108,7 @@ export const lists: Record<number, List> = {
         open: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: one.articleId }],
       })),
   },
-  7: {
+  [SECTION.LECTURES]: {
     more: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
     upright: true,
     rows: (content) =>

@@ -1,48 +1,53 @@
-import type { HomeSection } from '@/apis/records/home'
-import type { Wanted } from '@/store/player'
+import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
+import { isCurrent, player, type Wanted } from '@/store/player'
 import { listIn, type Target } from './lists'
 
 /** The sections that are listened to in place: each offers the first entry of its list. */
 
 interface Sound {
   wanted: Wanted & { order: 'desc' }
-  title: string
-  picture: string
-  date: number
+  /** Whether it is in the player. */
+  isCurrent(): boolean
+  title?: string
+  picture?: string
+  date?: number
   /** The recording whose plays this card counts itself. */
   counts?: number
 }
-interface Kind {
+export interface SoundKind {
   first(section: HomeSection): Sound | undefined
   more(section: HomeSection): Target
 }
 
 interface Minute {
   audioId: number
-  audioTitle: string
-  audioLogo: string
-  audioCreateTime: number
+  audioTitle?: string
+  audioLogo?: string
+  audioCreateTime?: number
 }
 interface Update {
   id: number
   type: number
   audioId: number
-  title: string
-  showImg: string
-  createTime: number
+  /** What the player calls it among the news. */
+  unid?: string
+  title?: string
+  showImg?: string
+  createTime?: number
 }
 
 const MINUTE = 3
 const NEWS = 29
 const AUDIO = 3 // among the news
 
-export const sounds: Record<number, Kind> = {
-  3: {
+export const sounds: Partial<Record<SectionType, SoundKind>> = {
+  [SECTION.MINUTES]: {
     first({ relevanceContent }) {
       const [one] = listIn<Minute>(relevanceContent, 'mainAudioList')
       return (
         one && {
           wanted: { type: MINUTE, id: one.audioId, order: 'desc' },
+          isCurrent: () => isCurrent({ type: MINUTE, id: one.audioId }),
           title: one.audioTitle,
           picture: one.audioLogo,
           date: one.audioCreateTime,
@@ -51,12 +56,13 @@ export const sounds: Record<number, Kind> = {
     },
     more: ({ cateId }) => ['pages/home/dayClassList/dayClassList', { cateId }],
   },
-  8: {
+  [SECTION.NEWS]: {
     first({ relevanceContent }) {
       const [one] = listIn<Update>(relevanceContent, 'mainWeeklyUpdatesList')
       return (
         one && {
           wanted: { type: NEWS, id: one.id, order: 'desc', resourceType: one.type },
+          isCurrent: () => player.item?.unid === (one.unid ?? `${one.id}_${one.type}`),
           title: one.title,
           picture: one.showImg,
           date: one.createTime,

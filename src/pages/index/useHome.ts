@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { required } from '@/apis/http'
 import type { HomeFeed, HomeSection } from '@/apis/records/home'
 import { afterPaint, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
@@ -29,7 +30,7 @@ export function useHome() {
 
   const feed = useRecord(
     async (): Promise<HomeFeed> => {
-      const found = await askHome('feed')
+      const found = required(await askHome('feed'))
       return {
         ...found,
         classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList),

@@ -22,6 +22,10 @@ export function postsOf(
 ): CirclePost[] {
   return (circlePostVoList ?? []).map((post) => ({
     ...post,
+    postUserName: post.postUserName ?? '',
+    praiseCount: post.praiseCount ?? 0,
+    replyCount: post.replyCount ?? 0,
+    shareCount: post.shareCount ?? 0,
     adminIdentity: viewer?.adminIdentity,
     shareMainImgUrl:
       post.postImageList?.[0] ??

@@ -56,7 +56,7 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
     title: found.title ?? '',
     column: found.columnName ?? '',
     columnId: found.columnId || '',
-    cover: picture(found.teacherImg ?? ''),
+    cover: picture(found.teacherImg),
     duration: found.duration ?? 0,
     prevId: lastOne || -1,
     nextId: nextOne || -1,

@@ -5,7 +5,7 @@ import { fetchItem, fetchNeighbours, type Wanted } from './fetchItem'
 import { NEWS } from './kinds'
 import { forgetPosition, rememberedPosition, rememberLesson, rememberPosition } from './memory'
 import { tellMoment, type Moment } from './moments'
-import { emptyPlayer, isCurrent, newItem, player, type Item } from './state'
+import { emptyPlayer, isCurrent, isCurrentRecording, newItem, player, type Item, type Recording } from './state'
 
 let sound: AudioPlayer | undefined
 const audio = () => (sound ??= openAudio(hear))
@@ -17,7 +17,10 @@ let begun = false
 let unreported = false
 /** Counts the wishes: an answer to an earlier one comes too late. */
 let wish = 0
+/** Paused while an item was on its way: it comes without a sound. */
+let held = false
 function wishFor(wanted?: Wanted): number {
+  held = false
   player.wanted = wanted
   return ++wish
 }
@@ -67,7 +70,7 @@ function run() {
     loaded = true
     wait()
   }
-  player.paused = player.ended = false
+  held = player.paused = player.ended = false
   audio().play()
 }
 
@@ -75,7 +78,10 @@ export function play() {
   if (mayStart()) run()
 }
 
+/** Also holds back what was asked for and hasn't come yet. */
 export function pause() {
+  held = true
+  player.wanted = undefined
   player.paused = true
   player.loading = false
   if (loaded) audio().pause()
@@ -88,8 +94,9 @@ export const toggle = () => (player.paused ? play() : pause())
  * Answers whether it is in the player now: not when it can't be had, or when something else was chosen meanwhile.
  */
 export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean> {
-  const asked = mayStart() // the member may have gone on before the answer comes
-  return choose(wanted, () => start && (asked || mayStart()))
+  const asked = mayStart()
+  // The member may go on before the answer comes. A page that is still loading hasn't shown its player yet.
+  return choose(wanted, () => start && (mayStart() || (asked && topPage.value?.view.state === 'loading')))
 }
 
 const sameList = ({ resourceIdList }: Wanted) =>
@@ -105,15 +112,15 @@ async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
   const item = await fetchItem(wanted)
   if (mine !== wish) return false
   player.wanted = undefined
-  if (item) take(item, starts())
+  if (item) take(item, !held && starts())
   else pause()
   return item !== undefined
 }
 
 /** The same for a recording that the page knows itself: no list, no request. */
-export function playRecording(fields: Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>) {
+export function playRecording(fields: Recording) {
   wishFor()
-  if (isCurrent(fields)) play()
+  if (isCurrentRecording(fields)) play()
   else take(newItem(fields), mayStart())
 }
 

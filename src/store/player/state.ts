@@ -103,6 +103,13 @@ export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
     (resourceType === undefined || String(item.resourceType) === String(resourceType))
   )
 }
+
+/** What a page knows of a recording that it plays by itself. */
+export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
+/** Several recordings may share an id and a kind: a content's own id tells them apart, or else the address. */
+export const isCurrentRecording = ({ contentId = 0, src, ...named }: Recording): boolean =>
+  isCurrent(named) && player.item?.contentId === contentId && (contentId > 0 || player.item.src === src)
+
 export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused
 /** Whether the member waits for its sound. */
 export const isComing = ({ id, type }: Named): boolean =>

@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { RequestError, required } from '@/apis/http'
 import { getCourseDetail } from '@/apis/study'
 import { useLater, useRecord } from '@/habits'
 import { onReady, replace, switchTab, usePage } from '@/navigation'
@@ -17,8 +17,8 @@ export function useCourse() {
 
   return useRecord(
     async () => {
-      const course = await getCourseDetail({ courseId })
-      if (!course?.shelves) {
+      const course = required(await getCourseDetail({ courseId }))
+      if (!course.shelves) {
         toast(GONE)
         later(500, () => switchTab('pages/index/Index'))
         throw new RequestError(GONE, { told: true })

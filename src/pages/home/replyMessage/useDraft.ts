@@ -6,19 +6,27 @@ import { userId } from '@/store/session'
 export function useDraft(subject: string) {
   const key = `writing:${userId() ?? ''}:${subject}`
   const text = ref(storage.get<string>(key) ?? '')
+  /** The phone had no room for it: it lasts only as long as the app runs. */
+  const unkept = ref(false)
+  function forget() {
+    storage.remove(key)
+    unkept.value = false
+  }
   const unwatch = watch(
     text,
     (now) => {
-      now.trim() ? storage.setDraft(key, now) : storage.remove(key)
+      if (now.trim()) unkept.value = !storage.setDraft(key, now)
+      else forget()
     },
     { flush: 'sync' },
   )
   return {
     text,
+    unkept,
     /** The server has it. */
     done() {
       unwatch()
-      storage.remove(key)
+      forget()
     },
   }
 }

@@ -1,7 +1,7 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { useAction, useLater } from '@/habits'
+import { useAction, useLater, useRecord } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { campaignTask, finishNewDaysFun } from '@/services/campaign'
@@ -16,20 +16,22 @@ const TEAMS = ['team', 'teamVideo']
 export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }: Query) {
   const later = useLater()
   const kind = types ? 'zarvic' : type
-  const { text, done } = useDraft(homeworkId ? `comment:${homeworkId}` : `${kind}:${id}`)
+  const { text, unkept, done } = useDraft(homeworkId ? `comment:${homeworkId}` : `${kind}:${id}`)
   const least = teacher && Number(teacher) !== 1 ? 15 : 100
   const message = () => text.value.trim()
-  /** The words for which the server refused a text. */
-  const refused = ref({ text: '', words: [] as string[] })
   const sent = ref(false)
 
-  /** Loads what the server keeps. It never takes the place of what stands in the box. */
-  async function loadStaged() {
-    const staged = await selectHomeworkStaging({ pkId: id, type: kind }).catch(() => null)
-    refused.value = { text: staged?.homeworkContent ?? '', words: staged?.sensitiveWord ?? [] }
-    if (!message() && staged?.homeworkContent) text.value = staged.homeworkContent
-  }
-  if (!homeworkId) void loadStaged()
+  /** The draft that the server keeps. It never takes the place of what stands in the box. */
+  const staged = useRecord(
+    async () => {
+      const { homeworkContent = '', sensitiveWord } = (await selectHomeworkStaging({ pkId: id, type: kind })) ?? {}
+      if (!message() && homeworkContent) text.value = homeworkContent
+      return { text: homeworkContent, words: sensitiveWord ?? [] }
+    },
+    { now: !homeworkId },
+  )
+  /** The words for which the server refused a text. */
+  const refused = computed(() => staged.data.value ?? { text: '', words: [] })
 
   function leave(words: string, ms: number) {
     toast(words)
@@ -59,7 +61,7 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
       if (homeworkId) return toast(msg || '提交失败')
       if (code !== REFUSED_WORDS) return toast('提交失败')
       toast(msg)
-      return later(500, loadStaged)
+      return later(500, staged.reload)
     }
     leave('提交成功', 1500)
     const task = type === 'video' && !homeworkId ? campaignTask('videoLeaveMessage') : undefined
@@ -68,16 +70,22 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
 
   const save = useAction(async () => {
     if (homeworkId) return toast('点评不支持保存草稿')
-    const saved = await saveOrUpdateHomeworkStaging({ pkId: id, type: kind, content: message() }).then(
+    const content = message()
+    const saved = await saveOrUpdateHomeworkStaging({ pkId: id, type: kind, content }).then(
       () => true,
       (error) => (error instanceof RequestError && error.handled ? undefined : false),
     )
-    if (saved) leave('草稿保存成功', 1000)
-    else if (saved === false) toast('保存失败')
+    if (saved === false) toast('保存失败')
+    if (!saved) return
+    // Who has written on meanwhile stays, and so do the words that the server hasn't got.
+    if (message() === content) leave('草稿保存成功', 1000)
+    else toast('草稿保存成功，之后写的内容还没有保存')
   })
 
   return {
     text,
+    unkept,
+    staged,
     refused,
     sent,
     submit,

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { SECTION } from '@/apis/records/home'
+import { sounds } from '@/pages/index/sounds'
+import { newItem, player } from '@/store/player/state'
+
+test.each([
+  ['its own unid, whatever id the player got', { id: 2001, resourceType: 1, unid: '77_1' }, true],
+  ['not its id under another unid', { id: 77, resourceType: 1, unid: '5_1' }, false],
+])('the card of the week’s news follows %s', (_, item, current) => {
+  const relevanceContent = { mainWeeklyUpdatesList: [{ id: 77, type: 1, unid: '77_1' }] }
+  const card = sounds[SECTION.NEWS]!.first({ type: SECTION.NEWS, name: '本周上新', cateId: 1, relevanceContent })!
+  player.item = newItem({ type: 29, ...item })
+  expect(card.isCurrent()).toBe(current)
+})
