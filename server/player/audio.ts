@@ -33,7 +33,9 @@ const numbers: Array<[kind: Kind, numbers: number[]]> = [
 const shelves: Record<number, Shelf> = {
   1: (asked) => sold(columnAround(asked), asked),
   29: (asked) => sold(news(), asked),
-  ...Object.fromEntries(numbers.flatMap(([kind, all]) => all.map((number) => [number, (asked: Asked) => sold(offered(kind), asked)]))),
+  ...Object.fromEntries(
+    numbers.flatMap(([kind, all]) => all.map((number) => [number, (asked: Asked) => sold(offered(kind), asked)])),
+  ),
 }
 /** Families with items of their own say where the player finds them: `shelve(14, ({ world, fields }) => rows)`. */
 export const shelve = (kind: number, rows: Shelf) => {

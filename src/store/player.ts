@@ -17,5 +17,14 @@ export {
   seek,
   toggle,
 } from './player/playback'
-export { isComing, isCurrent, isCurrentRecording, isPlaying, player, progress, type Item, type Recording } from './player/state'
+export {
+  isComing,
+  isCurrent,
+  isCurrentRecording,
+  isPlaying,
+  player,
+  progress,
+  type Item,
+  type Recording,
+} from './player/state'
 export type { ItemId } from '@/apis/records/player'

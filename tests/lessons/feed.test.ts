@@ -66,12 +66,15 @@ test('a like counts once, one at a time, and is never taken back', async () => {
 
 test('a failed like says so, and the next one goes out; the programme has likes of its own', async () => {
   const feed = await open(true)
-  vi.mocked(saveZarvicMessageLike).mockRejectedValueOnce(new Error('away')).mockResolvedValueOnce(null).mockResolvedValue(true)
+  vi.mocked(saveZarvicMessageLike)
+    .mockRejectedValueOnce(new Error('away'))
+    .mockResolvedValueOnce(null)
+    .mockResolvedValue(true)
   for (const answered of ['a failure', 'nothing']) {
- feedback.toast = undefined
- await feed.like(feed.row(1))
-  expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])
-}
+    feedback.toast = undefined
+    await feed.like(feed.row(1))
+    expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])
+  }
   await feed.like(feed.row(1))
   expect([vi.mocked(saveZarvicMessageLike).mock.lastCall, feed.row(1).messageUserBePraisedCount]).toEqual([
     [{ messageId: 1 }],

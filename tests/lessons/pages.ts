@@ -2,5 +2,9 @@ import { pageList } from '../support/pageList.ts'
 
 export default pageList([
   { address: '/pages/home/courseDetail/CourseDetail?courseId=2001', shows: /睡前一小时，先让家慢下来.*学员作业/s },
-  { address: '/pages/home/replyMessage/replyMessage?id=2001&type=course&teacher=1', shows: '0/5000', records: { messageTitle: '写作业' } },
+  {
+    address: '/pages/home/replyMessage/replyMessage?id=2001&type=course&teacher=1',
+    shows: '0/5000',
+    records: { messageTitle: '写作业' },
+  },
 ])

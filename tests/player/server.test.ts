@@ -25,7 +25,11 @@ test('neighbours follow the order, the column, the list that was sent, and the k
   const newest = String(lessons.at(-1)!.id)
   expect(ask({ type: '1', id: '2001', order: 'asc' })).toEqual([-1, 2002, sound])
   expect(ask({ type: '1', id: '2001', order: 'desc' })).toEqual([2002, -1, sound])
-  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([2001, 2011, sample])
+  expect(ask({ type: '19', id: '2002', order: 'asc', resourceIdList: '[2001,2002,2011]' })).toEqual([
+    2001,
+    2011,
+    sample,
+  ])
   expect(ask({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
   expect(ask({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
     -1,

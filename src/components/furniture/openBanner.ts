@@ -17,7 +17,12 @@ export async function openShopBanner({ bannerType, bannerContent }: ShopBanner):
   else await goLinkUrl(fromBanner(bannerContent))
 }
 
-const CONTENTS: Numbering = { [BANNER.AUDIO]: 'audio', [BANNER.ARTICLE]: 'article', [BANNER.COLUMN]: 'column', [BANNER.COURSE]: 'course' }
+const CONTENTS: Numbering = {
+  [BANNER.AUDIO]: 'audio',
+  [BANNER.ARTICLE]: 'article',
+  [BANNER.COLUMN]: 'column',
+  [BANNER.COURSE]: 'course',
+}
 
 export async function openHomeBanner({
   bannerType: type,
@@ -25,7 +30,10 @@ export async function openHomeBanner({
   bannerCustomPath: own = '',
 }: HomeBanner): Promise<void> {
   if (own === '/pages/index/Index') return
-  const forGuests = type === BANNER.OWN_PATH ? isOpenToGuests(own) : type === BANNER.VIDEO_FEED || type === BANNER.MINUTES || type in CONTENTS
+  const forGuests =
+    type === BANNER.OWN_PATH
+      ? isOpenToGuests(own)
+      : type === BANNER.VIDEO_FEED || type === BANNER.MINUTES || type in CONTENTS
   if (!passLogin({ allowIosGuestBrowse: forGuests })) return
   if (type === BANNER.OWN_PATH) await openHomeLink(fromBanner(own))
   else if (type === BANNER.VIDEO_FEED) await openShortVideo({ videoId: Number(id) })

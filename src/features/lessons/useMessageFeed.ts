@@ -31,7 +31,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
           currentPage: page,
           pageSize: size,
           order: filter,
-        })
+        }),
       ).userMessageList ?? [],
   })
 

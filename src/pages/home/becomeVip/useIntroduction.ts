@@ -6,7 +6,12 @@ import { INTRODUCTION } from '@/store/player/kinds'
 
 const UNKNOWN_LENGTH = 60
 
-function recordingOf({ audioId, audioPlayAddress = '', duration, audioIntroduction = '' }: SpokenIntroduction): Recording {
+function recordingOf({
+  audioId,
+  audioPlayAddress = '',
+  duration,
+  audioIntroduction = '',
+}: SpokenIntroduction): Recording {
   return {
     id: audioId,
     audioId,
