@@ -28,7 +28,9 @@ test('a picture or text that comes as null costs only itself', async ({ page, st
     await start({ path, member: 0 })
     await expect(page.locator('.scroller')).toContainText(words)
     await page.waitForLoadState('networkidle')
-    expect.soft((await page.locator('#app').innerHTML()).match(/.{0,60}(undefined|null|NaN).{0,20}/g), path).toBeNull()
+    expect
+      .soft((await page.locator('#app').ariaSnapshot()).match(/.{0,60}(undefined|null|NaN).{0,20}/g), path)
+      .toBeNull()
     expect.soft(faults.splice(0), path).toEqual([])
   }
   await page.getByRole('region', { name: '快捷入口' }).getByRole('button').first().click()
