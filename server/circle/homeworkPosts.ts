@@ -1,10 +1,5 @@
-import type { World } from '../core/world'
-import { pieceOf } from '../lessons/content'
-import { members } from '../core/members'
-import type { Post } from './post'
-
 /** What members wrote under the courses. People go by their place in the list of members, pictures by topic and number. */
-interface Homework {
+export interface Homework {
   course: number
   by: number
   /** Hours before the world began. */
@@ -461,31 +456,3 @@ export const homework: Homework[] = [
     text: '家庭约定签了。第一个违规的是我，罚洗一周的碗。大海在旁边监督，说泡沫要冲干净。',
   },
 ]
-
-const FORUM = 8
-const COURSE = 1
-const HOUR = 3_600_000
-
-/** The same as posts of the learning circle, where homework has a forum of its own. */
-export function homeworkPosts(world: World): Post[] {
-  const { all } = members(world)
-  return homework.map(({ course, by, ago, text, photos = '', likes, picked, comments = [] }, i): Post => {
-    const names = photos.split(' ').filter(Boolean)
-    const { id, title, cover, reads } = pieceOf('course', course)!
-    return {
-      postId: 90_001 + i,
-      userId: all[by].userId,
-      forumId: FORUM,
-      written: world.now() - ago * HOUR,
-      content: text,
-      images: names.map((name) => `/static/${names.length > 1 ? 'square' : 'photo'}/${name}.png`),
-      picked: picked ?? 0,
-      state: 1,
-      likes,
-      likedBy: new Set(),
-      shares: Math.floor(likes / 12),
-      comments: comments.map(([who, comment]) => ({ commentId: world.id(), userId: all[who].userId, comment })),
-      about: { type: COURSE, id, name: title, picture: cover, learners: reads },
-    }
-  })
-}

@@ -1,3 +1,6 @@
+type ReplyText = [by: number, text: string, to?: number]
+export type CommentText = [by: number, text: string, replies?: ReplyText[]]
+
 /** What members wrote in the learning circle. People go by their place in the list of members, pictures by topic and number. */
 export interface PostText {
   by: number
@@ -11,7 +14,8 @@ export interface PostText {
   picked?: 1
   /** 0 hidden, 2 stuck in its forum, 4 stuck in the whole circle. */
   state?: 0 | 2 | 4
-  comments?: [by: number, text: string][]
+  comments?: CommentText[]
+  shortVideo?: true
   /** What the post is about: kind, id, name, learners. */
   about?: [kind: number, id: number, name: string, learners?: number]
 }
@@ -28,10 +32,46 @@ export const postTexts: PostText[] = [
     photos: 'family-2',
     text: '欢迎来到学习圈！这里没有“别人家的孩子”，只有一群认真生活的爸爸妈妈、爷爷奶奶。想晒日常就晒，想求助就问，哪怕只是今天有点累，也可以来说一声。发帖前记得遮住孩子的学校和姓名，彼此友善，慢慢来，我们都在。',
     comments: [
-      [0, '潜水半年，第一次冒泡，大家好呀！'],
+      [
+        0,
+        '潜水半年，第一次冒泡，大家好呀！',
+        [
+          [7, '欢迎小鹿妈妈，常来坐坐。'],
+          [0, '谢谢林老师！您的睡眠课我听了三遍了，每一遍都能发现自己上一遍没做到的地方。', 7],
+          [8, '我也是，第三遍才听进去', 0],
+          [1, '潜水的都出来透透气吧'],
+          [0, '晨晨爸爸也在呀', 1],
+        ],
+      ],
       [13, '这里的氛围是真的好，吐槽都有人接着'],
       [4, '外婆也来报到，向年轻人学习'],
       [11, '每天睡前刷一刷，心里踏实多了'],
+      [
+        2,
+        '刚来的时候，我每天都在吼孩子，吼完又后悔。在这里看了大家的帖子，才知道不是只有我这样。现在我会先去厨房倒一杯水，喝完再说话。孩子说：“妈妈，你最近好爱喝水。”谢谢你们，让我成了一个爱喝水的妈妈。',
+        [
+          [7, '这杯水，比很多道理都管用。'],
+          [5, '今天起我也多喝水'],
+        ],
+      ],
+      [9, '爸爸们举个手，让我看看有多少'],
+      [1, '举手，带娃第六年'],
+      [3, '山里的爸爸也来了，信号不好，回得慢'],
+      [5, '请问可以晒孩子的画吗？', [[7, '当然可以，遮住名字就好。']]],
+      [6, '我是孩子，可以来看看大人在聊什么吗'],
+      [8, '喜欢这里没有人比成绩'],
+      [10, '二胎妈妈报到，老大七岁，老二八个月'],
+      [12, '不太会说话，但每一篇都认真看了'],
+      [15, '乐乐教我打字，打得慢，大家别见怪'],
+      [13, '建议大家多去互助问答看看，真的有用'],
+      [4, '我们那时候哪有这些，现在的孩子有福气'],
+      [11, '把置顶帖转给孩子爸爸了'],
+      [9, '收到，已经被转发的爸爸来了'],
+      [2, '今天有点累，来说一声'],
+      [7, '辛苦了，今晚早点休息。'],
+      [5, '慢慢来，这三个字真好'],
+      [10, '期待认识同城的妈妈'],
+      [3, '愿每个孩子都睡得好、吃得香'],
     ],
   },
   {
@@ -43,8 +83,14 @@ export const postTexts: PostText[] = [
     photos: 'sleep-1',
     text: '坚持第21天，小鹿终于能自己躺下睡着了！没有哄睡，没有开灯，就讲完一个故事，说了声晚安。我在门口站了五分钟，不敢相信。',
     comments: [
-      [8, '太棒了！第几天开始有变化的？'],
-      [0, '大概第十天吧，中间反复过两次，别急'],
+      [
+        8,
+        '太棒了！第几天开始有变化的？',
+        [
+          [0, '大概第十天吧，中间反复过两次，别急'],
+          [8, '那我再坚持一周', 0],
+        ],
+      ],
       [5, '恭喜妈妈解放双手'],
     ],
   },
@@ -441,4 +487,16 @@ export const postTexts: PostText[] = [
   },
   { by: 3, forum: 1, ago: 4700, likes: 21, photos: 'nature-1', text: '山里信号不好，正好。' },
   { by: 11, forum: 3, ago: 5200, likes: 58, shares: 4, text: '今天橙子跟我说：“妈妈，你笑起来的时候，家里比较亮。”' },
+  {
+    by: 0,
+    forum: 8,
+    ago: 5400,
+    likes: 9,
+    picked: 1,
+    shortVideo: true,
+    about: [4, 6005, '爸爸的游戏时间：客厅里的体能课', 26103],
+    text: '看完就把沙发垫搬下来了，小鹿和爸爸玩了整整四十分钟。',
+    comments: [[9, '沙发垫是最好的玩具']],
+  },
+  { by: 0, forum: 3, ago: 5600, likes: 46, picked: 1, text: '今天跟小鹿道了歉。她说：“没关系，你也是第一次当妈妈。”' },
 ]

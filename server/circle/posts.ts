@@ -1,131 +1,93 @@
-import type { World } from '../core/world'
-import { slice } from '../core/world'
-import { homeworkPosts } from './homeworkPosts'
-import { members } from '../core/members'
-import type { Post } from './post'
-import { postTexts, type PostText } from './postTexts'
+import type { Comment, Post, Reply, Writing } from './post'
+import { seedPosts } from './seedPosts'
+import { refuse } from '../core/family'
+import { slice, type World } from '../core/world'
 
-export interface Forum {
-  forumId: number
-  forumName: string
-  forumContent: string
-  topic: string
-  /** Red, green and blue. */
-  backgroundColor: string
-  forHelp?: 1
-}
+/**
+ * What is written in the circle. Other subjects publish here too; who may, and with which words, `conduct.ts` says.
+ *
+ *     const { userId } = writer(call)
+ *     const post = publishPost(world, { userId, forumId: FORUM.DIET, content, images })
+ */
+export const circle = slice((world) => ({ posts: seedPosts(world) }))
 
-export const forums: Forum[] = [
-  {
-    forumId: 1,
-    forumName: '育儿日常',
-    forumContent: '家里的小事，都值得记下来。',
-    topic: 'family',
-    backgroundColor: '16,157,201',
-  },
-  {
-    forumId: 2,
-    forumName: '睡眠小屋',
-    forumContent: '聊聊怎么睡得早、睡得香。',
-    topic: 'sleep',
-    backgroundColor: '106,92,205',
-  },
-  {
-    forumId: 3,
-    forumName: '情绪树洞',
-    forumContent: '开心和不开心，这里都听。',
-    topic: 'emotion',
-    backgroundColor: '226,104,140',
-  },
-  {
-    forumId: 4,
-    forumName: '学习方法',
-    forumContent: '少一点催促，多一点办法。',
-    topic: 'study',
-    backgroundColor: '47,124,214',
-  },
-  {
-    forumId: 5,
-    forumName: '互助问答',
-    forumContent: '你的难题，也许有人刚刚走过。',
-    topic: 'talk',
-    backgroundColor: '226,126,48',
-    forHelp: 1,
-  },
-  {
-    forumId: 6,
-    forumName: '爸爸来了',
-    forumContent: '爸爸们的带娃现场。',
-    topic: 'father',
-    backgroundColor: '52,140,150',
-  },
-  {
-    forumId: 8,
-    forumName: '课程作业',
-    forumContent: '学了就用，用了就说说。',
-    topic: 'reading',
-    backgroundColor: '59,148,94',
-  },
-  {
-    forumId: 12,
-    forumName: '健康饮食',
-    forumContent: '今天家里吃什么？',
-    topic: 'food',
-    backgroundColor: '208,122,32',
-  },
-  {
-    forumId: 13,
-    forumName: '健康自测',
-    forumContent: '先了解，再改变。',
-    topic: 'eyes',
-    backgroundColor: '30,150,140',
-  },
-  {
-    forumId: 14,
-    forumName: '小目标',
-    forumContent: '一次一小步，天天都进步。',
-    topic: 'habit',
-    backgroundColor: '214,92,84',
-  },
-]
+export const GONE = { FOR_GOOD: 30002, POST: 30003, COMMENT: 30004, REPLY: 30005 } as const
 
-/** A picture that fits, for the kinds of content and the forums that have something of their own behind a post. */
-const pictureOf = ({ about, forum }: PostText) => {
-  const [kind = 0, id = 0] = about ?? []
-  const topics = ['habit', 'sleep', 'study', 'emotion', 'father', 'phone']
-  return forum === 14 ? `/static/square/habit-${id}.png` : `/static/cover/${topics[kind] ?? 'family'}-1.png`
-}
+export const shownPosts = (world: World) => circle(world).posts.filter(({ state }) => state !== 0)
 
-function write(text: PostText, world: World): Post {
-  const all = members(world).all
-  const { about } = text
-  const photos = (text.photos ?? '').split(' ').filter(Boolean)
-  return {
+type Id = number | string | undefined
+type Words = Pick<Writing, 'userId' | 'content'>
+const writing = (world: World) => ({ written: world.now(), likes: 0, likedBy: new Map<number, number>() })
+
+export function publishPost(world: World, what: Words & Pick<Post, 'forumId'> & Partial<Post>): Post {
+  const post: Post = {
+    ...writing(world),
     postId: world.id(),
-    userId: all[text.by].userId,
-    forumId: text.forum,
-    written: world.now() - text.ago * 60_000,
-    content: text.text,
-    images: photos.map((name) => `/static/${photos.length > 1 ? 'square' : 'photo'}/${name}.png`),
-    picked: text.picked ?? 0,
-    state: text.state ?? 1,
-    likes: text.likes,
-    likedBy: new Set(),
-    shares: text.shares ?? 0,
-    comments: (text.comments ?? []).map(([by, comment]) => ({
-      commentId: world.id(),
-      userId: all[by].userId,
-      comment,
-    })),
-    about: about && { type: about[0], id: about[1], name: about[2], picture: pictureOf(text), learners: about[3] ?? 0 },
+    images: [],
+    picked: 0,
+    state: 1,
+    shares: 0,
+    comments: [],
+    ...what,
   }
+  circle(world).posts.push(post)
+  return post
 }
 
-export const circle = slice((world) => ({
-  posts: [...postTexts.map((text) => write(text, world)), ...homeworkPosts(world)],
-  /** Who looks after the circle: 林老师. */
-  moderators: new Set([members(world).all[7].userId]),
-  muted: new Set<number>(),
-  /** Whom a member follows. */
-  follows: new Map([[members(world).all[0].userId, new Set([1, 7, 8].map((i) => members(world).all[i].userId))]]),
-}))
+export function postOf(world: World, id: Id): Post {
+  const post = circle(world).posts.find(({ postId }) => postId === Number(id)) ?? refuse(GONE.FOR_GOOD, '该帖子不存在')
+  return post.state === 0 ? refuse(GONE.POST, '该帖子已被删除或无法查看') : post
+}
+
+/** Shields or deletes: nobody sees it again. */
+export function hidePost(post: Post) {
+  post.state = 0
+}
+
+export function featurePost(world: World, post: Post, moderatorId: number, featured: boolean) {
+  post.picked = featured ? 1 : 0
+  post.pickedBy = featured ? { userId: moderatorId, time: world.now() } : undefined
+}
+
+export function addComment(world: World, post: Post, words: Words & Partial<Comment>): Comment {
+  const comment = { ...writing(world), commentId: world.id(), replies: [], ...words }
+  post.comments.push(comment)
+  return comment
+}
+
+export function addReply(world: World, comment: Comment, words: Words & Partial<Reply>): Reply {
+  const reply = { ...writing(world), replyId: world.id(), ...words }
+  comment.replies.push(reply)
+  return reply
+}
+
+/** A comment with its post, among all posts or under the one that the caller names. */
+export function commentOf(world: World, id: Id, postId?: Id): { post: Post; comment: Comment } {
+  for (const post of postId ? [postOf(world, postId)] : shownPosts(world)) {
+    const comment = post.comments.find(({ commentId }) => commentId === Number(id))
+    if (comment) return { post, comment }
+  }
+  return refuse(GONE.COMMENT, '该评论已被删除或无法查看')
+}
+
+export const replyOf = (comments: Comment[], id: Id): Reply =>
+  comments.flatMap(({ replies }) => replies).find(({ replyId }) => replyId === Number(id)) ??
+  refuse(GONE.REPLY, '该回复已被删除或无法查看')
+
+export function removeComment(post: Post, comment: Comment) {
+  post.comments = post.comments.filter((one) => one !== comment)
+}
+
+export function removeReply(post: Post, reply: Reply) {
+  for (const comment of post.comments) comment.replies = comment.replies.filter((one) => one !== reply)
+}
+
+/** Everything that was written under a post: comments and replies. */
+export const answersTo = (post: Post): Writing[] => post.comments.flatMap((comment) => [comment, ...comment.replies])
+
+export const likesOf = ({ likes, likedBy }: Writing) => likes + likedBy.size
+
+export function setLike(world: World, { likedBy }: Writing, userId: number, liked: boolean) {
+  if (liked) likedBy.set(userId, likedBy.get(userId) ?? world.now())
+  else likedBy.delete(userId)
+}

@@ -2,8 +2,8 @@ import { SECTION } from '../../src/apis/records/home'
 import { lessons, playsOf } from '../player/audio'
 import { columnOf, experts, homePage, news, offered, pieceOf, readsOf, type Kind } from '../lessons/content'
 import type { Section } from './homePage'
-import { circle } from '../circle/posts'
-import { family, refuse, type Call } from '../core/family'
+import { unreadMessages } from '../circle/messages'
+import { family, refuse } from '../core/family'
 import { slice, type World } from '../core/world'
 
 /** The home tab: its sections, its menu, and what its pop-up pictures report. */
@@ -124,12 +124,6 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
   [SECTION.ENTRY]: ({ card }) => ({ jointBusiness: card }),
 }
 
-/** What others have written under a member's posts. */
-const replies = ({ world, member }: Call) =>
-  circle(world)
-    .posts.filter(({ userId }) => userId === member?.userId)
-    .reduce((sum, { comments }) => sum + comments.length, 0)
-
 /** Showings and taps of the pop-up pictures, each once. */
 export const popupEvents = slice(() => new Map<string, { popupId: number; eventType: string; clientTime: string }>())
 
@@ -144,7 +138,7 @@ export default family({
       mainBannerList: banners,
       popupPicturesList: popups,
       grayDisplaySwitch: grey ? 1 : 0,
-      unreadMessageNumber: replies(call),
+      unreadMessageNumber: call.member ? unreadMessages(call.world, call.member.userId) : 0,
     }
   },
 

@@ -4,7 +4,7 @@ import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
-import { silenced } from '../share/share.endpoints'
+import { conduct } from '../circle/conduct'
 
 /** What members keep for later, the newest first, as `course 2001`. */
 export const favourites = slice(() => new Map<number, string[]>())
@@ -61,7 +61,7 @@ function course(call: Call) {
     columnPrice: yuan(column.price),
     courseGiving: !free && status !== 'MEMBER',
     favorites: favouritesOf(call).includes(`course ${id}`),
-    black: member !== undefined && silenced(world).has(member.userId),
+    black: member !== undefined && conduct(world).blacklist.has(member.userId),
     // Members have their study group already.
     userAttention: Boolean(member?.vip),
     unconcernedImage: '/static/icon/qr-code.png',

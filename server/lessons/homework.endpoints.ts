@@ -1,17 +1,13 @@
 import { pieceOf, readsOf, type Kind } from './content'
 import { members } from '../core/members'
 import type { Post } from '../circle/post'
-import { circle } from '../circle/posts'
+import { circle, featurePost, hidePost, likesOf, publishPost, setLike } from '../circle/posts'
+import { isModerator, refusedWordsIn, refuseWords, writer } from '../circle/conduct'
+import { FORUM } from '../circle/forums'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
-import { silenced } from '../share/share.endpoints'
 
 /** What members write under a lesson. It stands in the learning circle, too, in the homework's own forum. */
-
-const FORUM = 8
-const REFUSED_WORDS = 370042
-/** Nobody may advertise, or promise a cure. */
-const WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
 
 interface Draft {
   homeworkContent: string
@@ -44,41 +40,26 @@ function lessonOf(call: Call) {
 }
 
 function submit(call: Call) {
-  const { world, me, fields } = call
-  const { userId } = me()
+  const { world, fields } = call
+  const { userId } = writer(call)
   const content = (fields.content ?? '').trim()
   const about = lessonOf(call)
-  if (silenced(world).has(userId)) refuse(1, '您已被管理员拉黑，无法进行留言')
   if (content.length < 15 || content.length > 5000) refuse(1, '留言请写15到5000字')
-  const found = WORDS.filter((word) => content.includes(word))
+  const found = refusedWordsIn(content)
   if (found.length) {
     drafts(world).set(draftOf(call), { homeworkContent: content, sensitiveWord: found })
-    refuse(REFUSED_WORDS, '内容中有不合适的词语，请修改后再提交')
+    refuseWords()
   }
-  circle(world).posts.push({
-    postId: world.id(),
-    userId,
-    forumId: FORUM,
-    written: world.now(),
-    content,
-    images: [],
-    picked: 0,
-    state: 1,
-    likes: 0,
-    likedBy: new Set(),
-    shares: 0,
-    comments: [],
-    about,
-  })
+  publishPost(world, { userId, forumId: FORUM.HOMEWORK, content, about, unlisted: fields.postRight === '0' })
   drafts(world).delete(draftOf(call))
   return true
 }
 
 const messageOf = ({ world }: Call, id: string) =>
   circle(world).posts.find(({ postId, state }) => postId === Number(id) && state !== 0) ?? refuse(1, '该留言已被删除')
-const looksAfter = ({ world, member }: Call) => member !== undefined && circle(world).moderators.has(member.userId)
 
-function rowOf(call: Call, { postId, userId, written, content, picked, state, likes, likedBy }: Post) {
+function rowOf(call: Call, post: Post) {
+  const { postId, userId, written, content, picked, state, likedBy } = post
   const { world, member } = call
   const author = members(world).all.find((one) => one.userId === userId)
   const remark = remarks(world).get(postId)
@@ -94,8 +75,8 @@ function rowOf(call: Call, { postId, userId, written, content, picked, state, li
     teacherReplay: remark !== undefined,
     teacherContent: remark ?? '',
     messageUserIfBePraised: member && likedBy.has(member.userId) ? 1 : 0,
-    messageUserBePraisedCount: likes + likedBy.size,
-    homeworkAdmin: looksAfter(call),
+    messageUserBePraisedCount: likesOf(post),
+    homeworkAdmin: isModerator(call),
   }
 }
 const orders: Record<string, (a: Post, b: Post) => number> = {
@@ -108,22 +89,16 @@ const moderate: Record<string, (message: Post, call: Call) => void> = {
   1: ({ postId }, { world, fields }) => {
     remarks(world).set(postId, fields.content?.trim() || refuse(1, '点评内容不能为空'))
   },
-  2: (message) => {
-    message.picked = 1
-  },
-  3: (message) => {
-    message.picked = 0
-  },
-  4: (message) => {
-    message.state = 0
-  },
+  2: (message, { world, me }) => featurePost(world, message, me().userId, true),
+  3: (message, { world, me }) => featurePost(world, message, me().userId, false),
+  4: hidePost,
 }
 
 function like(call: Call, id: string) {
   const { userId } = call.me()
-  const { likedBy } = messageOf(call, id)
-  if (likedBy.has(userId)) refuse(1, '您已经赞过了')
-  likedBy.add(userId)
+  const message = messageOf(call, id)
+  if (message.likedBy.has(userId)) refuse(1, '您已经赞过了')
+  setLike(call.world, message, userId, true)
   return true
 }
 
@@ -148,7 +123,7 @@ export default family({
   saveZarvicMessageLike: (call) => like(call, call.fields.messageId),
   getTeamHomeworkFunction: (call) => {
     call.me()
-    if (!looksAfter(call)) refuse(1, '您没有管理权限')
+    if (!isModerator(call)) refuse(1, '您没有管理权限')
     const run = lookUp(moderate, call.fields.type) ?? refuse(1, '操作不存在')
     run(messageOf(call, call.fields.homeworkId), call)
     return true

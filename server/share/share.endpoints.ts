@@ -1,3 +1,4 @@
+import { conduct } from '../circle/conduct'
 import { members } from '../core/members'
 import { family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
@@ -11,9 +12,6 @@ interface Shares {
   points: Map<number, number>
 }
 export const shares = slice<Shares>(() => ({ made: new Map(), learning: new Map(), points: new Map() }))
-
-/** Who may write neither messages nor homework, with the reason. */
-export const silenced = slice(() => new Map<number, string>())
 
 /** The words that go out with the pages of each kind. */
 const WORDS: Record<string, [title: string, content: string, logo: string]> = {
@@ -82,8 +80,8 @@ export default family({
     const mine = me().userId
     if (!members(world).all.some(({ userId }) => userId === id)) refuse(1, '用户不存在')
     if (id === mine) refuse(1, '不能拉黑自己')
-    silenced(world).set(id, fields.reason ?? '')
+    conduct(world).blacklist.set(id, fields.reason ?? '')
   },
 
-  writeHomeworkBlacklistCheck: ({ world, me }) => silenced(world).has(me().userId),
+  writeHomeworkBlacklistCheck: ({ world, me }) => conduct(world).blacklist.has(me().userId),
 })

@@ -1,48 +1,70 @@
 import { endpoint } from './endpoint'
-import type { CirclePostPage } from './records/circle'
+import type {
+  CircleCommentDetail,
+  CircleDraft,
+  CircleFollowUser,
+  CircleForum,
+  CircleMessage,
+  CirclePostDetail,
+  CirclePostPage,
+  CircleRankList,
+  CircleUserProfile,
+  GratitudeRecord,
+  RankRow,
+} from './records/circle'
 import type { Flag } from './records/common'
 
-export const getLearningCircleForumList = endpoint('/vlmr/learning/circle/getLearningCircleForumList')
-export const getAttentionMainPageForum = endpoint('/vlmr/learning/circle/getAttentionMainPageForum')
+export const getLearningCircleForumList = endpoint<CircleForum[] | null>(
+  '/vlmr/learning/circle/getLearningCircleForumList',
+)
+export const getAttentionMainPageForum = endpoint<{ forumList?: CircleForum[] | null } | null>(
+  '/vlmr/learning/circle/getAttentionMainPageForum',
+)
 export const postLike = endpoint('/vlmr/learning/circle/postLike')
 export const attentionForum = endpoint('/vlmr/learning/circle/attentionForum')
 export const postComment = endpoint('/vlmr/learning/circle/postComment')
-export const deleteCirclePost = endpoint('/vlmr/learning/circle/deleteCirclePost')
-export const focusAndCancelUser = endpoint('/vlmr/learning/circle/focusAndCancelUser')
-export const postDetails = endpoint('/vlmr/learning/circle/postDetails')
+export const deleteCirclePost = endpoint<{ permission?: Flag } | null>('/vlmr/learning/circle/deleteCirclePost')
+export const focusAndCancelUser = endpoint<CircleFollowUser | null>('/vlmr/learning/circle/focusAndCancelUser')
+export const postDetails = endpoint<CirclePostDetail>('/vlmr/learning/circle/postDetails')
 export const saveLearningCircle = endpoint('/vlmr/learning/circle/saveLearningCircle')
-export const getLearningCircleDraft = endpoint('/vlmr/learning/circle/getLearningCircleDraft')
+export const getLearningCircleDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getLearningCircleDraft')
 export const deleteCircleReply = endpoint('/vlmr/learning/circle/deleteCircleReply')
-export const commentLike = endpoint('/vlmr/learning/circle/commentLike')
+export const commentLike = endpoint<Flag>('/vlmr/learning/circle/commentLike')
 export const replyComment = endpoint('/vlmr/learning/circle/replyComment')
 export const saveBlacklist = endpoint('/vlmr/learning/circle/saveBlacklist')
-export const getLearningCircleForum = endpoint('/vlmr/learning/circle/getLearningCircleForum')
+export const getLearningCircleForum = endpoint<CircleForum[] | null>('/vlmr/learning/circle/getLearningCircleForum')
 
-export const messageList = endpoint('/vlmr/learning/circle/messageList')
+export const messageList = endpoint<CircleMessage[] | null>('/vlmr/learning/circle/messageList')
 export const messageListCleanup = endpoint('/vlmr/learning/circle/messageListCleanup')
-export const followList = endpoint('/vlmr/learning/circle/followList')
-export const focusList = endpoint('/vlmr/learning/circle/focusList')
-export const rankList = endpoint('/vlmr/learning/circle/rankList')
+export const followList = endpoint<{ followList?: CircleFollowUser[] | null } | null>(
+  '/vlmr/learning/circle/followList',
+)
+export const focusList = endpoint<{ focusList?: CircleFollowUser[] | null } | null>('/vlmr/learning/circle/focusList')
+export const rankList = endpoint<{ rankList?: RankRow[] | null; rankRule?: string } | null>(
+  '/vlmr/learning/circle/rankList',
+)
 export const postChoicenessOperate = endpoint('/vlmr/learning/circle/postChoicenessOperate')
 export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExistTop')
 export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
 export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 
 export const postShareCountAdd = endpoint('/vlmr/learning/circle/postShareCountAdd', { ignoreToast: true })
-export const getPostCommentDraft = endpoint('/vlmr/learning/circle/getPostCommentDraft')
-export const getReplyCommentDraft = endpoint('/vlmr/learning/circle/getReplyCommentDraft')
+export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')
+export const getReplyCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getReplyCommentDraft')
 
-export const learningCircleUserInfo = endpoint('/vlmr/learning/circle/v1.0/learningCircleUserInfo')
+export const learningCircleUserInfo = endpoint<CircleUserProfile>('/vlmr/learning/circle/v1.0/learningCircleUserInfo')
 export const deleteSecondComment = endpoint('/vlmr/learning/circle/v1.0/deleteSecondComment')
-export const commentDetail = endpoint('/vlmr/learning/circle/v1.0/commentDetail')
+export const commentDetail = endpoint<CircleCommentDetail>('/vlmr/learning/circle/v1.0/commentDetail')
 
 export const getHomeworkPostList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHomeworkPostList')
-export const getNewestPostsList = endpoint('/vlmr/learning/circle/4.1.200/getNewestPostsList')
-export const getAttentionPostsList = endpoint('/vlmr/learning/circle/4.1.200/getAttentionPostsList')
-export const getHotPostsList = endpoint('/vlmr/learning/circle/4.1.200/getHotPostsList')
-export const getCountGratitude = endpoint('/vlmr/learning/circle/4.1.200/getCountGratitude')
-export const getForumPostsList = endpoint('/vlmr/learning/circle/4.1.200/getForumPostsList')
+export const getNewestPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getNewestPostsList')
+export const getAttentionPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getAttentionPostsList')
+export const getHotPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHotPostsList')
+export const getCountGratitude = endpoint<GratitudeRecord[] | null>('/vlmr/learning/circle/4.1.200/getCountGratitude')
+export const getForumPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getForumPostsList')
 export const shortVideoCommentList = endpoint('/vlmr/learning/circle/4.1.200/shortVideoCommentList')
 
-export const newLearningCircleRankList = endpoint('/vlmr/learning/circle/4.1.500/newLearningCircleRankList')
+export const newLearningCircleRankList = endpoint<CircleRankList | null>(
+  '/vlmr/learning/circle/4.1.500/newLearningCircleRankList',
+)
 export const newShortVideoReplyList = endpoint('/vlmr/learning/circle/4.1.200/shortVideoReplyList')

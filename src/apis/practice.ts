@@ -1,4 +1,5 @@
 import { endpoint, endpointById } from './endpoint'
+import type { Certificate, CircleMedalBoard } from './records/circle'
 import type { Prepayment } from './records/payment'
 import type { Envelope } from './http'
 
@@ -34,10 +35,10 @@ export const getHomeworkDraft = endpoint('/vlmr/study/practice/getHomeworkDraft'
 export const getStudentSendFishDetailed = endpoint('/vlmr/study/practice/getStudentSendFishDetailed')
 export const getStudentIntegralDetailed = endpoint('/vlmr/study/practice/getStudentIntegralDetailed')
 export const getMyHomeworkList = endpoint('/vlmr/study/practice/getMyHomeworkList')
-export const getHonorList = endpoint('/vlmr/study/practice/getHonorList')
+export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
 export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
 export const getHonorDetail = endpoint('/vlmr/study/practice/getHonorDetail')
-export const getMedalList = endpoint('/vlmr/study/practice/getMedalList')
+export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/practice/getMedalList')
 
 export const myFishConcern = endpoint('/vlmr/study/practice/myFishConcern')
 export const questionnaire = endpoint('/vlmr/study/practice/questionnaire')

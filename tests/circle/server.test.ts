@@ -61,7 +61,7 @@ test('one post stands in front of the circle, and one in each forum', async () =
 test('only moderators shield posts, and a shielded post is gone for all', async () => {
   const { postId } = (await feed())[3]
   expect([
-    (await call(0, 'operationPost', { postId })).code,
+    (await call(1, 'operationPost', { postId })).code,
     (await call(MODERATOR, 'operationPost', { postId })).code,
   ]).toEqual([1, 0])
   expect((await feed()).some((post) => post.postId === postId)).toBe(false)

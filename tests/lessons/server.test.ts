@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { members } from '../../server/core/members'
 import { gain } from '../../server/membership/ownership'
-import { silenced } from '../../server/share/share.endpoints'
+import { conduct } from '../../server/circle/conduct'
 import { expectedSign } from '../../server/core/signature'
 import { listen } from '../../server/core/standIn'
 
@@ -81,7 +81,7 @@ test('homework with refused words becomes a draft; mended, it stands on the boar
     (await draft())?.sensitiveWord,
   ]).toEqual([403, 370042, ['加微信']])
   expect([(await submit(NEW, content)).code, await draft(), (await board())[0].postContent]).toEqual([0, null, content])
-  silenced(server.world).set(userId(5), '')
+  conduct(server.world).blacklist.set(userId(5), '')
   expect((await submit(5, content)).code).toBe(1)
 })
 
@@ -97,8 +97,8 @@ test('only who looks after the messages comments on them', async () => {
   const [{ homeworkId }] = await feed(0)
   const comment = (who: number) =>
     call(who, 'web/study/v3.7.200/getTeamHomeworkFunction', { type: 1, source: 1, homeworkId, content: '谢谢你写下来' })
-  expect([(await comment(0)).code, (await comment(MODERATOR)).code]).toEqual([1, 0])
-  expect([(await feed(0))[0], (await feed(MODERATOR))[0].homeworkAdmin]).toEqual([
+  expect([(await comment(NEW)).code, (await comment(MODERATOR)).code]).toEqual([1, 0])
+  expect([(await feed(NEW))[0], (await feed(MODERATOR))[0].homeworkAdmin]).toEqual([
     expect.objectContaining({ teacherContent: '谢谢你写下来', homeworkAdmin: false }),
     true,
   ])

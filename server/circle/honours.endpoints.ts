@@ -1,0 +1,42 @@
+import { honoursOf, studyMedalsOf } from './honours'
+import { personOf } from './people'
+import { family, pageOf, type Call } from '../core/family'
+
+/** Without a name the caller's own. */
+const whose = ({ world, fields, me }: Call) => personOf(world, Number(fields.searchUserId) || me().userId).userId
+
+export default family({
+  getMedalList: (call) => {
+    const { world, fields } = call
+    const { souvenirs } = honoursOf(world, whose(call))
+    return {
+      medalList: studyMedalsOf(world, whose(call)).map(({ title, picture, levels, done, level }) => ({
+        title,
+        medalImg: picture,
+        medalLevel: level,
+        medalPlan: done,
+        medalNorm: levels[Math.min(level, levels.length - 1)],
+        medalReceive: level > 0,
+      })),
+      medalSouvenirList: souvenirs
+        .filter(({ year }) => year === Number(fields.medalYear))
+        .map(({ title, picture }) => ({ title, medalImg: picture })),
+      medalYearList: [...new Set(souvenirs.map(({ year }) => year))].sort((a, b) => b - a),
+    }
+  },
+
+  getHonorList: (call) => {
+    const { certificates } = honoursOf(call.world, whose(call))
+    return {
+      honorList: pageOf(certificates, call.fields.pageNumber, call.fields.pageSize).map(
+        ({ activity, picture, awarded, claimed, ...rest }) => ({
+          ...rest,
+          activiteName: activity,
+          diplomaImage: claimed ? picture : undefined,
+          receiveStatus: claimed !== undefined,
+          receiveTime: claimed ?? awarded,
+        }),
+      ),
+    }
+  },
+})

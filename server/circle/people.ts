@@ -1,0 +1,34 @@
+import { refuse } from '../core/family'
+import { members } from '../core/members'
+import type { World } from '../core/world'
+
+export interface Person {
+  userId: number
+  nickName: string
+  headImgUrl: string
+  created: number
+}
+
+const CHILDREN = '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'
+const KIN = ['妈妈', '爸爸', '奶奶', '的小姨', '外公']
+
+/** The crowd that only reads, follows and tips: none of them can log in. */
+export const readers: Person[] = KIN.flatMap((kin) => CHILDREN.split(' ').map((child) => child + kin)).map(
+  (nickName, i) => ({
+    userId: 70_001 + i,
+    nickName,
+    headImgUrl: `/static/avatar/${i + 21}.png`,
+    created: Date.UTC(2025, i % 12, 1 + (i % 27)),
+  }),
+)
+
+/** Everybody whom the circle knows. */
+export const people = (world: World): Person[] => [...members(world).all, ...readers]
+
+export function personOf(world: World, id: number | string | undefined): Person {
+  const fits = ({ userId }: Person) => userId === Number(id)
+  return members(world).all.find(fits) ?? readers.find(fits) ?? refuse(1, '用户不存在')
+}
+
+/** A member as lists of people show them. */
+export const userRow = ({ userId, nickName, headImgUrl }: Person) => ({ userId, nickname: nickName, headImgUrl })
