@@ -1,6 +1,6 @@
 import { assistant, columnOf, columns, membership, pieceOf } from '../lessons/content'
 import { members, type Member } from '../core/members'
-import { cents, closeOrder, orders, payOrder, placeOrder, whenPaid, yuan } from '../payment/orders'
+import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPaid, yuan } from '../payment/orders'
 import { buyStatus, gain, owns } from './ownership'
 import { upgradeFor } from './upgrade'
 import { family, refuse, type Call } from '../core/family'
@@ -73,29 +73,27 @@ const payInfo = (call: Call, ware: Ware) => ({
   aliPay: true,
 })
 
-/** An order is refused when the app reckoned with an older price or with beans that aren't there. */
-function order(call: Call, ware: Ware) {
-  const { integral, columnDiscountsPrice } = call.fields
-  const beans = cents(integral)
-  if (cents(columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')
+/** The ware at the member's own price, with the beans that the call spends on it. */
+function priced(call: Call, ware: Ware) {
+  const beans = cents(call.fields.integral)
   if (!(beans >= 0 && beans <= usable(call, ware))) refuse(1, '健康豆抵扣金额有误，请重新购买')
-  leftOver(call).forEach((one) => closeOrder(call, one))
-  const { id, no } = placeOrder(call, { ...ware, price: priceOf(ware), beans })
-  return { orderId: id, orderNo: no }
+  return { ...ware, price: priceOf(ware), beans }
 }
+const closeLeftOver = (call: Call) => leftOver(call).forEach((one) => closeOrder(call, one))
 
-const wares: Record<string, (call: Call) => Ware> = {
-  SINGLE: (call) => courseWare(call, call.fields.articleId),
-  COLUMN: (call) => columnWare(call, call.fields.columnId),
-  VIP: vipWare,
-}
-/** Coin purchases name the same things by a number. */
-const coinWares: Record<string, (call: Call) => Ware> = {
-  0: (call) => columnWare(call, call.fields.teacId),
-  1: vipWare,
-}
-
-const TOO_FEW_COINS = 2
+/** What is sold, by an order's `buyType`. */
+const wares = new Map<string, (call: Call) => Ware>([
+  ['SINGLE', (call) => courseWare(call, call.fields.articleId)],
+  ['COLUMN', (call) => columnWare(call, call.fields.columnId)],
+  ['VIP', vipWare],
+])
+/** Coin purchases name the same things by a number, and a single course by its id alone. */
+const coinWares: typeof wares = new Map([
+  ['0', (call) => columnWare(call, call.fields.teacId)],
+  ['1', vipWare],
+])
+const wareOf = (call: Call, table: typeof wares) =>
+  (table.get(call.fields.buyType) ?? refuse(1, '暂不支持购买该内容'))(call)
 
 whenPaid('course', ({ world, order: { userId, subject } }) => gain(world, userId, 'courses', subject))
 whenPaid('column', ({ world, order: { userId, subject } }) => gain(world, userId, 'columns', subject))
@@ -107,18 +105,23 @@ export default family({
   getUserIntegralPayInfo: (call) =>
     payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
   getColumnPayInfo: (call) => payInfo(call, columnWare(call, call.fields.columnId)),
-  generateOrderNO: (call) => order(call, (wares[call.fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)),
+
+  generateOrderNO: (call) => {
+    const ware = wareOf(call, wares)
+    // The app may have reckoned with an older price.
+    if (cents(call.fields.columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')
+    const what = priced(call, ware)
+    closeLeftOver(call)
+    const { id, no } = placeOrder(call, what)
+    return { orderId: id, orderNo: no }
+  },
 
   buyRightnow: (call) => {
-    const { world, me, fields } = call
-    const ware = fields.articleId
-      ? courseWare(call, fields.articleId)
-      : (coinWares[fields.buyType] ?? refuse(1, '暂不支持购买该内容'))(call)
-    const price = priceOf(ware)
-    const member = me()
-    if (member.coins < price) refuse(TOO_FEW_COINS, 'Lumiq币余额不足')
-    member.coins -= price
-    payOrder(world, placeOrder(call, { ...ware, price }))
+    const { articleId } = call.fields
+    const what = priced(call, articleId ? courseWare(call, articleId) : wareOf(call, coinWares))
+    needCoins(call, what)
+    closeLeftOver(call)
+    buyWithCoins(call, what)
   },
 
   pushQRCode: ({ me }) => {

@@ -7,6 +7,8 @@ import { slice, type World } from '../core/world'
  *     whenPaid('course', ({ world, order }) => { owned(world).add(order.subject) })
  *     const order = placeOrder(call, { kind: 'course', subject: 7, title, price: 9900, beans: 350 })
  *     return { orderId: order.id, orderNo: order.no }
+ *
+ * `buyWithCoins` takes the same, and answers an order that is paid.
  */
 export interface Order {
   id: number
@@ -25,6 +27,10 @@ export interface Order {
   created: number
   paid?: number
   method?: number
+  /** What the coin balance paid, in cents. Such an order has no `method`. */
+  coins?: number
+  /** The member through whose link the buyer came. */
+  promoteId?: number
   /** What only its business knows of it. */
   more: Record<string, unknown>
 }
@@ -41,11 +47,15 @@ export function whenPaid(kind: string, run: Paid) {
   effects.set(kind, [...(effects.get(kind) ?? []), run])
 }
 
+export type Ware = Pick<Order, 'kind' | 'subject' | 'title' | 'price'> &
+  Partial<Pick<Order, 'beans' | 'picture' | 'promoteId' | 'more'>>
+
+/** The promoter that a call names; an empty field and 0 name nobody. */
+export const promoterOf = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
+
 /** Takes the beans at once and gives them back if the order is closed. What costs nothing is paid at once. */
-export function placeOrder(
-  { world, me }: Call,
-  what: Pick<Order, 'kind' | 'subject' | 'title' | 'price'> & Partial<Pick<Order, 'beans' | 'picture' | 'more'>>,
-): Order {
+export function placeOrder(call: Call, what: Ware): Order {
+  const { world, me } = call
   const member = me()
   const { beans = 0 } = what
   if (!(beans >= 0 && beans <= what.price)) refuse(1, '健康豆抵扣金额有误')
@@ -55,6 +65,7 @@ export function placeOrder(
   const created = world.now()
   const order: Order = {
     more: {},
+    promoteId: promoterOf(call),
     ...what,
     id,
     beans,
@@ -73,6 +84,21 @@ export function payOrder(world: World, order: Order, method?: number) {
   if (order.state === 'closed') refuse(1, '订单已关闭')
   Object.assign(order, { state: 'paid', paid: world.now(), method })
   for (const run of effects.get(order.kind) ?? []) run({ world, order })
+}
+
+const TOO_FEW_COINS = 2
+
+export function needCoins({ me }: Call, { price, beans = 0 }: Ware) {
+  if (me().coins < price - beans) refuse(TOO_FEW_COINS, 'Lumiq币余额不足')
+}
+
+export function buyWithCoins(call: Call, what: Ware): Order {
+  needCoins(call, what)
+  const order = placeOrder(call, what)
+  order.coins = toPay(order)
+  call.me().coins -= order.coins
+  payOrder(call.world, order)
+  return order
 }
 
 export function closeOrder({ me }: Call, order: Order) {

@@ -1,18 +1,30 @@
-import { myOrder, orders, payOrder, toPay, yuan, type Order } from './orders'
+import { myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from './orders'
 import { cards, sendBankCode, takeBankCode } from './bank'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 
 /** Asking for money, and hearing from the channels that it came. */
 
-/** What a business may be paid with, by the app's own number for it; tips and exams go through the cashier mini program. */
-const METHODS: Record<string, number[]> = { 4: [6, 7], 9: [1, 7], 10: [6, 2, 7] }
+const WECHAT = 1
+const ALIPAY = 2
+const CASHIER = 6
+const CARD = 7
+const QUERY_TYPE = { TIP: '4', GOODS: '9', EXAM: '10' }
 
+/** What a business may be paid with, where it differs; tips and exams go through the cashier mini program. */
+const METHODS = new Map([
+  [QUERY_TYPE.TIP, [CASHIER, CARD]],
+  [QUERY_TYPE.GOODS, [WECHAT, CARD]],
+  [QUERY_TYPE.EXAM, [CASHIER, ALIPAY, CARD]],
+])
+
+/** The order that a call asks money for. Some businesses name their promoter only now. */
 function unpaid(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
   const order = myOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') refuse(1, '订单已支付，请勿重复支付')
   if (order.state === 'closed') refuse(1, '订单已关闭，请重新下单')
+  order.promoteId ??= promoterOf(call)
   return order
 }
 
@@ -28,7 +40,7 @@ function cardOf({ world, me, fields }: Call) {
 /** A bound card gets an SMS code, WeChat the fields that open it. */
 function prepare(call: Call) {
   const order = unpaid(call)
-  if (call.fields.payType === '7')
+  if (Number(call.fields.payType) === CARD)
     return {
       thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`),
     }
@@ -60,7 +72,7 @@ function billOf(world: World, handed = ''): Order {
 }
 
 export default family({
-  getPayType: ({ fields }) => METHODS[fields.queryType] ?? [1, 2, 7],
+  getPayType: ({ fields }) => METHODS.get(fields.queryType) ?? [WECHAT, ALIPAY, CARD],
 
   callWeixin: prepare,
   callWeixinPractice: prepare,
@@ -76,7 +88,7 @@ export default family({
     const { thpinfo, smsCode } = call.fields
     const order = unpaid(call)
     takeBankCode(call, `${order.no} ${cardOf(call).agreeId}`, thpinfo, smsCode)
-    payOrder(call.world, order, 7)
+    payOrder(call.world, order, CARD)
   },
 
   orderPayQuery: (call) => (myOrder(call, call.fields.orderNO).state === 'paid' ? 'SUCCESS' : 'NOTPAY'),
@@ -94,7 +106,7 @@ export default family({
       payOrder(
         world,
         billOf(world, fields.order),
-        fields.order.startsWith('wx') ? 1 : fields.order.startsWith('{') ? 6 : 2,
+        fields.order.startsWith('wx') ? WECHAT : fields.order.startsWith('{') ? CASHIER : ALIPAY,
       ),
   },
 })

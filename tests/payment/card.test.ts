@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { cardFields, cleanInput } from '@/pages/shoping/fastPayment/cardFields'
-import { codeRequest, confirmation } from '@/pages/shoping/fastPayment/payInfo'
+import { codeRequest, confirmation, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 
 const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
 const card = { agreeId: 'a', payType: 7 }
@@ -16,13 +16,18 @@ test.each([
 ] as const)('the bank hears of %s in its own words', (_, info, body) => expect(codeRequest(info, 'a')).toEqual(body))
 
 test('only an offline class is confirmed with how it was signed up for', () => {
-  const info = { orderCode: 'N1', strategyId: 35, signUpType: 2 }
+  const info = { businessType: 2, orderCode: 'N1', strategyId: 35, signUpType: 2 } as const
   const code = { ...card, orderCode: 'N1', smsCode: '1', thpinfo: 't' }
-  expect([1, 3].map((type) => confirmation({ ...info, type }, 'a', '1', 't'))).toEqual([
+  expect(([1, 3] as const).map((type) => confirmation({ ...info, type }, 'a', '1', 't'))).toEqual([
     { ...code, type: 1 },
     { ...code, type: 3, strategyId: 35, signUpType: 2 },
   ])
 })
+
+test.each([undefined, '{"orderNO":', 'null', '{"businessType":1}', '{"businessType":"constructor","orderNO":"N1"}'])(
+  'an address with the order %s has nothing to pay',
+  (text) => expect(readPayInfo(text)).toBeUndefined(),
+)
 
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
   const field = Object.assign(document.createElement('input'), { value: '6222 90212 3456' })

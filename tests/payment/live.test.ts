@@ -23,6 +23,7 @@ afterEach(() => vi.useRealTimers())
 
 test.each([
   ['another source', { source: 'live' }],
+  ['a strange host behind one slash', { returnUrl: 'https:/evil.example/' }],
   ['no trace', { traceId: ' ' }],
   ['addresses of a strange host', { reentryUrl: `https://evil.example/${ROOM}?liveId=9` }],
 ])('a hand-over with %s is not kept and leaves the one before', (_, change) => {
@@ -65,6 +66,9 @@ describe("the room's address", () => {
 test.each([
   ['the configured service', handOver.liveApiBase, 1],
   ['no other', 'https://evil.example/api', 0],
+  ['no other with one slash', 'https:/evil.example', 0],
+  ['no other without slashes', 'https:evil.example', 0],
+  ['no other with backslashes', 'https:\\\\evil.example', 0],
 ])('an order and its token go to %s', async (_, liveApiBase, calls) => {
   const fetch = vi.fn(async () => new Response(JSON.stringify({ code: 200, data: 'bound' })))
   vi.stubGlobal('fetch', fetch)

@@ -100,19 +100,60 @@ test('the app is closed at the cash desk, and the money is found at the next sta
   await expect(buy(page)).toBeHidden()
 })
 
+test("the sheet takes no tap while it slides in, and news of a lost answer names its own course", async ({ start, server, toasts }) => {
+  const page = await start(COURSE)
+  const slowly = await page.addStyleTag({ content: '.veil, .veil .box { transition-duration: 600s !important }' })
+  await buy(page).click()
+  const sheet = page.getByRole('dialog', { name: '确认支付' })
+  await expect(sheet.getByRole('radio').first()).toBeAttached()
+  await page.addStyleTag({ content: '.bottom-enter-active .box { transform: none !important; transition: none !important }' })
+  const pay = (await sheet.getByRole('button', { name: '立即支付' }).boundingBox())!
+  await page.touchscreen.tap(pay.x + pay.width / 2, pay.y + pay.height / 2)
+  await page.touchscreen.tap(100, 100)
+  expect(await page.locator('.veil.bottom-enter-active').count()).toBe(1)
+  await slowly.evaluate((style: HTMLElement) => {
+    style.remove()
+    document.getAnimations().forEach((one) => one instanceof CSSTransition && one.finish())
+  })
+
+  await tap(page, '立即支付')
+  const lost = ['/channel/notice', '/orderPayQuery'].map((path) => server.force(path, { drop: true }, Infinity))
+  await tap(page, '确认支付')
+  const title = orders(server.world)[0].title
+  await expect(page.getByRole('alertdialog', { name: '支付结果确认中' })).toContainText(title)
+  await tap(page, '稍后再说')
+  await page.goto(`${server.url}/?later#${course(2044).path}`)
+  await tap(page, '稍后再说')
+  lost.forEach((undo) => undo())
+  payOrder(server.world, orders(server.world)[0])
+
+  await buy(page).click()
+  await expect(page.getByText(`上一笔订单「${title}」已经付款成功`)).toBeVisible()
+  await tap(page, '继续购买')
+  await tap(page, '立即支付')
+  expect(await toasts()).not.toContain('购买成功')
+  await tap(page, '确认支付')
+  await expect(greeting(page)).toBeVisible()
+  expect(orders(server.world)).toMatchObject([
+    { subject: 2043, state: 'paid' },
+    { subject: 2044, state: 'paid' },
+  ])
+})
+
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
-  test('coins buy with one tap, and too few lead to the top-up', async ({ start, server }) => {
+  test('coins buy with one tap, and too few lead to the top-up', async ({ start, server, toasts }) => {
     const page = await start(COURSE)
     const member = members(server.world).all[2]
     member.coins = 1989
     await buy(page).click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await expect(page.getByText('Lumiq币余额不足', { exact: true })).toHaveCount(0) // the server's words don't cover the question
+    expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)
     await tap(page, '取消')
     member.coins = 1990
     await buy(page).dblclick()
     await expect(greeting(page)).toBeVisible()
     expect([member.coins, orders(server.world).length]).toEqual([0, 1])
+    expect((await toasts()).filter((words) => words === '购买成功')).toHaveLength(1)
   })
 })

@@ -19,10 +19,12 @@ const TARGET = `/${COURSE}?courseId=7`
 let purpose: Purpose
 let order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>
 let target: string
+let coins: ((choice: Choice) => Promise<void>) | undefined
+const product = { kind: 'course', id: 7, name: '睡眠课' }
 let purchase: Purchase
 const Page = defineComponent({
   setup: () => {
-    purchase = usePurchase(purpose, { target: () => target, order })
+    purchase = usePurchase(purpose, { product: () => product, target: () => target, order, coins })
     return () => h('p')
   },
 })
@@ -102,6 +104,8 @@ beforeEach(async () => {
   feedback.toast = undefined
   purpose = 'course'
   target = TARGET
+  coins = undefined
+  window.velmoraBridge!.os = 'android'
   server = { '/callWeixin': { prepayId: 'p1' }, '/aliPayOrder': 'text' }
   requests = []
   order = vi.fn(async () => ({ orderNo: 'N1', orderId: 1 }))
@@ -194,9 +198,36 @@ test("whoever leaves while the order is made isn't asked for money", async () =>
 })
 
 test('a free order asks no channel, however the zero is written', async () => {
-  order.mockResolvedValue({ orderNo: 'N1', amount: '0.00' })
+  order.mockResolvedValue({ orderNo: 'N1', orderId: 1, amount: '0.00' })
   await purchase.pay({ method: 1, amount: '9.90' })
   expect([requests, phone.asked, storage.get('pay'), feedback.toast?.text]).toEqual([[], [], 1, '购买成功'])
+})
+
+test.each(['9.90', '0.00'])('an answer without an order id buys nothing for %s', async (amount) => {
+  order.mockResolvedValue({ orderNo: 'N1' })
+  await purchase.pay({ method: 1, amount })
+  expect([requests, storage.get('pay'), feedback.toast?.text, purchase.locked]).toEqual([
+    [],
+    undefined,
+    '订单没有生成，请稍后再试',
+    false,
+  ])
+})
+
+test.each([
+  ['postTip', false, '0'],
+  ['team', true, '2'],
+] as const)('on iOS a %s takes coins, whatever version is in the store', async (what, sheet, integral) => {
+  window.velmoraBridge!.os = 'ios'
+  purpose = what
+  coins = vi.fn(async () => {})
+  await relaunch(HOME)
+  await push(COURSE, { courseId: 7 })
+  await purchase.offer({ info: { price: '6.00', countIntegral: 2 } })
+  expect(Boolean(purchase.sheet)).toBe(sheet)
+  if (sheet) await purchase.pay({ method: 1, amount: '4.00', integral: '2' })
+  expect(coins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ integral }))
+  expect([order.mock.calls, phone.asked]).toEqual([[], []])
 })
 
 describe('whoever comes back without an answer', () => {
@@ -238,7 +269,7 @@ describe('whoever comes back without an answer', () => {
 })
 
 describe('after the app was killed while paying', () => {
-  const left: Payment = { orderNo: 'K1', purpose: 'course', method: 1, target: TARGET, page: TARGET, since: 0 }
+  const left: Payment = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, since: 0 }
   const restart = async (state: unknown, change: Partial<Payment> = {}) => {
     server['/orderPayQuery'] = state
     storage.set('pendingPayment', { ...left, since: Date.now(), ...change })
@@ -249,7 +280,7 @@ describe('after the app was killed while paying', () => {
     ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', true],
     ['the server is out of reach', new Error('offline'), {}, 'unknown', true],
     ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, false],
-    ['the card page was left before the bank was asked', 'NOTPAY', { method: 7 }, undefined, false],
+    ['the card page was left before the bank was asked', new Error('offline'), { method: 7 }, undefined, false],
     ['by another member', 'SUCCESS', { owner: 5 }, undefined, true],
   ] as const)('%s', async (_, state, change, outcome, kept) => {
     await relaunch(HOME)
@@ -281,7 +312,7 @@ describe('an outcome that names no order', () => {
   test('is checked while an earlier cashier may still be open', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })
     await returns()
-    order.mockResolvedValue({ orderNo: 'N2' })
+    order.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')
     expect([storage.get('pay'), payments.news?.payment.orderNo, payments.news?.outcome]).toEqual([

@@ -10,7 +10,7 @@ import { inBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { payments } from '@/services/purchase/pending'
-import { awaitOutcome } from '@/services/purchase/settle'
+import { awaitOutcome } from '@/services/purchase/payer'
 
 const HOME = 'pages/index/Index'
 const RESULT = 'pages/shoping/callResult/CallResult'
@@ -210,13 +210,13 @@ test.each([
   ['NOTPAY', '支付失败', 0],
   [500, '支付结果确认中', 0],
 ])('a course that is %s: %s', async (answer, words, cards) => {
-  stored({ payCourseOrderId: 'C1', pay: 1, payType: 1, queryType: 1 })
+  stored({ payCourseOrderId: 'C1', pay: 1, payType: 1, queryType: 1, businessId: 35 })
   server['/orderPayQuery'] = answer
   await push(COURSE_RESULT, { code: 'C2' })
   await settled(1900)
   expect(title()).toBeUndefined()
   await settled(200)
-  expect([title(), queries()[0].orderNO, storage.get('pay')]).toEqual([words, 'C2', cards ? undefined : 1])
+  expect([title(), queries()[0], storage.get('pay')]).toMatchObject([words, { orderNO: 'C2', businessId: '35' }, cards ? undefined : 1])
   expect(asked.filter(([path]) => path.endsWith('pushQRCode'))).toHaveLength(cards)
 })
 
@@ -227,12 +227,13 @@ test.each([
   storage.set('pendingPayment', {
     orderNo: 'N1',
     purpose: 'course',
+    product: { kind: 'course', id: 7 },
     method: 7,
     target: HOME,
     page: '',
     since: Date.now(),
   })
-  awaitOutcome({ orderNo: 'N1', page: pages()[0], free: () => undefined })
+  awaitOutcome({ orderNo: 'N1', page: pages()[0], hold: () => undefined })
   Object.assign(server, {
     '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
     '/callWeixin': { thpinfo: 'a\\nb' },

@@ -31,6 +31,7 @@ test.each([
   ['beans below zero', { ...single, integral: '-1' }, '健康豆'],
   ['a discount of its own making', { ...column, columnDiscountsPrice: '1' }, '优惠'],
   ['without the discount that was shown', { ...column, columnDiscountsPrice: '' }, '优惠'],
+  ['a word that every object knows', { buyType: 'constructor' }, '暂不支持'],
   ['a free course', { ...single, articleId: '2041' }, '不单独出售'],
   ['a course off the shelf', { ...single, articleId: '2066' }, '下架'],
   ['a column that is there already', { buyType: 'COLUMN', columnId: '13' }, '已购买'],
@@ -56,10 +57,16 @@ test('a new order takes the place and the beans of one that was never paid', () 
 })
 
 test('coins pay the same price; too few are refused with a code of their own', () => {
-  const { ask, me } = shop()
+  const { ask, me, world } = shop()
+  ask(ORDER, { ...single, promoteId: '1004' })
+  expect(() => ask(COINS, { buyType: 'constructor' })).toThrow('暂不支持')
   me.coins = 9899
   expect(() => ask(COINS, { teacId: '21', buyType: '0' })).toThrow(expect.objectContaining({ code: 2 }))
   me.coins = 9900
   ask(COINS, { teacId: '21', buyType: '0' })
   expect(me.coins).toBe(0)
+  expect(orders(world).slice(-2)).toMatchObject([
+    { kind: 'course', state: 'closed', promoteId: 1004 },
+    { kind: 'column', state: 'paid', coins: 9900 },
+  ])
 })

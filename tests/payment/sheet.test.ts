@@ -4,10 +4,12 @@ import PayForm from '@/components/pay/PayForm.vue'
 import { feedback } from '@/platform/feedback'
 import type { Offer } from '@/services/purchase'
 
-const server = vi.hoisted(() => ({ methods: [] as number[], ios: false }))
+const server = vi.hoisted(() => ({ methods: [] as number[], ios: false, asked: {} }))
 vi.mock('@/apis/payment', async (original) => ({
   ...(await original<object>()),
-  getPayType: async () => server.methods,
+  getPayType: async (fields: object) => {
+ server.asked = fields
+ return server.methods },
 }))
 vi.mock('@/platform/system', async (original) => ({ ...(await original<object>()), isIos: () => server.ios }))
 
@@ -45,6 +47,15 @@ test('offers the methods in their own order and pays with the chosen one, with b
     [{ amount: '10.50', integral: '2', method: 1 }],
     [{ amount: '12.50', integral: '0', method: 2 }],
   ])
+})
+
+test.each<[Omit<Offer, 'info'>, object]>([
+  [{ queryType: 14 }, { queryType: 14, businessId: 0 }],
+  [{ form: 'column' }, { queryType: 1, businessId: '' }],
+  [{ form: 'plain', queryType: 7, businessId: 35 }, { queryType: 7, businessId: 35 }],
+])('the methods for %o are asked for with %o', async (offer, asked) => {
+  await open({ ...offer, info }, [1])
+  expect(server.asked).toEqual(asked)
 })
 
 test('iOS has no cashier mini program; what costs money needs a method', async () => {

@@ -22,7 +22,7 @@ setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) 
 vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
-const order = { orderCode: 'T1', orderId: 3, payType: 1 }
+const order = { orderCode: 'T1', orderId: 3, payType: 1 } as const
 beforeEach(async () => {
   vi.useFakeTimers()
   vi.stubGlobal('matchMedia', () => ({ matches: true }))

@@ -40,6 +40,7 @@ export type BuyStatus = 'VIP' | 'UNION' | 'SINGLE' | 'COLUMN' | 'MEMBER' | 'UNIO
 export interface CourseRecord extends DetailRecord {
   courseId: number
   columnId: number
+  columnName?: string
   /** 1 for the platform's own columns, else the teacher. */
   writerId: number
   courseTitle: string

@@ -2,8 +2,9 @@ import { shallowRef, type ShallowRef } from 'vue'
 import type { AssistantCard } from '@/apis/records/payment'
 import { pushQRCode } from '@/apis/study'
 import { useCover, useLater } from '@/habits'
-import { onReady } from '@/navigation'
+import { onReady, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { takeMark } from '@/services/purchase'
 
 export interface Greeting {
   readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
@@ -14,18 +15,18 @@ export interface Greeting {
 const RELOAD_MS = 1500
 
 /**
- * A purchase of content loads its page afresh, which then greets the buyer, once:
+ * A purchase of content loads its page afresh, which then greets the buyer, once; no other page does:
  *
  *     const greeting = useGreeting(() => record.reload())
  *     <GreetingCard :greeting="greeting" />
  */
 export function useGreeting(reload: () => unknown): Greeting {
   const card = shallowRef<AssistantCard>()
+  const page = usePage()
   const cover = useCover()
   const later = useLater()
   onReady(async () => {
-    if (Number(storage.get('pay')) !== 1) return
-    storage.remove('pay')
+    if (!takeMark('pay', page)) return
     storage.remove('payCourseOrderId')
     later(RELOAD_MS, reload)
     const uncover = cover('加载中...')

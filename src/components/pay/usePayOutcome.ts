@@ -1,11 +1,9 @@
 import { shallowRef } from 'vue'
 import { useAction } from '@/habits'
-import { isPaid, type PayOutcome } from '@/services/purchase'
-
-type Asked = Parameters<typeof isPaid>[0]
+import { isPaid, type PayOutcome, type PayQuery } from '@/services/purchase'
 
 /** How an order stands: asked again as often as wanted, but only until it is paid. `answered` runs after every answer. */
-export function usePayOutcome(order: Asked, answered: (paid: boolean) => unknown) {
+export function usePayOutcome(order: PayQuery, answered: (paid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
   const ask = useAction(async () => {
     if (outcome.value === 'paid') return

@@ -5,25 +5,29 @@ import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
 import { useAction, useCover } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { sellsForCoins, usePurchase, type Purchase } from '@/services/purchase'
+import { COIN_WARE, usePurchase, type Offer, type Product, type Purchase, type QueryType } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import type { ItemId } from '@/store/player'
 import { toCents } from '@/utils/prices'
 import { wait } from '@/utils/wait'
+import { columnProduct, VIP_PRODUCT } from './products'
 
 /** What a member can join: one column, the membership, or the membership as a free upgrade. */
 export type Way = 'column' | 'vip' | 'free'
 type Ware = Exclude<Way, 'free'>
 
-export interface JoiningOptions {
+export interface JoiningOptions<R> {
   columnId: () => ItemId
+  columnName: () => string | undefined
   /** The page that shows what was bought. */
   target: () => string
   /** Who brought the member here, if anybody. */
   promoter: () => ItemId
-  reload: () => Promise<unknown>
+  reload: () => Promise<R | undefined>
+  /** Whether the page's record says that the member has it. */
+  has: (record: R, product: Product) => boolean | undefined
   /** By these numbers the server knows its ways to pay for it. */
-  queryType: Record<Ware, number>
+  queryType: Record<Ware, QueryType>
   /** iOS members pay from their coin balance while the store asks for it. */
   coins?: boolean
 }
@@ -42,18 +46,23 @@ export interface Joining {
 
 const UPGRADED_MS = 1500
 const buyTypes = { column: 'COLUMN', vip: 'VIP' }
-const coinTypes = { column: 0, vip: 1 }
+const coinTypes = { column: COIN_WARE.COLUMN, vip: COIN_WARE.VIP }
 
 /** From the tap on a price to the order: the agreement once an attempt, then login and phone, then the price in full. */
-export function useJoining({ columnId, target, promoter, reload, queryType, coins }: JoiningOptions): Joining {
+export function useJoining<R>(options: JoiningOptions<R>): Joining {
+  const { columnId, columnName, target, promoter, reload, has, queryType } = options
   const reading = ref<Way>()
   const cover = useCover()
   let accepted = false
   let ware: Ware = 'column'
   let info: PriceInfo | undefined
 
+  const coins = () => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 })
   const purchase = usePurchase('course', {
+    product: () => (ware === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
     target,
+    coins: options.coins ? coins : undefined,
+    owned: (product) => reload().then((found) => found && has(found, product)),
     async order({ integral }) {
       const promoteId = promoter()
       const request = promoteId ? { promoteId } : {}
@@ -69,8 +78,8 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
         integral,
         payWay: 'MONEY',
       })
-      if (order?.orderNo) accepted = false
-      return { orderNo: '', ...order, request, queryType: queryType[ware] }
+      if (order?.orderId) accepted = false
+      return order && { ...order, request, queryType: queryType[ware] }
     },
   })
   // A sheet that closes without buying ends the attempt.
@@ -81,16 +90,17 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
     },
   )
 
-  const offer = useAction(async (chosen: Ware) => {
-    ware = chosen
-    if (coins && sellsForCoins())
-      return purchase.payWithCoins(() => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 }))
+  async function price(): Promise<Offer> {
     info =
       ware === 'column'
         ? await getColumnPayInfo({ columnId: columnId() })
         : await getUserIntegralPayInfo({ buyType: 1, columnId: columnId() })
-    purchase.offer({ form: ware === 'column' ? 'column' : 'general', queryType: queryType[ware], info })
-  })
+    return { form: ware === 'column' ? 'column' : 'general', queryType: queryType[ware], info }
+  }
+  function offer(chosen: Ware) {
+    ware = chosen
+    return purchase.offer(price)
+  }
 
   const upgrade = useAction(async () => {
     const uncover = cover('正在加载')
@@ -100,7 +110,7 @@ export function useJoining({ columnId, target, promoter, reload, queryType, coin
     await reload()
   })
 
-  const busy = computed(() => purchase.locked || offer.running.value || upgrade.running.value)
+  const busy = computed(() => purchase.locked || upgrade.running.value)
   function start(way: Way) {
     if (busy.value) return
     if (!accepted) reading.value = way

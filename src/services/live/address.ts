@@ -14,9 +14,24 @@ const LIVE_PAGE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
 /** Plain HTTP never leaves the developer's own machine. */
 const SAFE = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
 
-const originOf = (address: string) => /^https?:\/\/[^/?#]+/i.exec(address)?.[0].toLowerCase()
+/** The address as a browser would read it; nothing when it can't be read. */
+function parsed(address: string, base?: string): URL | undefined {
+  try {
+    return new URL(address, base)
+  } catch {
+    return undefined
+  }
+}
+function originOf(address: string): string | undefined {
+  const url = parsed(address)
+  return url && /^https?:$/.test(url.protocol) ? url.origin : undefined
+}
 export const isSameLiveWebviewOrigin = (one: string, other: string) =>
   originOf(one) !== undefined && originOf(one) === originOf(other)
+
+/** Whether an address, whole or relative, stays at `host`. Its look doesn't tell: "https:/x" and "//x" both lead to x. */
+export const staysAt = (address: string, host: string) =>
+  parsed(address) ? isSameLiveWebviewOrigin(address, host) : parsed(address, host)?.origin === parsed(host)?.origin
 
 /** Whether a link leads into a room, or to the entrance, of the live web app at `liveDomain`. */
 export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {

@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
-import { isSameLiveWebviewOrigin } from './address'
+import { staysAt } from './address'
 
 /** What a live room hands over when a viewer buys there: the purchase, the order made from it, and the way back into the room. */
 
@@ -55,7 +55,7 @@ function addresses(value: unknown, host?: string): string[] {
     .flatMap((one) => decoded(one).split(','))
     .map((one) => one.trim())
     .filter(Boolean)
-  return host === undefined ? all : all.filter((one) => !isAbsolute(one) || isSameLiveWebviewOrigin(one, host))
+  return host === undefined ? all : all.filter((one) => staysAt(one, host))
 }
 const wholeFirst = (all: string[]) => all.find(isAbsolute) ?? all[0] ?? ''
 

@@ -1,4 +1,6 @@
 import type { Fields } from '@/apis/http'
+import { config } from '@/config'
+import { isSameLiveWebviewOrigin } from './address'
 import { liveOrder, liveTrade, type LiveTrade } from './contexts'
 
 /** An order from a live room names its room, and the live service learns which order it was. */
@@ -42,7 +44,7 @@ export async function bindLiveOrder(
   { traceId, liveApiBase, handoffToken }: LiveTrade,
   order: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
-  if (!liveApiBase) throw new Error('missing_live_trade_binding_origin')
+  if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
   const late = new AbortController()
   const timer = setTimeout(() => late.abort(), PATIENCE_MS)
   try {

@@ -4,18 +4,20 @@ import { onAppState } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { openCashier, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { isInstalled } from '@/platform/runtime'
+import { METHOD, type Method } from '@/services/payCodes'
 import type { Amount } from '@/utils/prices'
-import { pendingPayment, type Payment, type PayOutcome } from './pending'
+import { isPending, type Payment, type PayOutcome } from './pending'
 import { clearUp, dropPayment, settle } from './settle'
 import { byAlipay, idsOf, prepay, trades } from './trades'
-import type { Method, Order, Purpose } from './types'
+import type { Order, Purpose } from './types'
+import { noteCashierOpened } from './word'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
 /** Why there is no paying this way; nothing when there is. */
 export async function hindrance(purpose: Purpose, method?: Method): Promise<string> {
   if (!method) return '当前未配置支付方式'
-  if (method === 7) return ''
+  if (method === METHOD.CARD) return ''
   if (byAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
 }
@@ -40,7 +42,7 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
   const { business } = trade
   const request = { type: trade.type, ...idsOf(business, order), ...order.request, payType: method }
 
-  if (method === 7) {
+  if (method === METHOD.CARD) {
     const payInfo = {
       ...request,
       type: trade.cardType ?? trade.type,
@@ -53,9 +55,10 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
       topPage.value!.handlers.unload.add(() => void clearUp(payment.orderNo))
     }
   }
-  if (method === 6 && !trade.noCashier) {
+  if (method === METHOD.CASHIER && !trade.noCashier) {
     return async () => {
       await openCashier({ ...request, businessType: business })
+      noteCashierOpened()
       if (trade.leaves && topPage.value === page) await back()
     }
   }
@@ -76,10 +79,10 @@ export async function launch(payment: Payment, open: Open) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let returns = 0
   const stop = onAppState((shown) => {
-    if (pendingPayment()?.orderNo !== orderNo) return stop()
-    if (!shown || method === 7) return
+    if (!isPending(payment)) return stop()
+    if (!shown || method === METHOD.CARD) return
     const quiet = returns++ > 0
-    timer = setTimeout(() => void clearUp(orderNo, quiet), method === 6 ? 0 : ANSWER_MS)
+    timer = setTimeout(() => void clearUp(orderNo, quiet), method === METHOD.CASHIER ? 0 : ANSWER_MS)
   })
   const over = () => {
     clearTimeout(timer)

@@ -5,23 +5,29 @@ import { feedback, showModal } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { launch } from '@/services/launch'
 import { compareVersions } from '@/utils/versions'
+import { trades } from './trades'
+import type { Purpose } from './types'
 
 /** While the store's version is this one, iOS members pay for content from their coin balance. */
 export const sellsForCoins = () =>
   isIos() && launch.onlineVersion !== '' && compareVersions(launch.onlineVersion, config.unifiedVersion) === 0
 
+export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? isIos() : sellsForCoins())
+
 const TOO_FEW = 2
 
-/** Answers whether it was bought; too small a balance leads to the top-up. */
-export async function buyWithCoins(buy: () => Promise<unknown>): Promise<boolean> {
+/** `lost`: no answer came, and the coins may be gone. Too small a balance leads to the top-up; other refusals fail. */
+export async function spendCoins(send: () => Promise<unknown>): Promise<'bought' | 'tooFew' | 'lost'> {
   try {
-    await buy()
-    return true
+    await send()
+    return 'bought'
   } catch (error) {
-    if (!(error instanceof RequestError) || error.code !== TOO_FEW) throw error
+    if (!(error instanceof RequestError)) throw error
+    if (error.code === undefined && !error.handled && !error.told) return 'lost'
+    if (error.code !== TOO_FEW) throw error
     feedback.toast = undefined // the server's words would lie over the same in ours
     void offerTopUp()
-    return false
+    return 'tooFew'
   }
 }
 

@@ -1,3 +1,4 @@
+import type { Mark } from './marks'
 import type { Purpose } from './types'
 
 /** Where the outcome of a payment leads, by what was bought. */
@@ -12,7 +13,7 @@ interface Step {
 }
 interface Paid extends Step {
   /** Set to 1 for the page that shows what was bought. */
-  mark?: string
+  mark?: Mark
 }
 interface Unpaid extends Step {
   /** The page that says so. Without one the target opens, and `again` loads the paying page afresh. */
@@ -59,3 +60,10 @@ export const endings: Record<Purpose, Ending> = {
   },
   goods: { paid: opens, alipay: silent, free: { says: undefined, after: 0 }, unpaid: { then: 'open' } },
 }
+
+/** How it was paid, as far as the ending cares; coins count as free. */
+export type Way = 'paid' | 'alipay' | 'free'
+export const paidEnding = (purpose: Purpose, way: Way): Paid => ({ ...endings[purpose].paid, ...endings[purpose][way] })
+
+/** Once something is paid, most pages give way to what was bought. */
+export const givesWay = (purpose: Purpose) => endings[purpose].paid.then !== 'stay'

@@ -1,18 +1,17 @@
 import { shallowReactive } from 'vue'
-import { orderPayQuery } from '@/apis/payment'
 import { storage } from '@/platform/storage'
+import type { Method } from '@/services/payCodes'
+import type { PayQuery } from '@/services/payQuery'
 import { userId } from '@/store/session'
-import type { Method, PayTarget, Purpose } from './types'
+import type { PayTarget, Product, Purpose } from './types'
 
-/** The one payment whose outcome the app doesn't know yet. Its record survives a restart. */
-export interface Payment {
-  orderNo: string
+/** One order for one product, as far as the app knows it. Every outcome is told about one of these. */
+export interface Payment extends PayQuery {
   orderId?: number | string
   purpose: Purpose
+  product: Product
   method: Method
   target: PayTarget
-  queryType?: number
-  businessId?: number | string
   /** The address of the page that pays. */
   page: string
   live?: boolean
@@ -31,6 +30,9 @@ export interface PaymentNews {
   outcome: PayOutcome
 }
 
+/** A channel takes the money for an order for two hours at most. */
+export const hasLapsed = (since: number) => Date.now() - since > 2 * 3600_000
+
 const KEY = 'pendingPayment'
 
 /** The shell watches this, so that a payment is cleared up whichever page is on screen. */
@@ -38,14 +40,18 @@ export const payments = shallowReactive({
   waiting: Boolean(storage.get(KEY)),
   /** What no page can tell any more. */
   news: undefined as PaymentNews | undefined,
-  /** Counts the payments that have come to an end. */
-  settled: 0,
+  /** The news that the member closed last. */
+  dismissed: undefined as PaymentNews | undefined,
+  /** Counts the purchases that were paid. */
+  paid: 0,
 })
 
+/** The one payment whose outcome the app doesn't know yet. Its record survives a restart. */
 export function pendingPayment(): Payment | undefined {
   const payment = storage.get<Payment>(KEY)
   return payment && payment.owner === userId() ? payment : undefined
 }
+export const isPending = ({ orderNo }: Payment) => pendingPayment()?.orderNo === orderNo
 
 export function keepPayment(payment: Payment) {
   storage.setDraft(KEY, payment) // outlives a login that the server ended
@@ -55,23 +61,4 @@ export function keepPayment(payment: Payment) {
 export function forgetPayment() {
   storage.remove(KEY)
   payments.waiting = false
-}
-
-/** Only these payments are found by their class. */
-const CLASS_PAYMENTS = [7, 8, 11, 12]
-
-/** Whether the server has the money. Fails when it can't be asked. */
-export async function isPaid({
-  orderNo,
-  method,
-  queryType,
-  businessId,
-}: Pick<Payment, 'orderNo' | 'queryType' | 'businessId'> & { method: number }): Promise<boolean> {
-  const state = await orderPayQuery({
-    orderNO: orderNo,
-    payType: method,
-    queryType,
-    businessId: (CLASS_PAYMENTS.includes(Number(queryType)) && businessId) || 0,
-  })
-  return state === 'SUCCESS'
 }

@@ -1,172 +1,99 @@
 import { RequestError } from '@/apis/http'
-import { back, openPath, pages, replace, topPage, type Page } from '@/navigation'
-import { routeText } from '@/navigation/route'
-import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
-import { clearLiveFlow } from '@/services/live/contexts'
-import { returnToRoomAfterPay } from '@/services/live/room'
-import { finishTrainingPayment } from '@/services/training'
-import { endings } from './endings'
-import { forgetPayment, isPaid, payments, pendingPayment, type Payment, type PayOutcome } from './pending'
+import type { Page } from '@/navigation'
+import { METHOD } from '@/services/payCodes'
+import { isPaid, queryFor } from '@/services/payQuery'
+import { book, celebrate, moveOn, regret } from './aftermath'
+import { givesWay } from './endings'
+import { onNextShow, payerOf, payingPage, stopWaiting } from './payer'
+import { forgetPayment, hasLapsed, isPending, payments, pendingPayment, type Payment, type PayOutcome } from './pending'
 import { byAlipay } from './trades'
-import type { PayTarget } from './types'
 import { clearWord, wordFor } from './word'
 
 /** Clears up a payment, whoever hears of its outcome first: the channel, the next page that shows, or the next start of the app. */
 
-/** The paying page of this run of the app; `free` tells it that it may buy again. */
-interface Waiting {
-  orderNo: string
-  page: Page
-  free(): void
-}
-let waiting: Waiting | undefined
-export const awaitOutcome = (one: Waiting) => {
-  waiting = one
-}
-const waitingFor = ({ orderNo }: Payment) => (waiting?.orderNo === orderNo ? waiting : undefined)
-const stopWaiting = (payment: Payment) => {
-  if (waitingFor(payment)) waiting = undefined
-}
+/** Orders that were given up without a word from their channel, which may still come. */
+const givenUp = new Set<string>()
 
-/** After a restart the page that paid may be there again. */
-export function payingPage(payment: Payment): Page | undefined {
-  const { page } = waitingFor(payment) ?? {}
-  return page ? (page.view.gone ? undefined : page) : pages().find((one) => routeText(one) === payment.page)
-}
-
-function onNextShow(page: Page, run: () => unknown) {
-  const once = () => {
-    page.handlers.show.delete(once)
-    run()
-  }
-  page.handlers.show.add(once)
-}
-
-/** Leaves the page only while it is on top; one that is covered just then goes when it shows next. */
-function leave(page: Page, after: number, go: () => unknown) {
-  const now = () => {
-    if (page.view.gone) return
-    if (topPage.value === page) go()
-    else onNextShow(page, go)
-  }
-  if (after) setTimeout(now, after)
-  else now()
-}
-
-/** Opens what was bought, in place of the page on top. */
-const openTarget = (target: PayTarget) => (typeof target === 'string' ? replace(target) : finishTrainingPayment(target))
-/** The same for a member who is somewhere else by now. */
-export const openNews = ({ target }: Payment) =>
-  typeof target === 'string' ? openPath(target) : finishTrainingPayment(target)
-
-/** What a paid order brings. The records are written at once, only the way to the next page waits. */
-export async function celebrate(payment: Payment, page: Page | undefined, way: 'paid' | 'alipay' | 'free') {
-  const ending = endings[payment.purpose]
-  const { says, then, after = 0, mark } = { ...ending.paid, ...(way === 'paid' ? {} : ending[way]) }
-  const next = () => (then === 'back' ? back() : openTarget(payment.target))
-  if (mark) storage.set(mark, 1)
-  storage.remove('newColumnPayObj')
-  payments.settled++
-
-  const byBeans = () => ({
-    orderId: payment.orderId,
-    orderNO: payment.orderNo,
-    payType: payment.method,
-    paidBy: 'bean',
-  })
-  if (payment.live && (await returnToRoomAfterPay(way === 'free' ? byBeans() : {}))) {
-    if (page) onNextShow(page, next)
-  } else if (page) {
-    if (says) toast(says)
-    if (then === 'stay') waitingFor(payment)?.free()
-    else leave(page, after, next)
-  } else if (then === 'open') payments.news = { payment, outcome: 'paid' }
-  else toast('支付成功')
-}
-
-function regret(payment: Payment, page: Page | undefined) {
-  const { says, then, after = 0, url } = endings[payment.purpose].unpaid
-  waitingFor(payment)?.free()
-  if (payment.live) clearLiveFlow()
-  if (!page) {
-    payments.news = { payment, outcome: 'unpaid' }
-    return
-  }
-  if (says) toast(says)
-  if (then === 'back') leave(page, after, back)
-  if (then !== 'open') return
-  const address = url === 'again' ? payment.page : (url ?? String(payment.target))
-  leave(page, after, () => replace(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined))
-}
-
-async function forget() {
+/** Ends the wait for a payment. `held`: its page is about to give way, and sells nothing until then. */
+async function close(payment: Payment, held: boolean) {
   forgetPayment()
-  payments.news = undefined
+  givenUp.delete(payment.orderNo)
+  if (payments.news?.payment.orderNo === payment.orderNo) payments.news = undefined
+  payerOf(payment)?.hold(held)
+  stopWaiting(payment)
   await clearWord()
 }
 
-/** Takes the outcome of this payment. When it is cleared up already, or another one is open, nothing changes. */
+/** Takes the outcome of this payment, once. It never touches another one that has begun since. */
 export async function settle(payment: Payment, outcome: PayOutcome) {
-  if (pendingPayment()?.orderNo !== payment.orderNo) return
+  if (!isPending(payment)) {
+    if (outcome !== 'paid' || !givenUp.delete(payment.orderNo)) return
+    book(payment)
+    payments.news = { payment, outcome }
+    return
+  }
   if (outcome === 'unknown') {
     payments.news = { payment, outcome }
-    waitingFor(payment)?.free()
+    payerOf(payment)?.hold(false)
     return
   }
   const page = payingPage(payment)
-  await forget()
+  await close(payment, outcome === 'paid' && givesWay(payment.purpose))
   if (outcome === 'paid') await celebrate(payment, page, byAlipay(payment) ? 'alipay' : 'paid')
   else regret(payment, page)
-  stopWaiting(payment)
 }
 
-/** The payment was given up before any money moved. */
+/** A payment turns out paid while `busy` sells something else. That page stays, and tells the news itself. */
+export async function settleAside(payment: Payment, busy: Page) {
+  if (isPending(payment)) {
+    const page = payingPage(payment)
+    const goes = page && page !== busy && givesWay(payment.purpose)
+    await close(payment, Boolean(goes))
+    if (goes) onNextShow(page, () => moveOn(payment))
+  }
+  book(payment)
+}
+
+/** The payment is given up: as far as anybody knows, no money has moved. */
 export async function dropPayment(payment: Payment) {
-  if (pendingPayment()?.orderNo !== payment.orderNo) return
-  await forget()
-  waitingFor(payment)?.free()
-  stopWaiting(payment)
+  if (!isPending(payment)) return
+  await close(payment, false)
+  givenUp.add(payment.orderNo)
 }
 
-/** A channel takes the money for an order for two hours at most. */
-const OPEN_MS = 2 * 3600_000
+/**
+ * How a payment stands: by the word that was left for the app, else by the server. Fails when that can't be asked.
+ * `abandoned`: no money has moved, and none will.
+ */
+export async function findOut(payment: Payment): Promise<PayOutcome | 'abandoned'> {
+  const word = await wordFor(payment)
+  if (word) return word
+  // Whoever leaves the card page without asking the bank has paid nothing.
+  if (payment.method === METHOD.CARD && !payment.unsure) return 'abandoned'
+  if (await isPaid(queryFor(payment))) return 'paid'
+  return hasLapsed(payment.since) ? 'abandoned' : 'unknown'
+}
 
-/** Finds out how the payment ended: from the word that was left for the app, else from the server. `quiet`: speaks only when it has ended. */
+/** Finds out how the payment ended, and acts on it. `quiet`: speaks only when it has ended. */
 export async function clearUp(orderNo: string, quiet = false) {
   const payment = pendingPayment()
   if (payment?.orderNo !== orderNo) return
-  const word = await wordFor(payment)
-  if (word) return settle(payment, word)
-  const paid = await isPaid(payment).catch((error: unknown) => error)
-  if (paid === true) return settle(payment, 'paid')
   // What the app as a whole answers is no news of the payment; it is looked after at the next start.
-  if (paid instanceof RequestError && paid.handled) return
-  // Whoever leaves the card page without confirming has paid nothing.
-  if (paid === false && (Date.now() - payment.since > OPEN_MS || (payment.method === 7 && !payment.unsure)))
-    return dropPayment(payment)
-  if (!quiet) await settle(payment, 'unknown')
+  const found = await findOut(payment).catch((error: unknown) =>
+    error instanceof RequestError && error.handled ? undefined : 'unknown',
+  )
+  if (found === 'abandoned') await dropPayment(payment)
+  else if (found && !(quiet && found === 'unknown')) await settle(payment, found)
 }
 
 /** After a restart nobody else looks after the payment. */
 export async function clearUpAfterRestart() {
   const payment = pendingPayment()
-  if (payment && !waitingFor(payment)) await clearUp(payment.orderNo)
+  if (payment && !payerOf(payment)) await clearUp(payment.orderNo)
 }
 
 /** The login had ended while the member paid: an outcome that came meanwhile found nobody. */
 export async function clearUpAfterLogin() {
   const payment = pendingPayment()
   if (payment) await clearUp(payment.orderNo)
-}
-
-/** Before the next purchase: an earlier payment whose end nobody knew may have been for the same thing. */
-export async function foundPaid(payment: Payment): Promise<boolean> {
-  const paid = await isPaid(payment).catch((error) => {
-    // A server that can't say holds a new purchase up only while the old one may still be taken.
-    if (error instanceof RequestError && error.told && Date.now() - payment.since > OPEN_MS) return false
-    throw error
-  })
-  await (paid ? settle(payment, 'paid') : dropPayment(payment))
-  return paid
 }

@@ -9,20 +9,25 @@ import {
   shopOrderPay,
 } from '@/apis/payment'
 import { callWeixinPractice } from '@/apis/practice'
-import type { Method, Order, Purpose } from './types'
+import {BUSINESS, METHOD, ORDER_TYPE, QUERY_TYPE, type BusinessType, type Method, type OrderType, type QueryType } from '@/services/payCodes'
+import type { Order, Purpose } from './types'
 
 /** Prepares a payment, by the server's number for the business. */
-export const prepay = { 1: callWeixin, 2: callWeixinPractice, 3: shopOrderPay, 4: examRegistrationPrePay }
-export type BusinessType = keyof typeof prepay
+export const prepay = {
+  [BUSINESS.GENERAL]: callWeixin,
+  [BUSINESS.CLASS]: callWeixinPractice,
+  [BUSINESS.SHOP]: shopOrderPay,
+  [BUSINESS.EXAM]: examRegistrationPrePay,
+}
 
 /** How the money for a purchase is asked for. */
 interface Trade {
   business: BusinessType
   /** What kind of order it is; the bank knows some kinds by another number. */
-  type?: number
-  cardType?: number
+  type?: OrderType
+  cardType?: OrderType
   /** By this number the server finds the payment. Missing where each order has its own. */
-  queryType?: number
+  queryType?: QueryType
   /** The record that names the order; most use `payOrderNo` and `payOrderId`. */
   record?: string
   /** The order text for Alipay. Without it that method is paid through WeChat. */
@@ -31,44 +36,67 @@ interface Trade {
   noCashier?: boolean
   /** The page steps aside once the cashier is open. */
   leaves?: boolean
+  /** On iOS it takes coins whatever version is in the store. */
+  alwaysCoins?: boolean
+  /** Beans count towards its coin price, so the sheet comes first. */
+  sheetBeforeCoins?: boolean
+  /** Whoever buys it hears whole lessons where they heard samples. */
+  opensLessons?: boolean
 }
+
+const goesById = (business: BusinessType) => business === BUSINESS.GENERAL || business === BUSINESS.CLASS
 
 /** How the server's endpoints name an order. */
 export const idsOf = (business: BusinessType, { orderId, orderNo }: Order): Fields =>
-  business === 1 || business === 2 ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
+  goesById(business) ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
 
 const content: Trade = {
-  business: 1,
-  type: 1,
-  queryType: 1,
+  business: BUSINESS.GENERAL,
+  type: ORDER_TYPE.CONTENT,
+  queryType: QUERY_TYPE.CONTENT,
   record: 'payCourseOrderId',
-  alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(1, order) }),
+  alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(BUSINESS.GENERAL, order) }),
+  opensLessons: true,
 }
-const tip: Trade = { business: 1, type: 5, queryType: 4, leaves: true }
-const training = (order: Order) => aliPayTrainOrder({ orderCode: order.orderNo })
+const tip: Trade = {
+  business: BUSINESS.GENERAL,
+  type: ORDER_TYPE.TIP,
+  queryType: QUERY_TYPE.TIP,
+  leaves: true,
+  alwaysCoins: true,
+}
+const training: Trade = {
+  business: BUSINESS.GENERAL,
+  type: ORDER_TYPE.TRAINING,
+  alipay: ({ orderNo }) => aliPayTrainOrder({ orderCode: orderNo }),
+}
 
 export const trades: Record<Purpose, Trade> = {
   course: content,
   newColumn: content,
-  team: content,
+  team: { ...content, alwaysCoins: true, sheetBeforeCoins: true },
   postTip: tip,
   lessonTip: tip,
-  ticket: { business: 1, type: 2, alipay: training, leaves: true },
-  lodging: { business: 1, type: 2, queryType: 19, alipay: training, noCashier: true },
+  ticket: { ...training, leaves: true },
+  lodging: { ...training, queryType: QUERY_TYPE.LODGING, noCashier: true },
   offlineClass: {
-    business: 2,
-    cardType: 3,
-    alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(2, order), payType: '' }),
+    business: BUSINESS.CLASS,
+    cardType: ORDER_TYPE.CLASS,
+    alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(BUSINESS.CLASS, order), payType: '' }),
   },
   exam: {
-    business: 4,
-    cardType: 10,
-    queryType: 10,
+    business: BUSINESS.EXAM,
+    cardType: ORDER_TYPE.EXAM,
+    queryType: QUERY_TYPE.EXAM,
     alipay: ({ orderNo }) => examRegistrationAliPay({ orderCode: orderNo }),
     leaves: true,
   },
-  goods: { business: 3, cardType: 9, queryType: 9 },
+  goods: { business: BUSINESS.SHOP, cardType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
 
+/** Whether the server's answer has all that its business names an order by. */
+export const isComplete = (purpose: Purpose, order: Order) =>
+  Object.values(idsOf(trades[purpose].business, order)).every(Boolean)
+
 export const byAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
-  method === 2 && Boolean(trades[purpose].alipay)
+  method === METHOD.ALIPAY && Boolean(trades[purpose].alipay)

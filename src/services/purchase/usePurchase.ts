@@ -1,170 +1,162 @@
 import { shallowReactive } from 'vue'
 import { RequestError, untold } from '@/apis/http'
-import { usePage } from '@/navigation'
-import { routeText } from '@/navigation/route'
+import { routeText, usePage } from '@/navigation'
 import { cover, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { METHOD } from '@/services/payCodes'
 import { userId } from '@/store/session'
-import { toCents } from '@/utils/prices'
+import { toCents, type Amount } from '@/utils/prices'
+import { celebrate } from './aftermath'
 import { hindrance, launch, prepare } from './channels'
-import { buyWithCoins } from './coins'
-import { endings } from './endings'
+import { spendCoins, takesCoins } from './coins'
+import { useEarlierPurchase } from './earlier'
+import { givesWay } from './endings'
+import { awaitOutcome } from './payer'
 import { keepPayment, pendingPayment, type Payment } from './pending'
-import { awaitOutcome, celebrate, foundPaid, payingPage } from './settle'
-import { trades } from './trades'
-import type { Choice, Offer, Order, PayTarget, Purpose } from './types'
-import { clearWord } from './word'
+import { dropPayment } from './settle'
+import { isComplete, trades } from './trades'
+import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
+import { cashierMayStillSpeak, clearWord } from './word'
+
+const isFree = (amount: Amount) => toCents(amount) === 0
+const NO_CHOICE: Choice = { amount: '', integral: '0' }
 
 /**
  * One purchase of a page, from the tap to the truth about the money. In setup:
  *
  *     const purchase = usePurchase('course', {
+ *       product: () => ({ kind: 'course', id, name: course.value.courseTitle }),
  *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
- *       order: ({ integral }) => generateOrderNO({ articleId: id, columnId, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
+ *       order: ({ integral }) => generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
+ *       coins: () => buyRightnow({ articleId: id, teacId: columnId, integral: 0 }),
+ *       owned: () => record.reload().then((found) => found && found.userBuyStatus !== 'MEMBER'),
  *     })
- *     const buy = useAction(async () => {
- *       if (passGate()) purchase.offer({ queryType: 14, info: await getUserIntegralPayInfo({ articleId: id, columnId }) })
- *     })
+ *     const price = async () => ({ queryType: QUERY_TYPE.COURSE, info: await getUserIntegralPayInfo({ articleId: id }) })
+ *     const buy = () => passGate() && purchase.offer(price)
  *
  * and in the template:
  *
- *     <button :disabled="purchase.locked" @click="buy()">购买</button>
+ *     <button :disabled="purchase.locked" @click="buy">购买</button>
  *     <PaySheet :purchase="purchase" />
  *
- * The sheet pays by itself; a page without one calls `purchase.pay({ method, amount })`. Covers, toasts, records,
- * free orders and the way to the next page are looked after here.
+ * The sheet pays by itself; a page without one calls `purchase.pay({ method, amount })`. Either takes coins where
+ * the phone asks for that. Double taps, covers, toasts, records, free orders, earlier payments whose end is open
+ * and the way to the next page are looked after here.
  */
-export interface PurchaseOptions {
-  /** Where a paid order leads; the order may name another target. */
-  target: () => PayTarget
-  /**
-   * Makes the order, or finds the one to pay. Only a confirmed choice gets here, and once.
-   * Nothing as an answer: the page has said why there is no order.
-   */
-  order(choice: Choice): Promise<Order | undefined> | Order | undefined
-  /** The order was made, and no channel could be asked for the money. By default the page just stays. */
-  stranded?(order: Order): unknown
-}
-
-export interface Purchase {
-  /** From the confirmed choice until it may be bought again: after a payment that didn't happen, or when the page was loaded afresh. */
-  readonly locked: boolean
-  /** What the pay sheet shows; nothing while it is closed. */
-  readonly sheet: Offer | undefined
-  offer(offer: Offer): void
-  /** Closes the sheet without buying. */
-  close(): void
-  pay(choice?: Partial<Choice>): Promise<void>
-  /** iOS members buy content from their coin balance while `sellsForCoins()`; `buy` sends the request. */
-  payWithCoins(buy: () => Promise<unknown>): Promise<void>
-  /** For a page that loads its record afresh in place of being replaced. */
-  unlock(): void
-}
-
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
   const page = usePage()
   const trade = trades[purpose]
-  const state = shallowReactive({ locked: false, sheet: undefined as Offer | undefined })
   /** `held`: an order is on its way to its end. */
-  let running = false
-  let held = false
-  const lock = (change: { running?: boolean; held?: boolean }) => {
-    ;({ running = running, held = held } = change)
-    state.locked = running || held
+  const state = shallowReactive({ running: false, held: false, sheet: undefined as Offer | undefined })
+  const hold = (held: boolean) => {
+    state.held = held
   }
-  const unlock = () => lock({ held: false })
-  /** Once something is paid, most pages give way to what was bought. */
-  const givesWay = (what: Purpose) => endings[what].paid.then !== 'stay'
+  const earlier = useEarlierPurchase(page, options.owned, hold)
+  const byCoins = () => options.coins !== undefined && takesCoins(purpose)
 
-  async function alone(run: () => Promise<unknown>) {
-    if (state.locked) return
-    lock({ running: true })
+  /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. */
+  async function step(run: () => Promise<unknown>) {
+    if (state.running || state.held) return
+    state.running = true
     state.sheet = undefined
     const uncover = cover('正在加载', page.key)
     try {
-      await run()
+      if (await earlier.allows(options.product())) await run()
     } catch (error) {
       toast(untold(error))
       if (!(error instanceof RequestError)) console.error(error)
     } finally {
       uncover()
-      lock({ running: false })
+      state.running = false
     }
   }
 
-  async function buy(choice: Choice, offer?: Offer): Promise<unknown> {
-    const earlier = pendingPayment()
-    if (earlier && (await foundPaid(earlier)))
-      return lock({ held: payingPage(earlier) === page && givesWay(earlier.purpose) })
+  const paymentFor = (order: Order, { method = METHOD.WECHAT }: Choice, offer?: Offer): Payment => ({
+    orderNo: order.orderNo,
+    orderId: order.orderId,
+    purpose,
+    product: options.product(),
+    method,
+    target: order.target ?? options.target(),
+    queryType: order.queryType ?? trade.queryType ?? offer?.queryType,
+    businessId: order.businessId ?? offer?.businessId,
+    page: routeText(page),
+    live: order.live,
+    owner: userId(),
+    since: Date.now(),
+    doubtful: cashierMayStillSpeak(),
+  })
 
-    const isFree = (amount: Order['amount']) => toCents(amount) === 0
+  /** The server knew of no money for the purchase before, and this one takes its place. */
+  async function replaceEarlier() {
+    const open = pendingPayment()
+    earlier.forget()
+    if (open) await dropPayment(open)
+  }
+
+  async function finishAtOnce(payment: Payment) {
+    await replaceEarlier()
+    hold(givesWay(purpose))
+    await celebrate(payment, page.view.gone ? undefined : page, 'free')
+  }
+
+  async function buyWithCoins(choice: Choice) {
+    const payment = paymentFor({ orderNo: '' }, choice)
+    const outcome = await spendCoins(() => options.coins!(choice))
+    if (outcome === 'bought') await finishAtOnce(payment)
+    if (outcome === 'lost' && !(await earlier.lostAnswer(payment))) toast('网络异常，还没有确认购买结果')
+  }
+
+  async function buyWithMoney(choice: Choice, offer?: Offer) {
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
     const order = await options.order(choice)
-    if (!order) return
-    if (!order.orderNo) return toast('订单没有生成，请稍后再试')
+    if (order === false) return
+    if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
 
     const amount = order.amount ?? choice.amount
-    const { method = 1 } = choice
-    const payment: Payment = {
-      orderNo: order.orderNo,
-      orderId: order.orderId,
-      purpose,
-      method,
-      target: order.target ?? options.target(),
-      queryType: order.queryType ?? trade.queryType ?? offer?.queryType,
-      businessId: order.businessId ?? offer?.businessId,
-      page: routeText(page),
-      live: order.live,
-      owner: userId(),
-      since: Date.now(),
-      doubtful: earlier?.method === 6,
-    }
+    const payment = paymentFor(order, choice, offer)
     writeRecords(payment)
-    if (isFree(amount)) return finishFree(payment)
+    if (isFree(amount)) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')
     const open = await prepare(payment, order, amount, page).catch(async (error) => {
       if (!page.view.gone) await options.stranded?.(order)
       throw error
     })
     if (page.view.gone) return // nobody is there to pay any more
+    await replaceEarlier()
     await clearWord()
     keepPayment(payment)
-    awaitOutcome({ orderNo: payment.orderNo, page, free: unlock })
-    lock({ held: true })
+    awaitOutcome({ orderNo: payment.orderNo, page, hold })
+    hold(true)
     void launch(payment, open)
   }
 
-  function finishFree(payment: Payment) {
-    lock({ held: givesWay(purpose) })
-    return celebrate(payment, page, 'free')
-  }
-
-  return Object.assign(state, {
-    unlock,
-    offer(offer: Offer) {
-      if (!state.locked) state.sheet = offer
+  return {
+    get locked() {
+      return state.running || state.held
     },
+    get sheet() {
+      return state.sheet
+    },
+    get byCoins() {
+      return byCoins()
+    },
+    offer: (offer) =>
+      step(async () => {
+        if (byCoins() && !trade.sheetBeforeCoins) return buyWithCoins(NO_CHOICE)
+        state.sheet = typeof offer === 'function' ? await offer() : offer
+      }),
     close() {
       state.sheet = undefined
     },
-    pay(choice: Partial<Choice> = {}) {
+    pay(chosen) {
       const offer = state.sheet
-      return alone(() => buy({ amount: '', integral: '0', ...choice }, offer))
+      const choice = { ...NO_CHOICE, ...chosen }
+      return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)))
     },
-    payWithCoins: (send: () => Promise<unknown>) =>
-      alone(async () => {
-        if (await buyWithCoins(send))
-          await finishFree({
-            orderNo: '',
-            purpose,
-            method: 1,
-            target: options.target(),
-            page: routeText(page),
-            since: Date.now(),
-          })
-      }),
-  })
+    unlock: () => hold(false),
+  }
 }
 
 /** Result pages read these. */
@@ -176,6 +168,8 @@ function writeRecords({ purpose, orderNo, orderId, method, queryType, businessId
     queryType,
     businessId,
   }
-  for (const [key, value] of Object.entries(records))
-    value === undefined ? storage.remove(key) : storage.set(key, value)
+  for (const [key, value] of Object.entries(records)) {
+    if (value === undefined) storage.remove(key)
+    else storage.set(key, value)
+  }
 }

@@ -3,7 +3,8 @@ import { getTrainAccMealOrderDetail, getTrainingTicketUserStatus } from '@/apis/
 import { replace, topPage } from '@/navigation'
 import { cover, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { isPaid } from '@/services/purchase/pending'
+import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
+import { isPaid } from '@/services/payQuery'
 import { wait } from '@/utils/wait'
 import { projectOf, trainingProjects } from './projects'
 
@@ -12,33 +13,40 @@ export interface TrainingPayment {
   ticketId: number | string
   orderCode?: string
   /** By this number the server finds the payment. */
-  paymentBusinessType?: number
+  paymentBusinessType?: QueryType
   /** Opened once it is paid. */
   nextUrl: string
   lodging?: boolean
   /** There was nothing to pay. */
   free?: boolean
-  payType?: number
+  payType?: Method
 }
 
 const RECORD = 'trainingPaymentContext'
-const LODGING = 19
 
 interface Ticket {
   trainType: number | string
   paymentBusinessType?: number | string
   hasAccMealConfig?: boolean
 }
-const BUSINESS: Record<number, number> = { 1: 5, 2: 15, 3: 16, 4: 17, 5: 18, 6: 20 }
-const AI_BUSINESS = 22
-const WITH_LODGING = [3, 4, 7]
+/** By a ticket's `trainType`, where it names no number itself. */
+const QUERY_TYPES: Record<number, QueryType> = {
+  1: QUERY_TYPE.TICKET,
+  2: QUERY_TYPE.EXAM_TRAINING,
+  3: QUERY_TYPE.CAMP,
+  4: QUERY_TYPE.OTHER_CAMP,
+  5: QUERY_TYPE.SUMMIT,
+  6: QUERY_TYPE.SOJOURN,
+}
+const AI = trainingProjects.ai.typeId
+const WITH_LODGING = [3, 4, AI]
 
 /** Fails, in words for the member, where the ticket can't be paid. */
-export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket): number {
+export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket): QueryType {
   const kind = Number(trainType)
   const named = Number(paymentBusinessType)
-  if (kind === 7 && named !== AI_BUSINESS) throw new RequestError('AI短视频支付业务配置缺失或不一致')
-  const type = named > 0 ? named : BUSINESS[kind]
+  if (kind === AI && named !== QUERY_TYPE.AI_TRAINING) throw new RequestError('AI短视频支付业务配置缺失或不一致')
+  const type = named > 0 ? (named as QueryType) : QUERY_TYPES[kind]
   if (!type) throw new RequestError('无法确认门票支付类型，请重新加载')
   return type
 }
@@ -47,11 +55,11 @@ export function trainingBusinessType({ trainType, paymentBusinessType }: Ticket)
 export function prepareTrainingPayment(
   ticket: Ticket,
   ticketId: number | string,
-  order: { orderCode: string; orderId: number | string; payType: number },
+  order: { orderCode: string; orderId: number | string; payType: Method },
 ): TrainingPayment | undefined {
   const paymentBusinessType = trainingBusinessType(ticket)
   const kind = Number(ticket.trainType)
-  if (kind === 7 && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
+  if (kind === AI && !ticket.hasAccMealConfig) throw new RequestError('AI短视频住宿配置未完成')
   const follows = WITH_LODGING.includes(kind) && ticket.hasAccMealConfig
   const payment = follows
     ? {
@@ -86,8 +94,8 @@ async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: stri
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging, free } = payment
   const orderNo = payment.orderCode ?? storage.get<string>('payOrderNo') ?? ''
-  const method = payment.payType ?? (Number(storage.get('payType')) || 1)
-  const queryType = lodging ? LODGING : (payment.paymentBusinessType ?? storage.get<number>('queryType'))
+  const method = payment.payType ?? storage.get<Method>('payType') ?? METHOD.WECHAT
+  const queryType = lodging ? QUERY_TYPE.LODGING : (payment.paymentBusinessType ?? storage.get<QueryType>('queryType'))
   const page = topPage.value
   const uncover = cover('正在确认支付结果', page?.key)
 

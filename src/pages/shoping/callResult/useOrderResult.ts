@@ -2,24 +2,23 @@ import { computed } from 'vue'
 import { usePayOutcome } from '@/components/pay/usePayOutcome'
 import { back, onLoad, onShow, onUnload, relaunch, replace, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
-import type { PayOutcome } from '@/services/purchase'
+import { QUERY_TYPE, queryFor, type Method, type PayOutcome, type QueryType } from '@/services/purchase'
 import { finishTrainingPayment, trainingProjects, type ProjectKey, type TrainingPayment } from '@/services/training'
 
-const LODGING = 19
 const home = () => relaunch('pages/index/Index')
 
 /** What was paid for, as the paying page left it. It stays in the page, whatever becomes of the records. */
 function useOrder() {
   const number = (key: string) => storage.get<number>(key)
-  const queryType = number('queryType')
+  const queryType = storage.get<QueryType>('queryType')
   return {
     orderNo: String(storage.get('payOrderNo') ?? ''),
     orderId: number('payOrderId'),
-    method: number('payType')!,
+    method: storage.get<Method>('payType'),
     queryType,
     businessId: number('businessId'),
     ticket: { orderType: number('payOrderType'), activityId: number('payOrderActivityId') },
-    lodging: Number(queryType) === LODGING ? number('accMealTicketId') : undefined,
+    lodging: Number(queryType) === QUERY_TYPE.LODGING ? number('accMealTicketId') : undefined,
     project: trainingProjects[storage.get<ProjectKey>('accMealProjectKey') === 'ai' ? 'ai' : 'deveruvo'],
   }
 }
@@ -34,7 +33,7 @@ export function useOrderResult(paid: () => unknown) {
   const { query } = usePage()
   const order = useOrder()
   const { orderId, lodging, project } = order
-  const { outcome, ask } = usePayOutcome(order, async (isPaid) => {
+  const { outcome, ask } = usePayOutcome(queryFor(order), async (isPaid) => {
     for (const key of ['payType', 'queryType', 'businessId', 'accMealTicketId']) storage.remove(key)
     if (isPaid) await paid()
   })
@@ -49,8 +48,8 @@ export function useOrderResult(paid: () => unknown) {
   })
   onShow(() => {
     if (handedOver) return
-    const told = { true: 'paid', false: 'unpaid' }[query.state] as PayOutcome | undefined
-    if (told) outcome.value = told
+    if (query.state === 'true') outcome.value = 'paid'
+    else if (query.state === 'false') outcome.value = 'unpaid'
     else void ask()
   })
   onUnload(() => storage.remove('accMealTicketId'))

@@ -1,13 +1,13 @@
 import type { Fields } from '@/apis/http'
-import type { BusinessType } from '@/services/purchase'
+import { BUSINESS, METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
 
 /** The order that a card pays, as the paying page hands it over. */
 export interface PayInfo {
-  businessType?: BusinessType
+  businessType: BusinessType
   orderNO?: string
   orderCode?: string
   orderId?: number | string
-  type?: number
+  type?: OrderType
   /** An offline class: the kind of ticket, and how it was signed up for. */
   orderType?: number
   strategyId?: number | string
@@ -16,17 +16,26 @@ export interface PayInfo {
   paymentAmount?: number | string
 }
 
-const QUICK = 7
-const OFFLINE_CLASS = 3
-const numberOf = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode
+export const numberOf = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode || ''
+
+/** The order in an address; nothing when the text is broken, or names no order that a card could pay. */
+export function readPayInfo(text = ''): PayInfo | undefined {
+  try {
+    const info = JSON.parse(text) as PayInfo
+    const businessType = Object.values(BUSINESS).find((one) => one === Number(info.businessType))
+    return businessType && numberOf(info) ? { ...info, businessType } : undefined
+  } catch {
+    return undefined
+  }
+}
 
 /** Asks the bank to send its code. Each business names the order in its own way. */
 export function codeRequest(info: PayInfo, agreeId: string): Fields {
   const { businessType, orderNO, orderId, type, orderType, promoteId } = info
-  const card = { agreeId, payType: QUICK }
-  if (businessType === 4) return { ...card, orderNO }
-  const order = businessType === 3 ? { orderNO: numberOf(info) } : { orderId, orderCode: numberOf(info) }
-  const kind = businessType === 1 ? { type } : type === OFFLINE_CLASS ? { type: orderType } : {}
+  const card = { agreeId, payType: METHOD.CARD }
+  if (businessType === BUSINESS.EXAM) return { ...card, orderNO }
+  const order = businessType === BUSINESS.SHOP ? { orderNO: numberOf(info) } : { orderId, orderCode: numberOf(info) }
+  const kind = businessType === BUSINESS.GENERAL ? { type } : type === ORDER_TYPE.CLASS ? { type: orderType } : {}
   return { ...card, promoteId: promoteId ?? '', ...order, ...kind }
 }
 
@@ -36,9 +45,9 @@ export function confirmation(info: PayInfo, agreeId: string, smsCode: string, th
     orderCode: numberOf(info),
     type,
     agreeId,
-    payType: QUICK,
+    payType: METHOD.CARD,
     smsCode,
     thpinfo,
-    ...(type === OFFLINE_CLASS ? { strategyId, signUpType } : {}),
+    ...(type === ORDER_TYPE.CLASS ? { strategyId, signUpType } : {}),
   }
 }

@@ -1,39 +1,34 @@
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
+import type { CourseRecord } from '@/apis/records/lessons'
 import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
-import { useAction } from '@/habits'
+import { columnProduct, courseProduct, hasProduct } from '@/features/membership/products'
+import type { RecordState } from '@/habits'
 import { promoteIdForOrder } from '@/services/promotion'
-import { sellsForCoins, usePurchase } from '@/services/purchase'
+import { COIN_WARE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
-/** What the purchase has to know of a course. */
-export interface CourseForSale {
-  courseId: number | string
-  columnId: number | string
-  /** 1 for the platform's own columns, which membership opens. */
-  writerId: number | string
-}
-
-/** By these the server is asked how a column and a single course may be paid. */
-const COLUMN = 13
-const SINGLE = 14
-
 /** Buys the course alone or its whole column. Without a record nothing can be bought yet. */
-export function useCoursePurchase(course: () => CourseForSale | undefined) {
+export function useCoursePurchase(record: RecordState<CourseRecord>) {
+  const course = () => record.data.value!
   /** What is being bought, from the tap on. */
   let column = false
   let info: PriceInfo | undefined
 
   const discount = () =>
     column && toCents(info?.columnDiscountsPrice) > 0 ? String(info!.columnDiscountsPrice) : undefined
-  const promoter = () => ({ promoteId: promoteIdForOrder() || undefined })
 
   const purchase = usePurchase('course', {
-    target: () => `/pages/home/courseDetail/CourseDetail?courseId=${course()!.courseId}&teacher=${course()!.writerId}`,
+    product() {
+      const { courseId, courseTitle, columnId, columnName } = course()
+      return column ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
+    },
+    target: () => `/pages/home/courseDetail/CourseDetail?courseId=${course().courseId}&teacher=${course().writerId}`,
     async order({ integral }) {
-      const { courseId, columnId } = course()!
+      const { courseId, columnId } = course()
+      const request = { promoteId: promoteIdForOrder() || undefined }
       const order = await generateOrderNO({
         articleId: courseId,
         columnId,
@@ -41,25 +36,33 @@ export function useCoursePurchase(course: () => CourseForSale | undefined) {
         buyType: column ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
         columnDiscountsPrice: discount(),
-        ...promoter(),
+        ...request,
       })
-      return { orderNo: '', ...order, request: promoter() }
+      return order && { ...order, request }
     },
+    coins() {
+      const { courseId, columnId } = course()
+      const ware = column ? { buyType: COIN_WARE.COLUMN } : { articleId: courseId }
+      return buyRightnow({ teacId: columnId, integral: 0, ...ware })
+    },
+    owned: async (product) => hasProduct(await record.reload(), product),
   })
 
-  const buyCourse = useAction(async (what: { column?: boolean } = {}) => {
-    const one = course()
-    if (!one || purchase.locked || !passGate()) return
-    const { courseId, columnId } = one
-    column = what.column === true
-    if (sellsForCoins()) {
-      return purchase.payWithCoins(() =>
-        buyRightnow({ teacId: columnId, integral: 0, ...(column ? { buyType: 0 } : { articleId: courseId }) }),
-      )
+  async function price(): Promise<Offer> {
+    const { courseId, columnId } = course()
+    if (column) {
+      info = await getColumnPayInfo({ columnId })
+      return { form: 'column', queryType: QUERY_TYPE.COLUMN, info }
     }
-    info = await (column ? getColumnPayInfo({ columnId }) : getUserIntegralPayInfo({ articleId: courseId, columnId }))
-    purchase.offer({ form: column ? 'column' : 'general', queryType: column ? COLUMN : SINGLE, info })
-  })
+    info = await getUserIntegralPayInfo({ articleId: courseId, columnId })
+    return { queryType: QUERY_TYPE.COURSE, info }
+  }
+
+  async function buyCourse(what: { column?: boolean } = {}) {
+    if (!record.data.value || purchase.locked || !passGate()) return
+    column = what.column === true
+    await purchase.offer(price)
+  }
 
   return { purchase, buyCourse }
 }

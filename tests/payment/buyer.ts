@@ -1,0 +1,184 @@
+import { vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { getCourseDetail } from '@/apis/study'
+import App from '@/app/App.vue'
+import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
+import { useGreeting } from '@/components/pay/useGreeting'
+import { config } from '@/config'
+import { useRecord } from '@/habits'
+import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
+import { setPageLoader } from '@/navigation/stack'
+import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
+import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
+import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
+import { watchAppState } from '@/platform/appState'
+import { feedback } from '@/platform/feedback'
+import { launch } from '@/services/launch'
+import { METHOD } from '@/services/purchase'
+import { payments } from '@/services/purchase/pending'
+import { setBindTel, startSession } from '@/store/session'
+import type { Call, Handler, Refusal } from '../../server/core/family'
+import { members } from '../../server/core/members'
+import { World } from '../../server/core/world'
+import courses from '../../server/lessons/courses.endpoints'
+import purchases from '../../server/membership/purchases.endpoints'
+import { bankCodes, cards } from '../../server/payment/bank'
+import { orders, payOrder } from '../../server/payment/orders'
+import payment from '../../server/payment/payment.endpoints'
+
+/** A member on course pages without their looks: the app's own purchase and card payment, against the stand-in's handlers. */
+
+export const HOME = 'pages/index/Index'
+const COURSE = 'pages/home/courseDetail/CourseDetail'
+const CARDS = 'pages/shoping/fastPayment/paymentList'
+const CARD = { id: 1, agreeId: 'mine', bankName: '', cardNumber: '' }
+const handlers = { ...courses, ...purchases, ...payment } as unknown as Record<string, Handler>
+
+function useCoursePage() {
+  const { courseId } = usePage().query
+  const record = useRecord(() => getCourseDetail({ courseId }))
+  return { record, ...useCoursePurchase(record), greeting: useGreeting(record.reload) }
+}
+const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => CARD)
+
+const made = new WeakMap<Page, unknown>()
+const setups: Record<string, (() => unknown) | undefined> = { [COURSE]: useCoursePage, [CARDS]: useCardPage }
+setPageLoader((path) => async () => ({
+  default: defineComponent(() => {
+    made.set(usePage(), setups[path]?.())
+    return () => h('p')
+  }),
+}))
+export const coursePage = () => made.get(topPage.value!) as ReturnType<typeof useCoursePage>
+const cardPage = () => made.get(topPage.value!) as ReturnType<typeof useCardPage>
+
+const phone = { launched: '', answer: (_outcome: string) => {}, heard: {} as Record<string, () => void> }
+window.velmoraBridge = {
+  os: 'android',
+  on(name: string, heard: () => void) {
+    phone.heard[name] = heard
+    return () => {}
+  },
+  async call(name: string) {
+    if (name === 'isInstalled') return true
+    if (name === 'launchArguments') return phone.launched
+    if (name === 'clearLaunchArguments') phone.launched = ''
+    if (name.startsWith('payWith')) return new Promise((done) => (phone.answer = done))
+  },
+} as never
+watchAppState()
+vi.stubGlobal('matchMedia', () => ({ matches: true }))
+createApp(App).mount(document.body.appendChild(document.createElement('div')))
+
+export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
+export const WAYS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
+export type Way = (typeof WAYS)[number]
+export const onIos = (yes: boolean) => (window.velmoraBridge!.os = yes ? 'ios' : 'android')
+
+export async function openCourse(courseId: number) {
+  await push(COURSE, { courseId, teacher: 2 })
+  await pass()
+}
+
+/** A fresh world, and its third member on the home tab. */
+export async function newBuyer(way: Way) {
+  const world = new World()
+  const member = members(world).all[2]
+  const seeded = orders(world).length
+  const mine = () => orders(world).slice(seeded)
+  /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it. */
+  const network = new Map<string, () => Promise<unknown>>()
+  const worlds = new Map<string, World>()
+  cards(world).push({ ...CARD, userId: member.userId, number: '' })
+
+  vi.useFakeTimers()
+  vi.stubGlobal('matchMedia', () => ({ matches: true }))
+  vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
+    const name = url.slice(url.lastIndexOf('/') + 1)
+    const fields = Object.fromEntries(new URLSearchParams(body))
+    const call: Call = { world: worlds.get(name) ?? world, fields, member, me: () => member, platform: 'A', rest: '', origin: '', log() {} }
+    const envelope = await (async () => ({ code: 0, data: (await handlers[name]?.(call)) ?? null }))().catch(
+      ({ code, msg }: Refusal) => ({ code, msg }),
+    )
+    await network.get(name)?.()
+    return new Response(JSON.stringify(envelope))
+  })
+  localStorage.clear()
+  phone.launched = ''
+  onIos(way === 'COINS')
+  launch.onlineVersion = config.unifiedVersion
+  Object.assign(payments, { waiting: false, news: undefined })
+  feedback.dialogs.splice(0)
+  feedback.toast = undefined
+  startSession({ token: 't', userinfo: { userId: member.userId } })
+  setBindTel(true)
+  await relaunch(HOME)
+
+  async function comeBack(word = '') {
+    phone.heard.appHide()
+    phone.launched = word
+    phone.heard.appShow()
+    await pass()
+  }
+  /** "立即支付", if the sheet is open. */
+  async function confirm(taps = 1) {
+    const { purchase } = coursePage()
+    if (!purchase.sheet || way === 'COINS') return
+    for (let tap = 0; tap < taps; tap++) void purchase.pay({ method: METHOD[way], amount: '19.90' })
+    await pass()
+  }
+
+  return {
+    member,
+    comeBack,
+    confirm,
+    /** Every order as "subject state". */
+    ledger: () => mine().map(({ subject, state }) => `${subject} ${state}`),
+    titles: () => mine().map(({ title }) => title),
+
+    /** The answers of these endpoints are lost until the returned function is called. */
+    lose(...names: string[]) {
+      for (const name of names) network.set(name, () => Promise.reject(new Error('offline')))
+      return () => names.forEach((name) => network.delete(name))
+    },
+    /** The server hasn't heard of the last payment yet, and answers as it did before. */
+    lag() {
+      const stale = new World()
+      orders(stale).push({ ...mine().at(-1)!, state: 'unpaid' })
+      for (const name of ['orderPayQuery', 'getCourseDetail']) worlds.set(name, stale)
+    },
+    /** The next answer of these endpoints comes when the returned function is called. */
+    delay(...names: string[]) {
+      let arrive = () => {}
+      const arrival = new Promise<void>((done) => (arrive = done))
+      for (const name of names) network.set(name, () => (network.delete(name), arrival))
+      return async () => {
+        arrive()
+        await pass()
+      }
+    },
+
+    /** From the buy button to the open channel; coins have paid by then. */
+    async order({ column = false, taps = 1 } = {}) {
+      for (let tap = 0; tap < taps; tap++) void coursePage().buyCourse({ column })
+      await pass()
+      await confirm(taps)
+    },
+
+    /** Pays in the open channel. Answers how another app would then tell this one. */
+    async giveMoney(): Promise<() => Promise<unknown>> {
+      if (way === 'COINS') return pass
+      if (way === 'CARD') {
+        const page = cardPage()
+        await page.sendCode()
+        void page.confirm([...bankCodes(world).values()].at(-1)!.code)
+        await pass()
+        return () => pass(1100)
+      }
+      const { answer } = phone
+      payOrder(world, mine().at(-1)!, METHOD[way])
+      return way === 'CASHIER' ? () => comeBack('success') : () => (answer('paid'), pass())
+    },
+  }
+}
+export type Buyer = Awaited<ReturnType<typeof newBuyer>>

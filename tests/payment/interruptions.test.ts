@@ -1,0 +1,202 @@
+import { describe, expect, test } from 'vitest'
+import { back, relaunch } from '@/navigation'
+import { feedback } from '@/platform/feedback'
+import { payments, pendingPayment } from '@/services/purchase/pending'
+import { stopWaiting } from '@/services/purchase/payer'
+import { clearUpAfterRestart } from '@/services/purchase/settle'
+import { player, playRecording } from '@/store/player'
+import { coursePage, HOME, newBuyer, onIos, openCourse, pass, WAYS, type Buyer, type Way } from './buyer'
+
+/** Whatever comes between the tap and the answer: the app says what the server's orders say, about the right product. */
+
+const A = 2043
+const B = 2044
+const COLUMN = 21
+const WITH_MONEY = WAYS.filter((way) => way !== 'COINS')
+/** The requests whose answer tells that money was taken. */
+const TAKING = ['payConfirm', 'buyRightnow']
+
+const status = () => coursePage().record.data.value?.userBuyStatus
+const news = () => payments.news && `${payments.news.outcome} ${payments.news.payment.product.name}`
+async function greeted() {
+  await pass(1600)
+  return Boolean(coursePage().greeting.card.value)
+}
+async function tap(words: string) {
+  await pass()
+  const button = [...document.querySelectorAll('button')].find((one) => one.textContent?.trim() === words)
+  button!.click()
+  await pass()
+}
+async function onCourse(way: Way) {
+  const buyer = await newBuyer(way)
+  await openCourse(A)
+  return buyer
+}
+
+/** Pays for A, hears nothing of it from anywhere, and puts the question off. The network is back afterwards. */
+async function payUnheard(buyer: Buyer, way: Way) {
+  const mend = buyer.lose(...TAKING, 'orderPayQuery', 'getCourseDetail')
+  await buyer.order()
+  await buyer.giveMoney()
+  if (way !== 'COINS') {
+    if (way !== 'CARD') await buyer.comeBack()
+    await pass(3000)
+    expect(news()).toBe(`unknown ${buyer.titles()[0]}`)
+    await tap('稍后再说')
+  }
+  expect(status()).toBe('MEMBER')
+  mend()
+}
+
+describe.each(WAYS)('%s', (way) => {
+  test('double taps: one order, and the sample leaves the player', async () => {
+    const buyer = await onCourse(way)
+    playRecording({ id: A, type: 1, src: 'sample.mp3' })
+    expect(player.item?.id).toBe(A)
+    await buyer.order({ taps: 2 })
+    await (await buyer.giveMoney())()
+    expect([await greeted(), status(), buyer.ledger(), player.item]).toEqual([true, 'SINGLE', [`${A} paid`], undefined])
+  })
+
+  test('going back at once: the greeting waits for its own course', async () => {
+    const buyer = await onCourse(way)
+    await buyer.order()
+    await (await buyer.giveMoney())()
+    await back()
+    await openCourse(B)
+    expect([await greeted(), status()]).toEqual([false, 'MEMBER'])
+    await openCourse(A)
+    expect(await greeted()).toBe(true)
+  })
+
+  test('lost answer: the same course is not sold again', async () => {
+    const buyer = await onCourse(way)
+    await payUnheard(buyer, way)
+    await buyer.order()
+    expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'SINGLE', [`${A} paid`]])
+  })
+
+  test('lost answer: nothing is sold while the record stays out of reach', async () => {
+    const buyer = await onCourse(way)
+    await payUnheard(buyer, way)
+    buyer.lose('getCourseDetail')
+    await buyer.order({ column: true })
+    expect([feedback.toast?.text, buyer.ledger()]).toEqual(['暂时无法确认上一笔订单，请稍后再试', [`${A} paid`]])
+  })
+
+  test('lost answer: the column on the same page hears of the course, and goes on', async () => {
+    const buyer = await onCourse(way)
+    await payUnheard(buyer, way)
+    await buyer.order({ column: true })
+    expect(feedback.dialogs[0].text).toContain(buyer.titles()[0])
+    await tap('继续购买')
+    await buyer.confirm()
+    await (await buyer.giveMoney())()
+    expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'COLUMN', [`${A} paid`, `${COLUMN} paid`]])
+  })
+})
+
+describe.each(WITH_MONEY)('%s', (way) => {
+  test('lost answer: another course is told whose news it is, and is then ordered itself', async () => {
+    const buyer = await onCourse(way)
+    await payUnheard(buyer, way)
+    await openCourse(B)
+    await buyer.order()
+    expect([feedback.dialogs[0].text, feedback.toast]).toEqual([expect.stringContaining(buyer.titles()[0]), undefined])
+    await tap('继续购买')
+    await buyer.confirm()
+    expect([buyer.ledger(), feedback.toast]).toEqual([[`${A} paid`, `${B} unpaid`], undefined])
+  })
+
+  test('lost answer: coins do not pay for it a second time', async () => {
+    const buyer = await onCourse(way)
+    const { coins } = buyer.member
+    await payUnheard(buyer, way)
+    onIos(true)
+    await buyer.order()
+    expect([await greeted(), buyer.ledger(), buyer.member.coins]).toEqual([true, [`${A} paid`], coins])
+  })
+
+  test('killed app: the next start finds the money, and names the course', async () => {
+    const buyer = await onCourse(way)
+    buyer.delay('payConfirm')
+    await buyer.order()
+    await buyer.giveMoney()
+    const left = localStorage.getItem('pendingPayment')!
+    stopWaiting(pendingPayment()!)
+    localStorage.removeItem('pendingPayment') // a killed app's pages see nothing of their end
+    await relaunch(HOME)
+    localStorage.setItem('pendingPayment', left)
+    await clearUpAfterRestart()
+    expect([news(), pendingPayment(), buyer.ledger()]).toEqual([`paid ${buyer.titles()[0]}`, undefined, [`${A} paid`]])
+  })
+})
+
+test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)('%s, left unpaid: coins close that order', async (way) => {
+  const buyer = await onCourse(way)
+  await buyer.order()
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  onIos(true)
+  await buyer.order()
+  expect([await greeted(), buyer.ledger(), pendingPayment()]).toEqual([true, [`${A} closed`, `${A} paid`], undefined])
+})
+
+test('"稍后再说" on an order that was paid: the page stops selling', async () => {
+  const buyer = await onCourse('WECHAT')
+  buyer.lose('orderPayQuery')
+  await buyer.order()
+  await buyer.giveMoney()
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  expect([status(), await greeted(), pendingPayment()]).toEqual(['SINGLE', true, undefined])
+})
+
+test("slow answer: the bank's word for a course never pays for the column", async () => {
+  const buyer = await onCourse('CARD')
+  const arrive = buyer.delay('payConfirm')
+  await buyer.order()
+  await buyer.giveMoney()
+  buyer.lag()
+  await back()
+  await tap('稍后再说')
+  await buyer.order({ column: true })
+  await arrive()
+  expect([news(), feedback.toast]).toEqual([`paid ${buyer.titles()[0]}`, undefined])
+  await back()
+  await pass()
+  expect([feedback.toast, pendingPayment(), buyer.ledger().at(-1)]).toEqual([undefined, undefined, `${COLUMN} unpaid`])
+})
+
+test.each(['CARD', 'COINS'] as const)('%s, slow answer: it finds the member on another course', async (way) => {
+  const buyer = await onCourse(way)
+  const arrive = buyer.delay(...TAKING)
+  buyer.lose('orderPayQuery')
+  await buyer.order()
+  await buyer.giveMoney()
+  await relaunch(HOME)
+  await openCourse(B)
+  await arrive()
+  expect([news(), feedback.toast, await greeted()]).toEqual([`paid ${buyer.titles()[0]}`, undefined, false])
+})
+
+test('going back from the card page without asking the bank holds nothing up', async () => {
+  const buyer = await onCourse('CARD')
+  buyer.lose('orderPayQuery')
+  await buyer.order()
+  await back()
+  await pass()
+  expect([news(), pendingPayment()]).toEqual([undefined, undefined])
+  await buyer.order()
+  expect(buyer.ledger()).toEqual([`${A} closed`, `${A} unpaid`])
+})
+
+test('coins whose answer was lost are found in the record at once', async () => {
+  const buyer = await onCourse('COINS')
+  buyer.lose('buyRightnow')
+  await buyer.order()
+  expect([feedback.toast?.text, await greeted(), buyer.ledger()]).toEqual(['购买成功', true, [`${A} paid`]])
+})
