@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import type { World } from '../core/world'
 import { articles as articleTexts } from './texts/articles'
 import { body } from './texts/body'
@@ -51,7 +52,7 @@ export const categories = [
 
 const seconds = new Map(
   (
-    JSON.parse(readFileSync(new URL('../media/index.json', import.meta.url), 'utf8')) as Array<{
+    JSON.parse(readFileSync(join(import.meta.dirname, '../media/index.json'), 'utf8')) as Array<{
       file: string
       seconds: number
     }>

@@ -1,7 +1,8 @@
 import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
 import { basename } from 'node:path'
 
-const streamed = new Set(readdirSync(new URL('hls', import.meta.url)))
+const streamed = new Set(readdirSync(join(import.meta.dirname, 'hls')))
 
 /** The address of a recording's stream, such as that of `/media/rainbow-plate.webm`; empty where it has none. */
 export function streamOf(recording: string | undefined, origin: string): string {

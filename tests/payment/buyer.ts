@@ -96,7 +96,16 @@ export async function newBuyer(way: Way) {
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
     const name = url.slice(url.lastIndexOf('/') + 1)
     const fields = Object.fromEntries(new URLSearchParams(body))
-    const call: Call = { world: worlds.get(name) ?? world, fields, member, me: () => member, platform: 'A', rest: '', origin: '', log() {} }
+    const call: Call = {
+      world: worlds.get(name) ?? world,
+      fields,
+      member,
+      me: () => member,
+      platform: 'A',
+      rest: '',
+      origin: '',
+      log() {},
+    }
     const envelope = await (async () => ({ code: 0, data: (await handlers[name]?.(call)) ?? null }))().catch(
       ({ code, msg }: Refusal) => ({ code, msg }),
     )

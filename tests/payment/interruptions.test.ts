@@ -55,14 +55,18 @@ describe.each(WAYS)('%s', (way) => {
     playRecording({ id: A, type: 1, src: 'sample.mp3' })
     expect(player.item?.id).toBe(A)
     await buyer.order({ taps: 2 })
-    await (await buyer.giveMoney())()
+    await (
+      await buyer.giveMoney()
+    )()
     expect([await greeted(), status(), buyer.ledger(), player.item]).toEqual([true, 'SINGLE', [`${A} paid`], undefined])
   })
 
   test('going back at once: the greeting waits for its own course', async () => {
     const buyer = await onCourse(way)
     await buyer.order()
-    await (await buyer.giveMoney())()
+    await (
+      await buyer.giveMoney()
+    )()
     await back()
     await openCourse(B)
     expect([await greeted(), status()]).toEqual([false, 'MEMBER'])
@@ -92,7 +96,9 @@ describe.each(WAYS)('%s', (way) => {
     expect(feedback.dialogs[0].text).toContain(buyer.titles()[0])
     await tap('继续购买')
     await buyer.confirm()
-    await (await buyer.giveMoney())()
+    await (
+      await buyer.giveMoney()
+    )()
     expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'COLUMN', [`${A} paid`, `${COLUMN} paid`]])
   })
 })

@@ -100,13 +100,19 @@ test('the app is closed at the cash desk, and the money is found at the next sta
   await expect(buy(page)).toBeHidden()
 })
 
-test("the sheet takes no tap while it slides in, and news of a lost answer names its own course", async ({ start, server, toasts }) => {
+test('the sheet takes no tap while it slides in, and news of a lost answer names its own course', async ({
+  start,
+  server,
+  toasts,
+}) => {
   const page = await start(COURSE)
   const slowly = await page.addStyleTag({ content: '.veil, .veil .box { transition-duration: 600s !important }' })
   await buy(page).click()
   const sheet = page.getByRole('dialog', { name: '确认支付' })
   await expect(sheet.getByRole('radio').first()).toBeAttached()
-  await page.addStyleTag({ content: '.bottom-enter-active .box { transform: none !important; transition: none !important }' })
+  await page.addStyleTag({
+    content: '.bottom-enter-active .box { transform: none !important; transition: none !important }',
+  })
   const pay = (await sheet.getByRole('button', { name: '立即支付' }).boundingBox())!
   await page.touchscreen.tap(pay.x + pay.width / 2, pay.y + pay.height / 2)
   await page.touchscreen.tap(100, 100)

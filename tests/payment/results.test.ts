@@ -216,7 +216,11 @@ test.each([
   await settled(1900)
   expect(title()).toBeUndefined()
   await settled(200)
-  expect([title(), queries()[0], storage.get('pay')]).toMatchObject([words, { orderNO: 'C2', businessId: '35' }, cards ? undefined : 1])
+  expect([title(), queries()[0], storage.get('pay')]).toMatchObject([
+    words,
+    { orderNO: 'C2', businessId: '35' },
+    cards ? undefined : 1,
+  ])
   expect(asked.filter(([path]) => path.endsWith('pushQRCode'))).toHaveLength(cards)
 })
 

@@ -8,8 +8,9 @@ const server = vi.hoisted(() => ({ methods: [] as number[], ios: false, asked: {
 vi.mock('@/apis/payment', async (original) => ({
   ...(await original<object>()),
   getPayType: async (fields: object) => {
- server.asked = fields
- return server.methods },
+    server.asked = fields
+    return server.methods
+  },
 }))
 vi.mock('@/platform/system', async (original) => ({ ...(await original<object>()), isIos: () => server.ios }))
 
@@ -52,7 +53,10 @@ test('offers the methods in their own order and pays with the chosen one, with b
 test.each<[Omit<Offer, 'info'>, object]>([
   [{ queryType: 14 }, { queryType: 14, businessId: 0 }],
   [{ form: 'column' }, { queryType: 1, businessId: '' }],
-  [{ form: 'plain', queryType: 7, businessId: 35 }, { queryType: 7, businessId: 35 }],
+  [
+    { form: 'plain', queryType: 7, businessId: 35 },
+    { queryType: 7, businessId: 35 },
+  ],
 ])('the methods for %o are asked for with %o', async (offer, asked) => {
   await open({ ...offer, info }, [1])
   expect(server.asked).toEqual(asked)

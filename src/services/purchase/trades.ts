@@ -9,7 +9,16 @@ import {
   shopOrderPay,
 } from '@/apis/payment'
 import { callWeixinPractice } from '@/apis/practice'
-import {BUSINESS, METHOD, ORDER_TYPE, QUERY_TYPE, type BusinessType, type Method, type OrderType, type QueryType } from '@/services/payCodes'
+import {
+  BUSINESS,
+  METHOD,
+  ORDER_TYPE,
+  QUERY_TYPE,
+  type BusinessType,
+  type Method,
+  type OrderType,
+  type QueryType,
+} from '@/services/payCodes'
 import type { Order, Purpose } from './types'
 
 /** Prepares a payment, by the server's number for the business. */
