@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { EndpointName } from '../../server/core/catalogue'
 import { World } from '../../server/core/world'
