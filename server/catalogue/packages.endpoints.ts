@@ -8,7 +8,8 @@ const PLAY_TYPES = { [FAMILY_CLASS]: 9, [GROWTH_CAMP]: 10 }
 for (const [giftId, type] of Object.entries(PLAY_TYPES))
   shelve(type, ({ world, userId }) => openCourses(world, userId, Number(giftId)).reverse())
 
-const giftOf = ({ fields }: Call) => (fields.giftId in PLAY_TYPES ? Number(fields.giftId) : refuse(1, '礼包不存在'))
+const giftOf = ({ fields }: Call) =>
+  Object.hasOwn(PLAY_TYPES, fields.giftId) ? Number(fields.giftId) : refuse(1, '礼包不存在')
 const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 19)
 
 export default family({

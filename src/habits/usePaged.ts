@@ -14,6 +14,8 @@ export interface Ask<T, F> {
   last?: T
   /** As it stood when the list was last reloaded. */
   filter: F
+  /** False once a reload has overtaken this request: ask before keeping anything of its answer beside the rows. */
+  isLatest(): boolean
 }
 
 export interface PagedOptions<T, F> {
@@ -74,6 +76,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         page: next,
         size,
         filter,
+        isLatest: () => mine === round && !gone,
         last: next === 1 ? undefined : rows.value[rows.value.length - 1],
       })
       if (mine !== round || gone) return

@@ -12,6 +12,9 @@ export function newTenThousand<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? inTenThousands(Math.floor(Number(count) / 1000)) : count
 }
 
+/** A count as it is shown, after one more reader: one in ten thousands stays as it is. */
+export const oneMore = (shown: Count) => (String(shown).includes('万') ? shown! : Number(shown ?? 0) + 1)
+
 /** `rgb(16, 157, 201)` as `#109dc9`; any other text stays as it is. */
 export function colorRGBtoHex(color: string): string {
   const parts = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
