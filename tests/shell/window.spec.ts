@@ -43,3 +43,12 @@ test('a page that asks for it ends above the keyboard', async ({ start }) => {
   await expect.poll(() => heightWith(300)).toBe(height - 300)
   await expect.poll(() => heightWith(0)).toBe(height)
 })
+
+test("the bar's buttons have the table's sizes, the first at the edge", async ({ start }) => {
+  const page = await start({ path: '/pages/home/scanQRcode/ScanQRcode', member: 0 })
+  const album = page.locator('header button', { hasText: '相册' })
+  await expect(album).toHaveCSS('font-size', '17px')
+  const gap = (await page.locator('header button[inert]').boundingBox())!
+  expect(gap.width).toBe(8)
+  expect(gap.x).toBeGreaterThan((await album.boundingBox())!.x)
+})
