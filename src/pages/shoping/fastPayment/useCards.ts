@@ -8,7 +8,8 @@ import { showModal, toast } from '@/platform/feedback'
 export function useCards() {
   const chosenId = ref<number>()
   const cards = useRecord(async () => {
-    const found = (await memberQueryCardList()) ?? []
+    const answer = await memberQueryCardList()
+    const found = Array.isArray(answer) ? answer : []
     chosenId.value = found[0]?.id
     return found
   })
