@@ -45,8 +45,3 @@ export async function base64ToFile(data: string, name: string): Promise<string> 
   const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))
   return keepFile(new File([bytes], name, { type: /^data:([^;,]+)/.exec(data)?.[1] ?? '' })).path
 }
-
-/** Frees the memory that a browser keeps a file in. */
-export function dropFile(path: string) {
-  if (path.startsWith('blob:')) URL.revokeObjectURL(path)
-}

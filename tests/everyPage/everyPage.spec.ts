@@ -13,17 +13,17 @@ const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
 const tables = await Promise.all(subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageRow[] }>))
 
-const inWorld = <T>(value: T | ((world: World) => T), world: World) =>
-  typeof value === 'function' ? (value as (world: World) => T)(world) : value
+const inWorld = <T>(value: T | ((world: World, origin: string) => T), world: World, origin = '') =>
+  typeof value === 'function' ? (value as (world: World, origin: string) => T)(world, origin) : value
 const anyWorld = new World()
 const rows = tables
   .flatMap((table) => table.default)
   .map((row) => ({ ...row, route: parseRoute(inWorld(row.address, anyWorld)).path }))
 
-const startOf = ({ address, member = 0, records }: PageRow, world: World): Start => ({
+const startOf = ({ address, member = 0, records }: PageRow, { world, url }: { world: World; url: string }): Start => ({
   path: inWorld(address, world),
   member: member ?? undefined,
-  records: inWorld(records, world),
+  records: inWorld(records, world, url),
 })
 
 const BAD_ANSWERS: Record<string, Forced> = {
@@ -90,7 +90,7 @@ for (const [place, row] of rows.entries()) {
         test.use({ os })
         test(`opens on ${os}`, async ({ page, server, start }) => {
           const { faults, calm } = watch(page)
-          await start(startOf(row, server.world))
+          await start(startOf(row, server))
           await expect(onTop(page)).toContainText(row.shows)
           await calm()
           if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
@@ -107,7 +107,7 @@ for (const [place, row] of rows.entries()) {
       for (const [name, answer] of Object.entries(mishaps)) {
         const undo = server.force('', answer, Infinity)
         await page.goto('about:blank')
-        await start(startOf(row, server.world))
+        await start(startOf(row, server))
         await onTop(page).waitFor()
         await calm()
         await expectDecent(page, `with ${name}`)

@@ -1,8 +1,11 @@
+// @vitest-environment node
 import { describe, expect, it } from 'vitest'
 import { drawPicture } from '../../server/pictures'
 import { art, sign } from '../../server/pictures/artwork'
+import { qrPicture } from '../../server/pictures/qrCode'
 import { topics } from '../../server/pictures/topics'
 import { drawings, signs } from '../../server/pictures/words'
+import { readQrCode } from '../support/pictures'
 
 const draw = (path: string) => String(drawPicture(path).body)
 
@@ -34,6 +37,11 @@ describe('pictures', () => {
       expect(draw(path)).not.toMatch(/NaN|undefined/)
       expect(draw(path)).toBe(draw(path))
     }
+  })
+
+  it.each(['https://a.example/Pages/X?vId=7&promoteId=1001#top', '你好 🌱'])('makes a code that scans as %s', async (text) => {
+    const { type, body } = drawPicture(qrPicture(text))
+    expect([type, await readQrCode(Buffer.from(body))]).toEqual(['image/png', text])
   })
 
   it('tells near words apart', () => {

@@ -8,8 +8,8 @@ export interface PageRow {
   shows: string | RegExp
   /** The n-th member, by default the first; `null` for nobody. */
   member?: number | null
-  /** What an opener would have left in local storage. */
-  records?: Record<string, unknown> | ((world: World) => Record<string, unknown>)
+  /** What an opener would have left in local storage; `origin` is the stand-in's address. */
+  records?: Record<string, unknown> | ((world: World, origin: string) => Record<string, unknown>)
   /** The page only leads on, so `shows` stands on another one. */
   leadsOn?: true
 }

@@ -1,4 +1,4 @@
-import { base64ToFile, dropFile } from '@/platform/files'
+import { base64ToFile, releaseFile } from '@/platform/files'
 import { storage } from '@/platform/storage'
 
 const LAST_POSTER = 'shareAnnualImgUrl'
@@ -13,6 +13,6 @@ export async function keepPoster(png: string): Promise<string> {
 
 export function dropPoster() {
   const path = storage.get<string>(LAST_POSTER)
-  if (path) dropFile(path)
+  if (path) releaseFile(path)
   storage.remove(LAST_POSTER)
 }

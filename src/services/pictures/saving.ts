@@ -1,13 +1,18 @@
 import { albumAuthorised, askForAlbum, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
-import { base64ToFile, dropFile } from '@/platform/files'
+import { base64ToFile, releaseFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
 import { offerSettings, requestPermissions } from '@/store/permissions'
 
 /** `refused`: the member has been asked for the album instead. `unwritten`: the picture couldn't be made a file. */
 export type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
 
-const TOAST_MS = 2000
+export interface SavingWords extends Partial<Record<Saving, string>> {
+  /** With a tick or a cross, and for longer. */
+  icons?: boolean
+}
+
+const ICON_TOAST_MS = 2000
 
 async function mayUseAlbum(): Promise<boolean> {
   if (isIos()) {
@@ -30,7 +35,7 @@ async function save(picture: string): Promise<Saving> {
     await saveToAlbum(path)
     return 'saved'
   } finally {
-    if (kind) dropFile(path)
+    if (kind) releaseFile(path)
   }
 }
 
@@ -38,8 +43,10 @@ async function save(picture: string): Promise<Saving> {
  * The one way into the album, with the permission's dialogs. Takes a file's path, a picture's address or a `data:`
  * address, and never fails: it answers how it ended, and toasts the page's words for that, if there are any.
  */
-export async function savePicture(picture: string, words: Partial<Record<Saving, string>> = {}): Promise<Saving> {
+export async function savePicture(picture: string, words: SavingWords = {}): Promise<Saving> {
   const ending = await save(picture).catch((): Saving => 'failed')
-  toast(words[ending] ?? '', TOAST_MS)
+  const text = words[ending] ?? ''
+  if (words.icons) toast(text, ICON_TOAST_MS, ending === 'saved' ? 'success' : 'error')
+  else toast(text)
   return ending
 }

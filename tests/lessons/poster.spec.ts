@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { circle } from '../../server/circle/posts.ts'
+import { expect, test } from '../support/app.ts'
+import { readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
+
+const POSTER = '/pages/home/picturePage/PicturePage'
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
+
+/** How much of a PNG has a colour, which of a poster is its pictures. */
+const colourfulPart = (page: Page, png: Buffer) =>
+  page.evaluate(async (address) => {
+    const bitmap = await createImageBitmap(await (await fetch(address)).blob())
+    const pen = new OffscreenCanvas(100, 100).getContext('2d')!
+    pen.drawImage(bitmap, 0, 0, 100, 100)
+    const { data } = pen.getImageData(0, 0, 100, 100)
+    let coloured = 0
+    for (let i = 0; i < data.length; i += 4) {
+      const channels = [...data.slice(i, i + 3)]
+      if (Math.max(...channels) - Math.min(...channels) > 15) coloured++
+    }
+    return coloured / 10_000
+  }, `data:image/png;base64,${png.toString('base64')}`)
+
+test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
+  await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
+  const message = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
+  await message.getByRole('button', { name: /^分享/ }).click()
+  await tap(page, '生成图片')
+  await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
+  const post = circle(server.world).posts.find(({ postId }) => postId === 90_003)!
+  const { shares } = post
+
+  await tap(page, '分享')
+  await tap(page, '企业微信')
+  await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
+  await tap(page, '确认分享')
+  await expect.poll(() => post.shares).toBe(shares + 1)
+
+  await tap(page, '分享')
+  await tap(page, '保存图片')
+  await tap(page, '拒绝')
+  await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
+  await tap(page, '前往系统设置')
+  await tap(page, '全部允许')
+  await tap(page, '分享')
+  const png = await savedPicture(page, () => tap(page, '保存图片'))
+  await expect.poll(toasts).toContain('已保存到相册')
+  expect(await readQrCode(png)).toBe(`${server.url}/pages/cycle/trendDetail/TrendDetail?postId=90003&promoteId=1004`)
+  expect(sizeOfPng(png).width).toBeGreaterThanOrEqual(2 * 690)
+})
+
+test.describe(() => {
+  test.use({ os: 'ios' })
+  test('a long poster waits for all nine pictures, and is saved whole', async ({ page, start, server }) => {
+    test.slow()
+    const post = circle(server.world).posts.find(({ images }) => images.length === 9)!
+    post.content = '很长的一天。\n'.repeat(20)
+    const mend = server.force(post.images[8], { drop: true }, Infinity)
+    await start({ path: `${POSTER}?postId=${post.postId}`, member: 0 })
+    await tap(page, '分享')
+    await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
+    await tap(page, '确定')
+
+    mend()
+    await tap(page, '分享')
+    await tap(page, '保存图片')
+    await tap(page, '允许')
+    await tap(page, '分享')
+    const png = await savedPicture(page, () => tap(page, '保存图片'))
+    const { width, height } = sizeOfPng(png)
+    expect(height / width).toBeGreaterThan(812 / 345)
+    expect(await readQrCode(png)).toContain(`postId=${post.postId}`)
+    expect(await colourfulPart(page, png)).toBeGreaterThan(0.2)
+  })
+})
+
+for (const [query, words] of [
+  ['', 'postId不能为空'],
+  ['?postId=1', '该帖子已被删除或无法查看'],
+]) {
+  test(`"${words}", and the page is left`, async ({ start, toasts }) => {
+    const page = await start({ path: POSTER + query, member: 0 })
+    await expect.poll(toasts).toContain(words)
+    await expect(page).toHaveURL(/index\/Index/)
+  })
+}

@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { fittingScale } from '@/services/pictures/png'
+import { savePicture } from '@/services/pictures/saving'
+
+const android = (answer: string) => ({
+  requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: ['x'] },
+})
+const allowed = { albumAccess: 'authorized' }
+
+test.each([
+  ['android', android('granted'), 'saved', ['writeFile', 'saveToAlbum'], []],
+  ['android', android('refused'), 'refused', [], ['无法访问相册']],
+  ['android', android('refusedForGood'), 'refused', [], ['无法访问相册']],
+  ['ios', { albumAccess: 'undecided' }, 'refused', ['pickMedia'], []],
+  ['ios', { ...allowed, writeFile: new Error('full') }, 'unwritten', ['writeFile'], []],
+  ['ios', { ...allowed, saveToAlbum: new Error('no') }, 'failed', ['writeFile', 'saveToAlbum'], []],
+])('saving on %s with %j ends as %s', async (os, answers: Record<string, unknown>, ending, calls, dialogs) => {
+  const asked: string[] = []
+  feedback.dialogs.length = 0
+  vi.stubGlobal('velmoraBridge', {
+    os,
+    async call(name: string) {
+      asked.push(name)
+      if (answers[name] instanceof Error) throw answers[name]
+      return answers[name] ?? 'file:///picture.png'
+    },
+  })
+  expect(await savePicture('data:image/png;base64,AAAA')).toBe(ending)
+  expect(asked.slice(1)).toEqual(calls)
+  expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogs)
+})
+
+test('only a picture too long for a phone’s canvas is drawn coarser', () => {
+  expect(fittingScale(375, 2000, 4)).toBe(4)
+  expect(375 * 9000 * fittingScale(375, 9000, 4) ** 2).toBeLessThan(4096 ** 2)
+})
