@@ -66,7 +66,7 @@ function commentRow(call: Call, comment: Comment): CircleComment {
 
 function behind({ about, forumId }: Post): Partial<CirclePostDetail> {
   if (!about) return {}
-  const { id, type, name, picture, trainingId, subtype = 1 } = about
+  const { id, type, name, picture, learners, trainingId, subtype = 1 } = about
   if (forumId === FORUM.SMALL_TARGET) return { goalId: id, learningPlanCateVO: { name, lightImg: picture } }
   if (forumId !== FORUM.HOMEWORK) return {}
   const columnName = (type === COURSE && pieceOf('course', id)?.columnName) || 'Velmora课堂'
@@ -79,6 +79,7 @@ function behind({ about, forumId }: Post): Partial<CirclePostDetail> {
       curriculumName: name,
       columnName,
       columnShareImg: picture,
+      resourceNum: learners,
       subtypeOfResource: subtype,
     },
   }
@@ -92,6 +93,7 @@ function details(call: Call): CirclePostDetail {
   const comments = pageOf([...post.comments].reverse(), fields.currentPage, fields.pageSize)
   return {
     theForum: forum?.forumName,
+    backgroundColor: forum?.backgroundColor,
     forumId: post.forumId,
     forHelp: forum?.forHelp ?? 0,
     title: `${nickName}在学习圈的分享`,

@@ -1,6 +1,5 @@
 import { readdirSync } from 'node:fs'
-import { join } from 'node:path'
-import { basename } from 'node:path'
+import { basename, join } from 'node:path'
 
 const streamed = new Set(readdirSync(join(import.meta.dirname, 'hls')))
 

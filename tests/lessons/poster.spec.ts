@@ -8,18 +8,21 @@ const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { na
 
 /** How much of a PNG has a colour, which of a poster is its pictures. */
 const colourfulPart = (page: Page, png: Buffer) =>
-  page.evaluate(async (address) => {
-    const bitmap = await createImageBitmap(await (await fetch(address)).blob())
-    const pen = new OffscreenCanvas(100, 100).getContext('2d')!
-    pen.drawImage(bitmap, 0, 0, 100, 100)
-    const { data } = pen.getImageData(0, 0, 100, 100)
-    let coloured = 0
-    for (let i = 0; i < data.length; i += 4) {
-      const channels = [...data.slice(i, i + 3)]
-      if (Math.max(...channels) - Math.min(...channels) > 15) coloured++
-    }
-    return coloured / 10_000
-  }, `data:image/png;base64,${png.toString('base64')}`)
+  page.evaluate(
+    async (address) => {
+      const bitmap = await createImageBitmap(await (await fetch(address)).blob())
+      const pen = new OffscreenCanvas(100, 100).getContext('2d')!
+      pen.drawImage(bitmap, 0, 0, 100, 100)
+      const { data } = pen.getImageData(0, 0, 100, 100)
+      let coloured = 0
+      for (let i = 0; i < data.length; i += 4) {
+        const channels = [...data.slice(i, i + 3)]
+        if (Math.max(...channels) - Math.min(...channels) > 15) coloured++
+      }
+      return coloured / 10_000
+    },
+    `data:image/png;base64,${png.toString('base64')}`,
+  )
 
 test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
   test.slow()
@@ -78,9 +81,10 @@ test.describe(() => {
 
 for (const [query, words] of [
   ['', 'postId不能为空'],
-  ['?postId=1', '该帖子已被删除或无法查看'],
+  ['?postId=90003', '该帖子已被删除或无法查看'],
 ]) {
-  test(`"${words}", and the page is left`, async ({ start, toasts }) => {
+  test(`"${words}", and the page is left`, async ({ start, server, toasts }) => {
+    circle(server.world).posts.find(({ postId }) => postId === 90_003)!.state = 0
     const page = await start({ path: POSTER + query, member: 0 })
     await expect.poll(toasts).toContain(words)
     await expect(page).toHaveURL(/index\/Index/)

@@ -39,10 +39,13 @@ describe('pictures', () => {
     }
   })
 
-  it.each(['https://a.example/Pages/X?vId=7&promoteId=1001#top', '你好 🌱'])('makes a code that scans as %s', async (text) => {
-    const { type, body } = drawPicture(qrPicture(text))
-    expect([type, await readQrCode(Buffer.from(body))]).toEqual(['image/png', text])
-  })
+  it.each(['https://a.example/Pages/X?vId=7&promoteId=1001#top', '你好 🌱'])(
+    'makes a code that scans as %s',
+    async (text) => {
+      const { type, body } = drawPicture(qrPicture(text))
+      expect([type, await readQrCode(Buffer.from(body))]).toEqual(['image/png', text])
+    },
+  )
 
   it('tells near words apart', () => {
     expect(draw('/static/mine/address.png')).not.toBe(draw('/static/mine/addPicture.png'))

@@ -3,6 +3,7 @@ export interface UserInfo {
   nickName?: string
   headImgUrl?: string
   telephone?: string
+  countryCode?: string
   [field: string]: unknown
 }
 

@@ -109,6 +109,8 @@ export interface CircleComment {
 /** A post with one page of its comments. */
 export interface CirclePostDetail {
   theForum?: string
+  /** The forum's colour, as in a post's row. */
+  backgroundColor?: string
   forumId: number
   title?: string
   describe?: string
@@ -137,6 +139,8 @@ export interface CirclePostDetail {
     curriculumName?: string
     columnName?: string
     columnShareImg?: string
+    /** Its learners. */
+    resourceNum?: number
     subtypeOfResource?: number
   } | null
   forHelp?: Flag | string

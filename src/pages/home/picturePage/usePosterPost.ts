@@ -3,9 +3,10 @@ import { postDetails } from '@/apis/circle'
 import { required } from '@/apis/http'
 import { config } from '@/config'
 import { useLater, useRecord } from '@/habits'
-import { back, pageBelow, relaunch, routeText, switchTab, usePage } from '@/navigation'
+import { back, pageBelow, routeText, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { CIRCLE_CODE } from '@/services/posts/post'
+import { goHome, goOn } from '@/services/wayOut'
 import { userId } from '@/store/session'
 
 const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
@@ -29,20 +30,15 @@ export function usePosterPost() {
   function leave() {
     const below = pageBelow(page)
     // The page of a removed post has nothing to show either.
-    return below ? back(below.path === POST_PAGE ? 2 : 1) : relaunch('pages/index/Index')
+    return below ? back(below.path === POST_PAGE ? 2 : 1) : goHome()
   }
   watch(record.failure, (failure) => {
     if (failure?.code === CIRCLE_CODE.POST_GONE) later(LEAVE_MS, leave)
   })
   if (!postId) {
     toast('postId不能为空')
-    later(LEAVE_MS, goBack)
+    later(LEAVE_MS, goOn)
   }
 
   return { postId, record }
-}
-
-/** A page that was opened by its address has none below it. */
-export async function goBack() {
-  if (!(await back()).ok) await switchTab('pages/index/Index')
 }
