@@ -35,6 +35,8 @@ function hash(text: string): number {
 }
 
 function draw(path: string): string {
+  // The one name whose spelling matters: "app-login" is an illustration.
+  if (path.endsWith('/app_login.png')) return logo()
   // "addPicture_new" and "add-picture" say the same.
   const plain = path
     .replace(/([a-z])([A-Z])/g, '$1-$2')
