@@ -57,8 +57,8 @@ export async function requestPermissions(name: Permission): Promise<1 | 0 | -1> 
 }
 
 /** Says what is missing without the permission, and leads to the system's settings. */
-export async function offerSettings(name: Permission) {
-  if (await showModal({ ...permissions[name].missing, confirmText: '前往系统设置' })) await openAppSettings()
+export async function offerSettings(name: Permission, texts = permissions[name].missing.texts) {
+  if (await showModal({ ...permissions[name].missing, texts, confirmText: '前往系统设置' })) await openAppSettings()
 }
 
 async function ask(name: Permission): Promise<1 | 0 | -1> {

@@ -1,0 +1,31 @@
+import { RequestError, untold } from '@/apis/http'
+import { toast } from '@/platform/feedback'
+import type { LocalFile } from '@/platform/files'
+import { uploadAliOss } from '@/services/uploads'
+
+/** A file that the member chose; it has its public address once it is uploaded. */
+export interface Picked extends LocalFile {
+  address?: string
+}
+
+/** A picker that fails is told here, and counts as one that was left without a choice. */
+export function pickingFailed(): undefined {
+  toast('选择失败，请重试')
+}
+
+/**
+ * Uploads one after the other and answers the addresses in the same order. It stops at the first failure,
+ * which `useAction` tells as "上传失败"; the next try sends only the files that have no address yet.
+ */
+export async function uploadInOrder(files: readonly Picked[]): Promise<string[]> {
+  const addresses: string[] = []
+  try {
+    for (const file of files) {
+      file.address ??= (await uploadAliOss(file)).data
+      addresses.push(file.address)
+    }
+  } catch (error) {
+    throw untold(error) ? new RequestError('上传失败') : error
+  }
+  return addresses
+}

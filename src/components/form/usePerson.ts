@@ -1,0 +1,93 @@
+import { computed, reactive } from 'vue'
+import { identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
+import { smartMaskPhone } from '@/utils/phone'
+import { cleanDotlessName, cleanIdentity, digitsOnly, type Cleaner } from './text'
+
+export type PersonKey = 'phone' | 'name' | 'identity'
+export interface FieldRule {
+  label: string
+  placeholder?: string
+  max?: number
+  clean?: Cleaner
+  /** The tip for an empty field; without one, an empty field fails in silence. */
+  missing?: string
+  note?: string
+  /** Never typed: it can only be known. */
+  locked?: boolean
+}
+export interface PersonField extends FieldRule {
+  /** Always the whole value, never the masked one. */
+  value: string
+  tip: string
+}
+
+export const BAD_IDENTITY = '*身份证号码格式不正确'
+const NAME = { label: '姓名', max: 5, clean: cleanDotlessName }
+const IDENTITY = { label: '身份证号', max: 18, clean: cleanIdentity, missing: BAD_IDENTITY }
+
+export const BUYER = {
+  phone: { label: '本人手机号', missing: '*请输入本人电话号', locked: true },
+  name: { ...NAME, placeholder: '本人真实姓名', missing: '*请输入本人姓名' },
+  identity: { ...IDENTITY, placeholder: '本人身份证号' },
+}
+export const COMPANION = {
+  phone: { label: '同行人手机号', placeholder: '同行人手机号', missing: '*请输入同行人手机号', clean: digitsOnly },
+  name: { ...NAME, placeholder: '同行人真实姓名', missing: '*请输入同行人姓名' },
+  identity: { ...IDENTITY, placeholder: '同行人身份证号' },
+}
+
+const MASKS: Record<PersonKey, (value: string) => string> = {
+  phone: smartMaskPhone,
+  name: (name) => name,
+  identity: identityCardDesensitization,
+}
+
+/**
+ * Phone, name and identity number of one person, or those of them that the rules name. `PersonFields` draws them.
+ *
+ *     const buyer = usePerson(BUYER)
+ *     buyer.know({ phone: reply.telephone, name: reply.realName, identity: reply.idCard })
+ *     if (buyer.check()) order({ name: buyer.fields.name.value, sex: buyer.holder.value?.sex })
+ */
+export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
+  const keys = Object.keys(rules) as K[]
+  const fields = Object.fromEntries(
+    keys.map((key) => [key, reactive<PersonField>({ ...rules[key], value: '', tip: '' })]),
+  ) as Record<K, PersonField>
+
+  /** Fills and locks what the server knows; the rest stays as typed. */
+  function know(known: Partial<Record<K, string | null>>) {
+    for (const key of keys) {
+      const value = known[key]
+      if (value) Object.assign(fields[key], { value: String(value), locked: true, tip: '' })
+    }
+  }
+
+  function checkField(key: K): boolean {
+    const field = fields[key]
+    const wrong = key === 'identity' && !field.locked && !validateIdCard(field.value)
+    if (!field.value) field.tip = field.missing ?? ''
+    else field.tip = wrong ? BAD_IDENTITY : ''
+    return Boolean(field.value) && !wrong
+  }
+
+  /** Sex and birth date, as soon as the identity number tells them. */
+  const holder = computed(() => {
+    const { identity }: Partial<Record<PersonKey, PersonField>> = fields
+    const readable = identity && (identity.locked ? /^\d{17}/.test(identity.value) : validateIdCard(identity.value))
+    return readable ? identityFormat(identity.value) : undefined
+  })
+
+  return {
+    keys,
+    fields,
+    holder,
+    know,
+    checkField,
+    /** Shows the tips of all fields that fail, not only of the first. */
+    check: () => keys.map(checkField).every(Boolean),
+    masked: (key: K) => MASKS[key](fields[key].value),
+  }
+}
+
+export type Person<K extends PersonKey = PersonKey> = ReturnType<typeof usePerson<K>>

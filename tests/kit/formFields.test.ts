@@ -1,0 +1,169 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref, type VNode } from 'vue'
+import { corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/birthday'
+import BirthdayPicker from '@/components/form/BirthdayPicker.vue'
+import CheckLine from '@/components/form/CheckLine.vue'
+import PersonFields from '@/components/form/PersonFields.vue'
+import Stepper from '@/components/form/Stepper.vue'
+import { cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
+import TextField from '@/components/form/TextField.vue'
+import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/usePerson'
+import { createPage, providePage } from '@/navigation/page'
+
+const page = createPage({ path: 'pages/any/Any', query: {} }, {})
+let app: ReturnType<typeof createApp> | undefined
+function show(draw: () => VNode) {
+  app = createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => [h('div', { id: `layer-${page.key}` }), draw()]
+    }),
+  )
+  app.mount(document.body)
+  return nextTick()
+}
+afterEach(() => {
+  app?.unmount()
+  app = undefined
+})
+
+const bound = <T>(model: { value: T }) => ({
+  modelValue: model.value,
+  'onUpdate:modelValue': (value: T) => (model.value = value),
+})
+const box = () => document.querySelector('input')!
+function fire(name: string) {
+  box().dispatchEvent(new Event(name))
+  return nextTick()
+}
+function type(text: string) {
+  box().value = text
+  return fire('input')
+}
+function tap(name: string) {
+  const all = [...document.querySelectorAll<HTMLElement>('button, [role=button]')]
+  all.find((one) => (one.getAttribute('aria-label') ?? one.textContent).startsWith(name))!.click()
+  return new Promise((done) => setTimeout(done, 5))
+}
+
+test.each(['compositionend', 'blur'])('a name is cleaned and cut only after composing, ended by %s', async (end) => {
+  const name = ref('欧阳')
+  const placeholder = ref('')
+  await show(() => h(TextField, { ...bound(name), max: 5, clean: cleanName, placeholder: placeholder.value }))
+  await fire('compositionstart')
+  await type("欧阳xiao'ming tong")
+  placeholder.value = 'drawn again meanwhile'
+  await nextTick()
+  expect([box().value, name.value]).toEqual(["欧阳xiao'ming tong", '欧阳'])
+  await type('欧阳小明！同学')
+  await fire(end)
+  expect([box().value, name.value]).toEqual(['欧阳小明同', '欧阳小明同'])
+})
+
+test('a trimmed model leaves the blank in the box, and a new model replaces the box', async () => {
+  const street = ref('')
+  await show(() => h(TextField, { ...bound(street), modelModifiers: { trim: true } }))
+  await type('长安街 ')
+  expect([box().value, street.value]).toEqual(['长安街 ', '长安街'])
+  street.value = '南京路'
+  await nextTick()
+  expect(box().value).toBe('南京路')
+})
+
+test.each([
+  ['cleans before it cuts', '138 0000-1000 9', 15, 11, digitsOnly, '13800001000', 11],
+  ['keeps the end of a full box', '一二新三四', 3, 4, undefined, '一二三四', 2],
+  ['keeps the caret in its place', '12a34', 3, 9, digitsOnly, '1234', 2],
+  ['cuts no emoji in two', '好好😀', 4, 3, undefined, '好好', 2],
+  ['leaves nothing of emoji in a name', '❤️🥰👨‍👩‍👧', 12, 5, cleanName, '', 0],
+])('fitting %s', (_what, typed, at, max, clean, text, caret) => {
+  expect(fit(typed, at, max, clean)).toEqual({ text, caret })
+})
+
+test('each line break is sent once as CR LF', () => {
+  expect(textToSend(' 一\n二\r\n三\n')).toBe('一\r\n二\r\n三')
+})
+
+const TODAY = [2025, 6, 15]
+test.each([
+  [[2020, 6, 31], 2, [2020, 6, 30]],
+  [[2024, 2, 30], 2, [2024, 2, 29]],
+  [[2023, 2, 29], 0, [2023, 2, 28]],
+  [[2020, 5, 31], 2, [2020, 5, 31]],
+  [[2025, 9, 3], 0, [2025, 6, 15]],
+  [[2025, 9, 3], 1, [2025, 6, 3]],
+  [[2025, 9, 20], 1, [2025, 6, 15]],
+  [[2025, 6, 16], 2, [2025, 6, 15]],
+])('the wheels at %j, after a turn of wheel %i, move to %j', (wheels, turned, expected) => {
+  expect(corrected(wheels, TODAY, turned)).toEqual(expected)
+})
+
+test('the wheels open on the birthday, else on today; a birthday is sent as its midnight', () => {
+  const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => startWheels(birthday, TODAY))
+  expect(starts).toEqual([[1985, 3, 7], TODAY, TODAY])
+  expect([utcMidnight('1970-01-01'), localMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
+})
+
+test('the day wheel goes back each time it is turned too far, and only "确定" changes the birthday', async () => {
+  const birthday = ref('1990-06-30')
+  const selected = () =>
+    [...document.querySelectorAll('.van-picker-column__item--selected')].map((row) => row.textContent)
+  await show(() => h(BirthdayPicker, bound(birthday)))
+  await tap('1990-06-30')
+  for (const _turn of [1, 2]) {
+    await tap('31日')
+    await vi.waitFor(() => expect(selected()).toEqual(['1990年', '06月', '30日']))
+  }
+  await tap('02月')
+  expect(birthday.value).toBe('1990-06-30')
+  await tap('确定')
+  expect(birthday.value).toBe('1990-02-28')
+})
+
+test('the stepper stays within its limits and says when more was asked', async () => {
+  const count = ref(2)
+  const said: string[] = []
+  const listeners = { onTooFew: () => said.push('few'), onTooMany: () => said.push('many') }
+  await show(() => h(Stepper, { ...bound(count), max: 3, ...listeners }))
+  const state = () => [box().value, count.value, said.splice(0).join()]
+  await tap('增加')
+  await tap('增加')
+  expect(state()).toEqual(['3', 3, 'many'])
+  await type('12a')
+  expect(state()).toEqual(['12', 3, ''])
+  await fire('focusout')
+  expect(state()).toEqual(['3', 3, 'many'])
+  await type('')
+  expect(state()).toEqual(['', 1, ''])
+  await fire('focusout')
+  expect(state()).toEqual(['1', 1, 'few'])
+})
+
+test('a checkbox whose owner turns the change down stays as it was', async () => {
+  const asked = vi.fn()
+  await show(() => h(CheckLine, { modelValue: false, 'onUpdate:modelValue': asked }))
+  box().click()
+  await nextTick()
+  expect([asked.mock.calls, box().checked]).toEqual([[[true]], false])
+})
+
+test('what is known of a person shows masked and is kept whole; what is typed is checked', async () => {
+  const buyer = usePerson(BUYER)
+  await show(() => h(PersonFields<keyof typeof BUYER>, { person: buyer }))
+  expect(buyer.check()).toBe(false)
+  expect(buyer.keys.map((key) => buyer.fields[key].tip)).toEqual(['*请输入本人电话号', '*请输入本人姓名', BAD_IDENTITY])
+
+  buyer.know({ phone: '13800001000', name: '王芳', identity: null })
+  await nextTick()
+  await type('110105194912310021')
+  expect(buyer.fields.identity.tip).toBe('')
+  await fire('blur')
+  expect([buyer.fields.identity.tip, buyer.holder.value]).toEqual([BAD_IDENTITY, undefined])
+  await type('110105-19491231-002X')
+  expect([buyer.check(), buyer.holder.value]).toEqual([true, { sex: '女', birthDate: '1949-12-31' }])
+
+  buyer.know({ identity: '110105194912310021' })
+  await nextTick()
+  expect(document.body.textContent).toMatch(/138\*{4}1000.*110105\*{8}0021/s)
+  expect([buyer.check(), buyer.fields.identity.value]).toEqual([true, '110105194912310021'])
+})
