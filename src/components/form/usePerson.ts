@@ -63,6 +63,11 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     }
   }
 
+  /** Typing hides the field's tip until the next check. */
+  function enter(key: K, value: string) {
+    Object.assign(fields[key], { value, tip: '' })
+  }
+
   function checkField(key: K): boolean {
     const field = fields[key]
     const wrong = key === 'identity' && !field.locked && !validateIdCard(field.value)
@@ -83,6 +88,7 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     fields,
     holder,
     know,
+    enter,
     checkField,
     /** Shows the tips of all fields that fail, not only of the first. */
     check: () => keys.map(checkField).every(Boolean),
