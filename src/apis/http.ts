@@ -35,7 +35,14 @@ export class RequestError extends Error {
     super(msg)
     Object.assign(this, more)
   }
+  /** The message as a member may read it. */
+  get words(): string {
+    return isBareCode(this.msg) ? '暂时无法完成，请重试' : this.msg
+  }
 }
+
+/** The class programme refuses with codes in place of words; they are for its pages, never for members. */
+const isBareCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
 
 export const RESPONSE_CODE = {
   SUCCESS: 0,
@@ -158,6 +165,7 @@ async function request<T>(
 
   if (code !== 201 && !msg?.includes('无token')) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
+    else if (isBareCode(msg)) throw new RequestError(msg, { code, data: envelope.data })
     else toast(msg)
   }
   throw new RequestError(msg, { code, data: envelope.data, told: true })
@@ -177,5 +185,5 @@ export function required<T>(answer: T): NonNullable<T> {
 /** The words for a failure that nobody has told the member yet; nothing for all others. */
 export function untold(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
-  return error.handled || error.told ? '' : error.msg
+  return error.handled || error.told ? '' : error.words
 }

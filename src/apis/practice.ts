@@ -1,6 +1,8 @@
 import { endpoint, endpointById } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/circle'
 import type { Prepayment } from './records/payment'
+import type { HomeworkDraft, HomeworkPage, OwnHomework, PracticeLesson, PracticeQuestionnaire, Topic } from './records/practice'
+import type { ClassAnswer, ProfileAnswer, RecordAnswer, StudentAnswer, ZarvicLearningOverview, ZarvicMediaProgress, ZarvicTrainingScene } from './records/programme'
 import type { Envelope } from './http'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
@@ -9,8 +11,8 @@ export const sendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
 export const getPracticeMainList = endpoint('/vlmr/study/practice/getPracticeMainList')
 
-export const practiceCourseDetail = endpoint('/vlmr/study/practice/practiceCourseDetail')
-export const courseHomeworkList = endpoint('/vlmr/study/practice/courseHomeworkList')
+export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
+export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/practice/courseHomeworkList')
 export const getIntegralRule = endpoint('/vlmr/study/practice/getIntegralRule')
 export const getPracticeShareList = endpoint('/vlmr/study/practice/getPracticeShareList')
 
@@ -27,14 +29,14 @@ export const getStudentRankList = endpoint('/vlmr/study/practice/getStudentRankL
 export const saveTopicResult = endpoint('/vlmr/study/practice/saveTopicResult')
 export const saveOrUpdateShare = endpoint('/vlmr/study/practice/saveOrUpdateShare')
 export const saveOrUpdateShareDraft = endpoint('/vlmr/study/practice/saveOrUpdateShareDraft')
-export const saveHomework = endpoint('/vlmr/study/practice/saveHomework')
+export const saveHomework = endpoint<{ message?: string } | null>('/vlmr/study/practice/saveHomework')
 export const saveFullStudy = endpoint('/vlmr/study/practice/saveFullStudy')
 export const saveHomeworkDraft = endpoint('/vlmr/study/practice/saveHomeworkDraft')
-export const getHomeworkDraft = endpoint('/vlmr/study/practice/getHomeworkDraft')
+export const getHomeworkDraft = endpoint<HomeworkDraft | null>('/vlmr/study/practice/getHomeworkDraft')
 
 export const getStudentSendFishDetailed = endpoint('/vlmr/study/practice/getStudentSendFishDetailed')
 export const getStudentIntegralDetailed = endpoint('/vlmr/study/practice/getStudentIntegralDetailed')
-export const getMyHomeworkList = endpoint('/vlmr/study/practice/getMyHomeworkList')
+export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>('/vlmr/study/practice/getMyHomeworkList')
 export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
 export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
 export const getHonorDetail = endpoint('/vlmr/study/practice/getHonorDetail')
@@ -105,9 +107,9 @@ export const payTicketDetail = endpoint('/vlmr/study/practice/3.8.400/payTicketD
 
 export const getSystemMessageDetails = endpoint('/vlmr/study/practice/4.0.300/getSystemMessageDetails')
 export const getAllTeamOfClass = endpoint('/vlmr/study/practice/4.0.300/getAllTeamOfClass')
-export const getQuestionnaireCheck = endpoint('/vlmr/study/practice/4.0.300/getQuestionnaireCheck')
+export const getQuestionnaireCheck = endpoint<PracticeQuestionnaire | null>('/vlmr/study/practice/4.0.300/getQuestionnaireCheck')
 export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer')
-export const getQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/getQuestionnaireAnswer')
+export const getQuestionnaireAnswer = endpoint<{ content?: string } | null>('/vlmr/study/practice/4.0.300/getQuestionnaireAnswer')
 
 export const getPracticeNoticeBook = endpoint('/vlmr/study/practice/4.0.601/getPracticeNoticeBook')
 export const onlinePracticeSignIn = endpoint('/vlmr/study/practice/4.0.601/onlinePracticeSignIn')
@@ -120,17 +122,30 @@ export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPra
 
 /** With `probeLegacyScope` a class outside the branded programme is an expected answer, not an error to show. */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
-export const getZarvicLearningOverview = endpoint('/vlmr/study/practice/zarvic/v1/learning/overview')
+export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>('/vlmr/study/practice/zarvic/v1/learning/overview', { keepNulls: ['subjectId'] })
 
 export const updateZarvicContentProgress = endpointById(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress',
 )
-export const recordZarvicMediaProgress = endpointById(
+export const recordZarvicMediaProgress = endpointById<ZarvicMediaProgress | null>(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress',
   {
     ignoreToast: true,
   },
 )
+
+/** The programme's pages say themselves what went wrong. */
+const quiet = { ignoreToast: true }
+export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>('/vlmr/study/practice/zarvic/v1/content/training/detail', quiet)
+export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', quiet)
+export const getZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile', quiet)
+export const saveZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile/save', quiet)
+export const zarvicClass = endpoint<ClassAnswer | null>('/vlmr/study/practice/zarvic/v1/class', quiet)
+export const zarvicStudent = endpoint<StudentAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student', quiet)
+export const zarvicStudentProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student/profile', quiet)
+export const zarvicRecord = endpoint<RecordAnswer | null>('/vlmr/study/practice/zarvic/v1/class/record', quiet)
+export const zarvicTrainingShare = endpoint<RecordAnswer | null>('/vlmr/study/practice/zarvic/v1/class/record/training-share', quiet)
+
 export const getPersonnelManagement = endpoint('/vlmr/study/practice/getPersonnelManagementList')
 export const getPracticeStudent = endpoint('/vlmr/study/practice/getPracticeStudentList')
 export const getAllClassCadreRole = endpoint('/vlmr/study/practice/getAllClassCadreRoleList_V2')
@@ -149,7 +164,7 @@ export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/genera
 export const getPracticeExamDetail = endpoint('/vlmr/study/practice/getExamDetail')
 export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/saveStudyTime')
 
-export const publicityDetail = endpoint('/vlmr/study/v1.0/publicityDetail')
+export const publicityDetail = endpoint<Topic | null>('/vlmr/study/v1.0/publicityDetail')
 
 export const currentActiviteOrderLog = endpoint('/practice/orderLog/currentActiviteOrderLog')
 export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')

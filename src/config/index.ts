@@ -29,6 +29,9 @@ export interface Config {
   freeRotationSystem: string
   /** The companion AI product, whose links tell where their visitors come from. */
   aiProduct: AiProduct
+  /** The class programme's line of welcome, and the only domain that its meetings' links may name. */
+  programmeSlogan: string
+  meetingDomain: string
 }
 
 const miniProgram = (type: number) => ({ WX_MINI_TYPE: type, WX_MINI_PAY_PATH: 'pages/cashierDesk/index' })
@@ -63,6 +66,8 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
     iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
     freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
+    programmeSlogan: values.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',
+    meetingDomain: values.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
     aiProduct: {
       appId: values.VITE_AI_MINI_APP_ID ?? '',
       originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '',

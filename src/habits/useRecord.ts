@@ -79,7 +79,7 @@ export function asFailure(error: unknown): RequestError {
 
 /** The words for a page that stays empty. */
 export function reason(error: unknown): string {
-  const { status, msg } = asFailure(error)
+  const { status, words } = asFailure(error)
   // A bare HTTP status says nothing to a member.
-  return (!status && msg) || NOT_LOADED
+  return (!status && words) || NOT_LOADED
 }

@@ -1,0 +1,189 @@
+import type { ItemId } from './player'
+
+export type ContentType =
+  | 'INTAKE_QUESTIONNAIRE'
+  | 'LIVE_REMINDER'
+  | 'REFRAME_TRAINING'
+  | 'COURSE'
+  | 'FINAL_EXAM'
+  | 'SURVEY'
+export type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
+export type ResourceType =
+  | LessonType
+  | 'QUESTIONNAIRE'
+  | 'REFRAME_SCENE'
+  | 'REFRAME_TRAINING'
+  | 'EXAM'
+  | 'ZARVIC_EXAM'
+  | 'MEETING'
+export type CompletionStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
+export type HomeworkStatus = 'NOT_SUBMITTED' | 'DRAFT' | 'SUBMITTED' | 'COMMENTED'
+
+/** One item of study on a learning day. */
+export interface ZarvicContent {
+  id: number
+  type: ContentType
+  resourceType?: ResourceType
+  resourceId?: ItemId
+  /** The schedule under which the older practice endpoints know the resource. */
+  legacyScheduleId?: ItemId
+  resourceName?: string
+  /** As the editors typed it; read it through `normalizeZarvicResourceConfig`. */
+  resourceConfig?: unknown
+  openAt?: string
+  completionStatus?: CompletionStatus
+  homeworkEnabled?: boolean
+  homeworkStatus?: HomeworkStatus
+}
+
+export interface ZarvicLearningDay {
+  id: ItemId
+  date?: string
+  learningDayNumber?: number
+  status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
+  noPendingTasks?: boolean
+  /** `null` or empty: a day without subject. Without the key it belongs to the subject that lists it. */
+  subjectId?: ItemId | null
+  subjectName?: string
+  subjectGrowthDescription?: string
+  contents?: ZarvicContent[]
+}
+
+export interface ZarvicSubject {
+  id: ItemId
+  name: string
+  growthDescription?: string
+  status?: 'EMPTY' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
+  learningDays?: Array<{ id: ItemId }>
+}
+
+/** A whole period, as one student sees it. */
+export interface ZarvicLearningOverview {
+  activityId?: number
+  studentId?: number
+  strategyId?: number
+  deliveryMode?: string
+  periodName?: string
+  currentLearningDayId?: ItemId | null
+  nextLearningDayAt?: string
+  subjects?: ZarvicSubject[]
+  learningDays?: ZarvicLearningDay[]
+}
+
+export type PlaybackState = 'STATUS' | 'START' | 'PLAYING' | 'PAUSED' | 'ENDED'
+export interface ZarvicMediaProgress {
+  completed: boolean
+  requiredSeconds: number
+  listenedSeconds: number
+}
+
+export interface ZarvicTrainingScene {
+  contentId: number
+  title?: string
+  categoryName?: string
+  sceneDescription?: string
+  firstReactionText?: string
+  firstReactions?: Array<string | null>
+  possibilityReference?: string
+  expressionReference?: string
+  actionText?: string
+  /** JSON text with `otherPossibilities` and `newExpression`. */
+  answersJson?: string
+}
+
+export type ProfileKey =
+  | 'name'
+  | 'teacher'
+  | 'occupation'
+  | 'age'
+  | 'family'
+  | 'firstSession'
+  | 'repeatCount'
+  | 'problem'
+  | 'expectation'
+  | 'childName'
+  | 'childAge'
+  | 'childGrade'
+export type ProfileFields = Partial<Record<ProfileKey, string | number | null>>
+export interface ProfileAnswer extends ProfileFields {
+  activityId?: number
+  studentId?: number
+  periodName?: string
+  submitted?: boolean
+  updatedAt?: string
+}
+
+/** Classes and groups often go by their number alone. */
+type Label = string | number | null
+
+export interface ClassAnswer {
+  activityId: number
+  myStudentId: number
+  classId: number
+  periodName?: string
+  className?: Label
+  groupCount?: number
+  canManagePersonnel?: boolean
+  managementUserId?: number
+  canViewHandbook?: boolean
+  canViewCompletion?: boolean
+  members: Array<{ id: number; name?: string; avatarUrl?: string; roleId?: ItemId; roleName?: string; groupName?: Label }>
+}
+
+export type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
+/** The records that have a page of their own. */
+export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
+
+export interface RecordRow {
+  id: ItemId
+  /** What the record page is opened with. */
+  sourceId?: number
+  activityId: number
+  type: RecordType | 'FINAL_EXAM'
+  title?: string
+  submittedAt?: string
+  learningDate?: string
+  completed?: boolean
+  latestScore?: number
+  canViewDetail?: boolean
+}
+
+export interface StudentAnswer {
+  activityId: number
+  studentId: number
+  name?: string
+  avatarUrl?: string
+  roleName?: string
+  className?: Label
+  groupName?: Label
+  joinedAt?: string
+  canViewProfile?: boolean
+  records: RecordRow[]
+}
+
+export interface ZarvicRecordAnswer {
+  id: ItemId
+  question?: string
+  answer?: string
+}
+
+export interface RecordAnswer {
+  activityId: number
+  recordId: number
+  type: RecordType
+  title?: string
+  studentName?: string
+  submittedAt?: string
+  learningDate?: string
+  avatarUrl?: string
+  className?: Label
+  roleName?: string
+  groupName?: Label
+  /** The post that carries a homework and its discussion. */
+  circlePostId?: number
+  myStudentId?: number
+  authorStudentId?: number
+  body?: string
+  sharedWithClass?: boolean
+  answers?: ZarvicRecordAnswer[]
+}

@@ -1,0 +1,39 @@
+import { RequestError } from '@/apis/http'
+import { isRecord } from './values'
+
+/** A refusal that the app works out itself. Like the server's, its `msg` is a code. */
+export class ZarvicError extends RequestError {}
+
+export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
+/** The period isn't run as a programme. */
+export const SCOPE_REQUIRED = 'ZV_SCOPE_REQUIRED'
+export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
+/** What every page of a period is refused with. */
+export const NOT_IN_PERIOD = [SCOPE_REQUIRED, ACCESS_DENIED]
+
+/** All that a failure says, in one line. */
+export function errorText(error: unknown): string {
+  return (isRecord(error) ? [error.msg, error.message, error.code] : [error]).filter(Boolean).join(' ')
+}
+
+/** The first programme code in a failure, or the empty text. */
+export const errorCode = (error: unknown) => /ZV_[A-Z_]+/.exec(errorText(error))?.[0] ?? ''
+
+export type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
+const LOGIN_WORDS = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
+
+export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
+  const code = errorCode(error)
+  if (code === SCOPE_REQUIRED) return 'outOfScope'
+  if (code === ACCESS_DENIED) return 'forbidden'
+  return LOGIN_WORDS.test(errorText(error)) ? 'unauthenticated' : 'network'
+}
+
+/** The period stays on the practical class's own pages. */
+export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
+
+/** A failure's own words where a member can read them, else the page's. */
+export function wordsOf(error: unknown, otherwise = '暂时无法完成，请重试'): string {
+  if (!(error instanceof RequestError) || error.status || errorCode(error)) return otherwise
+  return /[\u4e00-\u9fff]/.test(error.msg) ? error.msg : otherwise
+}

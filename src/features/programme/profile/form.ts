@@ -1,0 +1,99 @@
+import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
+
+export interface FieldSpec {
+  key: ProfileKey
+  label: string
+  placeholder: string
+  required?: boolean
+  maxLength?: number
+  /** A whole number of these, from `min` to `max`. */
+  count?: { unit: string; min: number; max: number }
+  lines?: 'short' | 'long'
+  hint?: string
+}
+interface Group {
+  id: string
+  title: string
+  description?: string
+  optional?: boolean
+  fields: FieldSpec[]
+}
+
+const line = { required: true, maxLength: 100 }
+const essay = { required: true, maxLength: 2000, lines: 'long' } as const
+
+export const profileGroups: Group[] = [
+  {
+    id: 'basic',
+    title: '基本情况',
+    description: '先介绍一下你和你的家庭。',
+    fields: [
+      { key: 'name', label: '姓名', placeholder: '请输入姓名', ...line },
+      { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...line },
+      { key: 'occupation', label: '职业', placeholder: '请输入职业', ...line },
+      { key: 'age', label: '年龄', placeholder: '请输入年龄', required: true, count: { unit: '岁', min: 1, max: 120 } },
+      { key: 'family', label: '家庭情况', placeholder: '例如：一家三口', required: true, maxLength: 500, lines: 'short' },
+    ],
+  },
+  {
+    id: 'history',
+    title: '学习经历',
+    description: '记录你与家庭教育课程的相遇。',
+    fields: [
+      { key: 'firstSession', label: '第几届来学习', placeholder: '例如：21届新学员', hint: '第一次来学习，可填写“21届新学员”。', ...line },
+      { key: 'repeatCount', label: '复训几次', placeholder: '例如：1次、2次', required: true, count: { unit: '次', min: 0, max: 100 } },
+    ],
+  },
+  {
+    id: 'expectations',
+    title: '本届学习期待',
+    description: '带着具体的问题来，让成长更有方向。',
+    fields: [
+      { key: 'problem', label: '本届学习你最想解决的问题', placeholder: '写下目前最困扰你、最希望在本届学习中解决的问题。', ...essay },
+      { key: 'expectation', label: '希望达到什么效果', placeholder: '学完这一届，你希望自己或家庭发生哪些变化？', ...essay },
+    ],
+  },
+  {
+    id: 'child',
+    title: '董事长',
+    optional: true,
+    fields: [
+      { key: 'childName', label: '孩子姓名', placeholder: '请输入孩子姓名', maxLength: 100 },
+      { key: 'childAge', label: '孩子年龄', placeholder: '请输入年龄', count: { unit: '岁', min: 0, max: 120 } },
+      { key: 'childGrade', label: '孩子年级', placeholder: '请输入孩子所在年级', maxLength: 100 },
+    ],
+  },
+]
+const FIELDS = profileGroups.flatMap((group) => group.fields)
+
+export type ProfileValues = Record<ProfileKey, string>
+export type ProfileErrors = Partial<ProfileValues>
+
+export const profileValues = (source?: ProfileFields | null) =>
+  Object.fromEntries(FIELDS.map(({ key }) => [key, String(source?.[key] ?? '')])) as ProfileValues
+
+export const profileIsDirty = (form: ProfileValues, original: ProfileValues) =>
+  FIELDS.some(({ key }) => form[key] !== original[key])
+
+function faultOf({ label, required, maxLength, count }: FieldSpec, text: string): string {
+  if (!text) return required ? `请填写${label}` : ''
+  if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`
+  if (!count) return ''
+  const fits = /^\d+$/.test(text) && Number(text) >= count.min && Number(text) <= count.max
+  return fits ? '' : `请输入 ${count.min}–${count.max} 的整数`
+}
+
+export const profileValidationErrors = (values: ProfileValues): ProfileErrors =>
+  Object.fromEntries(
+    FIELDS.map((field) => [field.key, faultOf(field, values[field.key].trim())]).filter(([, fault]) => fault),
+  )
+
+/** Texts go trimmed, numbers as numbers, and an empty number not at all. */
+export const profileRequestValues = (values: ProfileValues): ProfileFields =>
+  Object.fromEntries(
+    FIELDS.flatMap(({ key, count }): Array<[ProfileKey, string | number]> => {
+      const text = values[key].trim()
+      if (!count) return [[key, text]]
+      return text ? [[key, Number(text)]] : []
+    }),
+  )

@@ -1,0 +1,31 @@
+/** How the programme reads what queries and answers hold. */
+
+const LARGEST_ID = 2 ** 31 - 1
+
+/** A whole number above 0, also where it came as text; 0 for anything else. */
+export function idOf(value: unknown): number {
+  const id = Number(value)
+  return Number.isInteger(id) && id > 0 ? id : 0
+}
+
+/** A whole number above 0 that came as a number. */
+export const isId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
+
+/** An id that the server can take. */
+export const validStudentId = (value: unknown): value is number => isId(value) && value <= LARGEST_ID
+
+/** The ids under these keys of a query; `null` unless every one is there. */
+export function idsOf<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
+  const ids = keys.map((key) => [key, idOf(query[key])] as const)
+  return ids.every(([, id]) => id) ? (Object.fromEntries(ids) as Record<K, number>) : null
+}
+
+/** What is no list holds nothing, and a gap in a list is no row. */
+export const listOf = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
+  Array.isArray(list) ? list.filter((row): row is NonNullable<T> => row !== null && row !== undefined) : []
+
+/** Trimmed; what is no text counts as empty. */
+export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
