@@ -1,7 +1,7 @@
 import { moderator, writer } from './conduct'
 import { draftAt, keepDraft, passText } from './drafts'
 import { FORUM, forumOf } from './forums'
-import { circle, featurePost, GONE, hidePost, postOf, publishPost, setLike } from './posts'
+import { circle, deletePost, featurePost, GONE, hidePost, postOf, publishPost, setLike } from './posts'
 import { family, refuse, type Call } from '../core/family'
 
 /** Publishing a post, and what is done to it afterwards. */
@@ -48,7 +48,7 @@ export default family({
     const { userId } = call.me()
     const post = askedPost(call)
     const permission = post.userId === userId
-    if (permission) hidePost(post)
+    if (permission) deletePost(call.world, post)
     return { permission }
   },
 

@@ -44,6 +44,17 @@ export function hidePost(post: Post) {
   post.state = 0
 }
 
+type Deleted = (world: World, post: Post) => void
+const afterDeletion: Deleted[] = []
+/** For subjects whose own rows hang on a post. */
+export const whenDeleted = (run: Deleted) => void afterDeletion.push(run)
+
+/** Its writer takes it back. */
+export function deletePost(world: World, post: Post) {
+  hidePost(post)
+  for (const run of afterDeletion) run(world, post)
+}
+
 export function featurePost(world: World, post: Post, moderatorId: number, featured: boolean) {
   post.picked = featured ? 1 : 0
   post.pickedBy = featured ? { userId: moderatorId, time: world.now() } : undefined

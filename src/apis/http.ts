@@ -17,6 +17,8 @@ export interface RequestOptions {
   ignoreToast?: boolean
   /** Messages that aren't shown; the call still rejects. */
   silentErrorMessages?: string[]
+  /** Fields of the answer where `null` says something else than a missing key. */
+  keepNulls?: string[]
 }
 
 /** Why a call failed. A `code` is the server's own, a `status` the transport's; without either there was no answer. */
@@ -96,12 +98,12 @@ function signed(data: Fields, token: string): URLSearchParams {
  * The server says "nothing" in two ways. Here a field that is `null` becomes one that is left out,
  * so that the records' optional fields and every default hold for both.
  */
-function dropNulls(value: unknown) {
+function dropNulls(value: unknown, keep: string[] = []) {
   if (typeof value !== 'object' || value === null) return
   const record = value as Fields
   for (const name in record) {
-    if (record[name] === null && !Array.isArray(value)) delete record[name]
-    else dropNulls(record[name])
+    if (record[name] === null && !Array.isArray(value) && !keep.includes(name)) delete record[name]
+    else dropNulls(record[name], keep)
   }
 }
 
@@ -132,7 +134,6 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
   if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status })
   try {
     const envelope = JSON.parse(text) as Envelope
-    dropNulls(envelope?.data)
     // The learning circle also writes its codes as texts.
     if (/^-?\d+$/.test(String(envelope?.code))) return { ...envelope, code: Number(envelope.code) }
   } catch {
@@ -153,6 +154,7 @@ async function request<T>(
   const token = path.includes('loginSendVerifyCode') ? '' : login
   const envelope = await send(method, url, signed(data, token))
   const { code, msg } = envelope
+  dropNulls(envelope.data, options.keepNulls)
 
   if (APP_WIDE.has(code)) {
     // The answer to an earlier login says nothing about the present one.

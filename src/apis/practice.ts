@@ -1,8 +1,23 @@
 import { endpoint, endpointById } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/circle'
 import type { Prepayment } from './records/payment'
-import type { HomeworkDraft, HomeworkPage, OwnHomework, PracticeLesson, PracticeQuestionnaire, Topic } from './records/practice'
-import type { ClassAnswer, ProfileAnswer, RecordAnswer, StudentAnswer, ZarvicLearningOverview, ZarvicMediaProgress, ZarvicTrainingScene } from './records/programme'
+import type {
+  HomeworkDraft,
+  HomeworkPage,
+  OwnHomework,
+  PracticeLesson,
+  PracticeQuestionnaire,
+  Topic,
+} from './records/practice'
+import type {
+  ClassAnswer,
+  ProfileAnswer,
+  RecordAnswer,
+  StudentAnswer,
+  ZarvicLearningOverview,
+  ZarvicMediaProgress,
+  ZarvicTrainingScene,
+} from './records/programme'
 import type { Envelope } from './http'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
@@ -36,7 +51,9 @@ export const getHomeworkDraft = endpoint<HomeworkDraft | null>('/vlmr/study/prac
 
 export const getStudentSendFishDetailed = endpoint('/vlmr/study/practice/getStudentSendFishDetailed')
 export const getStudentIntegralDetailed = endpoint('/vlmr/study/practice/getStudentIntegralDetailed')
-export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>('/vlmr/study/practice/getMyHomeworkList')
+export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?: number } | null>(
+  '/vlmr/study/practice/getMyHomeworkList',
+)
 export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
 export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
 export const getHonorDetail = endpoint('/vlmr/study/practice/getHonorDetail')
@@ -107,9 +124,13 @@ export const payTicketDetail = endpoint('/vlmr/study/practice/3.8.400/payTicketD
 
 export const getSystemMessageDetails = endpoint('/vlmr/study/practice/4.0.300/getSystemMessageDetails')
 export const getAllTeamOfClass = endpoint('/vlmr/study/practice/4.0.300/getAllTeamOfClass')
-export const getQuestionnaireCheck = endpoint<PracticeQuestionnaire | null>('/vlmr/study/practice/4.0.300/getQuestionnaireCheck')
+export const getQuestionnaireCheck = endpoint<PracticeQuestionnaire | null>(
+  '/vlmr/study/practice/4.0.300/getQuestionnaireCheck',
+)
 export const saveQuestionnaireAnswer = endpoint('/vlmr/study/practice/4.0.300/saveQuestionnaireAnswer')
-export const getQuestionnaireAnswer = endpoint<{ content?: string } | null>('/vlmr/study/practice/4.0.300/getQuestionnaireAnswer')
+export const getQuestionnaireAnswer = endpoint<{ content?: string } | null>(
+  '/vlmr/study/practice/4.0.300/getQuestionnaireAnswer',
+)
 
 export const getPracticeNoticeBook = endpoint('/vlmr/study/practice/4.0.601/getPracticeNoticeBook')
 export const onlinePracticeSignIn = endpoint('/vlmr/study/practice/4.0.601/onlinePracticeSignIn')
@@ -122,7 +143,10 @@ export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPra
 
 /** With `probeLegacyScope` a class outside the branded programme is an expected answer, not an error to show. */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
-export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>('/vlmr/study/practice/zarvic/v1/learning/overview', { keepNulls: ['subjectId'] })
+export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
+  '/vlmr/study/practice/zarvic/v1/learning/overview',
+  { keepNulls: ['subjectId'] },
+)
 
 export const updateZarvicContentProgress = endpointById(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/progress',
@@ -136,15 +160,24 @@ export const recordZarvicMediaProgress = endpointById<ZarvicMediaProgress | null
 
 /** The programme's pages say themselves what went wrong. */
 const quiet = { ignoreToast: true }
-export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>('/vlmr/study/practice/zarvic/v1/content/training/detail', quiet)
+export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
+  '/vlmr/study/practice/zarvic/v1/content/training/detail',
+  quiet,
+)
 export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', quiet)
 export const getZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile', quiet)
 export const saveZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile/save', quiet)
 export const zarvicClass = endpoint<ClassAnswer | null>('/vlmr/study/practice/zarvic/v1/class', quiet)
 export const zarvicStudent = endpoint<StudentAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student', quiet)
-export const zarvicStudentProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student/profile', quiet)
+export const zarvicStudentProfile = endpoint<ProfileAnswer | null>(
+  '/vlmr/study/practice/zarvic/v1/class/student/profile',
+  quiet,
+)
 export const zarvicRecord = endpoint<RecordAnswer | null>('/vlmr/study/practice/zarvic/v1/class/record', quiet)
-export const zarvicTrainingShare = endpoint<RecordAnswer | null>('/vlmr/study/practice/zarvic/v1/class/record/training-share', quiet)
+export const zarvicTrainingShare = endpoint<RecordAnswer | null>(
+  '/vlmr/study/practice/zarvic/v1/class/record/training-share',
+  quiet,
+)
 
 export const getPersonnelManagement = endpoint('/vlmr/study/practice/getPersonnelManagementList')
 export const getPracticeStudent = endpoint('/vlmr/study/practice/getPracticeStudentList')

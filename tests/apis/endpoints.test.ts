@@ -53,9 +53,9 @@ it('reads the grade list by GET', () => {
 it('silences the missing class scope only for a probe', () => {
   getZarvicLearningOverview(body)
   getZarvicLearningOverview(body, probeLegacyScope)
-  expect(vi.mocked(POST).mock.calls.map((call) => call[2])).toEqual([
-    {},
-    { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] },
+  expect(vi.mocked(POST).mock.calls.map((call) => call[2]?.silentErrorMessages)).toEqual([
+    undefined,
+    ['ZV_SCOPE_REQUIRED'],
   ])
 })
 

@@ -1,21 +1,10 @@
 import type { ItemId } from './player'
 
 export type ContentType =
-  | 'INTAKE_QUESTIONNAIRE'
-  | 'LIVE_REMINDER'
-  | 'REFRAME_TRAINING'
-  | 'COURSE'
-  | 'FINAL_EXAM'
-  | 'SURVEY'
+  'INTAKE_QUESTIONNAIRE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING' | 'COURSE' | 'FINAL_EXAM' | 'SURVEY'
 export type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
 export type ResourceType =
-  | LessonType
-  | 'QUESTIONNAIRE'
-  | 'REFRAME_SCENE'
-  | 'REFRAME_TRAINING'
-  | 'EXAM'
-  | 'ZARVIC_EXAM'
-  | 'MEETING'
+  LessonType | 'QUESTIONNAIRE' | 'REFRAME_SCENE' | 'REFRAME_TRAINING' | 'EXAM' | 'ZARVIC_EXAM' | 'MEETING'
 export type CompletionStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
 export type HomeworkStatus = 'NOT_SUBMITTED' | 'DRAFT' | 'SUBMITTED' | 'COMMENTED'
 
@@ -127,7 +116,14 @@ export interface ClassAnswer {
   managementUserId?: number
   canViewHandbook?: boolean
   canViewCompletion?: boolean
-  members: Array<{ id: number; name?: string; avatarUrl?: string; roleId?: ItemId; roleName?: string; groupName?: Label }>
+  members: Array<{
+    id: number
+    name?: string
+    avatarUrl?: string
+    roleId?: ItemId
+    roleName?: string
+    groupName?: Label
+  }>
 }
 
 export type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'

@@ -51,7 +51,9 @@ const sameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
   idOf(content.legacyScheduleId) === scope.scheduleId
 
 export const findZarvicCourseContent = finder(sameSchedule)
-export const findZarvicHomeworkContent = finder((content, scope) => sameSchedule(content, scope) && hasHomework(content))
+export const findZarvicHomeworkContent = finder(
+  (content, scope) => sameSchedule(content, scope) && hasHomework(content),
+)
 export const findZarvicMeetingContent = finder((content, scope) => !scope.scheduleId || sameSchedule(content, scope))
 
 const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = { VIDEO: 0, IMG_TEXT: 2, COURSE: 3, MEETING: 5 }

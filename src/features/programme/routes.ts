@@ -93,8 +93,12 @@ export function resolveZarvicHomeworkRoute(content: ZarvicContent, context: Zarv
 }
 
 /** `studentId` is the record's author. */
-export const recordRoute = (record: { activityId: number; studentId: number; recordId: number; recordType: RecordType }) =>
-  zarvicRoute('record/Index', record)
+export const recordRoute = (record: {
+  activityId: number
+  studentId: number
+  recordId: number
+  recordType: RecordType
+}) => zarvicRoute('record/Index', record)
 
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 

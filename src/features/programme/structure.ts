@@ -29,7 +29,11 @@ export interface ZarvicCourseStructure {
   flowNodes: ZarvicFlowNode[]
   error: string
 }
-const broken = (): ZarvicCourseStructure => ({ subjects: [], flowNodes: [], error: '课程科目数据暂未同步，请重新加载。' })
+const broken = (): ZarvicCourseStructure => ({
+  subjects: [],
+  flowNodes: [],
+  error: '课程科目数据暂未同步，请重新加载。',
+})
 
 const lists = (subject: ZarvicSubject, day: ZarvicLearningDay) =>
   listOf(subject.learningDays).some(({ id }) => sameId(id, day.id))
@@ -87,7 +91,8 @@ export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicC
 }
 
 export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
-  const fits = (subject: ZarvicSubject) => ('subjectId' in day ? sameId(subject.id, day.subjectId) : lists(subject, day))
+  const fits = (subject: ZarvicSubject) =>
+    'subjectId' in day ? sameId(subject.id, day.subjectId) : lists(subject, day)
   return listOf(overview.subjects).find(fits) ?? null
 }
 

@@ -36,9 +36,13 @@ const DRAWINGS = {
   filter: line('M4 5h16l-6 7.5V20l-4-2v-5.5z'),
   group: ring(9, 8, 3.5) + line('M2.5 20a6.5 5.5 0 0 1 13 0M16 4.8a3.5 3.5 0 0 1 0 6.4M18.5 15.2c1.8 1 3 2.7 3 4.8'),
   fish: line('M6.5 12c2-4 5-5.5 7.5-5.5S19.5 8.5 22 12c-2.5 3.5-5.5 5.5-8 5.5S8.5 16 6.5 12L2.5 8v8zM17 11h.01'),
-  ranking: line('M7 4h10v5a5 5 0 0 1-10 0zM7 6H4v1.5A3.5 3.5 0 0 0 7.5 11M17 6h3v1.5a3.5 3.5 0 0 1-3.5 3.5M12 14v3M8 20.5h8L15 17H9z'),
+  ranking: line(
+    'M7 4h10v5a5 5 0 0 1-10 0zM7 6H4v1.5A3.5 3.5 0 0 0 7.5 11M17 6h3v1.5a3.5 3.5 0 0 1-3.5 3.5M12 14v3M8 20.5h8L15 17H9z',
+  ),
   license: box(2.5, 5, 19, 14) + ring(8.5, 10.5, 1.8) + line('M5.5 16a3 2.2 0 0 1 6 0M14.5 10h4M14.5 14h3'),
-  points: line('M9 4.8a3.3 3.3 0 0 1 6 0A3.3 3.3 0 0 1 19.2 9a3.3 3.3 0 0 1 0 6 3.3 3.3 0 0 1-4.2 4.2 3.3 3.3 0 0 1-6 0A3.3 3.3 0 0 1 4.8 15a3.3 3.3 0 0 1 0-6A3.3 3.3 0 0 1 9 4.8zM9 12l2.2 2.2L15 10'),
+  points: line(
+    'M9 4.8a3.3 3.3 0 0 1 6 0A3.3 3.3 0 0 1 19.2 9a3.3 3.3 0 0 1 0 6 3.3 3.3 0 0 1-4.2 4.2 3.3 3.3 0 0 1-6 0A3.3 3.3 0 0 1 4.8 15a3.3 3.3 0 0 1 0-6A3.3 3.3 0 0 1 9 4.8zM9 12l2.2 2.2L15 10',
+  ),
   copy: box(8.5, 8.5, 12, 12) + line('M15.5 5.5a2 2 0 0 0-2-2H6A2.5 2.5 0 0 0 3.5 6v7.5a2 2 0 0 0 2 2'),
   info: ring(12, 12, 9) + line('M12 11v5.5M12 7.8h.01'),
   book: line('M12 6.5C10 5 7 4.5 3 5v13.5c4-.5 7 0 9 1.5 2-1.5 5-2 9-1.5V5c-4-.5-7 0-9 1.5V20'),
@@ -58,14 +62,20 @@ const MEDAL =
 
 /** A drawing as a style value. */
 export function svgImage(document: string): string {
-  const encoded = encodeURIComponent(document).replace(/[!'()*]/g, (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`)
+  const encoded = encodeURIComponent(document).replace(
+    /[!'()*]/g,
+    (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`,
+  )
   return `url("data:image/svg+xml,${encoded}")`
 }
 
 export function iconImage(name: IconName, tone: Tone): string {
   if (name === 'medal') return svgImage(MEDAL)
   // A white car needs windows of another colour.
-  const drawing = (DRAWINGS[name] ?? DRAWINGS.record).replace('var(--glass)', tone === 'white' ? TONES.orange : TONES.white)
+  const drawing = (DRAWINGS[name] ?? DRAWINGS.record).replace(
+    'var(--glass)',
+    tone === 'white' ? TONES.orange : TONES.white,
+  )
   const pen = 'fill="none" stroke="currentColor" stroke-width="1.8" stroke-linecap="round" stroke-linejoin="round"'
   return svgImage(
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" color="${TONES[tone] ?? TONES.gold}" ${pen}>${drawing}</svg>`,

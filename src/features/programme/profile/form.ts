@@ -32,7 +32,14 @@ export const profileGroups: Group[] = [
       { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...line },
       { key: 'occupation', label: '职业', placeholder: '请输入职业', ...line },
       { key: 'age', label: '年龄', placeholder: '请输入年龄', required: true, count: { unit: '岁', min: 1, max: 120 } },
-      { key: 'family', label: '家庭情况', placeholder: '例如：一家三口', required: true, maxLength: 500, lines: 'short' },
+      {
+        key: 'family',
+        label: '家庭情况',
+        placeholder: '例如：一家三口',
+        required: true,
+        maxLength: 500,
+        lines: 'short',
+      },
     ],
   },
   {
@@ -40,8 +47,20 @@ export const profileGroups: Group[] = [
     title: '学习经历',
     description: '记录你与家庭教育课程的相遇。',
     fields: [
-      { key: 'firstSession', label: '第几届来学习', placeholder: '例如：21届新学员', hint: '第一次来学习，可填写“21届新学员”。', ...line },
-      { key: 'repeatCount', label: '复训几次', placeholder: '例如：1次、2次', required: true, count: { unit: '次', min: 0, max: 100 } },
+      {
+        key: 'firstSession',
+        label: '第几届来学习',
+        placeholder: '例如：21届新学员',
+        hint: '第一次来学习，可填写“21届新学员”。',
+        ...line,
+      },
+      {
+        key: 'repeatCount',
+        label: '复训几次',
+        placeholder: '例如：1次、2次',
+        required: true,
+        count: { unit: '次', min: 0, max: 100 },
+      },
     ],
   },
   {
@@ -49,8 +68,18 @@ export const profileGroups: Group[] = [
     title: '本届学习期待',
     description: '带着具体的问题来，让成长更有方向。',
     fields: [
-      { key: 'problem', label: '本届学习你最想解决的问题', placeholder: '写下目前最困扰你、最希望在本届学习中解决的问题。', ...essay },
-      { key: 'expectation', label: '希望达到什么效果', placeholder: '学完这一届，你希望自己或家庭发生哪些变化？', ...essay },
+      {
+        key: 'problem',
+        label: '本届学习你最想解决的问题',
+        placeholder: '写下目前最困扰你、最希望在本届学习中解决的问题。',
+        ...essay,
+      },
+      {
+        key: 'expectation',
+        label: '希望达到什么效果',
+        placeholder: '学完这一届，你希望自己或家庭发生哪些变化？',
+        ...essay,
+      },
     ],
   },
   {

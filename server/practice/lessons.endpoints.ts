@@ -1,0 +1,47 @@
+import type { PracticeLesson } from '@/apis/records/practice'
+import { runOf, studentIn } from './runs'
+import { family, refuse, type Call } from '../core/family'
+import { html, pieces, type Piece } from '../lessons/content'
+import { listening } from '../player/listening'
+
+/** The lessons of a class are the catalogue's; its students have them whole, without buying them. */
+
+function pieceFor({ world, me, fields }: Call, id: string): Piece {
+  const run = runOf(world, fields.activityId)
+  if (!run || !studentIn(world, run.id, me().userId)) refuse(1, '您还不是本期学员')
+  return pieces.find((piece) => piece.id === Number(id)) ?? refuse(1, '课程不存在')
+}
+
+const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): PracticeLesson => ({
+  title,
+  content: html(text, origin),
+  detailImgUrl: cover,
+  publisherName: expert.name,
+  publisherLogo: expert.avatar,
+  audioUrl: path && origin + path,
+  audioDuration: seconds,
+})
+
+export default family({
+  practiceCourseDetail: (call) => lessonOf(pieceFor(call, call.fields.courseId), call.origin),
+
+  publicityDetail: (call) => {
+    const { origin } = call
+    const piece = pieceFor(call, call.fields.id)
+    const { title, video, cover, text, created } = piece
+    if (!video) return { ...lessonOf(piece, origin), createTime: created }
+    return {
+      title,
+      origUrl: origin + video.path,
+      imgPath: cover,
+      duration: video.seconds,
+      videoIntroduction: html(text, origin),
+    }
+  },
+
+  addVideoPlayCount: ({ world, fields }) => {
+    const { plays } = listening(world)
+    const key = `video ${fields.videoId}`
+    plays.set(key, (plays.get(key) ?? 0) + 1)
+  },
+})

@@ -1,0 +1,126 @@
+import { sceneOf } from './exercises'
+import { award, pointsOf, takeBack } from './ledger'
+import { commentText, draftText, homeworkText, profileFields, reframeText, REPLY, REVIEW } from './pastTexts'
+import { periods, type Period } from './periods'
+import { begin, complete, giveFish, handIn, placeOf, review, Study, type Homework, type Step } from './study'
+import { FORUM } from '../circle/forums'
+import { advanceMedal } from '../circle/honours'
+import { addComment, addReply, whenDeleted } from '../circle/posts'
+import { members } from '../core/members'
+import { slice, type World } from '../core/world'
+import { DAY, HOUR, midnightBefore, ROLE, studentsOf, type Student } from '../practice/runs'
+
+/** The world's record of study, seeded with what the students did before it began. */
+
+/** The member who has done nothing yet. */
+const NEWCOMER = 2
+/** Contents, by their number, that the first member has left undone or is in the middle of, by period. */
+const UNDONE: Record<number, number[]> = { 401: [11, 12, 13], 402: [1] }
+const MINUTE = 60_000
+
+interface Past {
+  world: World
+  study: Study
+  /** In the class's order; the first member is the first. */
+  students: Student[]
+}
+
+function discuss({ world, study, students }: Past, homework: Homework, n: number) {
+  const { post, student, content } = homework
+  const later = (minutes: number) => Math.min(world.now(), homework.time + minutes * MINUTE)
+  const others = students.filter((one) => one !== student && one.roleId !== ROLE.COACH)
+  const friend = others[n % others.length]
+  if (n % 2 === 0) {
+    const comment = addComment(world, post, { userId: friend.userId, content: commentText(n / 2), written: later(20) })
+    if (n % 4 === 0) addReply(world, comment, { userId: student.userId, content: REPLY, written: later(35) })
+    giveFish(study, homework, friend, 1 + (n % 3), later(21))
+  }
+  if (n % 4 === 0)
+    review(
+      world,
+      study,
+      homework,
+      students.find(({ roleId }) => roleId === ROLE.COACH)!,
+      REVIEW,
+      later(50),
+    )
+  if (n % 6 !== 0) return
+  post.picked = 1
+  award(study.ledger, student, { type: 'featured', source: homework.id, description: content.title, time: later(60) })
+}
+
+function doContent(past: Past, step: Step, n: number, time: number) {
+  const { world, study } = past
+  const { student, content } = step
+  const handed = () => ({ id: study.id(), ...step, time })
+  // The past stays out of the circle's feeds, and only members' homework stands under the public lesson.
+  const isMember = members(world).all.some(({ userId }) => userId === student.userId)
+  const post = { written: time, unlisted: true, likes: n % 9, ...(!isMember && { about: undefined }) }
+
+  if (content.type !== 'LIVE_REMINDER') complete(study, step, time)
+  if (content.homework) discuss(past, handIn(world, study, step, { ...post, content: homeworkText(n) }), n)
+  if (content.resourceType === 'REFRAME_TRAINING') handIn(world, study, step, { ...post, content: reframeText(n) })
+  if (content.type === 'INTAKE_QUESTIONNAIRE')
+    study.profiles.set(student.id, { fields: profileFields(student.name, n), time })
+  if (content.type === 'SURVEY')
+    study.surveys.push({ ...handed(), answers: [String(n % 3), ['0', '3'], 6 + (n % 5), ''] })
+  if (content.resourceType === 'REFRAME_SCENE') {
+    const { possibilityReference, expressionReference } = sceneOf(content.resourceId)
+    study.reframes.push({
+      ...handed(),
+      otherPossibilities: possibilityReference,
+      newExpression: expressionReference,
+      shared: n % 3 === 0,
+    })
+  }
+}
+
+function relive(world: World, study: Study, { run, contents }: Period) {
+  const students = studentsOf(world, run.id).filter(({ classId }) => classId)
+  const past = { world, study, students }
+  const today = midnightBefore(world.now())
+  const newcomer = members(world).all[NEWCOMER].userId
+  contents.forEach((content, c) => {
+    const day = midnightBefore(content.openAt)
+    if (day > today) return
+    students.forEach((student, s) => {
+      if (student.roleId === ROLE.COACH || student.userId === newcomer) return
+      const step = { student, content }
+      const n = s * 7 + c * 3 + 9
+      // Today only some early birds have studied, and the exam waits; before, every tenth task was skipped.
+      const early = s % 3 === 1 && content.type !== 'FINAL_EXAM' && content.type !== 'LIVE_REMINDER'
+      const done = day === today ? early : s === 0 ? !UNDONE[run.id]?.includes(c + 1) : (s * 3 + c) % 10 !== 0
+      const time = Math.min(day + 21 * HOUR + s * 2 * MINUTE, world.now() - (students.length - s) * MINUTE)
+      if (done) return doContent(past, step, n, time)
+      if (s > 0 || day === today || !content.homework) return
+      begin(study, step)
+      study.drafts.set(placeOf(step), { homeworkDraft: draftText(n), sensitiveWord: [] })
+    })
+  })
+}
+
+/** How far the first member is from the licence on the last day: less than the exam brings. */
+const SHORT_OF_LICENCE = 6
+
+export const books = slice((world) => {
+  const study = new Study()
+  for (const period of periods(world)) {
+    relive(world, study, period)
+    const lastDay = midnightBefore(world.now()) === period.run.starts + (period.run.days - 1) * DAY
+    const [first] = studentsOf(world, period.run.id)
+    if (lastDay && first) period.threshold = pointsOf(study.ledger, first) + SHORT_OF_LICENCE
+  }
+  study.ledger.sort((a, b) => a.time - b.time).forEach((entry, i) => (entry.id = i + 1))
+  return study
+})
+
+// Deleted homework can be written again, and its points are gone until then; what it earned besides stays.
+whenDeleted((world, post) => {
+  if (post.forumId !== FORUM.HOMEWORK) return
+  const study = books(world)
+  const homework = study.homework.find((one) => one.post === post)
+  if (!homework) return
+  study.homework.splice(study.homework.indexOf(homework), 1)
+  takeBack(study.ledger, homework.student, 'homework', homework.content.id)
+  advanceMedal(world, post.userId, 'homework', -1)
+})

@@ -1,0 +1,90 @@
+import type { RecordAnswer } from '@/apis/records/programme'
+import { attendClass, attendClassmate, deny, isCadre, managesClass } from './access'
+import { books } from './books'
+import { headOf, profileRow, recordsOf, standingOf } from './records'
+import { family, type Call } from '../core/family'
+import { chinaTime, membersOf, type Student } from '../practice/runs'
+
+const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
+
+function recordRow(call: Call, recordType: string): RecordAnswer {
+  const { period, student, classmate } = attendClassmate(call)
+  const asked = Number(call.fields.recordId)
+  const record =
+    recordsOf(call.world, classmate).find(({ id, type }) => id === asked && type === recordType) ??
+    deny('ZV_RECORD_NOT_FOUND')
+  if (!record.mayRead(student)) deny('ZV_RECORD_FORBIDDEN')
+  return {
+    ...headOf(record),
+    ...standingOf(call.world, classmate),
+    ...record.details,
+    activityId: period.run.id,
+    recordId: record.id,
+    studentName: classmate.name,
+    myStudentId: student.id,
+    authorStudentId: classmate.id,
+  }
+}
+
+export default family({
+  zarvicClass: (call) => {
+    const { period, student, schoolClass } = attendClass(call)
+    return {
+      activityId: period.run.id,
+      periodName: period.run.name,
+      myStudentId: student.id,
+      classId: schoolClass.id,
+      className: schoolClass.name,
+      groupCount: schoolClass.groups,
+      canManagePersonnel: managesClass(student),
+      managementUserId: managesClass(student) ? schoolClass.teacherId : undefined,
+      canViewHandbook: isCadre(student),
+      canViewCompletion: isCadre(student),
+      members: membersOf(call.world, schoolClass.id).map((one) => {
+        const { avatarUrl, roleName, groupName } = standingOf(call.world, one)
+        return { id: one.id, name: one.name, roleId: one.roleId, avatarUrl, roleName, groupName }
+      }),
+    }
+  },
+
+  zarvicStudent: (call) => {
+    const { world } = call
+    const { period, student, classmate } = attendClassmate(call)
+    const activityId = period.run.id
+    return {
+      ...standingOf(world, classmate),
+      activityId,
+      studentId: classmate.id,
+      name: classmate.name,
+      joinedAt: chinaTime(classmate.joined),
+      canViewProfile: mayReadProfile(student, classmate) && books(world).profiles.has(classmate.id),
+      records: recordsOf(world, classmate).map((record) => ({
+        ...headOf(record),
+        id: `${record.type}:${record.id}`,
+        sourceId: record.id,
+        activityId,
+        completed: true,
+        canViewDetail: record.mayRead(student),
+      })),
+    }
+  },
+
+  zarvicStudentProfile: (call) => {
+    const { period, student, classmate } = attendClassmate(call)
+    if (!mayReadProfile(student, classmate)) deny('ZV_PROFILE_DETAIL_FORBIDDEN')
+    const profile = profileRow(call.world, period, classmate)
+    return profile.submitted ? profile : deny('ZV_PROFILE_NOT_FOUND')
+  },
+
+  zarvicRecord: (call) => recordRow(call, call.fields.recordType),
+
+  zarvicTrainingShare: (call) => {
+    const { student, classmate } = attendClassmate(call)
+    if (student !== classmate) deny('ZV_RECORD_FORBIDDEN')
+    const answer = books(call.world).reframes.find(
+      (one) => one.student === student && one.id === Number(call.fields.recordId),
+    )
+    if (answer) answer.shared = call.fields.sharedWithClass === 'true'
+    return recordRow(call, 'REFRAME_ANSWER')
+  },
+})

@@ -1,0 +1,87 @@
+import type { ProfileAnswer, RecordAnswer, RecordType } from '@/apis/records/programme'
+import { isCadre } from './access'
+import { books } from './books'
+import { questionnaire } from './exercises'
+import type { Content, Period } from './periods'
+import { recordTypeOf, type SurveyAnswer } from './study'
+import type { World } from '../core/world'
+import { chinaTime, classOf, ROLES, type Student } from '../practice/runs'
+
+/** What a student has handed in, as the class gets to see it. */
+
+export interface StudentRecord {
+  id: number
+  type: RecordType
+  content: Content
+  time: number
+  mayRead(viewer: Student): boolean
+  details: Pick<RecordAnswer, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+}
+
+function surveyRows({ answers }: SurveyAnswer) {
+  return questionnaire.topics.map(({ title, type, value }, i) => {
+    const given = [answers[i] ?? ''].flat().filter((one) => one !== '')
+    const words = given.map((one) => (value ? value[Number(one)] : type === 'score' ? `${one} 分` : one))
+    return { id: i + 1, question: title, answer: words.join('、') || '未作答' }
+  })
+}
+
+/** The newest first. */
+export function recordsOf(world: World, student: Student): StudentRecord[] {
+  const { homework, reframes, surveys } = books(world)
+  const own = (row: { student: Student }) => row.student === student
+  const records: StudentRecord[] = [
+    ...homework.filter(own).map((row) => ({
+      ...row,
+      type: recordTypeOf(row),
+      mayRead: () => row.post.state !== 0,
+      details: { circlePostId: row.post.postId, body: row.post.content },
+    })),
+    ...reframes.filter(own).map((row) => ({
+      ...row,
+      type: 'REFRAME_ANSWER' as const,
+      mayRead: (viewer: Student) => viewer === student || row.shared,
+      details: {
+        sharedWithClass: row.shared,
+        answers: [
+          { id: 1, question: '有没有别的可能', answer: row.otherPossibilities },
+          { id: 2, question: '能不能换句话说', answer: row.newExpression },
+        ],
+      },
+    })),
+    ...surveys.filter(own).map((row) => ({
+      ...row,
+      type: 'SURVEY' as const,
+      mayRead: (viewer: Student) => viewer === student || isCadre(viewer),
+      details: { answers: surveyRows(row) },
+    })),
+  ]
+  return records.sort((a, b) => b.time - a.time)
+}
+
+export const headOf = ({ type, content, time }: StudentRecord) => ({
+  type,
+  title: content.title,
+  submittedAt: chinaTime(time),
+  learningDate: chinaTime(content.openAt).slice(0, 10),
+})
+
+/** Who a student is in the class. */
+export const standingOf = (world: World, student: Student) => ({
+  avatarUrl: student.avatar,
+  roleName: ROLES[student.roleId],
+  className: classOf(world, student)?.name,
+  groupName: student.groupNo,
+})
+
+export function profileRow(world: World, { run }: Period, student: Student): ProfileAnswer {
+  const saved = books(world).profiles.get(student.id)
+  return {
+    ...saved?.fields,
+    activityId: run.id,
+    studentId: student.id,
+    periodName: run.name,
+    submitted: saved !== undefined,
+    updatedAt: saved && chinaTime(saved.time),
+  }
+}
