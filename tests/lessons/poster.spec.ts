@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { circle } from '../../server/circle/posts.ts'
 import { expect, test } from '../support/app.ts'
-import { readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
+import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
 
 const POSTER = '/pages/home/picturePage/PicturePage'
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
@@ -90,3 +90,26 @@ for (const [query, words] of [
     await expect(page).toHaveURL(/index\/Index/)
   })
 }
+
+test('a learning record’s poster needs the proof that the post is its homework', async ({ start, server }) => {
+  test.slow()
+  const RECORD = 'zarvic/v1/class/record'
+  const ids = 'activityId=7&studentId=8&recordId=9&recordType=REFRAME_TRAINING'
+  const data = { activityId: 7, recordId: 9, type: 'REFRAME_TRAINING', title: '睡前', learningDate: '2026-03-02' }
+  const mend = server.force(RECORD, { drop: true }, Infinity)
+  const page = await start({ path: `${POSTER}?postId=90003&${ids}`, member: 0, records: albumAllowed })
+  await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
+  mend()
+  server.force(RECORD, { data: { ...data, circlePostId: 90_001 } })
+  await tap(page, '重新加载')
+  await expect(page.getByText('暂无作业分享权限')).toBeVisible()
+  await expect(page.getByRole('button', { name: '分享', exact: true })).toBeDisabled()
+  expect(server.requests.filter(({ path }) => path.endsWith('postDetails'))).toEqual([])
+
+  server.force(RECORD, { data: { ...data, circlePostId: 90_003 } })
+  await page.reload()
+  await expect(page.getByRole('article')).toContainText(/roza｜睡前.*课程日期：2026-03-02/)
+  await tap(page, '分享')
+  const png = await savedPicture(page, () => tap(page, '保存图片'))
+  expect(await readQrCode(png)).toBe(`${server.url}/pages/zarvic/record/Index?${ids}`)
+})

@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { computed, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
 import { required } from '@/apis/http'
 import { config } from '@/config'
@@ -8,24 +8,29 @@ import { toast } from '@/platform/feedback'
 import { CIRCLE_CODE } from '@/services/posts/post'
 import { goHome, goOn } from '@/services/wayOut'
 import { userId } from '@/store/session'
+import { Forbidden, sharedHomework } from './sharedHomework'
 
 const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 const LEAVE_MS = 1500
 
-/** What the poster shows, and where its code leads. */
+/** What the poster shows, and where its code leads: to the post, or to the learning record that it is the homework of. */
 export function usePosterPost() {
   const page = usePage()
   const later = useLater()
   const { postId = '' } = page.query
+  const ofRecord = 'activityId' in page.query
+  const named = ofRecord || postId !== ''
 
+  const postPath = () => routeText({ path: POST_PAGE, query: { postId, promoteId: String(userId() ?? '') } })
   const record = useRecord(
     async () => {
+      const homework = ofRecord ? await sharedHomework(page.query) : undefined
       const post = required(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      const path = routeText({ path: POST_PAGE, query: { postId, promoteId: String(userId() ?? '') } })
-      return { post, link: config.url + path }
+      return { post, homework, link: config.url + (homework?.path ?? postPath()) }
     },
-    { now: postId !== '' },
+    { now: named },
   )
+  const forbidden = computed(() => (record.failure.value instanceof Forbidden ? record.failure.value.msg : ''))
 
   function leave() {
     const below = pageBelow(page)
@@ -35,10 +40,10 @@ export function usePosterPost() {
   watch(record.failure, (failure) => {
     if (failure?.code === CIRCLE_CODE.POST_GONE) later(LEAVE_MS, leave)
   })
-  if (!postId) {
+  if (!named) {
     toast('postId不能为空')
     later(LEAVE_MS, goOn)
   }
 
-  return { postId, record }
+  return { postId, record, forbidden }
 }
