@@ -75,6 +75,9 @@ const links: MenuLink[] = [
   { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
   { id: 11, name: '互动学习', icon: '/static/icon/book.png', url: '/pages/home/mutualLearningList/MutualLearningList' },
   { id: 12, name: '育儿助手', icon: '/static/icon/idea.png', url: '', type: 3, ...assistant },
+  { id: 21, name: 'Zarvic课堂', icon: '/static/icon/gift.png', url: '/pages/home/healthPackage/HealthPackage' },
+  { id: 22, name: '成长营', icon: '/static/icon/grow.png', url: '/pages/home/childrenPage/ChildrenPage' },
+  { id: 23, name: '往期视频', icon: '/static/icon/archive.png', url: '/pages/home/videoList/videoList' },
   { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
 ]
 

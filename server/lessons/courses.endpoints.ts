@@ -1,5 +1,6 @@
 import { streamOf } from '../media/streams'
 import { assistant, columnOf, html, neighbours, pieceOf, readsOf, recommended, type Piece } from './content'
+import { mayGive } from '../catalogue/gifts'
 import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
@@ -59,7 +60,7 @@ function course(call: Call) {
     userBuyStatus: status,
     coursePrice: yuan(price),
     columnPrice: yuan(column.price),
-    courseGiving: !free && status !== 'MEMBER',
+    courseGiving: mayGive(world, member, piece),
     favorites: favouritesOf(call).includes(`course ${id}`),
     black: member !== undefined && conduct(world).blacklist.has(member.userId),
     // Members have their study group already.

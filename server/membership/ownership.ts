@@ -1,5 +1,6 @@
 import type { World } from '../core/world'
 import { slice } from '../core/world'
+import { GIVEN_BEFORE } from '../catalogue/giftSeeds'
 import { columnOf, columns, type Piece } from '../lessons/content'
 import { members, type Member } from '../core/members'
 
@@ -7,7 +8,12 @@ import { members, type Member } from '../core/members'
 const bought = slice((world) => {
   const { all } = members(world)
   return {
-    courses: new Map<number, Set<number>>(),
+    courses: new Map<number, Set<number>>(
+      all.map(({ userId }, i) => [
+        userId,
+        new Set(GIVEN_BEFORE.filter(({ friends }) => friends.includes(i)).map(({ courseId }) => courseId)),
+      ]),
+    ),
     columns: new Map<number, Set<number>>(
       all.map(({ userId }, i) => [
         userId,

@@ -1,4 +1,5 @@
 import { assistant, columnOf, columns, membership, pieceOf } from '../lessons/content'
+import { posterOrder } from '../catalogue/posters'
 import { members, type Member } from '../core/members'
 import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPaid, yuan } from '../payment/orders'
 import { buyStatus, gain, owns } from './ownership'
@@ -107,6 +108,7 @@ export default family({
   getColumnPayInfo: (call) => payInfo(call, columnWare(call, call.fields.columnId)),
 
   generateOrderNO: (call) => {
+    if (call.fields.teamPosterType) return posterOrder(call)
     const ware = wareOf(call, wares)
     // The app may have reckoned with an older price.
     if (cents(call.fields.columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')

@@ -21,9 +21,12 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/\/system\./, maintenance],
   [/\/license/, licence],
   [/\/(learning-)?route/, road],
+  [/\/health-package-button\./, () => cover(topicOf(['family']), 1)],
+  [/\/home\/activity\./, () => cover(topicOf(['growth']), 1)],
+  [/\/(zeng|home\/(health-package-|activity-)?bg)\./, (name) => backdrop(name === 'zeng' ? 1 : 0)],
   [/mask-used/, (_, number) => backdrop(number, true)],
   [/\.jpe?g$/, (words, number) => tall(topicOf(words.split('-')), number)],
-  [/avatar|head\.\w+$|person-new/, (_, number) => avatar(number)],
+  [/avatar|head\.\w+$|home\/person\./, (_, number) => avatar(number)],
   [/(^|[-/])(bg|bgimg|headerbg|shade|mask)([-.]|$)|bg\.\w+$/, (_, number) => backdrop(number)],
   [/\/(no|not)-(?!start)|empty|\/no(ticket|more)/, (words) => empty(drawingFor(words) ?? 'open-file-folder')],
 ]

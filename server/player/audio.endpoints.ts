@@ -63,11 +63,12 @@ export default family({
     }
   },
 
-  addPlayCounts: ({ world, fields: { pkId, type } }) => {
+  addPlayCounts: ({ world, member, fields: { pkId, type } }) => {
     if (!(Number(pkId) > 0) || !WORDS.includes(type)) refuse(1, '内容不存在')
-    const { plays } = listening(world)
+    const { plays, opened } = listening(world)
     const key = `${type} ${pkId}`
     plays.set(key, (plays.get(key) ?? 0) + 1)
+    if (member) opened.add(`${member.userId} ${key}`)
   },
 
   completeCourse: ({ world, fields, member }) => {

@@ -22,6 +22,8 @@ export interface Playable {
 interface Listening {
   /** Plays in this world, by `course 2001`. */
   plays: Map<string, number>
+  /** What members have opened or played, as `member course 2001`. */
+  opened: Set<string>
   /** What members have studied: seconds and whether to the end, by `member course`. */
   studied: Map<string, { seconds: number; whole: boolean }>
   /** Study time in practical classes, as it was reported. */
@@ -31,6 +33,7 @@ interface Listening {
 }
 export const listening = slice<Listening>(() => ({
   plays: new Map(),
+  opened: new Set(),
   studied: new Map(),
   classes: [],
   camp: new Map(),

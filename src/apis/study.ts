@@ -1,13 +1,13 @@
 import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
 import type { Envelope, Fields } from './http'
-import type { CourseListPage, TeacherCourseListPage } from './records/catalogue'
+import type { ArticleListPage, AudioListPage, ColumnProfileInfo, CourseListPage, GiftPackageCourse, GivingCourseDetail, LectureListPage, SearchAnswer, TeacherColumnPage, TeacherCourseListPage, TeacherIntroduction, VideoListPage, WeeklyFilter, WeeklyPage } from './records/catalogue'
 import type { FeedMessage, CourseRecord, Staged } from './records/lessons'
 import type { ColumnPurchaseInfo } from './records/membership'
 import type { AssistantCard, PlacedOrder } from './records/payment'
 import type { LodgingOrder } from './records/training'
 
-export const getAudioList = endpoint('/vlmr/web/study/v1.0/getAudioList')
+export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint('/vlmr/web/study/v1.0/getAudioDetail')
 export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
@@ -15,9 +15,9 @@ export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | 
 export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
 export const selectHomeworkStaging = endpoint<Staged | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
-export const getArticleList = endpoint('/vlmr/web/study/v1.0/getArticleList')
+export const getArticleList = endpoint<ArticleListPage>('/vlmr/web/study/v1.0/getArticleList')
 export const getArticleDetail = endpoint('/vlmr/web/study/v1.0/getArticleDetail')
-export const getVideoList = endpoint('/vlmr/web/study/v1.0/getVideoList')
+export const getVideoList = endpoint<VideoListPage>('/vlmr/web/study/v1.0/getVideoList')
 export const getVideoDetail = endpoint('/vlmr/web/study/v1.0/getVideoDetail')
 
 export const submitClock = endpoint('/vlmr/web/study/v1.0/submitClock')
@@ -40,13 +40,13 @@ export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { fiel
 
 export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
 export const getCourseDetail = endpoint<CourseRecord | null>('/vlmr/web/study/v1.0/getCourseDetail')
-export const getPublicLectureList = endpoint('/vlmr/web/study/v1.0/getPublicLectureList')
+export const getPublicLectureList = endpoint<LectureListPage>('/vlmr/web/study/v1.0/getPublicLectureList')
 export const getPublicLectureDetail = endpoint('/vlmr/web/study/v1.0/getPublicLectureDetail')
-export const TeacherColumn = endpoint('/vlmr/web/study/v1.0/TeacherColumn')
+export const TeacherColumn = endpoint<TeacherColumnPage>('/vlmr/web/study/v1.0/TeacherColumn')
 export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
   '/vlmr/web/study/v1.0/getFamousTeacherCourseList',
 )
-export const TeacherBrief = endpoint('/vlmr/web/study/v1.0/TeacherBrief')
+export const TeacherBrief = endpoint<TeacherIntroduction>('/vlmr/web/study/v1.0/TeacherBrief')
 
 export const getActivityLecturerList = endpoint('/vlmr/web/study/v1.0/getActivityLecturerList')
 export const getActivityCommentList = endpoint('/vlmr/web/study/v1.0/getActivityCommentList')
@@ -55,14 +55,14 @@ export const submitActivityComment = endpoint('/vlmr/web/study/v1.0/submitActivi
 export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
 export const addPlayScore = endpoint('/vlmr/web/study/v1.0/addPlayScore')
 
-export const getGivingCourseDetail = endpoint('/vlmr/web/study/v1.0/getGivingCourseDetail')
+export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/v1.0/getGivingCourseDetail')
 export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
 export const generateOrderNO = endpoint<PlacedOrder | null>('/vlmr/web/study/v1.0/generateOrderNO')
 export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
-export const searchForMain = endpoint('/vlmr/web/study/v1.0/searchForMain')
-export const isReceive = endpoint('/vlmr/web/study/v1.0/isReceive')
+export const searchForMain = endpoint<SearchAnswer>('/vlmr/web/study/v1.0/searchForMain')
+export const isReceive = endpoint<boolean | null>('/vlmr/web/study/v1.0/isReceive')
 export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
-export const getGiftPackageList = endpoint('/vlmr/web/study/v1.0/getGiftPackageList')
+export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>('/vlmr/web/study/v1.0/getGiftPackageList')
 export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
@@ -107,10 +107,10 @@ export const getAnswerResultList = endpoint('/vlmr/web/study/getAnswerResultList
 export const saveTopicStatus = endpoint('/vlmr/web/study/saveTopicStatus')
 export const getAnswerTicket = endpoint('/vlmr/web/study/getAnswerTicket')
 
-export const getTeamGivingCourseDetail = endpoint('/vlmr/web/study/getTeamGivingCourseDetail')
-export const teamGivingLesson = endpoint<Envelope>('/vlmr/web/study/teamGivingLesson')
+export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
+export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
 export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
-export const columnProfile = endpoint('/vlmr/web/study/columnProfile')
+export const columnProfile = endpoint<ColumnProfileInfo>('/vlmr/web/study/columnProfile')
 export const getColumnRelative = endpoint('/vlmr/web/study/getColumnRelative')
 export const getPromoteList = endpoint('/vlmr/web/study/getPromoteList')
 export const teamInvitePoster = endpoint('/vlmr/web/study/teamInvitePoster')
@@ -142,8 +142,8 @@ export const getCategoryList = endpoint('/vlmr/web/study/4.0.300/getCategoryList
 export const getVideoSearchList = endpoint('/vlmr/web/study/4.0.300/getVideoSearchList')
 export const getMainRankList = endpoint('/vlmr/web/study/v4.0.400/getMainRankList')
 export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
-export const getWeeklyUpdatesScreen = endpoint('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
-export const getWeeklyUpdates = endpoint('/vlmr/web/study/4.1.405/getWeeklyUpdates')
+export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
+export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/getWeeklyUpdates')
 export const getPopularVideos = endpoint('/vlmr/web/study/4.1.500/getPopularVideos')
 export const getTrainList = endpoint('/vlmr/web/study/4.1.440/getTrainList')
 
@@ -159,6 +159,6 @@ export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal
 
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
-export const getSearchCourseList = endpoint('/study/v1.0/getSearchCourseList')
+export const getSearchCourseList = endpoint<SearchAnswer>('/study/v1.0/getSearchCourseList')
 
 export const loadCoachPermission = endpoint('/study/train/loadCoachPermission')

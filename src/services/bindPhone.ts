@@ -3,10 +3,23 @@ import { RequestError, untold } from '@/apis/http'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { passPhone } from '@/store/gate'
 import { session, setBindTel } from '@/store/session'
 
 /** The login page in the form that binds a phone number. */
 export const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })
+
+/** The phone gate by the server's word: its refusal means that none is bound. Any other failure says nothing, and is thrown. */
+export async function confirmPhone(): Promise<boolean> {
+  try {
+    await settings()
+    setBindTel(true)
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.handled || error.code === undefined) throw error
+    setBindTel(false)
+  }
+  return passPhone()
+}
 
 /** What "去绑定" does: perhaps the phone was bound meanwhile, else the binding page opens. */
 export async function goBindPhone(): Promise<void> {

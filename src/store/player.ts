@@ -15,6 +15,7 @@ export {
   reorder,
   resetPlayer,
   seek,
+  setOrder,
   toggle,
 } from './player/playback'
 export {

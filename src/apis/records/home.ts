@@ -92,6 +92,7 @@ export interface Camps {
 export interface Menu {
   quickLinkVOList?: MenuLink[]
   zarvicTrainingInfo?: Camps
+  haveUserGoal?: { haveGoal?: boolean; goalCount?: number }
   /** The member's main column. */
   mainColumnId?: number
 }

@@ -35,6 +35,8 @@ export interface BankCard {
 export interface PlacedOrder {
   orderNo: string
   orderId?: number | string
+  /** For a poster's order, why there is none: see `POSTER_REFUSAL`. */
+  type?: number
 }
 
 /** What the endpoints answer for a payment by WeChat. */

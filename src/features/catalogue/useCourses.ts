@@ -5,8 +5,8 @@ import { usePaged, type Paged } from '@/habits'
 import { reorder } from '@/store/player'
 import { tenThousand } from '@/utils/numbers'
 import { shortenFrom } from '@/utils/shorten'
+import { turned, type ListOrder } from './order'
 
-export type ListOrder = 'asc' | 'desc'
 interface Ask {
   currentPage: number
   pageSize: number
@@ -56,7 +56,7 @@ export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefin
     list,
     order,
     turn() {
-      order.value = order.value === 'asc' ? 'desc' : 'asc'
+      order.value = turned(order.value)
       void reorder(COURSE, order.value)
       void list.reload({ clear: true })
     },

@@ -16,14 +16,22 @@ const SELF_CHECK = 10
 const INTERACTIVE = 11
 const MINI_PROGRAM = 3
 
+/** The small targets show how many the member has, or a dot that invites to the first. */
+export function badgeOf({ id }: MenuLink, { haveUserGoal }: Menu): number | boolean {
+  if (Number(id) !== GOALS || !haveUserGoal) return false
+  return haveUserGoal.haveGoal ? (haveUserGoal.goalCount ?? 0) : true
+}
+
+/** `guestsWelcome`: as under "更多", where only the personal links ask for a login. */
 export async function openMenuLink(
   link: MenuLink,
   { mainColumnId = 1, zarvicTrainingInfo: camps = {} }: Menu,
+  { guestsWelcome = false } = {},
 ): Promise<void> {
   const id = Number(link.id)
   const personal = id === GOALS || id === SELF_CHECK
   const forGuests = !personal && Number(link.type) !== MINI_PROGRAM && isOpenToGuests(link.url)
-  if (!passLogin({ allowIosGuestBrowse: forGuests })) return
+  if ((personal || !guestsWelcome) && !passLogin({ allowIosGuestBrowse: forGuests })) return
   const entry = comingFrom('quick_link', { ...link, url: link.url ?? '' })
   const { url } = entry
   const open = async (query?: Params) => (url ? openPath(url, query) : toast('暂无可跳转地址'))
@@ -31,7 +39,7 @@ export async function openMenuLink(
   if (personal) {
     if (passPhone(lacksPhoneStrictly)) await open()
   } else if (id === COLUMN) await open({ columnId: mainColumnId })
-  else if (id === INTERACTIVE) await open()
+  else if (id === INTERACTIVE && !guestsWelcome) await open()
   else if (id === CAMPS && (camps.trainingStatus === 0 || camps.zarvicTrainingCount === 0)) toast('训练营未开启')
   else if (id === CAMPS && camps.zarvicTrainingCount === 1)
     await openQuickLink({ ...entry, url: `/pages/home/zarvicTrainingList/ZarvicTrainingList?id=${camps.trainingId}` })

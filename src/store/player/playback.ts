@@ -151,6 +151,11 @@ export async function reorder(type: number, order: Item['order']) {
   if (found && player.item === item) Object.assign(item, found)
 }
 
+/** The same without asking the server: whatever is in the player goes on in this order after its next step. */
+export function setOrder(order: Item['order']) {
+  if (player.item) player.item.order = order
+}
+
 export function seek(seconds: number) {
   player.position = seconds
   if (loaded) audio().seek(seconds)

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect, test } from '../support/app.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const top = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const sent = (server: StandIn, path: string) =>
+  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name)!), key)
+
+test('a member gives a course, and a friend claims it by the shared link', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2042', member: 0 })
+  await button(page, /赠送|请朋友/).click()
+  await expect(top(page)).toContainText('赶快赠送给好友一起学习吧~')
+  await button(page, '立即赠送').click()
+  await button(page, '微信').click()
+  const card = page.getByRole('dialog', { name: /发送给朋友/ })
+  await expect(card).toContainText('小鹿妈妈付费请你读')
+  const link = /\/pages\/home\/receive\S+/.exec(await card.innerText())![0]
+  expect(link).toBe('/pages/home/receive/Receive?courseId=2042&promoteId=1001&isShare=1')
+
+  await page.evaluate(() => localStorage.clear())
+  const { all, tokens } = members(server.world)
+  tokens.set('friend', all[3].userId)
+  await page.evaluate((userId) => {
+    const records = { testStarted: 1, agreePrivacy: 1, isBindTel: 1, token: 'friend', userinfo: { userId } }
+    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, JSON.stringify(value))
+  }, all[3].userId)
+  await page.goto(server.url + link)
+  await expect(top(page)).toContainText('还剩5个名额，赶快领取')
+  await button(page, '立即抢读').dblclick()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2042&entry=receive/)
+  await expect(button(page, /专栏购买/)).toBeVisible()
+  await expect(button(page, /单篇购买/)).toBeHidden()
+  expect(sent(server, '/givingLesson')).toMatchObject([{ pkId: '2042', columnId: '21', givingUserId: '1001' }])
+  expect(await stored(page, 'subTypeOfResource')).toEqual({ subTypeOfResource: 4, pkId: '2042' })
+  expect(await toasts()).toContain('领取成功')
+
+  await page.goto(server.url + link)
+  await expect(top(page)).toContainText(/领取记录1\/5\s*山间清风/)
+})
+
+test('a search is remembered when one of its results is opened', async ({ start }) => {
+  const page = await start({ path: '/pages/home/search/Search' })
+  const box = page.getByRole('searchbox')
+  await expect(box).toBeFocused()
+  await box.fill('睡前')
+  await expect(top(page)).toContainText(/共找到\d+条与睡前相关内容/)
+  expect(await stored(page, 'indexHistory')).toBeNull()
+  await button(page, /^睡前\s*一小时.*课程$/).click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2001$/)
+  await page.goBack()
+  await button(page, '清除').click()
+  await expect(button(page, '睡前')).toBeVisible()
+  await button(page, '饮食营养').click()
+  await expect(top(page)).toContainText('条与饮食营养相关内容')
+  await expect(box).toHaveValue('饮食营养')
+})
+
+test('the daily audio is paged, filtered, played, and turned round with the player', async ({ start, server }) => {
+  const page = await start({ path: '/pages/home/dayClassList/dayClassList?cateId=103' })
+  const rows = page.locator('[data-key]')
+  await rows.nth(19).scrollIntoViewIfNeeded()
+  await expect(top(page)).toContainText('没有更多了')
+  await button(page, '筛选').click()
+  await expect(button(page, '全部')).toHaveAttribute('aria-pressed', 'true')
+  await button(page, '身体与运动').click()
+  await button(page, /^播放看二十分钟书/).click()
+  await expect(button(page, /^暂停看二十分钟书/)).toBeVisible()
+  await button(page, '倒序').click()
+  await expect(rows.first()).toContainText('看二十分钟书')
+  expect(sent(server, 'getAudioList').at(-1)).toMatchObject({ categoryId: '5', order: 'asc', currentPage: '1' })
+  await expect.poll(() => sent(server, 'audioPlayNext').map(({ order }) => order)).toEqual(['desc', 'asc'])
+})
+
+test('a package is claimed, and its courses wait their turn', async ({ start, server }) => {
+  const page = await start({ path: '/pages/home/healthPackage/HealthPackage', member: 3 })
+  await button(page, '免费领取').dblclick()
+  await button(page, /^未解锁：平衡的饮食/).click()
+  await expect(page.getByText('请按照顺序学习课程')).toBeVisible()
+  await button(page, '知道了').click()
+  await button(page, /^播放健康的四块基石/).click()
+  await expect(button(page, /^暂停健康的四块基石/)).toBeVisible()
+  expect(sent(server, 'collectGiftPackage')).toHaveLength(1)
+})
+
+test("a poster's changed price is shown anew, and then paid after one cancelled try", async ({ start, toasts }) => {
+  test.slow()
+  const path = '/pages/profile/columnPurchase/ColumnPurchase?type=3&columnId=23&teacherId=106'
+  const page = await start({ path, member: 3 })
+  await expect(top(page)).toContainText('¥79.00')
+  await button(page, '立即购买').click()
+  await expect(top(page)).toContainText('¥108.50')
+  await button(page, '立即购买').click()
+  await button(page, '取消支付').click()
+  await expect.poll(toasts).toEqual(['专栏信息已变更，请重新查看', '支付未完成'])
+  await button(page, '立即购买').click()
+  await button(page, '确认支付').click()
+  await expect(page).toHaveURL(/TeachersList\?columnId=23&teacherId=106/)
+  expect(await stored(page, 'newColumnPayObj')).toBeNull()
+})

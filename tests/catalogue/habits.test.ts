@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { SectionPage } from '@/apis/records/catalogue'
+import { FAMILY_CLASS } from '@/features/catalogue/packages/packages'
+import { usePackage } from '@/features/catalogue/packages/usePackage'
+import { useSection } from '@/features/catalogue/useSection'
+import { topPage } from '@/navigation'
+import { useClaim } from '@/pages/home/receive/useClaim'
+import { useSearch } from '@/pages/home/search/useSearch'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { phonePrompt } from '@/store/gate'
+import { session } from '@/store/session'
+import { onPage } from '../support/onPage'
+
+/** By the path's last word. What isn't named there gets no answer. */
+let server: Record<string, { data?: unknown; code?: number; msg?: string } | undefined>
+let asked: string[]
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  localStorage.clear()
+  asked = []
+  phonePrompt.shown = false
+  feedback.toast = undefined
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.stubGlobal('fetch', async (url: string) => {
+    const name = url.split('/').at(-1)!
+    asked.push(name)
+    if (!server[name]) throw new TypeError('no network')
+    return { status: 200, text: async () => JSON.stringify({ code: 0, ...server[name] }) }
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('later pages keep the word of the first, and an overtaken answer changes nothing', async () => {
+  const calls: Array<{ word: string; answer(page: SectionPage & { ids: number[] }): void }> = []
+  const section = await onPage(() =>
+    useSection({
+      all: '0',
+      size: 1,
+      load: ({ word }) => new Promise<SectionPage & { ids: number[] }>((answer) => calls.push({ word, answer })),
+      rows: ({ ids }) => ids,
+      key: (id) => id,
+    }),
+  )
+  section.text.value = '睡'
+  section.search()
+  calls[1].answer({ ids: [2], total: 2, categoryPojoList: [{ code: 1, value: '睡眠' }] })
+  await pass()
+  calls[0].answer({ ids: [1], total: 99, categoryPojoList: [{ code: 9, value: '旧的' }] })
+  await pass()
+  section.text.value = '睡觉'
+  void section.list.more()
+  calls[2].answer({ ids: [3], total: 2 })
+  await pass()
+  expect(calls.map(({ word }) => word)).toEqual(['', '睡', '睡'])
+  expect([section.list.rows.value, section.total.value]).toEqual([[2, 3], 2])
+  expect(section.categories.value.map(({ value }) => value)).toEqual(['睡眠', '全部'])
+})
+
+test('a failed search keeps the rows under their own word, and an empty category keeps the panel', async () => {
+  server = { searchForMain: { data: { searchResultList: [{ id: 1 }], categoryPojoList: [{ code: 1 }] } } }
+  const search = await onPage(useSearch)
+  search.search('早餐')
+  await pass()
+  server = { getSearchCourseList: { data: { searchResultList: [] } } }
+  search.search('晚餐')
+  await pass()
+  expect([search.found.data.value?.word, feedback.toast?.text]).toEqual(['早餐', '网络异常，请稍后再试!'])
+  search.clear()
+  await search.browse({ code: 1, value: '睡眠' })
+  expect([search.text.value, search.showsResults.value, feedback.toast?.text]).toEqual(['睡眠', false, '暂无内容'])
+})
+
+test.each([
+  ['no phone', { settings: { code: 1, msg: '请先绑定' } }, '请先绑定', 0],
+  ['no answer about the phone', {}, '网络异常，请稍后再试!', 1],
+  ['a refused claim', { settings: {}, collectGiftPackage: { code: 1, msg: '活动已结束' } }, '活动已结束', 1],
+])('with %s the package stays unclaimed, and says why', async (_, answers, words, isBindTel) => {
+  server = { isReceive: { data: false }, ...answers }
+  const gift = await onPage(() => usePackage(FAMILY_CLASS))
+  await pass()
+  await gift.claim()
+  expect([gift.record.data.value?.claimed, gift.justClaimed.value, feedback.toast?.text]).toEqual([false, false, words])
+  expect([session.isBindTel, phonePrompt.shown]).toEqual([isBindTel, !isBindTel])
+})
+
+test('without a network a package is not taken for unclaimed', async () => {
+  server = {}
+  const { record } = await onPage(() => usePackage(FAMILY_CLASS))
+  await pass()
+  expect([record.data.value, record.failed.value]).toEqual([undefined, '网络异常，请稍后再试!'])
+})
+
+const RECEIVE = 'pages/home/receive/Receive'
+const claiming = (query = {}) => onPage(useClaim, { path: RECEIVE, query: { courseId: 7, ...query } })
+
+test.each([
+  ['free', { courseBeFree: true }, 'pages/home/courseDetail/CourseDetail'],
+  ['off the shelf', { courseShelves: 0 }, 'pages/index/Index'],
+])('a course that is %s is not claimed', async (_, more, path) => {
+  server = { getGivingCourseDetail: { data: { courseId: 7, ...more } } }
+  await claiming()
+  await pass(1600)
+  expect([topPage.value!.path, storage.get('subTypeOfResource')]).toEqual([path, undefined])
+})
+
+test('a refused claim goes out once and shows the places anew; an expired one leaves without a mark', async () => {
+  server = { getTeamGivingCourseDetail: { data: { courseId: 7 } }, teamGivingLesson: { code: 1, msg: '已抢光' } }
+  const { receive } = await claiming({ isTeam: 'team', orderId: 3 })
+  await pass()
+  void receive()
+  void receive()
+  await pass(1000)
+  expect(asked).toEqual(['getTeamGivingCourseDetail', 'teamGivingLesson', 'getTeamGivingCourseDetail'])
+
+  server.teamGivingLesson = { data: { isOverdue: true } }
+  await receive()
+  expect(feedback.toast?.text).toBe('领取链接已过期')
+  await pass(1500)
+  expect([topPage.value!.path, storage.get('subTypeOfResource')]).toEqual(['pages/index/Index', undefined])
+})

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { lengthOf } from '@/features/catalogue/packages/packages'
+import { badgeOf } from '@/features/home/menuLinks'
+import { orderFor, posterOf, wareOf } from '@/pages/profile/columnPurchase/poster'
+import { oneMore } from '@/utils/numbers'
+
+test('a length keeps its parts as they were written', () => {
+  expect(['00:05:30', '01:02:03', '', undefined].map(lengthOf)).toEqual(['05分30秒', '01时02分03秒', '0分0秒', '0分0秒'])
+})
+
+test('a shown count rises unless it is in ten thousands', () => {
+  expect([9999, '12', '1.0万'].map(oneMore)).toEqual([10_000, 13, '1.0万'])
+})
+
+test.each([
+  [4, { haveGoal: false }, true],
+  [4, { haveGoal: true, goalCount: 3 }, 3],
+  [4, { haveGoal: true, goalCount: 0 }, 0],
+  [5, { haveGoal: false }, false],
+])('the badge of link %i with %o', (id, haveUserGoal, badge) => {
+  expect(badgeOf({ id, name: '' }, { haveUserGoal })).toBe(badge)
+})
+
+test.each([
+  ['1', 'VIP', 102, '/pages/home/curriculum/Curriculum?columnId=21'],
+  ['2', 'COLUMN', 21, '/pages/home/curriculum/Curriculum?columnId=21'],
+  ['3', 'COLUMN', 21, '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102'],
+  ['4', 'TEAM', 21, '/pages/team/teamServiceDetails/TeamServiceDetails?columnId=21'],
+])('a poster of type %s', (type, buyType, sourceId, learningPage) => {
+  const poster = posterOf({ type, columnId: '21', teacherId: '102', recommendId: '0' })
+  expect(wareOf(poster)).toMatchObject({ learningPage })
+  expect(orderFor(poster, '9.90')).toMatchObject({ buyType, sourceId, promoteId: 0, price: '9.90' })
+  expect(orderFor(poster, '9.90')).not.toHaveProperty('teamRecommendId')
+})
+
+test('a poster of an unknown type sells nothing', () => {
+  expect([wareOf(posterOf({})), wareOf(posterOf({ type: '7' }))]).toEqual([undefined, undefined])
+})
