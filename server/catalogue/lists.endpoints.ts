@@ -128,16 +128,18 @@ export default family({
     )
     return {
       count: found.length,
-      weeklyUpdatesPojoList: pageOf(sort === OLDEST_FIRST ? found : found.reverse(), pageIndex, pageSize).map((one) => ({
-        id: one.id,
-        type: one.resourceType,
-        writerId: one.writerId,
-        audioId: one.kind === 'audio' && one.path ? one.id : one.audioId,
-        unid: `${one.id}_${one.resourceType}`,
-        title: one.title,
-        showImg: one.cover,
-        createTime: one.created,
-      })),
+      weeklyUpdatesPojoList: pageOf(sort === OLDEST_FIRST ? found : found.reverse(), pageIndex, pageSize).map(
+        (one) => ({
+          id: one.id,
+          type: one.resourceType,
+          writerId: one.writerId,
+          audioId: one.kind === 'audio' && one.path ? one.id : one.audioId,
+          unid: `${one.id}_${one.resourceType}`,
+          title: one.title,
+          showImg: one.cover,
+          createTime: one.created,
+        }),
+      ),
     }
   },
 

@@ -1,7 +1,22 @@
 import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
 import type { Envelope, Fields } from './http'
-import type { ArticleListPage, AudioListPage, ColumnProfileInfo, CourseListPage, GiftPackageCourse, GivingCourseDetail, LectureListPage, SearchAnswer, TeacherColumnPage, TeacherCourseListPage, TeacherIntroduction, VideoListPage, WeeklyFilter, WeeklyPage } from './records/catalogue'
+import type {
+  ArticleListPage,
+  AudioListPage,
+  ColumnProfileInfo,
+  CourseListPage,
+  GiftPackageCourse,
+  GivingCourseDetail,
+  LectureListPage,
+  SearchAnswer,
+  TeacherColumnPage,
+  TeacherCourseListPage,
+  TeacherIntroduction,
+  VideoListPage,
+  WeeklyFilter,
+  WeeklyPage,
+} from './records/catalogue'
 import type { FeedMessage, CourseRecord, Staged } from './records/lessons'
 import type { ColumnPurchaseInfo } from './records/membership'
 import type { AssistantCard, PlacedOrder } from './records/payment'
@@ -62,7 +77,9 @@ export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesso
 export const searchForMain = endpoint<SearchAnswer>('/vlmr/web/study/v1.0/searchForMain')
 export const isReceive = endpoint<boolean | null>('/vlmr/web/study/v1.0/isReceive')
 export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
-export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>('/vlmr/web/study/v1.0/getGiftPackageList')
+export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
+  '/vlmr/web/study/v1.0/getGiftPackageList',
+)
 export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')

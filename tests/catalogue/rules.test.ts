@@ -5,7 +5,12 @@ import { orderFor, posterOf, wareOf } from '@/pages/profile/columnPurchase/poste
 import { oneMore } from '@/utils/numbers'
 
 test('a length keeps its parts as they were written', () => {
-  expect(['00:05:30', '01:02:03', '', undefined].map(lengthOf)).toEqual(['05分30秒', '01时02分03秒', '0分0秒', '0分0秒'])
+  expect(['00:05:30', '01:02:03', '', undefined].map(lengthOf)).toEqual([
+    '05分30秒',
+    '01时02分03秒',
+    '0分0秒',
+    '0分0秒',
+  ])
 })
 
 test('a shown count rises unless it is in ten thousands', () => {

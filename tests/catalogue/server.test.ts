@@ -21,7 +21,9 @@ test('lists are filtered, turned round, searched and cut into pages, also for a 
 test("the week's filters share all its rows out among themselves", async () => {
   const ask = askAs('guest')
   const count = async (fields: object) => (await ask('getWeeklyUpdates', { ...fields })).count!
-  const parts = await Promise.all((await ask('getWeeklyUpdatesScreen')).map(({ id, type }) => count({ cateId: id, type })))
+  const parts = await Promise.all(
+    (await ask('getWeeklyUpdatesScreen')).map(({ id, type }) => count({ cateId: id, type })),
+  )
   expect(parts).not.toContain(0)
   expect(parts.reduce((sum, part) => sum + part)).toBe(await count({}))
 })
@@ -41,7 +43,11 @@ test('a package is claimed with a phone, and homework opens its next course to l
     (await ask('getGiftPackageList', { giftId: 1 })).giftPackagePojoList!.filter(({ unlock }) => unlock).length
   expect(await askAs('guest', world)('isReceive', { giftId: 1 })).toBe(false)
   await ask('collectGiftPackage', { giftId: 1 })
-  expect([await ask('isReceive', { giftId: 1 }), await ask('isReceive', { giftId: 2 }), await open()]).toEqual([true, false, 1])
+  expect([await ask('isReceive', { giftId: 1 }), await ask('isReceive', { giftId: 2 }), await open()]).toEqual([
+    true,
+    false,
+    1,
+  ])
   await expect(ask('audioPlayNext', { type: 9, id: 2102, order: 'desc' })).rejects.toMatchObject({ code: 1 })
 
   await ask('submitLesson', { pkId: 2101, type: 'course', content: '我们家缺的是运动，这周晚饭后一起下楼走走。' })
@@ -65,7 +71,8 @@ test.each([
 
 test("a team gift holds for the giver's own order, while that runs", async () => {
   const ask = askAs(3)
-  const claim = (givingUserId: number, orderId: number) => ask('teamGivingLesson', { pkId: 7102, givingUserId, orderId })
+  const claim = (givingUserId: number, orderId: number) =>
+    ask('teamGivingLesson', { pkId: 7102, givingUserId, orderId })
   await expect(claim(1002, 7001)).rejects.toMatchObject(refused('无效'))
   expect([await claim(1003, 7003), await claim(1001, 7001)]).toEqual([{ isOverdue: true }, { isOverdue: false }])
   const seen = await ask('getTeamGivingCourseDetail', { courseId: 7102, givingUserId: 1001, orderId: 7001 })

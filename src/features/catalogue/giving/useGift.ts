@@ -38,7 +38,9 @@ export function useGift(giver: Fields = {}): Gift {
     key: ({ place }) => place,
     async load({ page, size }) {
       const ask = { courseId, ...giver, pageNumber: page, pageSize: size }
-      const found = required(await (isTeam ? getTeamGivingCourseDetail({ ...ask, orderId }) : getGivingCourseDetail(ask)))
+      const found = required(
+        await (isTeam ? getTeamGivingCourseDetail({ ...ask, orderId }) : getGivingCourseDetail(ask)),
+      )
       if (found.courseShelves === 0) {
         end('课程已下架')
         return []

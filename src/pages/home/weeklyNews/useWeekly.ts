@@ -16,7 +16,9 @@ export function useWeekly() {
     size: 30,
     async load({ currentPage, pageSize, categoryId, order }) {
       const [cateId, type] = String(categoryId).split('|')
-      const found = required(await getWeeklyUpdates({ pageIndex: currentPage, pageSize, cateId, type, sort: SORT[order] }))
+      const found = required(
+        await getWeeklyUpdates({ pageIndex: currentPage, pageSize, cateId, type, sort: SORT[order] }),
+      )
       return { updates: found.weeklyUpdatesPojoList, total: found.count }
     },
     rows: ({ updates }, order) => updates?.map((update) => ({ ...update, order })),

@@ -26,7 +26,11 @@ const WARES: Partial<Record<number, { buyType: string; product: (id: number) => 
   [POSTER.VIP]: { buyType: 'VIP', product: () => VIP_PRODUCT, page: CATALOGUE },
   [POSTER.COLUMN]: { buyType: 'COLUMN', product: columnProduct, page: CATALOGUE },
   [POSTER.TEACHER]: { buyType: 'COLUMN', product: columnProduct, page: 'pages/home/teachersList/TeachersList' },
-  [POSTER.TEAM]: { buyType: 'TEAM', product: (id) => ({ kind: 'team', id }), page: 'pages/team/teamServiceDetails/TeamServiceDetails' },
+  [POSTER.TEAM]: {
+    buyType: 'TEAM',
+    product: (id) => ({ kind: 'team', id }),
+    page: 'pages/team/teamServiceDetails/TeamServiceDetails',
+  },
 }
 
 /** What is sold, and where it is studied; nothing for a type that this version doesn't know. */
