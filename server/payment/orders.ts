@@ -1,4 +1,5 @@
 import { refuse, type Call } from '../core/family'
+import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 
 /**
@@ -25,6 +26,8 @@ export interface Order {
   beans: number
   state: 'unpaid' | 'paid' | 'closed'
   created: number
+  /** When it closes by itself, unless it is paid by then. */
+  closes?: number
   paid?: number
   method?: number
   /** What the coin balance paid, in cents. Such an order has no `method`. */
@@ -35,20 +38,28 @@ export interface Order {
   more: Record<string, unknown>
 }
 
-export const orders = slice<Order[]>(() => [])
+const book = slice<Order[]>(() => [])
+/** No clock runs here: what is overdue closes when somebody looks. */
+export function orders(world: World): Order[] {
+  for (const order of book(world))
+    if (order.state === 'unpaid' && order.closes && order.closes <= world.now()) close(world, order)
+  return book(world)
+}
 export const toPay = ({ price, beans }: Order) => price - beans
 export const yuan = (cents: number) => (cents / 100).toFixed(2)
 /** An amount as it was sent, in cents. */
 export const cents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
 
-type Paid = (event: { world: World; order: Order }) => void
-const effects = new Map<string, Paid[]>()
-export function whenPaid(kind: string, run: Paid) {
-  effects.set(kind, [...(effects.get(kind) ?? []), run])
+type Effect = (event: { world: World; order: Order }) => void
+const effects = { paid: new Map<string, Effect[]>(), closed: new Map<string, Effect[]>() }
+const when = (table: Map<string, Effect[]>) => (kind: string, run: Effect) => {
+  table.set(kind, [...(table.get(kind) ?? []), run])
 }
+export const whenPaid = when(effects.paid)
+export const whenClosed = when(effects.closed)
 
 export type Ware = Pick<Order, 'kind' | 'subject' | 'title' | 'price'> &
-  Partial<Pick<Order, 'beans' | 'picture' | 'promoteId' | 'more'>>
+  Partial<Pick<Order, 'beans' | 'closes' | 'picture' | 'promoteId' | 'more'>>
 
 /** The promoter that a call names; an empty field and 0 name nobody. */
 export const promoterOf = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
@@ -83,7 +94,7 @@ export function payOrder(world: World, order: Order, method?: number) {
   if (order.state === 'paid') return
   if (order.state === 'closed') refuse(1, '订单已关闭')
   Object.assign(order, { state: 'paid', paid: world.now(), method })
-  for (const run of effects.get(order.kind) ?? []) run({ world, order })
+  for (const run of effects.paid.get(order.kind) ?? []) run({ world, order })
 }
 
 const TOO_FEW_COINS = 2
@@ -101,10 +112,15 @@ export function buyWithCoins(call: Call, what: Ware): Order {
   return order
 }
 
-export function closeOrder({ me }: Call, order: Order) {
-  if (order.state !== 'unpaid') refuse(1, '订单状态已变化，请刷新')
+function close(world: World, order: Order) {
   order.state = 'closed'
-  me().beans += order.beans
+  members(world).all.find(({ userId }) => userId === order.userId)!.beans += order.beans
+  for (const run of effects.closed.get(order.kind) ?? []) run({ world, order })
+}
+
+export function closeOrder({ world }: Call, order: Order) {
+  if (order.state !== 'unpaid') refuse(1, '订单状态已变化，请刷新')
+  close(world, order)
 }
 
 /** The caller's own order, by its number or its id. */

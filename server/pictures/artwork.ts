@@ -9,10 +9,16 @@ interface IconSet {
 const require = createRequire(import.meta.url)
 const sets = new Map<string, IconSet>()
 
-function body(set: string, name: string): string {
+function iconsOf(set: string): IconSet['icons'] {
   if (!sets.has(set))
     sets.set(set, JSON.parse(readFileSync(require.resolve(`@iconify-json/${set}/icons.json`), 'utf8')))
-  const icon = sets.get(set)!.icons[name]
+  return sets.get(set)!.icons
+}
+
+export const hasArt = (name: string) => Object.hasOwn(iconsOf('fluent-emoji-flat'), name)
+
+function body(set: string, name: string): string {
+  const icon = iconsOf(set)[name]
   if (!icon) throw new Error(`No artwork "${name}" in ${set}`)
   return icon.body
 }

@@ -2,7 +2,7 @@ import { logo } from './logo'
 import { avatar, listening, photo } from './people'
 import { licence, maintenance, road } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
-import { backdrop, banner, cover, empty, square, tall } from './scenes'
+import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
 import { topicOf, type Topic } from './topics'
 import { drawingFor, small } from './words'
 
@@ -16,6 +16,7 @@ const families: Record<string, (topic: Topic, number: number) => string> = {
 }
 
 const settings: [path: RegExp, draw: (words: string, number: number) => string][] = [
+  [/\/goods\//, product],
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\./, listening],
   [/\/system\./, maintenance],

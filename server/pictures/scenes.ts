@@ -1,4 +1,4 @@
-import { art, svg } from './artwork'
+import { art, hasArt, svg } from './artwork'
 import type { Topic } from './topics'
 
 const hsl = (hue: number, saturation: number, light: number) => `hsl(${(hue + 360) % 360} ${saturation}% ${light}%)`
@@ -68,6 +68,26 @@ export function cover(topic: Topic, number: number): string {
 
 export function square(topic: Topic, number: number): string {
   return svg(480, 480, ground(topic, number, 480, 480) + still(topic, number, 240, 236, 208))
+}
+
+/** A thing for sale on a plain ground: `teddy-bear-4`. The number picks the ground's hue and the view. */
+export function product(words: string, number: number): string {
+  const name = words.replace(/-\d+$/, '')
+  const hue = (number * 47) % 360
+  const [size, turn] = [
+    [250, 0],
+    [300, -12],
+    [210, 10],
+  ][number % 3]!
+  return svg(
+    480,
+    480,
+    gradient(hsl(hue, 70, 95), hsl(hue + 24, 62, 87), true) +
+      whole(480, 480) +
+      disc(240, 232, 178, '#fff', 0.55) +
+      shadow(240, 240 + size! * 0.52, size! * 0.8, 0.1) +
+      art(hasArt(name) ? name : 'package', 240, 232, size!, turn),
+  )
 }
 
 export const text = (words: string, x: number, y: number, size: number, fill: string, more = '') =>

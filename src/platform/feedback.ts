@@ -18,6 +18,8 @@ export interface DialogOptions {
   confirmColor?: string
   /** Without it there is just the one button. */
   showCancel?: boolean
+  /** The cancel button is drawn as the main one. */
+  prefersCancel?: boolean
   /** A field under the text; its value comes with the answer. */
   input?: { placeholder: string; value?: string }
 }

@@ -1,0 +1,10 @@
+import { slice } from '../core/world'
+
+/** The orders that the live service has been told of, each with the hand-over that led to it. */
+export interface OrderBinding {
+  traceId: string
+  orderId: number
+  orderNo: string
+  handoffToken?: string
+}
+export const orderBindings = slice<OrderBinding[]>(() => [])
