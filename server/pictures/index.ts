@@ -1,6 +1,6 @@
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
-import { licence, maintenance, road } from './posters'
+import { diploma, licence, maintenance, road } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
 import { topicOf, type Topic } from './topics'
@@ -21,6 +21,7 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/\/app-bind-wechat\.|\/app-?login\./, listening],
   [/\/system\./, maintenance],
   [/\/license/, licence],
+  [/\/diploma\//, diploma],
   [/\/(learning-)?route/, road],
   [/\/health-package-button\./, () => cover(topicOf(['family']), 1)],
   [/\/home\/activity\./, () => cover(topicOf(['growth']), 1)],

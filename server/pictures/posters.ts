@@ -63,3 +63,22 @@ export function licence(): string {
       centred('健康生活，从家开始', 1540, 38, '#a8743a'),
   )
 }
+
+/** A certificate of a class. */
+export function diploma(): string {
+  const centred = (words: string, y: number, size: number, fill: string) =>
+    text(words, 400, y, size, fill, 'text-anchor="middle" font-weight="700" letter-spacing="8"')
+  return svg(
+    800,
+    560,
+    gradient('#fdf3df', '#fffdf8', true) +
+      whole(800, 560) +
+      '<rect x="24" y="24" width="752" height="512" rx="20" fill="none" stroke="#d9a961" stroke-width="6"/>' +
+      '<rect x="40" y="40" width="720" height="480" rx="12" fill="none" stroke="#ecd3a6" stroke-width="2"/>' +
+      art('sports-medal', 400, 150, 130) +
+      centred('荣誉证书', 320, 76, '#8a5a2b') +
+      centred('学以致用，陪伴成长', 400, 30, '#c08d48') +
+      art('herb', 130, 440, 90) +
+      art('sunflower', 670, 440, 90),
+  )
+}

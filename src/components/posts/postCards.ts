@@ -20,9 +20,11 @@ export interface PostCardFace {
 
 const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
 export const smallTargets: PostLink = { path: SMALL_TARGET, query: { source: 6 }, gated: true }
+export const smallTargetPlans: PostLink = { path: SMALL_TARGET, query: { source: 6, pageType: 2 }, gated: true }
 
 const LESSONS: Numbering = { 1: 'course', 2: 'article', 3: 'audio', 4: 'video', 5: 'lecture', 8: 'campLesson' }
-function lessonLink({ resourceType, resourceId, trainingId }: PostResource): PostLink | undefined {
+type Lesson = Pick<PostResource, 'resourceType' | 'resourceId' | 'trainingId'>
+export function lessonLink({ resourceType, resourceId, trainingId }: Lesson): PostLink | undefined {
   const kind = LESSONS[resourceType]
   const more: Partial<Record<ContentKind, Params>> = {
     course: { order: 'desc' },
@@ -33,6 +35,7 @@ function lessonLink({ resourceType, resourceId, trainingId }: PostResource): Pos
 }
 /** Kinds of lessons that keep their card to themselves. */
 const UNNAMED = [10, 11]
+export const isUnnamed = (subtype?: number) => UNNAMED.includes(Number(subtype))
 
 /** What stands behind a post, as a card under its text. */
 export function cardOf(post: CirclePost, showLesson = true): PostCardFace | undefined {
@@ -60,11 +63,11 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
             picture: behind.resourceImg ?? '',
             small: true,
             name: behind.resourceName,
-            link: { path: SMALL_TARGET, query: { source: 6, pageType: 2 }, gated: true },
+            link: smallTargetPlans,
           }
         : undefined
     case FORUM.HOMEWORK: {
-      if (!showLesson || !behind?.resourceShareImg || UNNAMED.includes(Number(behind.subtypeOfResource)))
+      if (!showLesson || !behind?.resourceShareImg || isUnnamed(behind.subtypeOfResource))
         return undefined
       return {
         picture: behind.resourceShareImg,

@@ -1,6 +1,6 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { required } from '@/apis/http'
-import type { CirclePost, CircleViewer, CirclePostPage } from '@/apis/records/circle'
+import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
 import { postsOf } from '@/services/posts/post'
 
@@ -15,6 +15,8 @@ export interface PostsOptions<F> {
 
 export interface Posts extends Paged<CirclePost> {
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
+  /** Only in a forum's feed. */
+  forum: Readonly<ShallowRef<ForumHeader | undefined>>
   /** For the page above, which changed the comments of a post: pages hand it on with `defineExpose({ updateComments })`. */
   updateComments(postId: number | string, removed?: number): void
 }
@@ -26,20 +28,25 @@ export function usePosts<F = undefined>(
 ): Posts {
   const { size = 20, underLesson, filter, now } = options
   const viewer = shallowRef<CircleViewer>()
+  const forum = shallowRef<ForumHeader>()
   const list = usePaged<CirclePost, F>({
     size,
     filter,
     now,
     key: ({ postId }) => postId,
-    async load({ page, size: pageSize, filter: chosen }) {
+    async load({ page, size: pageSize, filter: chosen, isLatest }) {
       const answer = required(await ask({ currentPage: page, pageSize }, chosen))
-      viewer.value = answer.circleUserInfoVo
+      if (isLatest()) {
+viewer.value = answer.circleUserInfoVo
+forum.value = answer.circleForumInfoVo
+}
       return postsOf(answer, underLesson)
     },
   })
   return {
     ...list,
     viewer,
+    forum,
     updateComments(postId, removed) {
       // The page above knows its post by its address, where an id is a text.
       const post = list.rows.value.find((one) => String(one.postId) === String(postId))

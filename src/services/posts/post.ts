@@ -1,5 +1,10 @@
 import type { CirclePost, CirclePostPage } from '@/apis/records/circle'
 
+export const CIRCLE_PAGE = 'pages/circle/Circle'
+export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
+export const REPLIES_PAGE = 'pages/cycle/commentDetail/CommentDetail'
+export const MEMBER_PAGE = 'pages/cycle/personalInfo/PersonalInfo'
+
 /** Forums whose posts look and behave in their own way. */
 export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 } as const
 
@@ -13,11 +18,14 @@ export const CIRCLE_CODE = {
   REPLY_GONE: 30005,
   ALREADY_LIKED: 30006,
   NOT_LIKED: 30007,
+  /** A forum's feed fails, and the forum is still there. */
+  FEED_FAILED: 200003,
+  REFUSED_WORDS: 370042,
 } as const
 
 /** The rows of an answer, each with what the viewer may do and the picture it is shared with. Under a lesson only the lesson's own picture stands in. */
 export function postsOf(
-  { circlePostVoList, circleUserInfoVo: viewer }: CirclePostPage,
+  { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
   underLesson = false,
 ): CirclePost[] {
   return (circlePostVoList ?? []).map((post) => ({
@@ -26,6 +34,7 @@ export function postsOf(
     praiseCount: post.praiseCount ?? 0,
     replyCount: post.replyCount ?? 0,
     shareCount: post.shareCount ?? 0,
+    ...(forum && { forHelp: forum.forHelp }),
     adminIdentity: viewer?.adminIdentity,
     shareMainImgUrl:
       post.postImageList?.[0] ??

@@ -1,0 +1,53 @@
+import { computed, shallowRef } from 'vue'
+import { textToSend } from '@/components/form/text'
+import { usePictures } from '@/components/form/useMedia'
+import { useAction, useCover } from '@/habits'
+import { toast } from '@/platform/feedback'
+import { passGate } from '@/store/gate'
+
+export interface Written {
+  text: boolean
+  pictures: boolean
+}
+
+export interface PostEditorOptions {
+  /** Whether what is there may be sent. */
+  enough(has: Written): boolean
+  /** Answers whether the post was taken; `imgList` is empty without pictures. */
+  send(post: { content: string; imgList: string[] }): Promise<boolean>
+  /** Where a published post leads. */
+  done(): unknown
+  /** Refused words take the text's place until they are tapped, and nothing is sent meanwhile. */
+  inPlace?: boolean
+  /** See `usePictures`. */
+  albumNotice?: string
+}
+
+/** A text with pictures on its way into the circle; `PostEditor` draws it. The page sets `refused`. */
+export function usePostEditor({ enough, send, done, inPlace = false, albumNotice }: PostEditorOptions) {
+  const cover = useCover()
+  const text = shallowRef('')
+  const refused = shallowRef<{ text: string; words?: string[] | null }>()
+  const pictures = usePictures({ gate: () => passGate(), albumNotice })
+  const published = shallowRef(false)
+
+  const has = computed<Written>(() => ({ text: text.value.trim() !== '', pictures: pictures.files.value.length > 0 }))
+  const ready = computed(() => enough(has.value) && !(inPlace && refused.value))
+
+  const publish = useAction(async () => {
+    if (published.value || !passGate() || !ready.value) return
+    const uncover = cover('发布中...')
+    try {
+      published.value = await send({ content: textToSend(text.value), imgList: await pictures.upload() })
+    } finally {
+      uncover()
+    }
+    if (!published.value) return
+    toast('发布成功')
+    done()
+  })
+  const locked = computed(() => publish.running.value || published.value)
+
+  return { text, refused, pictures, has, ready, locked, inPlace, publish }
+}
+export type Editor = ReturnType<typeof usePostEditor>

@@ -1,0 +1,104 @@
+import { computed, onScopeDispose, shallowRef } from 'vue'
+import { required, type Fields } from '@/apis/http'
+import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
+import type { GratitudeRewardView } from '@/apis/records/circle'
+import { useAction, useLater } from '@/habits'
+import { push, type Params } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { QUERY_TYPE, useBought, usePurchase, type Product } from '@/services/purchase'
+import { passGate } from '@/store/gate'
+import { toCents } from '@/utils/prices'
+
+/** What a member thanks for. */
+export interface TipItem {
+  product: Product
+  /** How both endpoints name it. */
+  fields: Fields
+  /** What the order says besides: who is thanked. */
+  order: Fields
+  /** At the top of the popup. */
+  picture?: string
+  notice: { path: string; query: Params }
+  /** How many tips it has, where their number is limited. */
+  tips?: number
+}
+
+interface TipOptions {
+  /** The page's own address. */
+  target(): string
+  /** A tip has arrived. After a payment that outlasted the page, nobody knows for what. */
+  given?(item?: TipItem): unknown
+}
+
+const MARKS = { postTip: 'trendPaySuccess', lessonTip: 'mutualPaySuccess' } as const
+const MOST_TIPS = 100
+const HEARTS_MS = 2000
+
+/**
+ * Thanking with money, from the button to the hearts; `TipPopup` draws the popup and the pay sheet.
+ *
+ *     const tip = useTip('lessonTip', { target: () => `/pages/home/mutualDetail/MutualDetail?id=${id}` })
+ *     <button @click="tip.open(item)">感恩<HeartBurst v-if="tip.hearts.value" /></button>
+ *     <TipPopup :tip="tip" words="希望我的分享能帮助到你" />
+ */
+export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOptions) {
+  const later = useLater()
+  const item = shallowRef<TipItem>()
+  const view = shallowRef<GratitudeRewardView>()
+  const shown = shallowRef(false)
+  const chosen = shallowRef(0)
+  const hearts = shallowRef(false)
+  const reward = computed(() => view.value?.gratitudeAmount?.[chosen.value])
+
+  const placeOrder = () => createGratitudeOrder({ ...item.value!.fields, ...item.value!.order, reward: reward.value })
+  const purchase = usePurchase(purpose, {
+    product: () => item.value!.product,
+    target,
+    coins: async () => required(await placeOrder()),
+    async order() {
+      const made = await placeOrder()
+      return made?.orderCode ? { orderId: made.orderId, orderNo: made.orderCode } : null
+    },
+  })
+
+  const open = useAction(async (wanted: TipItem) => {
+    if (!passGate() || purchase.locked) return
+    if ((wanted.tips ?? 0) >= MOST_TIPS) return toast('已达感恩上限')
+    view.value = required(await interactRewardView(wanted.fields))
+    item.value = wanted
+    chosen.value = 0
+    shown.value = true
+  })
+
+  function close() {
+    shown.value = false
+  }
+
+  async function give() {
+    const price = reward.value
+    if (price === undefined) return
+    if (purchase.byCoins && toCents(view.value?.remainingSum) < toCents(price)) {
+      close()
+      toast('账户余额不足，无法感恩')
+      return later(1500, () => push('pages/profile/recharge/recharge'))
+    }
+    // Coins are taken under the popup, which stays if they can't be.
+    if (!purchase.byCoins) close()
+    await purchase.offer({ form: 'plain', queryType: QUERY_TYPE.TIP, info: { price } })
+  }
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+  useBought(MARKS[purpose], () => {
+    close()
+    hearts.value = true
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      hearts.value = false
+    }, HEARTS_MS)
+    given?.(item.value)
+  })
+
+  return { item, view, shown, chosen, hearts, purchase, open, close, give }
+}
+export type Tip = ReturnType<typeof useTip>

@@ -1,0 +1,80 @@
+import { shallowRef } from 'vue'
+import { commentDetail, commentLike, deleteCircleReply, deleteSecondComment } from '@/apis/circle'
+import { required } from '@/apis/http'
+import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
+import { useRefusals } from '@/features/circle/comments/refusals'
+import { confirmRemoval, countAfterLike, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
+import { useCommenting } from '@/features/circle/comments/useCommenting'
+import { useAction, useLater, usePaged } from '@/habits'
+import { back, usePage } from '@/navigation'
+import { passGate } from '@/store/gate'
+
+const mayRemove = async (how: Removal) => passGate() && (await confirmRemoval(how, '评论删除后将无法恢复'))
+
+/** One comment with all its replies, and what can be done to either. */
+export function useReplies() {
+  const { query } = usePage()
+  const later = useLater()
+  const [commentId, forumId, postId] = [query.commentId, query.forumId, query.postId].map((id) => Number(id) || 0)
+  const ids = { commentId, forumId, postId }
+
+  const comment = shallowRef<CircleCommentDetail>()
+  const replies = usePaged<CircleReply>({
+    size: 20,
+    key: ({ replyId }) => replyId,
+    async load({ page, size, isLatest }) {
+      const found = required(await commentDetail({ ...ids, currentPage: page, pageSize: size }))
+      if (isLatest()) comment.value = found
+      return { rows: found.list }
+    },
+  })
+  const refusals = useRefusals('replies', replies)
+  const commenting = useCommenting(refusals, () => comment.value?.isMute)
+
+  const answer = (type: number, replyId: number, toUserId: number, name = '') =>
+    commenting.open({
+      postId,
+      forumId,
+      placeholder: `回复@${name}`,
+      reply: { type, commentId, replyId, toUserId },
+      sent: () => replies.reload(),
+    })
+
+  const ofComment = {
+    answer: ({ userId, nickname }: CircleCommentDetail) => answer(REPLY_TO.COMMENT, commentId, userId, nickname),
+    like: useAction(async ({ userId, isPraise }: CircleCommentDetail) => {
+      const state = !isPraise
+      if (!passGate() || !(await refusals.ofPage(commentLike({ ...ids, state, byPraiseId: userId })))) return
+      const now = comment.value!
+      const commentPraisedCount = countAfterLike(now.commentPraisedCount, now.isPraise, state)
+      comment.value = { ...now, isPraise: state, commentPraisedCount }
+    }),
+    remove: useAction(async (how: Removal) => {
+      if (!(await mayRemove(how))) return
+      await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
+      later(0, () => back())
+    }),
+  }
+
+  const ofReply = {
+    answer: ({ replyId, fromUserId, fromNickname }: CircleReply) =>
+      answer(REPLY_TO.REPLY, replyId, fromUserId, fromNickname),
+    like: useAction(async ({ replyId, fromUserId, isPraise }: CircleReply) => {
+      const state = !isPraise
+      if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId })))) return
+      replies.update(replyId, (row) => ({
+        ...row,
+        isPraise: state,
+        replyPraisedCount: countAfterLike(row.replyPraisedCount, row.isPraise, state),
+      }))
+    }),
+    remove: useAction(async ({ replyId }: CircleReply, how: Removal) => {
+      if (!(await mayRemove(how))) return
+      await refusals.orReload(deleteSecondComment({ replyId, postId, type: REMOVAL[how] }))
+      replies.remove(replyId)
+      await replies.reload()
+    }),
+  }
+
+  return { comment, replies, commenting, ofComment, ofReply }
+}
