@@ -5,7 +5,7 @@ import type { Writing } from './post'
 import { shownPosts } from './posts'
 import { MOST_TIPS, tips, tipsFor, tipTargetOf } from './tips'
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { cents, payOrder, placeOrder } from '../payment/orders'
+import { buyWithCoins, cents, placeOrder } from '../payment/orders'
 
 const AMOUNTS = [1, 2, 5, 6.6, 18, 66]
 const FACES = 5
@@ -52,17 +52,12 @@ export default family({
   // On an iPhone the coins are taken at once; elsewhere the order waits for its payment.
   createGratitudeOrder: (call) => {
     const { world, fields, platform } = call
-    const member = call.me()
     const { kind, id, title, toUserId = Number(fields.byUserId) } = tipTargetOf(call)
     const price = cents(fields.reward)
     if (!AMOUNTS.includes(Number(fields.reward))) refuse(1, '感恩金额有误')
     if (tipsFor(world, kind, id).length >= MOST_TIPS) refuse(1, '已达感恩上限')
-    if (platform === 'I' && member.coins < price) refuse(1, '账户余额不足，无法感恩')
-    const order = placeOrder(call, { kind: 'tip', subject: id, title, price, more: { target: kind, toUserId } })
-    if (platform === 'I') {
-      member.coins -= price
-      payOrder(world, order)
-    }
+    const place = platform === 'I' ? buyWithCoins : placeOrder
+    const order = place(call, { kind: 'tip', subject: id, title, price, more: { target: kind, toUserId } })
     return { orderId: order.id, orderCode: order.no }
   },
 

@@ -67,8 +67,7 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
           }
         : undefined
     case FORUM.HOMEWORK: {
-      if (!showLesson || !behind?.resourceShareImg || isUnnamed(behind.subtypeOfResource))
-        return undefined
+      if (!showLesson || !behind?.resourceShareImg || isUnnamed(behind.subtypeOfResource)) return undefined
       return {
         picture: behind.resourceShareImg,
         name: behind.resourceName,

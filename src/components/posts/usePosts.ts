@@ -37,9 +37,9 @@ export function usePosts<F = undefined>(
     async load({ page, size: pageSize, filter: chosen, isLatest }) {
       const answer = required(await ask({ currentPage: page, pageSize }, chosen))
       if (isLatest()) {
-viewer.value = answer.circleUserInfoVo
-forum.value = answer.circleForumInfoVo
-}
+        viewer.value = answer.circleUserInfoVo
+        forum.value = answer.circleForumInfoVo
+      }
       return postsOf(answer, underLesson)
     },
   })

@@ -4,6 +4,7 @@ import type { RecordState } from '@/habits'
 import { onShow, push, queryOf, replace, routeText, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { setPromoteId } from '@/services/promotion'
+import { openPostPoster, postSubject } from '@/services/posts/share'
 import { useShare } from '@/services/share'
 import { setSubTypeOfResource } from '@/services/studyTime'
 import { userId } from '@/store/session'
@@ -11,8 +12,6 @@ import type { DetailKind } from './kinds'
 import { useBoard } from './useBoard'
 import { useFavourite } from './useFavourite'
 import { useWriting } from './useWriting'
-
-const SUMMARY = 20
 
 /**
  * What every lesson's page can do. In its setup:
@@ -62,7 +61,7 @@ export function useDetail<R extends DetailRecord>(
       logo: now.value?.shareLogo,
       resource,
     }),
-    { makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId }) },
+    { makePicture: openPostPoster },
   )
 
   return {
@@ -82,16 +81,7 @@ export function useDetail<R extends DetailRecord>(
       black: () => now.value?.black,
       open: () => visit('pages/home/replyMessage/replyMessage', { id, type: kind.write.type, ...and() }),
     }),
-    sharePost: ({ postId, postContent = '', shareMainImgUrl }: CirclePost) =>
-      share.open({
-        path: `/pages/cycle/trendDetail/TrendDetail?postId=${postId}`,
-        title: now.value?.shareTitle,
-        content: [...postContent].slice(0, SUMMARY).join(''),
-        logo: shareMainImgUrl,
-        postId,
-        resource,
-        extra: 'picture',
-      }),
+    sharePost: (post: CirclePost) => share.open({ ...postSubject(post), title: now.value?.shareTitle, resource }),
     goTo(neighbour: DetailRecord['pre']) {
       if (neighbour) void replace(kind.path, { ...address(neighbour), order: query.order || 'desc' })
       else toast('已经是最后一篇了')

@@ -61,7 +61,8 @@ export function useReplies() {
       answer(REPLY_TO.REPLY, replyId, fromUserId, fromNickname),
     like: useAction(async ({ replyId, fromUserId, isPraise }: CircleReply) => {
       const state = !isPraise
-      if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId })))) return
+      if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId }))))
+        return
       replies.update(replyId, (row) => ({
         ...row,
         isPraise: state,

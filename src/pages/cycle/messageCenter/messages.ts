@@ -4,7 +4,10 @@ import { openShortVideo } from '@/services/content'
 import { POST_PAGE, REPLIES_PAGE } from '@/services/posts/post'
 
 export const ALL = 0
-export const FILTERS = ['全部消息', '收到的评论', '发出的评论', '赞', '被精选'].map((text, value) => ({ text, value }))
+export const FILTERS = ['全部消息', '收到的评论', '发出的评论', '赞', '被精选'].map((label, value) => ({
+  label,
+  value,
+}))
 
 export const FROM = { CIRCLE: 0, VIDEO: 1 } as const
 const A_POST = 1

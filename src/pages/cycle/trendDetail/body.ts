@@ -29,7 +29,12 @@ export function bodyOf(post: CirclePostDetail): PostBody | undefined {
   const pictures = post.imageList ?? []
   if (post.goalId && post.forumId === FORUM.SMALL_TARGET) {
     const target = post.learningPlanCateVO ?? undefined
-    const card = target && { picture: target.lightImg ?? '', name: target.name ?? '', small: true, link: smallTargetPlans }
+    const card = target && {
+      picture: target.lightImg ?? '',
+      name: target.name ?? '',
+      small: true,
+      link: smallTargetPlans,
+    }
     return { picked: false, pictures, card, tagged: true }
   }
   if (post.resourceId) return { picked, pictures: [], card: lessonCard(post) }

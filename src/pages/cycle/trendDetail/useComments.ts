@@ -1,6 +1,13 @@
 import { commentLike, deleteCircleReply } from '@/apis/circle'
 import type { CircleComment } from '@/apis/records/circle'
-import { confirmRemoval, countAfterLike, REMOVAL, REPLY_TO, withReply, type Removal } from '@/features/circle/comments/rules'
+import {
+  confirmRemoval,
+  countAfterLike,
+  REMOVAL,
+  REPLY_TO,
+  withReply,
+  type Removal,
+} from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
 import { useAction } from '@/habits'
 import { pageBelow, push, usePage } from '@/navigation'
@@ -43,7 +50,11 @@ export function useComments({ postId, post, comments, refusals }: OpenPost) {
         const { nickName, nickname } = session.userinfo
         comments.update(commentId, (row) => ({
           ...row,
-          circleSecondCommentList: withReply(row.circleSecondCommentList ?? [], String(nickName || nickname || ''), text),
+          circleSecondCommentList: withReply(
+            row.circleSecondCommentList ?? [],
+            String(nickName || nickname || ''),
+            text,
+          ),
         }))
         tellBelow()
       },

@@ -40,7 +40,8 @@ export function usePostTips({ postId, post, comments, change }: OpenPost) {
     tippable: computed(() => Number(post.value?.gratitudeStatus) === 1),
     /** Where the hearts rise just now. */
     hearts: computed(() => tip.hearts.value && (tip.item.value?.product.kind ?? 'post')),
-    thankAuthor: () => open('post', postId, post.value?.attentionUseId, post.value?.authorHead, post.value?.gratitudeVOList),
+    thankAuthor: () =>
+      open('post', postId, post.value?.attentionUseId, post.value?.authorHead, post.value?.gratitudeVOList),
     thankWriter: (row: CircleComment) =>
       open('comment', row.commentId, row.commentUserId, row.userHead, row.gratitudeVOList),
   }
