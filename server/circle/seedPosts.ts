@@ -1,15 +1,15 @@
 import { FORUM } from './forums'
-import { homework, type Homework } from './homeworkPosts'
+import { homework } from './homeworkPosts'
 import type { About, Comment, Post, Writing } from './post'
 import { postTexts, type CommentText, type PostText } from './postTexts'
 import { members } from '../core/members'
 import type { World } from '../core/world'
-import { pieceOf } from '../lessons/content'
+import { aboutLesson, SUBJECTS } from '../lessons/about'
+import { FIRST_MESSAGE, messages, type MessageText } from '../lessons/texts/messages'
 
 /** The seeded posts keep their ids, so that addresses can be written down. */
 const FIRST_POST = 80_001
 const FIRST_HOMEWORK = 90_001
-const COURSE = 1
 const MINUTE = 60_000
 const TEACHER = 7
 
@@ -73,17 +73,13 @@ function write(world: World, postId: number, text: PostText, about = aboutOf(tex
   }
 }
 
-function writeHomework(world: World, postId: number, { course, ago, ...text }: Homework): Post {
-  const { id, title, cover, reads } = pieceOf('course', course)!
-  return write(
-    world,
-    postId,
-    { ...text, forum: FORUM.HOMEWORK, ago: ago * 60, shares: Math.floor(text.likes / 12) },
-    { type: COURSE, id, name: title, picture: cover, learners: reads },
-  )
+function writeUnder(world: World, postId: number, { under: [word, id], ago, ...text }: MessageText): Post {
+  const post = { ...text, forum: FORUM.HOMEWORK, ago: ago * 60, shares: Math.floor(text.likes / 12) }
+  return write(world, postId, post, aboutLesson(SUBJECTS[word], id))
 }
 
 export const seedPosts = (world: World): Post[] => [
   ...postTexts.map((text, i) => write(world, FIRST_POST + i, text)),
-  ...homework.map((text, i) => writeHomework(world, FIRST_HOMEWORK + i, text)),
+  ...homework.map((text, i) => writeUnder(world, FIRST_HOMEWORK + i, { ...text, under: ['course', text.course] })),
+  ...messages.map((text, i) => writeUnder(world, FIRST_MESSAGE + i, text)),
 ]

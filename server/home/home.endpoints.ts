@@ -1,6 +1,7 @@
 import { SECTION } from '../../src/apis/records/home'
 import { lessons, playsOf } from '../player/audio'
-import { columnOf, experts, homePage, news, offered, pieceOf, readsOf, type Kind } from '../lessons/content'
+import { campsForMenu } from '../lessons/camps'
+import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind } from '../lessons/content'
 import type { Section } from './homePage'
 import { unreadMessages } from '../circle/messages'
 import { family, refuse } from '../core/family'
@@ -12,15 +13,6 @@ const inTenThousands = (count: number) => (count < 10_000 ? String(count) : `${(
 const chosen = (kind: Kind, ids: number[] = []) => ids.flatMap((id) => pieceOf(kind, id) ?? [])
 
 const RANKED = 4
-function ranking(world: World, kind: Kind) {
-  const rows = offered(kind).map((one) => ({
-    id: one.id,
-    showImg: one.cover,
-    title: one.title,
-    readCounts: readsOf(world, one),
-  }))
-  return rows.sort((a, b) => b.readCounts - a.readCounts).slice(0, RANKED)
-}
 function minutes(world: World) {
   return lessons
     .filter(({ word }) => word === 'audio')
@@ -87,12 +79,9 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
   }),
   [SECTION.RANKINGS]: (_, world) => ({
     mainRankListVO: {
-      courseRankList: ranking(world, 'course'),
-      videoRankList: ranking(world, 'video'),
-      audioRankList: minutes(world)
-        .sort((a, b) => b.reads - a.reads)
-        .slice(0, RANKED)
-        .map(({ id, cover, title, reads }) => ({ id, showImg: cover, title, readCounts: reads })),
+      courseRankList: ranking(world, 'course', RANKED),
+      videoRankList: ranking(world, 'video', RANKED),
+      audioRankList: ranking(world, 'audio', RANKED),
     },
   }),
   [SECTION.LECTURES]: ({ ids }, world) => ({
@@ -143,11 +132,11 @@ export default family({
   },
 
   getQuickLinkList: ({ world }) => {
-    const { links, mainColumnId, camps } = homePage(world)
+    const { links, mainColumnId } = homePage(world)
     return {
       quickLinkVOList: links,
       mainColumnId,
-      zarvicTrainingInfo: camps,
+      zarvicTrainingInfo: campsForMenu(),
       haveUserGoal: { haveGoal: false, goalCount: 0 },
     }
   },

@@ -126,6 +126,5 @@ export const homePage = slice(() =>
     grey: false,
     /** The column that the menu's first entry opens. */
     mainColumnId: 11,
-    camps: { trainingStatus: 1, zarvicTrainingCount: 1, trainingId: 1 },
   }),
 )

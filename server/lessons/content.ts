@@ -68,7 +68,7 @@ function recording(name: string) {
 const DAY = 86_400_000
 
 /** From old to new, one every few days; the newest came out `newest` days ago. */
-function publish(
+export function publish(
   kind: Kind,
   texts: Array<PieceText & { host?: string }>,
   everyDays: number,
@@ -138,9 +138,16 @@ export const offered = (kind: Kind, columnId?: number) =>
 export const readsOf = (world: World, { kind, id, reads }: Piece) =>
   reads + (listening(world).plays.get(`${kind} ${id}`) ?? 0)
 
-/** The courses before and after one in its column. */
-export function neighbours({ id, columnId }: Piece): { pre?: number; next?: number } {
-  const row = offered('course', columnId)
+/** The most studied of a kind, from the first place on. */
+export const ranking = (world: World, kind: Kind, places: number) =>
+  offered(kind)
+    .map((one) => ({ id: one.id, showImg: one.cover, title: one.title, readCounts: readsOf(world, one) }))
+    .sort((a, b) => b.readCounts - a.readCounts)
+    .slice(0, places)
+
+/** What stands before and after a piece among its kind; a course in its column. */
+export function neighbours({ kind, id, columnId }: Piece): { pre?: number; next?: number } {
+  const row = offered(kind, columnId)
   const at = row.findIndex((one) => one.id === id)
   return at < 0 ? {} : { pre: row[at - 1]?.id, next: row[at + 1]?.id }
 }

@@ -1,11 +1,11 @@
 import { streamOf } from '../media/streams'
-import { assistant, columnOf, html, neighbours, pieceOf, readsOf, recommended, type Piece } from './content'
+import { columnOf, html, neighbours, pieceOf, readsOf, type Piece } from './content'
 import { mayGive } from '../catalogue/gifts'
 import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
-import { conduct } from '../circle/conduct'
+import { clock, readerFields, readingFor } from './fields'
 
 /** What members keep for later, the newest first, as `course 2001`. */
 export const favourites = slice(() => new Map<number, string[]>())
@@ -17,14 +17,13 @@ function favourite(call: Call): string {
   call.me()
   return Number(id) && LIKED.includes(type) ? `${type} ${id}` : refuse(1, '内容不存在')
 }
+/** An article is one favourite, from whichever of its two pages it was kept. */
+const lessonKept = (what: string) => what.replace('excellentArticle', 'article')
+export const isFavourite = (call: Call, { kind, id }: Piece) =>
+  favouritesOf(call).map(lessonKept).includes(`${kind} ${id}`)
 const keep = (call: Call, all: string[]) => {
   favourites(call.world).set(call.me().userId, all)
 }
-
-const card = ({ kind: type, id, title, cover: image }: Piece) => ({ type, id, title, image })
-
-const clock = (seconds: number) =>
-  [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((n) => String(Math.floor(n)).padStart(2, '0')).join(':')
 
 function course(call: Call) {
   const { world, member, origin, fields } = call
@@ -61,20 +60,9 @@ function course(call: Call) {
     coursePrice: yuan(price),
     columnPrice: yuan(column.price),
     courseGiving: mayGive(world, member, piece),
-    favorites: favouritesOf(call).includes(`course ${id}`),
-    black: member !== undefined && conduct(world).blacklist.has(member.userId),
-    // Members have their study group already.
-    userAttention: Boolean(member?.vip),
-    unconcernedImage: '/static/icon/qr-code.png',
-    ...(member && {
-      recommendTel: assistant.telephone,
-      recommendHeadPortrait: assistant.avatar,
-      recommendRealName: assistant.name,
-      recommendAddress: assistant.address,
-      lockStatus: false,
-      qrCodeUrl: '/static/icon/qr-code.png',
-    }),
-    recommendReadPojoList: recommended(piece).map(card),
+    favorites: isFavourite(call, piece),
+    ...readerFields(call),
+    recommendReadPojoList: readingFor(piece),
     pre,
     next,
     shareTitle: title,
@@ -94,7 +82,7 @@ export default family({
     const what = favourite(call)
     keep(
       call,
-      favouritesOf(call).filter((one) => one !== what),
+      favouritesOf(call).filter((one) => lessonKept(one) !== lessonKept(what)),
     )
     return true
   },

@@ -1,4 +1,8 @@
-import { pieceOf, readsOf, type Kind } from './content'
+import { aboutLesson, SUBJECTS } from './about'
+import { isOpen, progressOf } from './campProgress'
+import { campLessonOf } from './camps'
+import { readsOf } from './content'
+import { FIRST_MESSAGE, messages } from './texts/messages'
 import { members } from '../core/members'
 import type { Post } from '../circle/post'
 import { circle, featurePost, hidePost, likesOf, publishPost, setLike } from '../circle/posts'
@@ -17,26 +21,14 @@ const drafts = slice(() => new Map<string, Draft>())
 const draftOf = ({ me, fields: { pkId, type } }: Call) => `${me().userId} ${type} ${pkId}`
 
 /** What a teacher wrote about a message. */
-const remarks = slice(() => new Map<number, string>())
+const remarks = slice(
+  () => new Map(messages.flatMap(({ remark }, i) => (remark ? [[FIRST_MESSAGE + i, remark] as const] : []))),
+)
 
-const KINDS: Record<string, [kind: Kind, resourceType: number]> = {
-  course: ['course', 1],
-  article: ['article', 2],
-  excellentArticle: ['article', 2],
-  video: ['video', 4],
-  publicLecture: ['publicLecture', 5],
-}
-function lessonOf(call: Call) {
-  const { pkId, type } = call.fields
-  const [kind, resourceType] = lookUp(KINDS, type) ?? refuse(1, '暂不支持在这里留言')
-  const piece = pieceOf(kind, pkId) ?? refuse(1, '课程不存在')
-  return {
-    type: resourceType,
-    id: piece.id,
-    name: piece.title,
-    picture: piece.cover,
-    learners: readsOf(call.world, piece),
-  }
+function lessonOf({ world, fields: { pkId, type } }: Call) {
+  const subject = lookUp(SUBJECTS, type) ?? refuse(1, '暂不支持在这里留言')
+  const about = aboutLesson(subject, pkId) ?? refuse(1, '课程不存在')
+  return { ...about, learners: readsOf(world, subject.find(pkId)!) }
 }
 
 function submit(call: Call) {
@@ -44,6 +36,7 @@ function submit(call: Call) {
   const { userId } = writer(call)
   const content = (fields.content ?? '').trim()
   const about = lessonOf(call)
+  if (about.trainingId && !isOpen(progressOf(world, userId), campLessonOf(about.id)!)) refuse(1, '这节课还没有解锁')
   if (content.length < 15 || content.length > 5000) refuse(1, '留言请写15到5000字')
   const found = refusedWordsIn(content)
   if (found.length) {
@@ -113,7 +106,7 @@ export default family({
 
   getUserLeaveMessage: (call) => {
     const { pkId, type, order, currentPage, pageSize } = call.fields
-    const resourceType = lookUp(KINDS, type)?.[1]
+    const resourceType = lookUp(SUBJECTS, type)?.resourceType
     const found = circle(call.world)
       .posts.filter(({ about, state }) => state !== 0 && about?.id === Number(pkId) && about.type === resourceType)
       .sort(lookUp(orders, order) ?? orders.desc)

@@ -12,17 +12,6 @@ function rowsFor({ world, fields, member }: Call): Playable[] {
   return fields.order === 'asc' ? rows : [...rows].reverse()
 }
 
-// Guests listen, too: their reports are taken without a word, so that nobody is sent to the login for one.
-function campCourse({ world, fields, member }: Call, state: 'begun' | 'done') {
-  const { camp } = listening(world)
-  const courseId = Number(fields.courseId)
-  if (!courseId) refuse(1, '课程不存在')
-  if (!member) return
-  const mine = camp.get(member.userId) ?? new Map<number, 'begun' | 'done'>()
-  if (mine.get(courseId) !== 'done') mine.set(courseId, state)
-  camp.set(member.userId, mine)
-}
-
 export default family({
   audioPlayNext: (call) => {
     const { fields, origin } = call
@@ -92,7 +81,4 @@ export default family({
       whole: fullStudy === '1',
     })
   },
-
-  addZarvicTrainingStudyLog: (call) => campCourse(call, 'begun'),
-  completeCampLesson: (call) => campCourse(call, 'done'),
 })

@@ -25,13 +25,15 @@ const columnAround = ({ fields }: Asked) => offered('course', pieceOf('course', 
 
 /** By the numbers that the player gives its items: in a list, among the favourites, in messages and rankings. */
 const numbers: Array<[kind: Kind, numbers: number[]]> = [
-  ['article', [2, 6]],
+  ['article', [2, 6, 22]],
   ['audio', [3, 7, 18, 21]],
   ['publicLecture', [4, 8]],
   ['course', [5, 19, 20]],
 ]
 const shelves: Record<number, Shelf> = {
   1: (asked) => sold(columnAround(asked), asked),
+  // Excellent articles and the audio of the learning zone share a number.
+  30: ({ fields }) => heard(offered(pieceOf('article', fields.id) ? 'article' : 'audio')),
   29: (asked) => sold(news(), asked),
   ...Object.fromEntries(
     numbers.flatMap(([kind, all]) => all.map((number) => [number, (asked: Asked) => sold(offered(kind), asked)])),

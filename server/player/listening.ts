@@ -28,13 +28,10 @@ interface Listening {
   studied: Map<string, { seconds: number; whole: boolean }>
   /** Study time in practical classes, as it was reported. */
   classes: Array<{ studentId: number; activityId: number; courseId: number; seconds: number; whole: boolean }>
-  /** Courses of training camps, by member. */
-  camp: Map<number, Map<number, 'begun' | 'done'>>
 }
 export const listening = slice<Listening>(() => ({
   plays: new Map(),
   opened: new Set(),
   studied: new Map(),
   classes: [],
-  camp: new Map(),
 }))

@@ -17,13 +17,29 @@ import type {
   WeeklyFilter,
   WeeklyPage,
 } from './records/catalogue'
-import type { FeedMessage, CourseRecord, Staged } from './records/lessons'
+import type {
+  ArticleRecord,
+  AudioRecord,
+  CampCourseList,
+  CampCourseRecord,
+  CampIntro,
+  CampQuiz,
+  CampShareStage,
+  CampSummary,
+  CampUnlockVerdict,
+  CourseRecord,
+  FeedMessage,
+  LectureRecord,
+  Ranking,
+  Staged,
+  VideoRecord,
+} from './records/lessons'
 import type { ColumnPurchaseInfo } from './records/membership'
 import type { AssistantCard, PlacedOrder } from './records/payment'
 import type { LodgingOrder } from './records/training'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
-export const getAudioDetail = endpoint('/vlmr/web/study/v1.0/getAudioDetail')
+export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
 export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
@@ -31,9 +47,9 @@ export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/prais
 export const selectHomeworkStaging = endpoint<Staged | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 export const getArticleList = endpoint<ArticleListPage>('/vlmr/web/study/v1.0/getArticleList')
-export const getArticleDetail = endpoint('/vlmr/web/study/v1.0/getArticleDetail')
+export const getArticleDetail = endpoint<ArticleRecord>('/vlmr/web/study/v1.0/getArticleDetail')
 export const getVideoList = endpoint<VideoListPage>('/vlmr/web/study/v1.0/getVideoList')
-export const getVideoDetail = endpoint('/vlmr/web/study/v1.0/getVideoDetail')
+export const getVideoDetail = endpoint<VideoRecord>('/vlmr/web/study/v1.0/getVideoDetail')
 
 export const submitClock = endpoint('/vlmr/web/study/v1.0/submitClock')
 export const getGoalList = endpoint('/vlmr/web/study/v1.0/getGoalList')
@@ -56,7 +72,7 @@ export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { fiel
 export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
 export const getCourseDetail = endpoint<CourseRecord | null>('/vlmr/web/study/v1.0/getCourseDetail')
 export const getPublicLectureList = endpoint<LectureListPage>('/vlmr/web/study/v1.0/getPublicLectureList')
-export const getPublicLectureDetail = endpoint('/vlmr/web/study/v1.0/getPublicLectureDetail')
+export const getPublicLectureDetail = endpoint<LectureRecord>('/vlmr/web/study/v1.0/getPublicLectureDetail')
 export const TeacherColumn = endpoint<TeacherColumnPage>('/vlmr/web/study/v1.0/TeacherColumn')
 export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
   '/vlmr/web/study/v1.0/getFamousTeacherCourseList',
@@ -93,16 +109,20 @@ export const trainingGenerateOrder = endpoint('/vlmr/web/study/v1.0/trainingGene
 export const closeOrder = endpoint('/vlmr/web/study/v1.0/closeOrder')
 export const getUnpaidOrder = endpoint('/vlmr/web/study/v1.0/getUnpaidOrder')
 
-export const getZarvicCourseList = endpoint('/vlmr/web/study/v1.0/getZarvicCourseList')
-export const judgeZarvicTrainingClickCourse = endpoint('/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse')
-export const getZarvicTrainingShareStageInfo = endpoint('/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo')
-export const zarvicCourseDetail = endpoint('/vlmr/web/study/v1.0/zarvicCourseDetail')
+export const getZarvicCourseList = endpoint<CampCourseList>('/vlmr/web/study/v1.0/getZarvicCourseList')
+export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
+  '/vlmr/web/study/v1.0/judgeZarvicTrainingClickCourse',
+)
+export const getZarvicTrainingShareStageInfo = endpoint<CampShareStage>(
+  '/vlmr/web/study/v1.0/getZarvicTrainingShareStageInfo',
+)
+export const zarvicCourseDetail = endpoint<CampCourseRecord>('/vlmr/web/study/v1.0/zarvicCourseDetail')
 export const saveZarvicMessageLike = endpoint<boolean | null>('/vlmr/web/study/v1.0/saveZarvicMessageLike')
-export const getZarvicTrainingIntroduction = endpoint('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
+export const getZarvicTrainingIntroduction = endpoint<CampIntro>('/vlmr/web/study/v1.0/getZarvicTrainingIntroduction')
 
 export const pushQRCodeTeam = endpoint('/vlmr/web/study/v1.0/pushQRCodeTeam')
 export const getMainListSecond = endpoint('/vlmr/web/study/v1.0/getMainListSecond')
-export const getSpecialAudioDetail = endpoint('/vlmr/web/study/v1.0/getSpecialAudioDetail')
+export const getSpecialAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getSpecialAudioDetail')
 
 export const getViewCount = endpoint('/vlmr/web/study/getViewCount')
 
@@ -136,8 +156,8 @@ export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
 export const messageValid = endpoint('/vlmr/web/study/messageValid')
 export const getTrainingCampList = endpoint('/vlmr/web/study/getTrainingCampList')
 
-export const getTrainingList = endpoint('/vlmr/web/study/zarvic/getTrainingList')
-export const unlockQuestion = endpoint('/vlmr/web/study/answer/unlockQuestion')
+export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr/web/study/zarvic/getTrainingList')
+export const unlockQuestion = endpoint<CampQuiz>('/vlmr/web/study/answer/unlockQuestion')
 
 export const getTeamColumnList = endpoint('/vlmr/web/study/v3.7.200/getTeamColumnList')
 export const getTeamColumnIntroduce = endpoint('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')
@@ -157,7 +177,7 @@ export const videoShare = endpoint('/vlmr/web/study/3.9.100/videoShare')
 
 export const getCategoryList = endpoint('/vlmr/web/study/4.0.300/getCategoryList')
 export const getVideoSearchList = endpoint('/vlmr/web/study/4.0.300/getVideoSearchList')
-export const getMainRankList = endpoint('/vlmr/web/study/v4.0.400/getMainRankList')
+export const getMainRankList = endpoint<Ranking>('/vlmr/web/study/v4.0.400/getMainRankList')
 export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
 export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
 export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/getWeeklyUpdates')

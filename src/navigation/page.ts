@@ -110,7 +110,7 @@ export function onLoad(run: (query: Page['query']) => unknown) {
 export const onShow = (run: () => unknown) => on('show', run)
 /** Every show but the first: the member comes back to the page, or to the app. */
 export function onReturn(run: () => unknown) {
-  let first = true
+  let first = !usePage().view.shown // a part that is drawn later has missed the first
   onShow(() => {
     if (!first) run()
     first = false

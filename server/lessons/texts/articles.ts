@@ -1,8 +1,10 @@
 import type { PieceText } from './pieceText'
 
 export const articles: PieceText[] = [
+  { id: 4099, title: '去年的流感提醒', topic: 'cold', expert: 2, off: true, text: '这篇提醒已经过时了。' },
   {
     id: 4001,
+    sound: 'hands',
     title: '发烧了，先看精神再看度数',
     topic: 'cold',
     expert: 2,
@@ -130,6 +132,7 @@ export const articles: PieceText[] = [
   },
   {
     id: 4008,
+    sound: 'exercise',
     title: '下雨天，客厅也能跑起来',
     topic: 'sport',
     expert: 4,

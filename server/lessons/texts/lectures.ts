@@ -2,6 +2,15 @@ import type { LectureText } from './pieceText'
 
 export const lectures: LectureText[] = [
   {
+    id: 5099,
+    title: '暑假安全第一课',
+    host: '云杉小学家长课堂',
+    topic: 'summer',
+    expert: 2,
+    off: true,
+    text: '这场讲座的回放已经结束。',
+  },
+  {
     id: 5001,
     title: '给孩子一双好眼睛',
     host: 'Velmora家庭公益讲堂',

@@ -2,6 +2,7 @@ import type { PieceText } from './pieceText'
 
 /** "每天一分钟": a thought for the day to listen to, from old to new. */
 export const minutes: PieceText[] = [
+  { id: 3099, title: '夏天的第一根冰棍', topic: 'summer', expert: 3, off: true, text: '明年夏天再见。' },
   {
     id: 3001,
     title: '洗手二十秒，唱两遍生日歌',

@@ -1,6 +1,7 @@
 import type { PieceText } from './pieceText'
 
 export const videos: PieceText[] = [
+  { id: 6099, title: '跳绳入门', topic: 'sport', expert: 4, off: true, text: '这段视频还在剪辑。' },
   {
     id: 6001,
     title: '三步睡个好觉',

@@ -20,3 +20,4 @@ export function useBoard(where: { type: number; resourceType: number; resourceId
     },
   }
 }
+export type Board = ReturnType<typeof useBoard>

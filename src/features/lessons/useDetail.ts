@@ -1,91 +1,104 @@
-import type { CirclePost } from '@/apis/records/circle'
-import type { DetailRecord } from '@/apis/records/lessons'
-import type { RecordState } from '@/habits'
-import { onShow, push, queryOf, replace, routeText, usePage, type Params } from '@/navigation'
+import { computed } from 'vue'
+import type { MaybeId } from '@/apis/records/common'
+import type { Posts } from '@/components/posts/usePosts'
+import { onReturn, push, replace, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { goLinkUrl } from '@/services/links'
 import { setPromoteId } from '@/services/promotion'
-import { openPostPoster, postSubject } from '@/services/posts/share'
-import { useShare } from '@/services/share'
-import { setSubTypeOfResource } from '@/services/studyTime'
+import { setSubTypeOfResource, upStudentTime } from '@/services/studyTime'
 import { userId } from '@/store/session'
-import type { DetailKind } from './kinds'
+import { orderOf, type DetailKind, type Opened, type Shelved } from './kinds/kind'
 import { useBoard } from './useBoard'
 import { useFavourite } from './useFavourite'
+import { useLessonRecord } from './useLessonRecord'
+import { useLessonShare } from './useLessonShare'
 import { useWriting } from './useWriting'
+
+interface DetailOptions {
+  /** `false` leaves the record unasked, for a page that only leads on. */
+  now?: boolean
+  /** Runs before the member goes off to write, or follows a link in the text. */
+  beforeLeaving?(): unknown
+}
 
 /**
  * What every lesson's page can do. In its setup:
  *
- *     const detail = useDetail(kinds.course, record, { and: () => ({ teacher }) })
- *     defineExpose({ updateComments: detail.board.posts.updateComments })
+ *     const detail = useDetail(article)
+ *     defineExpose({ updateComments: detail.updateComments })
  *
- * and in its template `<DetailPage :detail="detail">`. `and` is what the kind's addresses say besides the id.
+ * and in its template `<DetailPage :detail="detail" />`.
  */
-export function useDetail<R extends DetailRecord>(
-  kind: DetailKind<R>,
-  record: RecordState<R>,
-  { and = () => ({}) }: { and?: () => Params } = {},
-) {
+export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeLeaving }: DetailOptions = {}) {
   const { query } = usePage()
-  const id = query[kind.id] ?? ''
-  const now = record.data
-  const address = (one: number | string): Params => ({ [kind.id]: one, ...and() })
+  const id = kind.ids.map((key) => query[key]).find(Boolean) ?? ''
 
   if (!('entry' in query)) setSubTypeOfResource(id) // a gift has said already where the member comes from
-  if (query.promoteId) setPromoteId(query.promoteId)
+  setPromoteId(query.promoteId)
 
-  const board = useBoard({ ...kind.messages, resourceId: id })
-  const refresh = () => {
-    void record.reload()
-    void board.posts.reload()
-  }
-  let stale = false
+  const record = useLessonRecord(kind, { id, query }, now)
+  const opened = (): Opened<R> => ({ id, query, record: record.data.value })
+  const lesson = computed(() => record.data.value && kind.lessonOf(record.data.value))
+  const board = kind.posts && useBoard({ type: kind.posts.type, resourceType: kind.posts.resourceType, resourceId: id })
+
+  let visited = false
   let reader = userId()
-  /** Opens a page that may change something here: everything is loaded again after it. */
-  const visit = (path: string, params: Params) => {
-    stale = true
+  /** Opens a page that may change something here: the messages are loaded again after it. */
+  function visit(path: string, params: Params) {
+    visited = true
     return push(path, params)
   }
-  onShow(() => {
-    if (stale || reader !== userId()) refresh() // whoever came as a guest may own the course
-    stale = false
+  onReturn(() => {
+    const another = reader !== userId() // whoever came as a guest may own the lesson
+    if (another || kind.reloads === 'onReturn' || (visited && kind.reloads === 'afterVisit')) void record.reload()
+    if (another || visited) void board?.posts.reload()
+    visited = false
     reader = userId()
   })
 
-  const resource = { resourceId: id, resourceType: kind.resource }
-  const share = useShare(
-    () => ({
-      path: routeText({ path: kind.path, query: queryOf(address(id)) }),
-      title: now.value?.shareTitle,
-      content: now.value?.shareContent,
-      logo: now.value?.shareLogo,
-      resource,
-    }),
-    { makePicture: openPostPoster },
-  )
+  const updateComments: Posts['updateComments'] = (postId, removed) => board?.posts.updateComments(postId, removed)
 
   return {
     id,
     kind,
     record,
+    opened,
+    lesson,
     board,
-    refresh,
     visit,
-    share,
+    updateComments,
+    ...useLessonShare(kind, opened, () => lesson.value),
     /** The player's number for it; lists of their own bring another one along. */
-    play: Number(query.typeId) || kind.play,
-    order: query.order === 'asc' ? ('asc' as const) : ('desc' as const),
-    favourite: useFavourite({ id, type: kind.favourite }, () => now.value),
+    play: kind.play && (Number(query.typeId) || kind.play),
+    order: orderOf(query),
+    favourite: useFavourite({ id, type: kind.favourite }, () => lesson.value),
     write: useWriting({
       title: kind.write.title,
-      black: () => now.value?.black,
-      open: () => visit('pages/home/replyMessage/replyMessage', { id, type: kind.write.type, ...and() }),
+      withoutPhone: kind.write.withoutPhone,
+      black: () => lesson.value?.black,
+      open() {
+        beforeLeaving?.()
+        return visit('pages/home/replyMessage/replyMessage', {
+          id,
+          type: kind.write.type,
+          ...kind.write.more?.(opened()),
+        })
+      },
     }),
-    sharePost: (post: CirclePost) => share.open({ ...postSubject(post), title: now.value?.shareTitle, resource }),
-    goTo(neighbour: DetailRecord['pre']) {
-      if (neighbour) void replace(kind.path, { ...address(neighbour), order: query.order || 'desc' })
+    refresh() {
+      void record.reload()
+      void board?.posts.reload()
+    },
+    /** The member has read down to the messages. */
+    markStudied: () => kind.mark && upStudentTime(id, kind.mark),
+    follow(link: string) {
+      beforeLeaving?.()
+      return goLinkUrl(link)
+    },
+    goTo(neighbour: MaybeId) {
+      if (Number(neighbour)) void replace(kind.path, { [kind.ids[0]]: neighbour, ...kind.neighbours?.(opened()) })
       else toast('已经是最后一篇了')
     },
   }
 }
-export type Detail<R extends DetailRecord> = ReturnType<typeof useDetail<R>>
+export type Detail<R extends Shelved> = ReturnType<typeof useDetail<R>>

@@ -1,16 +1,13 @@
 import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import type { DetailRecord } from '@/apis/records/lessons'
 import { addFavorites, removeFavorites } from '@/apis/study'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passGate } from '@/store/gate'
+import type { Lesson } from './kinds/lesson'
 
 /** Whether a lesson is among the member's favourites, and the button for it. Each new record has the last word. */
-export function useFavourite(
-  item: { id: string; type: string },
-  record: () => Pick<DetailRecord, 'favorites'> | undefined,
-) {
+export function useFavourite(item: { id: string; type?: string }, record: () => Pick<Lesson, 'favorites'> | undefined) {
   const on = ref(false)
   watch(
     record,

@@ -3,7 +3,7 @@ import { RequestError, required } from '@/apis/http'
 import type { FeedMessage } from '@/apis/records/lessons'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { useAction, usePaged } from '@/habits'
-import { onShow, push } from '@/navigation'
+import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { campaignTask, finishNewDaysFun } from '@/services/campaign'
@@ -35,11 +35,8 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
       ).userMessageList ?? [],
   })
 
-  let commented = false
-  onShow(() => {
-    if (commented) void list.reload()
-    commented = false
-  })
+  // Somebody may have written a message or a comment meanwhile.
+  onReturn(() => list.reload())
 
   async function like({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount = 0 }: FeedMessage) {
     if (!passGate()) return
@@ -66,7 +63,6 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     if (what === 'block') blocking.value = message
     else if (what === 'comment') {
       storage.set('messageTitle', '写点评')
-      commented = true
       await push('pages/home/replyMessage/replyMessage', { homeworkId, zarvic: source })
     } else {
       const { code, said, now } = operations[what]

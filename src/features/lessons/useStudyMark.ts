@@ -1,6 +1,5 @@
-import { watch } from 'vue'
-import type { Posts } from '@/components/posts/usePosts'
-import { useLater } from '@/habits'
+import { watch, type Ref } from 'vue'
+import { useLater, type Paged } from '@/habits'
 import { onPageScroll, onShow, usePage } from '@/navigation'
 
 const FAR = 10_000
@@ -8,8 +7,8 @@ const SETTLE_MS = 1000
 
 /** Somebody who has scrolled down to the messages has read the lesson: told once a show. */
 export function useStudyMark(
-  board: () => HTMLElement | null | undefined,
-  { busy, failed }: Pick<Posts, 'busy' | 'failed'>,
+  board: Readonly<Ref<HTMLElement | null>>,
+  { busy, failed }: Pick<Paged<unknown>, 'busy' | 'failed'>,
   tell: () => unknown,
 ) {
   const page = usePage()
@@ -23,14 +22,14 @@ export function useStudyMark(
   })
   // They and the text come in any order. Pictures above them have found their place a moment later.
   watch(
-    () => !busy.value && !failed.value && board(),
+    () => !busy.value && !failed.value && board.value,
     (there) => {
       if (there) later(SETTLE_MS, measure)
     },
     { flush: 'post' },
   )
   function measure() {
-    const top = board()?.getBoundingClientRect().top
+    const top = board.value?.getBoundingClientRect().top
     const box = page.scroller
     if (top !== undefined && box) mark = box.scrollTop + top - box.clientHeight / 2
   }

@@ -1,0 +1,28 @@
+import type { About } from '../circle/post'
+import { campLessonOf } from './camps'
+import { pieceOf, type Kind, type Piece } from './content'
+
+/** What members can write under, by the word that the app sends, with the circle's number for it. */
+interface Subject {
+  resourceType: number
+  find(id: number | string): (Piece & { trainingId?: number }) | undefined
+}
+const ofKind = (kind: Kind, resourceType: number): Subject => ({ resourceType, find: (id) => pieceOf(kind, id) })
+
+export const SUBJECTS = {
+  course: ofKind('course', 1),
+  article: ofKind('article', 2),
+  excellentArticle: ofKind('article', 2),
+  audio: ofKind('audio', 3),
+  video: ofKind('video', 4),
+  publicLecture: ofKind('publicLecture', 5),
+  zarvic: { resourceType: 8, find: campLessonOf },
+} satisfies Record<string, Subject>
+
+/** A lesson as the posts about it carry it. */
+export function aboutLesson({ resourceType, find }: Subject, id: number | string): About | undefined {
+  const piece = find(id)
+  if (!piece) return undefined
+  const { title: name, cover: picture, reads: learners, trainingId } = piece
+  return { type: resourceType, id: piece.id, name, picture, learners, trainingId }
+}

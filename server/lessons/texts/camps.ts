@@ -1,0 +1,180 @@
+import type { PieceText } from './pieceText'
+
+/** The right answer stands behind a star. */
+export type QuestionText = [question: string, ...answers: string[]]
+
+export interface CampText {
+  id: number
+  title: string
+  topic: string
+  line: string
+  open: boolean
+  about: string
+  stages: Array<{
+    name: string
+    /** How many friends open it. */
+    friends?: number
+    /** A lesson's quiz is about the one before, and unlocks it. */
+    lessons: Array<PieceText & { quiz?: QuestionText[] }>
+  }>
+}
+
+export const campTexts: CampText[] = [
+  {
+    id: 1,
+    title: '家庭好习惯训练营',
+    topic: 'habit',
+    line: '睡好、吃好、动起来，一次只改一件小事。',
+    open: true,
+    about: `
+道理都懂，难的是今晚就开始。这个训练营把好习惯拆成很小的几步，一节课只练一步。
+## 怎么学
+1. 听完或看完一节课，当天就在家试一次。
+2. 做两道小测验，解锁下一节。
+3. 学完一个阶段，邀请朋友一起，打开下一个阶段。
+![family-2]
+## 适合谁
+孩子三到十二岁，想少催几句的家庭。每学完一节，得**10个积分**。`,
+    stages: [
+      {
+        name: '第一阶段 · 先把觉睡好',
+        lessons: [
+          {
+            id: 7001,
+            title: '三步做好睡前准备',
+            topic: 'sleep',
+            sound: 'sleep',
+            film: 'goodnight',
+            expert: 1,
+            text: `
+孩子睡不着，往往不是不困，而是还没有慢下来。
+## 今晚的三步
+1. 睡前一小时，收起屏幕。
+2. 把灯光调暗。
+3. 一起读一本轻松的小书。
+每天的顺序都一样，身体就会记住：现在该休息了。`,
+          },
+          {
+            id: 7002,
+            title: '上床前闹脾气，先接住他',
+            topic: 'emotion',
+            sound: 'feelings',
+            expert: 1,
+            text: `
+累了一天的孩子，最容易在上床前崩溃。先别讲道理。
+## 今天练一句话
+蹲下来，说出他的感受：“你还想玩，不想停下来。”然后安静地陪一会儿。`,
+            quiz: [
+              ['睡前一小时，最先要做的是什么？', '*收起电视和手机', '再做一页口算', '吃点夜宵'],
+              ['睡前的几件事，顺序应该怎样？', '看当天的心情', '每天换个花样', '*每天都一样'],
+            ],
+          },
+          {
+            id: 7003,
+            title: '早上叫不醒？先伸个懒腰',
+            topic: 'habit',
+            sound: 'exercise',
+            film: 'stretch',
+            expert: 4,
+            text: `
+拉开窗帘，让光先进来。不喊“快点”，和他一起伸个懒腰。
+## 明早试一试
+起床的时间固定下来，周末也不要晚过一个小时。`,
+          },
+        ],
+      },
+      {
+        name: '第二阶段 · 好好吃饭',
+        friends: 2,
+        lessons: [
+          {
+            id: 7004,
+            title: '十分钟的好早餐',
+            topic: 'food',
+            sound: 'breakfast',
+            expert: 3,
+            text: `
+记住四样：主食，蛋或奶，蔬菜，一点水果。
+## 今晚先备好
+把鸡蛋煮上，黄瓜洗净。明早坐下来，陪他吃五分钟。`,
+          },
+          {
+            id: 7005,
+            title: '数一数餐盘里的颜色',
+            topic: 'vegetable',
+            sound: 'breakfast',
+            film: 'rainbow-plate',
+            expert: 3,
+            text: `
+开饭前请孩子数颜色，差哪一种，明天由他去挑。不爱吃的菜，肯闻一闻也算进步。`,
+            quiz: [
+              ['一份好早餐里，不能少了什么？', '甜饮料', '*鸡蛋或牛奶'],
+              ['早上来不及，最好的办法是？', '*前一晚备好材料', '路上边走边吃', '中午多吃一点'],
+            ],
+          },
+          { id: 7006, title: '零食怎么选（旧版）', topic: 'fruit', expert: 3, off: true, text: '这一节正在重新录制。' },
+        ],
+      },
+      {
+        name: '第三阶段 · 全家动起来',
+        friends: 5,
+        lessons: [
+          {
+            id: 7007,
+            title: '每天十分钟，学小动物走路',
+            topic: 'sport',
+            sound: 'exercise',
+            expert: 4,
+            text: `
+小熊慢慢爬，青蛙向前跳。每天动一点，比周末一次累坏自己更好。结营这天，请孩子来当教练。`,
+          },
+        ],
+      },
+    ],
+  },
+  {
+    id: 2,
+    title: '明亮眼睛训练营',
+    topic: 'eyes',
+    line: '两节课，给孩子的眼睛放个假。',
+    open: true,
+    about: `
+护眼不靠买东西，靠每天的两个小习惯：看一会儿就歇一歇，多到户外去。
+## 怎么学
+学完第一节，答对小测验，第二节就会打开。`,
+    stages: [
+      {
+        name: '第一阶段 · 两个小习惯',
+        lessons: [
+          {
+            id: 7011,
+            title: '二十分钟，抬一次头',
+            topic: 'eyes',
+            sound: 'eyes',
+            film: 'rest-your-eyes',
+            expert: 5,
+            text: '在书桌上放一个小闹钟。铃响了，全家一起看窗外最远的那栋楼。',
+          },
+          {
+            id: 7012,
+            title: '把两小时还给户外',
+            topic: 'nature',
+            sound: 'eyes',
+            expert: 5,
+            text: '上学路上，课间，晚饭后，加起来就够了。阴天也一样有用。',
+            quiz: [['看书多久，该让眼睛歇一歇？', '两个小时', '*二十分钟', '眼睛酸了再说']],
+          },
+        ],
+      },
+    ],
+  },
+  {
+    id: 3,
+    title: '轻松入学训练营',
+    topic: 'school',
+    line: '开学前，和孩子一起做好准备。',
+    open: false,
+    about: '老师们正在备课，开营时会通知大家。',
+    stages: [],
+  },
+]

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
+import { topPage } from '@/navigation'
+import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
+import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/study', () => ({ getZarvicCourseList: vi.fn(), unlockQuestion: vi.fn(), zarvicSubmitAnswer: vi.fn() }))
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a list that the server keeps calling out of date is asked for three times more, then the member decides', async () => {
+  vi.mocked(getZarvicCourseList).mockImplementation(() => Promise.reject(new RequestError('有调整', { code: 10002 })))
+  const { record, givenUp } = await onPage(useCamp, { query: { id: 1 } })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([vi.mocked(getZarvicCourseList).mock.calls.length, givenUp.value]).toEqual([4, true])
+  vi.mocked(getZarvicCourseList).mockResolvedValue({})
+  await record.reload()
+  await vi.waitFor(() => expect(givenUp.value).toBe(false))
+})
+
+async function openQuiz() {
+  const problemList = ['a', 'C'].map((rightAnswers, problemId) => ({ problemId, rightAnswers }))
+  vi.mocked(unlockQuestion).mockResolvedValue({ problemList })
+  const quiz = await onPage(useQuiz, { query: { id: 7, trainingId: 1 } })
+  await vi.waitFor(() => expect(quiz.questions.value).toHaveLength(2))
+  return quiz
+}
+
+test('only a whole quiz is graded, and a changed answer loses only its own grade', async () => {
+  const { choose, submit, confirm, result, answers } = await openQuiz()
+  choose(1, 1)
+  await submit()
+  expect(result.value).toBeUndefined()
+  choose(0, 0)
+  await submit()
+  expect(result.value).toBe('failed')
+  await confirm()
+  choose(1, 2)
+  expect([answers.get(0)?.grade, answers.get(1)?.grade]).toEqual(['right', undefined])
+  expect(zarvicSubmitAnswer).not.toHaveBeenCalled()
+})
+
+test('a pass is told only once the server has agreed; a closed camp leads home', async () => {
+  const { choose, submit, result } = await openQuiz()
+  choose(0, 0)
+  choose(1, 2)
+  vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('网络异常'))
+  await submit()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect([result.value, topPage.value?.query.id]).toEqual([undefined, '7'])
+  await submit()
+  expect(result.value).toBe('passed')
+
+  result.value = undefined
+  vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('训练营未开启', { code: 10001 }))
+  await submit()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(topPage.value?.path).toBe('pages/index/Index')
+})
