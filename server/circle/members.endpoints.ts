@@ -3,14 +3,16 @@ import { conduct, isModerator, moderator } from './conduct'
 import { followedBy, followersOf, followOf, setFollow } from './follows'
 import { FORUM, forumOf } from './forums'
 import { honoursOf, studyMedalsOf } from './honours'
+import { learningOf } from './learning'
 import { people, personOf, userRow } from './people'
 import type { Post } from './post'
 import { answersTo, likesOf, shownPosts } from './posts'
 import { tips } from './tips'
+import { creditsOf, moreCredits } from '../account/credits'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { studentNumber } from '../core/members'
 import type { World } from '../core/world'
 import { pieceOf, type Kind } from '../lessons/content'
-import { reports } from '../reports/reports.endpoints'
 import { shares } from '../share/share.endpoints'
 
 /** Members as the circle shows them: their page, whom they follow, and the search for them. */
@@ -37,13 +39,11 @@ function mostShared(world: World, userId: number, homework: Post[]): SharedConte
     .slice(0, 3)
 }
 
-/** Lessons are counted with their medal, a quarter of an hour each, and go on from there. */
-function learningOf(world: World, userId: number) {
-  const { lessons = 0, days = 0 } = honoursOf(world, userId).progress
-  const { studied, finished } = reports(world)
-  const minutes = lessons * 15 + Math.floor((studied.get(userId) ?? 0) / 60)
-  return { minutes, days, lessons: lessons + (finished.get(userId)?.size ?? 0) }
-}
+moreCredits.add((world, userId) =>
+  shownPosts(world)
+    .filter((post) => post.userId === userId && post.forumId === FORUM.HOMEWORK)
+    .map(({ written }) => ({ source: 'homework', amount: 2, title: '提交作业', time: written })),
+)
 
 function profile(call: Call): CircleUserProfile {
   const { world, member, fields } = call
@@ -63,7 +63,7 @@ function profile(call: Call): CircleUserProfile {
   return {
     nickname: nickName,
     headImgUrl,
-    userNo: `V${String(userId).padStart(7, '0')}`,
+    userNo: studentNumber(userId),
     postPraiseNum: likesIn(posts),
     homeworkPraiseNum: likesIn(homework),
     submit: userId === member?.userId ? -1 : Number(Boolean(followOf(world, member?.userId, userId))),
@@ -72,7 +72,7 @@ function profile(call: Call): CircleUserProfile {
     registerCount: Math.max(1, Math.ceil((world.now() - created) / DAY)),
     exceedingUserProportion: (behind.length / everybody.length).toFixed(4),
     numberOfHelpers: new Set(helped.map((post) => post.userId)).size,
-    credit: lessons + homework.length * 2,
+    credit: creditsOf(world, userId),
     homeworkNum: homework.length,
     postNum: posts.length,
     myAttentionNum: followedBy(world, userId).length,

@@ -22,7 +22,8 @@ export interface Call {
 
 export type Handler<T = unknown> = (call: Call) => T | Promise<T>
 export interface RawHandler {
-  raw: (request: Request, call: Call) => Response | Promise<Response>
+  /** `signed` checks fields that came in a form of their own like those of any call, and answers the call they make. */
+  raw: (request: Request, call: Call, signed: (fields: Call['fields']) => Call) => Response | Promise<Response>
 }
 export interface Entry {
   unsigned: Handler

@@ -1,4 +1,4 @@
-import { slice } from './world'
+import { slice, type World } from './world'
 
 export interface Member {
   userId: number
@@ -8,13 +8,14 @@ export interface Member {
   countryCode: string
   openId?: string
   unionId?: string
-  password?: string
   /** Health beans. */
   beans: number
   /** The coin balance, in cents. */
   coins: number
   vip: boolean
   created: number
+  /** They have asked to be deregistered: when that happens, and why. */
+  leaving?: { at: number; reason: string }
 }
 
 /** Each with the picture that fits. */
@@ -37,27 +38,68 @@ const PEOPLE: Array<[string, number]> = [
   ['乐乐奶奶', 20],
 ]
 
+interface Special extends Partial<Member> {
+  nickName: string
+  face: number
+  telephone: string
+  /** In the cooling-off, with so many hours to go. */
+  leavesIn?: number
+}
+
+/** Members who are there to show one state. They follow the others and go by name, so a new row shifts nobody's tests. */
+const SPECIAL = {
+  reviewer: { nickName: '体验账号', face: 5, telephone: '13900010001' },
+  plain: { nickName: '麦穗妈妈', face: 22, telephone: '13900010002' },
+  coolingOff: { nickName: '远山', face: 25, telephone: '13900010003', leavesIn: 100 },
+  singapore: { nickName: '狮城陈太', face: 26, telephone: '81230000', countryCode: '65' },
+} satisfies Record<string, Special>
+
+/** A member of the seeds: one of the first sixteen by their place, a special one by name. */
+export type Seeded = number | keyof typeof SPECIAL
+export const placeOf = (who: Seeded) =>
+  typeof who === 'number' ? who : PEOPLE.length + Object.keys(SPECIAL).indexOf(who)
+
+/** Whoever stands behind these has joined in this world. */
+export const SEEDED_COUNT = PEOPLE.length + Object.keys(SPECIAL).length
+
+function seedMember(world: World, { face, leavesIn, ...own }: Special, place: number): Member {
+  return {
+    userId: 1001 + place,
+    headImgUrl: `/static/avatar/${face}.png`,
+    countryCode: '86',
+    beans: 3000 + place * 130,
+    coins: 20_000,
+    vip: false,
+    created: Date.UTC(2024, place % 12, 3 + place),
+    leaving: leavesIn ? { at: world.now() + leavesIn * 3_600_000, reason: '不想再使用了' } : undefined,
+    ...own,
+  }
+}
+
 interface Members {
+  /** Nobody is ever taken out, so everybody keeps their place. */
   all: Member[]
   tokens: Map<string, number>
   codes: Map<string, { code: string; until: number }>
 }
 
-export const members = slice<Members>(() => ({
-  all: PEOPLE.map(([nickName, face], i) => ({
-    userId: 1001 + i,
+export const members = slice<Members>((world) => {
+  const ordinary = PEOPLE.map(([nickName, face], i) => ({
     nickName,
-    headImgUrl: `/static/avatar/${face}.png`,
+    face,
     telephone: `138000010${String(i).padStart(2, '0')}`,
-    countryCode: '86',
-    beans: 3000 + i * 130,
-    coins: 20_000,
     vip: i % 5 === 1,
-    created: Date.UTC(2024, i % 12, 3 + i),
-  })),
-  tokens: new Map(),
-  codes: new Map(),
-}))
+  }))
+  const all = [...ordinary, ...Object.values(SPECIAL)].map((person, place) => seedMember(world, person, place))
+  return { all, tokens: new Map(), codes: new Map() }
+})
+
+export const seeded = (world: World, who: Seeded) => members(world).all[placeOf(who)]
+export const memberById = (world: World, id: number | undefined) =>
+  members(world).all.find(({ userId }) => userId === id)
+
+/** One letter, then the id: invitations read the id back from it. */
+export const studentNumber = (userId: number) => `V${userId}`
 
 /** What pages get to see of a member as `userinfo`. */
 export const userInfo = (

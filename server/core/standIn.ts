@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
+import { admit } from './admission'
 import { members } from './members'
 import { Refusal, type Call, type Handler } from './family'
 import { serveFile, serveRecording } from './files'
@@ -90,6 +91,14 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     }
   }
 
+  function signedCall(path: string, fields: Record<string, string>, request: IncomingMessage, rest: string): Call {
+    const call = callOf(fields, request, rest)
+    if (fields.sign !== expectedSign(fields, settings)) throw new Refusal(401, '签名错误')
+    if (fields.token && !call.member) throw new Refusal(403, '登录已过期，请重新登录')
+    admit(world, call.member, path)
+    return call
+  }
+
   async function answer(path: string, fields: Record<string, string>, request: IncomingMessage) {
     const found = find(path)
     if (!found) {
@@ -97,11 +106,8 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       throw new Refusal(404, `接口不存在：${path}`)
     }
     const { handler, rest } = found
-    const call = callOf(fields, request, rest)
-    if (typeof handler === 'object' && 'unsigned' in handler) return handler.unsigned(call)
-    if (fields.sign !== expectedSign(fields, settings)) throw new Refusal(401, '签名错误')
-    if (fields.token && !call.member) throw new Refusal(403, '登录已过期，请重新登录')
-    return (handler as Handler)(call)
+    if (typeof handler === 'object' && 'unsigned' in handler) return handler.unsigned(callOf(fields, request, rest))
+    return (handler as Handler)(signedCall(path, fields, request, rest))
   }
 
   /** Answers whether the forced answer has taken the request. */
@@ -182,7 +188,8 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
           headers: request.headers as HeadersInit,
           body: method === 'GET' ? undefined : new Uint8Array(body),
         })
-        const made = await raw(given, callOf(fields, request, found!.rest))
+        const { rest } = found!
+        const made = await raw(given, callOf(fields, request, rest), (own) => signedCall(path, own, request, rest))
         made.headers.forEach((value, name) => response.setHeader(name, value))
         reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
         return (say(made.status), true)

@@ -15,3 +15,15 @@ export function slice<T>(seed: (world: World) => T): (world: World) => T {
     return found.value
   }
 }
+
+/**
+ * Rows that several subjects bring, so that their reader imports none of them. A subject calls `add` once, in a file of
+ * its endpoints; `of` asks them all.
+ */
+export function feed<T>() {
+  const sources: Array<(world: World, userId: number) => T[]> = []
+  return {
+    add: (source: (typeof sources)[number]) => void sources.push(source),
+    of: (world: World, userId: number) => sources.flatMap((source) => source(world, userId)),
+  }
+}

@@ -58,7 +58,7 @@ const seconds = new Map(
     }>
   ).map((one) => [one.file, Math.round(one.seconds)]),
 )
-function recording(name: string) {
+export function recording(name: string) {
   const file = `${name}.webm`
   const length = seconds.get(file)
   if (!length) throw new Error(`There is no recording ${file}.`)

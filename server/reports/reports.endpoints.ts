@@ -1,4 +1,6 @@
+import { bookCredits } from '../account/credits'
 import { family, refuse, type Call } from '../core/family'
+import { seeded } from '../core/members'
 import { slice } from '../core/world'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
@@ -12,16 +14,30 @@ interface Reports {
   tasks: Map<number, Set<string>>
   /** Who brought a member along; the first one stays. */
   promoters: Map<number, number>
+  /** Who may not change their promoter any more. */
+  lockedIn: Set<number>
   /** How often a camp was shared. */
   campShares: Map<string, number>
 }
-export const reports = slice<Reports>(() => ({
-  studied: new Map(),
-  finished: new Map(),
-  tasks: new Map(),
-  promoters: new Map(),
-  campShares: new Map(),
-}))
+
+/** By their places: who, and who brought them. */
+const BROUGHT = [
+  [0, 7],
+  [1, 0],
+  [8, 0],
+]
+
+export const reports = slice<Reports>((world) => {
+  const idOf = (place: number) => seeded(world, place).userId
+  return {
+    studied: new Map(),
+    finished: new Map(),
+    tasks: new Map(),
+    promoters: new Map(BROUGHT.map(([fan, promoter]) => [idOf(fan), idOf(promoter)])),
+    lockedIn: new Set([idOf(1)]),
+    campShares: new Map(),
+  }
+})
 
 function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
   if (member) list.set(member.userId, (list.get(member.userId) ?? new Set()).add(what))
@@ -38,7 +54,12 @@ export default family({
   completeLesson: (call) => {
     const { pkId, type } = call.fields
     if (!pkId || !type) refuse(1, '学习内容不存在')
-    note(reports(call.world).finished, call, `${type} ${pkId}`)
+    const { world, member } = call
+    const { finished } = reports(world)
+    const lesson = `${type} ${pkId}`
+    if (member && !finished.get(member.userId)?.has(lesson))
+      bookCredits(world, member.userId, { source: 'lesson', amount: 1, title: '学完一节课' })
+    note(finished, call, lesson)
   },
 
   fulfilTask: (call) => {

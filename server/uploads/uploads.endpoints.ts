@@ -1,6 +1,6 @@
 import { createHmac, randomBytes } from 'node:crypto'
 import { family, type Call } from '../core/family'
-import { slice } from '../core/world'
+import { slice, type World } from '../core/world'
 
 /** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
 
@@ -35,18 +35,22 @@ function refusal(policy: string, signature: string, call: Call): string | undefi
   if (Date.parse(decoded(policy).expiration) < call.world.now()) return 'PolicyExpired'
 }
 
+/** Puts a file into the store, for those that the platform's server takes itself too. Answers its path. */
+export async function storeFile(world: World, key: string, owner: number, file: Blob): Promise<string> {
+  store(world).files.set(key, { owner, type: servedType(file), content: Buffer.from(await file.arrayBuffer()) })
+  return `/upload/files/${key}`
+}
+
 async function keep(key: string, file: unknown, policy: string, { world }: Call): Promise<string | undefined> {
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > LARGEST) return 'EntityTooLarge'
-  const content = Buffer.from(await file.arrayBuffer())
   const { owner } = decoded(policy)
-  const { files } = store(world)
-  if ((files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
-  files.set(key, { owner, type: servedType(file), content })
+  if ((store(world).files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
+  await storeFile(world, key, owner, file)
 }
 
 /** What isn't a form counts as an empty one, and is refused like it. */
-const formOf = (request: Request) => request.formData().catch(() => new FormData())
+export const formOf = (request: Request) => request.formData().catch(() => new FormData())
 const text = (form: FormData, name: string) => String(form.get(name) ?? '')
 const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISOString()
 

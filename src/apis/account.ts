@@ -1,8 +1,9 @@
 import { endpoint } from './endpoint'
+import type { AccountSettings, BusinessCard, MemberIndex, UsageGuideRecord } from './records/account'
 
-export const memberIndex = endpoint('/memberIndex')
+export const memberIndex = endpoint<MemberIndex>('/memberIndex')
 export const invitationUser = endpoint('/invitationUser')
-export const aboutus = endpoint('/aboutus')
+export const aboutus = endpoint<AccountSettings>('/aboutus')
 export const changeRecommond = endpoint('/changeRecommond')
 export const otherCanSeeTelephone = endpoint('/otherCanSeeTelephone')
 export const parentCardSetting = endpoint('/parentCardSetting')
@@ -10,13 +11,13 @@ export const pushCourseSetup = endpoint('/pushCourseSetup')
 export const pushFansSetup = endpoint('/pushFansSetup')
 export const selfCheckTabSetting = endpoint('/selfCheckTabSetting')
 
-export const buessinessShow = endpoint('/buessinessShow')
+export const buessinessShow = endpoint<BusinessCard>('/buessinessShow')
 export const buessinessSetting = endpoint('/buessinessSetting')
-export const introduce = endpoint('/introduce')
+export const introduce = endpoint<{ telephone?: string }>('/introduce')
 export const settings = endpoint<{ telephone?: string } | null>('/settings')
 export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 
-export const getuseGuideVideo = endpoint('/getuseGuideVideo')
+export const getuseGuideVideo = endpoint<UsageGuideRecord | null>('/getuseGuideVideo')
 export const getIntegralSumGroupBySource = endpoint('/getIntegralSumGroupBySource')
 export const getIntegralList = endpoint('/getIntegralList')
 

@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { SharerInvitation } from './records/account'
 
 export const getSelectionActivityShare = endpoint('/vlmr/web/activity/v3.7/getSelectionActivityShare')
 
@@ -48,5 +49,5 @@ export const planUserLogComment = endpoint('/vlmr/web/activity/4.0.800/planUserL
 export const planUserLogLike = endpoint('/vlmr/web/activity/4.0.800/planUserLogLike')
 export const verifyPlan = endpoint('/vlmr/web/activity/4.0.800/verifyPlan')
 
-export const getVideoMarkQRCode = endpoint('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
+export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
 export const getVideoMarkTwiceAffirm = endpoint('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')

@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { BusinessIntroductionRecord } from './records/account'
 import type { UploadPass } from './records/uploads'
 
 export const getQiniuToken = endpoint('/vlmr/web/getQiniuToken')
@@ -9,8 +10,10 @@ export const agreementSetting = endpoint<{ agreementVo?: { content?: string } | 
   '/vlmr/base/agreementSetting',
 )
 
-export const businessIntroductionPage = endpoint('/vlmr/business/introduction/page')
-export const businessIntroductionDetail = endpoint('/vlmr/business/introduction/detail')
+export const businessIntroductionPage = endpoint<{ records?: BusinessIntroductionRecord[] }>(
+  '/vlmr/business/introduction/page',
+)
+export const businessIntroductionDetail = endpoint<BusinessIntroductionRecord>('/vlmr/business/introduction/detail')
 
 export const getAccompanyPromotionDetail = endpoint('/vlmr/accompany/4.4.407/promotion/detail', { ignoreToast: true })
 

@@ -1,7 +1,7 @@
 import { endpoint } from './endpoint'
 
 export const strategySearchTerm = endpoint('/practice/distribution/strategySearchTerm')
-export const hasRole = endpoint('/practice/distribution/hasRole')
+export const hasRole = endpoint<boolean>('/practice/distribution/hasRole')
 export const renderSalesCountView = endpoint('/practice/distribution/renderSalesCountView')
 export const renderCompanyCountView = endpoint('/practice/distribution/renderCompanyCountView')
 export const renderSalesPageView = endpoint('/practice/distribution/renderSalesPageView')

@@ -1,14 +1,14 @@
 import { endpoint } from './endpoint'
-import type { LoginResult, PhoneLogin } from './records/account'
+import type { Binding, LoginResult, PhoneLogin } from './records/account'
 
 export const sendCodeH5App = endpoint('/vlmr/study/v1.0/loginSendVerifyCode')
-export const newBindTel = endpoint('/vlmr/study/4.0.200/bindTel')
+export const newBindTel = endpoint<Binding>('/vlmr/study/4.0.200/bindTel')
 
-export const telLogin = endpoint('/common/v1.0/telLogin')
+export const telLogin = endpoint<LoginResult>('/common/v1.0/telLogin')
 export const telLoginApp = endpoint<PhoneLogin>('/common/v1.0/telLoginApp')
 
 export const wxLogin = endpoint('/wxLogin')
-export const appletLogin = endpoint('/appletLogin')
+export const appletLogin = endpoint<LoginResult>('/appletLogin')
 export const wxLoginApp = endpoint<LoginResult>('/wxLoginApp')
 
 export const exchangeToken = endpoint('/exchangeToken')

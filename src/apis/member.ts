@@ -1,4 +1,5 @@
 import { endpoint } from './endpoint'
+import type { CoolingOff, Profile, UserTrainingRecord } from './records/account'
 import type { CircleUser } from './records/circle'
 import type { Envelope } from './http'
 import type { MembershipIntroduction } from './records/membership'
@@ -11,14 +12,14 @@ export const getTicketScore = endpoint('/vlmr/member/v1.0/getTicketScore')
 
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
 export const calmCreateOrder = endpoint('/vlmr/member/calmCreateOrder')
-export const cancelCalmPage = endpoint<Envelope>('/vlmr/member/cancelCalmPage', { isRes: true })
+export const cancelCalmPage = endpoint<Envelope<CoolingOff | null>>('/vlmr/member/cancelCalmPage', { isRes: true })
 export const withdrawTheApplication = endpoint<Envelope>('/vlmr/member/withdrawTheApplication', { isRes: true })
 export const withdrawPrivacyConsent = endpoint('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
 
-export const operationUserInfo = endpoint('/vlmr/member/4.0.300/operationUserInfo')
+export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
 export const getTelephoneMember = endpoint<CircleUser[] | null>('/vlmr/member/4.1.300/getEsNameMember')
 
-export const userTrainingDetail = endpoint('/vlmr/web/member/v4.1.480/userTrainingDetail')
+export const userTrainingDetail = endpoint<UserTrainingRecord[] | null>('/vlmr/web/member/v4.1.480/userTrainingDetail')
 export const writeHomeworkBlacklistCheck = endpoint('/vlmr/web/member/v4.4.100/checkHomework', { ignoreToast: true })
 
 export const memberQueryCardList = endpoint<BankCard[] | null>('/vlmr/web/4.3.300/member/queryCardList')

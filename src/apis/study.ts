@@ -1,5 +1,6 @@
 import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
+import type { CoachPermission, CountryCodeList, TrainUserPage } from './records/account'
 import type { Envelope, Fields } from './http'
 import type {
   ArticleListPage,
@@ -182,11 +183,11 @@ export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePass
 export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
 export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/getWeeklyUpdates')
 export const getPopularVideos = endpoint('/vlmr/web/study/4.1.500/getPopularVideos')
-export const getTrainList = endpoint('/vlmr/web/study/4.1.440/getTrainList')
+export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
 
 export const getLiveInfo = endpoint('/vlmr/web/study/getBroadCastInfo')
 export const getLiveCourse = endpoint('/vlmr/web/study/getBroadcastPromotionList')
-export const getList = endpoint('/vlmr/web/study/v1.0/countryCode')
+export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
 export const examRegistrationReview = endpoint('/vlmr/web/study/v4.3.700/getWonderfulList')
 export const getTrainAccMealConfig = endpoint('/vlmr/web/study/4.4.360/accMeal/config')
@@ -198,4 +199,4 @@ export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
 export const getSearchCourseList = endpoint<SearchAnswer>('/study/v1.0/getSearchCourseList')
 
-export const loadCoachPermission = endpoint('/study/train/loadCoachPermission')
+export const loadCoachPermission = endpoint<CoachPermission>('/study/train/loadCoachPermission')

@@ -148,10 +148,9 @@ test('a code can be asked for once a minute', async ({ start, server, page: phon
   await expect.poll(() => server.requests.filter(({ path }) => path.endsWith('loginSendVerifyCode')).length).toBe(2)
 })
 
-test('with the code 65 a password takes the place of the SMS code', async ({ start, server }) => {
-  Object.assign(members(server.world).all[2], { telephone: '81234567', countryCode: '65', password: '246810' })
+test('with the code 65 a password takes the place of the SMS code', async ({ start }) => {
   const page = await start({ records: { countryCode: { countryName: '新加坡', countryCode: '65' } } })
-  await page.getByPlaceholder('请输入手机号码').fill('81234567')
+  await page.getByPlaceholder('请输入手机号码').fill('81230000')
   await page.getByPlaceholder('请输入密码').fill('246810')
   await agreeToTerms(page)
   await logIn(page)

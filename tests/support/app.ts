@@ -1,6 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { loadEnv } from 'vite'
-import { members, userInfo } from '../../server/core/members.ts'
+import { members, seeded, userInfo, type Seeded } from '../../server/core/members.ts'
 import { listen, type StandIn } from '../../server/core/standIn.ts'
 
 /** Every test gets its own server with its own world, and the built app on a phone. */
@@ -14,8 +14,8 @@ const AGENTS = {
 export interface Start {
   /** A route such as `/pages/index/Index?id=1`; without one the app starts as after a tap on its icon. */
   path?: string
-  /** Who is logged in: the n-th member of the world, or nobody. */
-  member?: number
+  /** Who is logged in: the n-th member of the world, a special one by name, or nobody. */
+  member?: Seeded
   records?: Record<string, unknown>
 }
 interface Fixtures {
@@ -59,8 +59,8 @@ export const test = base.extend<Fixtures>({
     await use(async ({ path = '', member, records = {} } = {}) => {
       const stored: Record<string, unknown> = { agreePrivacy: 1, ...records }
       if (member !== undefined) {
-        const { all, tokens } = members(server.world)
-        const who = all[member]
+        const { tokens } = members(server.world)
+        const who = seeded(server.world, member)
         const token = `test-${who.userId}`
         tokens.set(token, who.userId)
         Object.assign(

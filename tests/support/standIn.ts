@@ -1,22 +1,25 @@
+import { admit } from '../../server/core/admission'
 import { endpointPaths, type AnswerOf, type EndpointName } from '../../server/core/catalogue'
 import { refuse, type Handler } from '../../server/core/family'
-import { members } from '../../server/core/members'
+import { seeded, type Seeded } from '../../server/core/members'
 import { loadRoutes } from '../../server/core/routes'
 import { World } from '../../server/core/world'
 
 const find = await loadRoutes()
 
 /**
- * Asks the stand-in without a server, as the n-th member or as a guest; a refusal rejects with `code` and `msg`.
+ * Asks the stand-in without a server, as a seeded member or as a guest; a refusal rejects with `code` and `msg`.
  *
  *     const ask = askAs(0, world)
  *     const course = await ask('getCourseDetail', { courseId: 2001 })
  */
-export function askAs(place: number | 'guest', world = new World(), platform: 'A' | 'I' = 'A') {
-  const member = place === 'guest' ? undefined : members(world).all[place]
+export function askAs(who: Seeded | 'guest', world = new World(), platform: 'A' | 'I' = 'A') {
+  const member = who === 'guest' ? undefined : seeded(world, who)
   return async <N extends EndpointName>(name: N, given: Record<string, unknown> = {}, id?: string | number) => {
-    const found = find(endpointPaths.get(name)!.replace('{id}', String(id)))
+    const path = endpointPaths.get(name)!.replace('{id}', String(id))
+    const found = find(path)
     if (!found) throw new Error(`The stand-in doesn't answer ${name}.`)
+    admit(world, member, path)
     const sent = Object.entries(given).filter(([, value]) => value !== undefined)
     const answer = await (found.handler as Handler)({
       world,

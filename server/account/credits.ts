@@ -1,0 +1,47 @@
+import { seeded } from '../core/members'
+import { feed, slice, type World } from '../core/world'
+
+/** Study credits: earned by learning, and asked for by some classes. They have nothing to do with beans. */
+
+export const CREDIT_SOURCES = {
+  lesson: '学习课程',
+  homework: '提交作业',
+  ticket: '门票报名',
+} as const
+
+export interface CreditEntry {
+  source: keyof typeof CREDIT_SOURCES
+  /** Below 0 for what was spent. */
+  amount: number
+  title: string
+  time: number
+}
+
+const DAY = 86_400_000
+/** How many lessons have brought a credit, by the members' places. */
+const LESSONS = [68, 41, 5, 12, 9, 27, 3, 96, 18]
+
+const ledger = slice((world) => {
+  const lesson = (_: unknown, i: number): CreditEntry => ({
+    source: 'lesson',
+    amount: 1,
+    title: '学完一节课',
+    time: world.now() - (i + 1) * 0.9 * DAY,
+  })
+  return new Map(LESSONS.map((length, place) => [seeded(world, place).userId, Array.from({ length }, lesson)]))
+})
+
+/** Entries that follow from a subject's own rows, and come and go with them. */
+export const moreCredits = feed<CreditEntry>()
+
+export function bookCredits(world: World, userId: number, entry: Omit<CreditEntry, 'time'>) {
+  const booked = ledger(world)
+  booked.set(userId, [{ ...entry, time: world.now() }, ...(booked.get(userId) ?? [])])
+}
+
+/** The newest first. */
+export const creditEntriesOf = (world: World, userId: number) =>
+  [...(ledger(world).get(userId) ?? []), ...moreCredits.of(world, userId)].sort((a, b) => b.time - a.time)
+
+export const creditsOf = (world: World, userId: number) =>
+  creditEntriesOf(world, userId).reduce((sum, { amount }) => sum + amount, 0)

@@ -1,0 +1,99 @@
+import type { MemberRecord, Referrer } from '@/apis/records/account'
+import { cardOf, REVIEW } from './cards'
+import { creditsOf } from './credits'
+import { introductions } from './introductions'
+import { preferencesOf, referrerOf } from './preferences'
+import { selfCheckCounts } from './selfChecks'
+import { holds, LEVEL, standingOf } from './standing'
+import { learningOf } from '../circle/learning'
+import { family } from '../core/family'
+import { studentNumber, type Member } from '../core/members'
+import { slice, type World } from '../core/world'
+import { upgradeFor } from '../membership/upgrade'
+import { qrPng } from '../pictures/qrCode'
+
+const LOOKS: Record<number, Pick<MemberRecord, 'identityImage' | 'identityColorValue'>> = {
+  [LEVEL.LEARNER]: { identityImage: '/static/level/growing.png' },
+  [LEVEL.TEAM_LEADER]: { identityImage: '/static/level/medal.png', identityColorValue: '#3d9b84' },
+  [LEVEL.PARENT_COACH]: { identityImage: '/static/level/crown.png', identityColorValue: '16, 141, 190' },
+}
+
+/** The way to the video channel travels among the self-check forms. */
+const VIDEO_SHARING = 9999
+
+const studyTime = (minutes: number) => (minutes < 60 ? `${minutes}m` : `${Math.round(minutes / 6) / 10}h`)
+
+function recordOf(world: World, member: Member): MemberRecord {
+  const { userId, nickName, headImgUrl, telephone, countryCode, vip } = member
+  const { level, roles } = standingOf(world, userId)
+  const { minutes, lessons, days } = learningOf(world, userId)
+  const videoSharing = roles.has('distributor') ? [{ id: VIDEO_SHARING, name: '视频分享' }] : []
+  return {
+    ...LOOKS[level],
+    userid: studentNumber(userId),
+    nickname: nickName,
+    headimgurl: headImgUrl,
+    telephone,
+    countryCode,
+    levelId: level,
+    ifMarket: Number(roles.has('sales')),
+    isTeamRecommend: roles.has('teamRecommender'),
+    isReviewer: Number(roles.has('reviewer')),
+    distributionRights: roles.has('distributor'),
+    isShowExamCert: roles.has('examCandidate'),
+    isVideoMarkSharer: roles.has('videoSharer'),
+    volunteerStatus: Number(roles.has('volunteer')),
+    volunteerName: '志愿者',
+    auth: roles.has('checkResults'),
+    share: roles.has('checkSharing'),
+    businessIntroductionCount: introductions.length,
+    purchaseVip: vip,
+    priceDifferenceTime: upgradeFor(world, userId).secondsLeft || undefined,
+    allTime: studyTime(minutes),
+    lessCount: lessons,
+    contuinDays: days,
+    totalIntegral: creditsOf(world, userId),
+    selfCheckInfoVOList: [...selfCheckCounts(world, userId), ...videoSharing],
+  }
+}
+
+/** Both have a say: the referrer activates the card, and the member may switch it off. */
+function referrerCard(world: World, userId: number): Referrer | undefined {
+  const brought = referrerOf(world, userId)
+  if (!brought || !preferencesOf(world, userId).seesReferrerCard) return undefined
+  const { referrer, locked } = brought
+  const card = cardOf(world, referrer.userId)
+  if (!card.active) return undefined
+  return {
+    headPortrait: referrer.headImgUrl,
+    nickName: referrer.nickName,
+    telephone: card.telphone ?? referrer.telephone,
+    lockStatus: Number(locked),
+    qrCodeUrl: card.review === REVIEW.APPROVED ? card.codePicture : undefined,
+  }
+}
+
+const CHANNEL = { INVITED: 0, BAD_NAME: 10070000, SHARES_ALREADY: 10070001, FULL: 10070002 }
+const MOST_SHARERS = 50
+/** The WeChat ids of those whom the video channel has invited, by member. Accepting makes them a `videoSharer`. */
+export const invitedSharers = slice(() => new Map<number, string>())
+
+export default family({
+  memberIndex: ({ world, member }) =>
+    member
+      ? { userinfo: recordOf(world, member), recommendUserInfo: referrerCard(world, member.userId) }
+      : { userinfo: {} },
+
+  hasRole: ({ world, member }) => holds(world, member?.userId, 'manager'),
+
+  getVideoMarkQRCode: ({ world, fields: { username = '' }, me }) => {
+    const { userId } = me()
+    const invited = invitedSharers(world)
+    if (holds(world, userId, 'videoSharer')) return { code: CHANNEL.SHARES_ALREADY }
+    if (!/^[a-z][\w-]{5,19}$/i.test(username)) return { code: CHANNEL.BAD_NAME }
+    if (!invited.has(userId) && invited.size >= MOST_SHARERS) return { code: CHANNEL.FULL }
+    invited.set(userId, username)
+    const picture = qrPng(`https://velmora.example/sharer/${username}`)
+    return { code: CHANNEL.INVITED, qrcodeImgBase64: picture.toString('base64') }
+  },
+})
