@@ -47,6 +47,8 @@ export interface DetailKind<R extends Shelved> {
   posts?: { type: number; resourceType: number; hideSource?: boolean }
   /** Reading down to the messages counts as study, under this word. */
   mark?: StudyKind
+  /** Reaching the text below the film is enough for that. */
+  marksAtText?: boolean
   /** What a member writes under it, and what the page for writing is told. */
   write: { title: string; type: string; more?(opened: Opened<R>): Params; withoutPhone?: boolean }
   /** Its word among the favourites; without one it can't be kept. */

@@ -87,6 +87,7 @@ export const video: DetailKind<VideoRecord> = {
   board: '用户留言',
   posts: { type: 3, resourceType: 4 },
   mark: 'video',
+  marksAtText: true,
   write: { title: '写留言', type: 'video' },
   favourite: 'video',
   shared: ({ id }) => ({ path: linkTo(video.path, { videoId: id }), resource: { resourceId: id, resourceType: 4 } }),
