@@ -20,7 +20,7 @@ export default family({
     const at = rows.findIndex(
       (row) => row.id === Number(fields.id) && (!mixed || row.resourceType === Number(fields.resourceType)),
     )
-    if (at < 0) refuse(1, '这节内容暂时无法播放')
+    if (at < 0) refuse(1, '这节内容已经下架了')
     const {
       id,
       audioId,

@@ -28,12 +28,14 @@ const numbers: Array<[kind: Kind, numbers: number[]]> = [
   ['article', [2, 6, 22]],
   ['audio', [3, 7, 18, 21]],
   ['publicLecture', [4, 8]],
-  ['course', [5, 19, 20]],
+  ['course', [5, 19]],
 ]
 const shelves: Record<number, Shelf> = {
   1: (asked) => sold(columnAround(asked), asked),
   // Excellent articles and the audio of the learning zone share a number.
   30: ({ fields }) => heard(offered(pieceOf('article', fields.id) ? 'article' : 'audio')),
+  // Every row of a ranking has a play button: the app itself says when a course has no sound.
+  20: ({ world, member }) => offered('course').map((one) => ({ ...one, ...soundFor(world, member, one) })),
   29: (asked) => sold(news(), asked),
   ...Object.fromEntries(
     numbers.flatMap(([kind, all]) => all.map((number) => [number, (asked: Asked) => sold(offered(kind), asked)])),
