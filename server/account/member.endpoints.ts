@@ -3,12 +3,12 @@ import { cardOf, REVIEW } from './cards'
 import { creditsOf } from './credits'
 import { introductions } from './introductions'
 import { preferencesOf, referrerOf } from './preferences'
-import { selfCheckCounts } from './selfChecks'
 import { holds, LEVEL, standingOf } from './standing'
 import { learningOf } from '../circle/learning'
 import { family } from '../core/family'
 import { studentNumber, type Member } from '../core/members'
 import { slice, type World } from '../core/world'
+import { checkCounts } from '../selfCheck/checks'
 import { upgradeFor } from '../membership/upgrade'
 import { qrPng } from '../pictures/qrCode'
 
@@ -53,12 +53,12 @@ function recordOf(world: World, member: Member): MemberRecord {
     lessCount: lessons,
     contuinDays: days,
     totalIntegral: creditsOf(world, userId),
-    selfCheckInfoVOList: [...selfCheckCounts(world, userId), ...videoSharing],
+    selfCheckInfoVOList: [...checkCounts(world, userId), ...videoSharing],
   }
 }
 
 /** Both have a say: the referrer activates the card, and the member may switch it off. */
-function referrerCard(world: World, userId: number): Referrer | undefined {
+export function referrerCard(world: World, userId: number): Referrer | undefined {
   const brought = referrerOf(world, userId)
   if (!brought || !preferencesOf(world, userId).seesReferrerCard) return undefined
   const { referrer, locked } = brought

@@ -1,6 +1,6 @@
 import { memberById, seeded } from '../core/members'
 import { slice, type World } from '../core/world'
-import { reports } from '../reports/reports.endpoints'
+import { bindingOf } from '../referral/fans'
 
 /** What members have told of themselves, and their switches. */
 export interface Preferences {
@@ -40,7 +40,7 @@ export function preferencesOf(world: World, userId: number): Preferences {
 
 /** Who brought a member along, and whether that can still be changed. */
 export function referrerOf(world: World, userId: number) {
-  const { promoters, lockedIn } = reports(world)
-  const referrer = memberById(world, promoters.get(userId))
-  return referrer && { referrer, locked: lockedIn.has(userId) }
+  const binding = bindingOf(world, userId)
+  const referrer = memberById(world, binding?.promoterId)
+  return referrer && { referrer, locked: Boolean(binding?.locked) }
 }

@@ -50,14 +50,23 @@ const SEEDS: Array<[who: Seeded, level: number, roles: Role[]]> = [
   ['plain', LEVEL.NEW, []],
 ]
 
+/** Who lacks what everybody else has. */
+const WITHHELD: Array<[who: Seeded, role: Role]> = [
+  [2, 'checkSharing'],
+  [3, 'checkResults'],
+  [3, 'checkSharing'],
+]
+
 const standing = (level: number, roles: Role[] = []): Standing => ({ level, roles: new Set([...EVERYBODY, ...roles]) })
 
 const standings = slice((world) => {
   const learners = members(world).all.slice(0, SEEDED_COUNT)
-  return new Map<number, Standing>([
+  const all = new Map<number, Standing>([
     ...learners.map(({ userId }) => [userId, standing(LEVEL.LEARNER)] as const),
     ...SEEDS.map(([who, level, roles]) => [seeded(world, who).userId, standing(level, roles)] as const),
   ])
+  for (const [who, role] of WITHHELD) all.get(seeded(world, who).userId)?.roles.delete(role)
+  return all
 })
 
 /** It may be changed in place: `standingOf(world, userId).roles.add('volunteer')`. */

@@ -45,6 +45,8 @@ export interface Post extends Writing {
   shares: number
   comments: Comment[]
   about?: About
+  /** The self-check that it tells of, and the category that got better. */
+  check?: { id: number; category: number }
   /** It stands under its lesson and among its writer's homework, but in none of the circle's feeds. */
   unlisted?: boolean
   /** It is a comment under the short video `about`, and its messages lead there. */

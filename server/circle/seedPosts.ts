@@ -1,3 +1,4 @@
+import { checkPosts } from './checkPosts'
 import { FORUM } from './forums'
 import { homework } from './homeworkPosts'
 import type { About, Comment, Post, Writing } from './post'
@@ -9,6 +10,7 @@ import { FIRST_MESSAGE, messages, type MessageText } from '../lessons/texts/mess
 
 /** The seeded posts keep their ids, so that addresses can be written down. */
 const FIRST_POST = 80_001
+const FIRST_CHECK_POST = 87_001
 const FIRST_HOMEWORK = 90_001
 const MINUTE = 60_000
 const TEACHER = 7
@@ -80,6 +82,7 @@ function writeUnder(world: World, postId: number, { under: [word, id], ago, ...t
 
 export const seedPosts = (world: World): Post[] => [
   ...postTexts.map((text, i) => write(world, FIRST_POST + i, text)),
+  ...checkPosts.map(({ check, ...text }, i) => ({ ...write(world, FIRST_CHECK_POST + i, text), check })),
   ...homework.map((text, i) => writeUnder(world, FIRST_HOMEWORK + i, { ...text, under: ['course', text.course] })),
   ...messages.map((text, i) => writeUnder(world, FIRST_MESSAGE + i, text)),
 ]

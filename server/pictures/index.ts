@@ -3,6 +3,7 @@ import { avatar, listening, photo } from './people'
 import { diploma, licence, maintenance, road } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
+import { selfCheckPictures } from './selfCheck'
 import { topicOf, type Topic } from './topics'
 import { drawingFor, small } from './words'
 
@@ -16,6 +17,7 @@ const families: Record<string, (topic: Topic, number: number) => string> = {
 }
 
 const settings: [path: RegExp, draw: (words: string, number: number) => string][] = [
+  ...selfCheckPictures,
   [/\/goods\//, product],
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\./, listening],

@@ -1,6 +1,5 @@
 import { bookCredits } from '../account/credits'
 import { family, refuse, type Call } from '../core/family'
-import { seeded } from '../core/members'
 import { slice } from '../core/world'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
@@ -12,32 +11,16 @@ interface Reports {
   finished: Map<number, Set<string>>
   /** Tasks done for a campaign, as `activity task`. */
   tasks: Map<number, Set<string>>
-  /** Who brought a member along; the first one stays. */
-  promoters: Map<number, number>
-  /** Who may not change their promoter any more. */
-  lockedIn: Set<number>
   /** How often a camp was shared. */
   campShares: Map<string, number>
 }
 
-/** By their places: who, and who brought them. */
-const BROUGHT = [
-  [0, 7],
-  [1, 0],
-  [8, 0],
-]
-
-export const reports = slice<Reports>((world) => {
-  const idOf = (place: number) => seeded(world, place).userId
-  return {
-    studied: new Map(),
-    finished: new Map(),
-    tasks: new Map(),
-    promoters: new Map(BROUGHT.map(([fan, promoter]) => [idOf(fan), idOf(promoter)])),
-    lockedIn: new Set([idOf(1)]),
-    campShares: new Map(),
-  }
-})
+export const reports = slice<Reports>(() => ({
+  studied: new Map(),
+  finished: new Map(),
+  tasks: new Map(),
+  campShares: new Map(),
+}))
 
 function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
   if (member) list.set(member.userId, (list.get(member.userId) ?? new Set()).add(what))
@@ -75,11 +58,5 @@ export default family({
     const { campShares } = reports(world)
     if (!trainingId) refuse(1, '训练营不存在')
     campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
-  },
-
-  lockFans: ({ world, fields, member }) => {
-    const promoter = Number(fields.recommendId)
-    const { promoters } = reports(world)
-    if (member && promoter !== member.userId && !promoters.has(member.userId)) promoters.set(member.userId, promoter)
   },
 })

@@ -1,5 +1,6 @@
 import { endpoint } from './endpoint'
 import type { AccountSettings, BusinessCard, MemberIndex, UsageGuideRecord } from './records/account'
+import type { IntegralSumBySource } from './records/credits'
 
 export const memberIndex = endpoint<MemberIndex>('/memberIndex')
 export const invitationUser = endpoint('/invitationUser')
@@ -18,7 +19,7 @@ export const settings = endpoint<{ telephone?: string } | null>('/settings')
 export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 
 export const getuseGuideVideo = endpoint<UsageGuideRecord | null>('/getuseGuideVideo')
-export const getIntegralSumGroupBySource = endpoint('/getIntegralSumGroupBySource')
+export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIntegralSumGroupBySource')
 export const getIntegralList = endpoint('/getIntegralList')
 
 export const getRule = endpoint('/4.1.405/getRule')

@@ -1,17 +1,38 @@
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
 import type { PriceInfo } from './records/payment'
+import type { FansPage } from './records/referral'
+import type {
+  DiseaseGroup,
+  FormRow,
+  GrowUpIndex,
+  HabitGroups,
+  InvitedCheckRow,
+  LegacyCheckContrast,
+  LegacyCheckResult,
+  LegacyItemGroups,
+  MemberFriend,
+  PostVerdict,
+  SelfCheckContrast,
+  SelfCheckForm,
+  SelfCheckPoster,
+  SelfCheckQuestionGroups,
+  SelfCheckRecordItem,
+  SelfCheckResult,
+  SelfCheckUserInfo,
+  UserCheckRecord,
+} from './records/selfCheck'
 import type { ShareSettings } from './records/share'
 
 export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
 export const getIntegralConsume = endpoint('/vlmr/growup/v1.0/getIntegralConsume')
 
-export const growUpIndex = endpoint('/vlmr/growup/v1.0/growUpIndex')
-export const submitCheckResult = endpoint('/vlmr/growup/v1.0/submitCheckResult')
-export const startCheckSelf = endpoint('/vlmr/growup/v1.0/startCheckSelf')
+export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
+export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vlmr/growup/v1.0/submitCheckResult')
+export const startCheckSelf = endpoint<LegacyItemGroups>('/vlmr/growup/v1.0/startCheckSelf')
 
-export const getFansList = endpoint('/vlmr/growup/v1.0/getFansList')
-export const checkSelf = endpoint('/vlmr/growup/v1.0/checkSelf')
+export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
+export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
 export const cumulativeRewardList = endpoint('/vlmr/growup/v1.0/cumulativeRewardList')
 export const rewardHistory = endpoint('/vlmr/growup/v1.0/rewardHistory')
 export const getMoneyStatus = endpoint('/vlmr/growup/v1.0/getMoneyStatus')
@@ -21,7 +42,7 @@ export const submitPerfect = endpoint('/vlmr/growup/v1.0/submitPerfect')
 export const rewardSetting = endpoint('/vlmr/growup/v1.0/rewardSetting')
 export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdrawal')
 
-export const checkSelfInfoContrast = endpoint('/vlmr/growup/v1.0/checkSelfInfoContrast')
+export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')
 
 export const electronicTicket = endpoint('/vlmr/growup/v1.0/electronicTicket')
 export const electronicTicketDetail = endpoint('/vlmr/growup/v1.0/electronicTicketDetail')
@@ -33,24 +54,24 @@ export const getColumnPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getColumn
 export const getShareDetails = endpoint('/vlmr/growup/v1.0/getShareDetails')
 export const rewardRecommendCompanyPend = endpoint('/vlmr/growup/v1.0/rewardRecommendCompanyPend')
 
-export const addOrUpdateMemberFriend = endpoint('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
-export const getSelfCheckItem = endpoint('/vlmr/growup/3.9.100/getSelfCheckItem')
-export const getSelfCheckUserInfo = endpoint('/vlmr/growup/3.9.100/getSelfCheckUserInfo')
-export const getUserCheckList = endpoint('/vlmr/growup/3.9.100/getUserCheckList')
-export const selfCheckHabitList = endpoint('/vlmr/growup/3.9.100/selfCheckHabitList')
-export const submitSelfCheck = endpoint('/vlmr/growup/3.9.100/submitSelfCheck')
-export const getSelfCheckInfo = endpoint('/vlmr/growup/3.9.100/getSelfCheckInfo')
-export const getUserFriendList = endpoint('/vlmr/growup/3.9.100/getUserFriendList')
-export const getSelfCheckInfoContrast = endpoint('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
+export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
+export const getSelfCheckItem = endpoint<SelfCheckQuestionGroups>('/vlmr/growup/3.9.100/getSelfCheckItem')
+export const getSelfCheckUserInfo = endpoint<SelfCheckUserInfo>('/vlmr/growup/3.9.100/getSelfCheckUserInfo')
+export const getUserCheckList = endpoint<UserCheckRecord[]>('/vlmr/growup/3.9.100/getUserCheckList')
+export const selfCheckHabitList = endpoint<HabitGroups>('/vlmr/growup/3.9.100/selfCheckHabitList')
+export const submitSelfCheck = endpoint<{ selfCheckId?: number }>('/vlmr/growup/3.9.100/submitSelfCheck')
+export const getSelfCheckInfo = endpoint<SelfCheckResult>('/vlmr/growup/3.9.100/getSelfCheckInfo')
+export const getUserFriendList = endpoint<MemberFriend[]>('/vlmr/growup/3.9.100/getUserFriendList')
+export const getSelfCheckInfoContrast = endpoint<SelfCheckContrast>('/vlmr/growup/3.9.100/getSelfCheckInfoContrast')
 
-export const invitationCheckList = endpoint('/vlmr/growup/4.0.300/invitationCheckList')
+export const invitationCheckList = endpoint<InvitedCheckRow[]>('/vlmr/growup/4.0.300/invitationCheckList')
 
-export const selfCheckIntroduce = endpoint('/vlmr/growup/4.0.800/selfCheckIntroduce')
-export const selfCheckLearningCircle = endpoint('/vlmr/growup/4.0.800/selfCheckLearningCircle')
-export const selfCheckRecord = endpoint('/vlmr/growup/4.0.800/selfCheckRecord')
+export const selfCheckIntroduce = endpoint<SelfCheckForm>('/vlmr/growup/4.0.800/selfCheckIntroduce')
+export const selfCheckLearningCircle = endpoint<PostVerdict>('/vlmr/growup/4.0.800/selfCheckLearningCircle')
+export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0.800/selfCheckRecord')
 
-export const getSelfCheckList = endpoint('/vlmr/growup/4.1.100/getSelfCheckList')
-export const getDiseaseList = endpoint('/vlmr/growup/4.1.100/getDiseaseList')
-export const getSelfCheckInfoImg = endpoint('/vlmr/growup/getSelfCheckInfoImg')
+export const getSelfCheckList = endpoint<FormRow[]>('/vlmr/growup/4.1.100/getSelfCheckList')
+export const getDiseaseList = endpoint<DiseaseGroup[] | null>('/vlmr/growup/4.1.100/getDiseaseList')
+export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
 export const getIntegralInfo = endpoint('/vlmr/growup/v1.0/getIntegralCount')
 export const getIncomeIntegralList = endpoint('/vlmr/growup/v1.0/getIntegralShare')

@@ -1,0 +1,55 @@
+import { readers } from '../circle/people'
+import { memberById, seeded } from '../core/members'
+import { slice, type World } from '../core/world'
+
+/** Who brought whom along. Everybody has one promoter at most. */
+export interface Binding {
+  fanId: number
+  promoterId: number
+  time: number
+  /** The fan may not change their promoter any more. */
+  locked?: boolean
+}
+
+const DAY = 86_400_000
+/** By their places among the members: fan, then promoter. */
+const SEEDS = [
+  [1, 0],
+  [4, 0],
+  [5, 0],
+  [8, 0],
+  [9, 0],
+  [11, 1],
+  [0, 7],
+]
+const LOCKED_IN = 1
+/** Enough for a second page of the first member's fans. */
+const CROWD = 19
+
+export const bindings = slice((world): Binding[] => {
+  const idOf = (place: number) => seeded(world, place).userId
+  const pairs = [
+    ...SEEDS.map((places) => places.map(idOf)),
+    ...readers.slice(0, CROWD).map(({ userId }) => [userId, idOf(0)]),
+  ]
+  return pairs.map(([fanId, promoterId], i) => ({
+    fanId,
+    promoterId,
+    time: world.now() - (45 + i * 3.3) * DAY,
+    locked: fanId === idOf(LOCKED_IN),
+  }))
+})
+
+export const bindingOf = (world: World, fanId: number) => bindings(world).find((one) => one.fanId === fanId)
+
+/** The newest first. */
+export const fansOf = (world: World, promoterId: number) =>
+  bindings(world)
+    .filter((one) => one.promoterId === promoterId)
+    .sort((a, b) => b.time - a.time)
+
+/** The first promoter stays, and nobody is their own. */
+export function bindFan(world: World, fanId: number, promoterId: number) {
+  if (memberById(world, promoterId) && fanId !== promoterId && !bindingOf(world, fanId))
+    bindings(world).push({ fanId, promoterId, time: world.now() })
+}

@@ -1,0 +1,49 @@
+import type { GrowUpIndex } from '@/apis/records/selfCheck'
+import { checksOf } from './checks'
+import { bmiOf, directionsOf, symptomCounts } from './findings'
+import { MAIN_FORM } from './forms'
+import { referrerCard } from '../account/member.endpoints'
+import { standingOf } from '../account/standing'
+import { family } from '../core/family'
+import type { World } from '../core/world'
+import { release } from '../start/start.endpoints'
+
+function standing(world: World, userId: number): GrowUpIndex {
+  const { roles } = standingOf(world, userId)
+  const card = referrerCard(world, userId)
+  return {
+    auth: roles.has('checkResults'),
+    share: roles.has('checkSharing'),
+    isIntegral: !roles.has('distributor'),
+    isTeamRecommend: roles.has('teamRecommender'),
+    recommendUserInfo: card && {
+      headImg: card.headPortrait,
+      name: card.nickName,
+      tel: card.telephone,
+      lockStatus: card.lockStatus,
+      qrCodeUrl: card.qrCodeUrl,
+    },
+  }
+}
+
+function latestCheck(world: World, userId: number): GrowUpIndex {
+  const [latest, before] = checksOf(world, { userId }, MAIN_FORM)
+  if (!latest) return { isCheck: false }
+  return {
+    isCheck: true,
+    lastId: latest.id,
+    weight: latest.weight,
+    bmi: bmiOf(latest),
+    numInfo: symptomCounts(latest, before),
+    reason: directionsOf(latest)
+      .filter(({ chosen }) => chosen)
+      .map(({ name, parentId, chosen }) => ({ name, colorCode: parentId, score: chosen / latest.itemIds.length })),
+  }
+}
+
+export default family({
+  growUpIndex: ({ world, member }) => ({
+    version: release(world).iosVersion,
+    ...(member && { ...standing(world, member.userId), ...latestCheck(world, member.userId) }),
+  }),
+})
