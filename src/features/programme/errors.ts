@@ -32,6 +32,10 @@ export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKin
 /** The period stays on the practical class's own pages. */
 export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
 
+/** What the server refused with, in words; a lost network gets the page's. */
+export const refusalWords = (error: unknown, otherwise: string) =>
+  error instanceof RequestError && error.code ? wordsOf(error, otherwise) : otherwise
+
 /** A failure's own words where a member can read them, else the page's. */
 export function wordsOf(error: unknown, otherwise = '暂时无法完成，请重试'): string {
   if (!(error instanceof RequestError) || error.status || errorCode(error)) return otherwise

@@ -1,0 +1,112 @@
+import { describe, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/practice'
+import { useProgrammePage, type ProgrammePage } from '@/features/programme/useProgrammePage'
+import { back, push } from '@/navigation'
+import { useCompletion } from '@/pages/zarvic/course/useCompletion'
+import { feedback } from '@/platform/feedback'
+import { endSession, startSession } from '@/store/session'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/practice', () => ({ recordZarvicMediaProgress: vi.fn(), saveFullStudy: vi.fn() }))
+
+const settled = () => new Promise((done) => setTimeout(done))
+const offline = () => new RequestError('网络异常，请稍后再试!')
+const refusal = (msg: string) => new RequestError(msg, { code: 1 })
+
+describe('a programme page', () => {
+  async function open(more: Partial<ProgrammePage<number, string>> = {}) {
+    const load = vi.fn(async () => 'first')
+    const page = await onPage(() => useProgrammePage({ scope: 7, load, entry: { title: '入口无效' }, leave: () => {}, ...more }))
+    await settled()
+    return { ...page, load }
+  }
+
+  test('with a bad entry asks nothing, and offers the way back', async () => {
+    const leave = vi.fn()
+    const { panel, load, act } = await open({ scope: null, leave })
+    expect(panel.value).toEqual({ state: 'error', title: '入口无效', actionLabel: '返回' })
+    act()
+    expect([load.mock.calls.length, leave.mock.calls.length]).toEqual([0, 1])
+  })
+
+  test('keeps its content without a network, and loses it to a refusal', async () => {
+    const { panel, data, load, reload, readAgain } = await open()
+    load.mockRejectedValueOnce(offline())
+    await expect(readAgain()).rejects.toThrow('网络异常')
+    expect([panel.value, data.value]).toEqual([undefined, 'first'])
+    load.mockRejectedValueOnce(refusal('ZV_PERIOD_ACCESS_DENIED'))
+    await reload()
+    expect([panel.value?.state, data.value]).toEqual(['forbidden', undefined])
+    load.mockRejectedValueOnce(refusal('ZV_AUTH_REQUIRED'))
+    await reload()
+    expect(panel.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
+  })
+
+  test('shows nothing of a login that has ended, and fills itself for the next', async () => {
+    const { panel, data, load } = await open({ guest: { title: '请先登录' } })
+    endSession('refused')
+    await settled()
+    expect([panel.value?.title, data.value, load.mock.calls.length]).toEqual(['请先登录', undefined, 1])
+    load.mockResolvedValue('second')
+    startSession({ token: 'u', userinfo: { userId: 2 } })
+    await settled()
+    expect([panel.value, data.value]).toEqual([undefined, 'second'])
+  })
+
+  test('that restarts is empty while it is covered, whatever arrives meanwhile', async () => {
+    const { panel, data, load, readAgain } = await open({ onReturn: 'restart' })
+    await push('pages/zarvic/class/Index')
+    expect([await readAgain(), panel.value?.state]).toEqual([undefined, 'loading'])
+    load.mockResolvedValue('second')
+    await back()
+    await settled()
+    expect([panel.value, data.value]).toEqual([undefined, 'second'])
+  })
+})
+
+describe('a lesson to listen to', () => {
+  const scope = { activityId: 7, studentId: 9, contentId: 11, resourceId: 21, scheduleId: 0, resourceType: 'AUDIO' as const }
+  const report = vi.mocked(recordZarvicMediaProgress)
+  const heard = (completed: boolean) => ({ completed, requiredSeconds: 30, listenedSeconds: 1 })
+  const states = () => report.mock.calls.map(([, fields]) => fields?.playbackState)
+  function open() {
+    vi.resetAllMocks()
+    report.mockResolvedValue(heard(false))
+    return onPage(() => useCompletion(scope, () => 'listening', false))
+  }
+
+  test('reports at most every five seconds, one after the other, and no pause after the end', async () => {
+    const lesson = await open()
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(10_000)
+    lesson.heard('START', 0)
+    for (let ms = 250; ms <= 12_000; ms += 250) {
+      clock.mockReturnValue(10_000 + ms)
+      lesson.heard('PLAYING', ms / 1000)
+    }
+    lesson.heard('ENDED', 12)
+    lesson.heard('PAUSED', 12)
+    clock.mockRestore()
+    await Promise.resolve()
+    expect(states()).toEqual(['START'])
+    await settled()
+    expect(states()).toEqual(['START', 'PLAYING', 'PLAYING', 'ENDED'])
+
+    await lesson.complete()
+    expect([states().length, feedback.toast?.text]).toEqual([5, '请完成本节课程学习后再提交'])
+    expect(saveFullStudy).not.toHaveBeenCalled()
+  })
+
+  test('a lost last report and a lost save are both made up for by the button', async () => {
+    const lesson = await open()
+    report.mockRejectedValueOnce(offline()).mockResolvedValue(heard(true))
+    lesson.heard('ENDED', 40)
+    await settled()
+    expect(lesson.words.value.hint).toBe('收听进度暂未同步，请检查网络后重试')
+    vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
+    await lesson.complete()
+    expect([lesson.words.value.button, lesson.completed.value]).toEqual(['重试同步学习进度', false])
+    await lesson.complete()
+    expect([lesson.words.value.button, vi.mocked(saveFullStudy).mock.calls.length]).toEqual(['本节已完成', 2])
+  })
+})

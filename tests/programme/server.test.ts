@@ -1,0 +1,116 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { shownPosts } from '../../server/circle/posts'
+import { members } from '../../server/core/members'
+import { World } from '../../server/core/world'
+import { orders, payOrder, type Order } from '../../server/payment/orders'
+import { studentById } from '../../server/practice/runs'
+import { books } from '../../server/programme/books'
+import { pointsOf } from '../../server/programme/ledger'
+import { periodOf } from '../../server/programme/periods'
+import { askAs } from '../support/standIn'
+
+let world: World
+let time: number
+beforeEach(() => {
+  world = new World()
+  time = Date.now()
+  world.now = () => time
+})
+
+const activityId = 401
+const ME = { activityId, studentId: 401001 }
+const points = (id = ME.studentId) => pointsOf(books(world).ledger, studentById(world, id)!)
+async function contentOf(id: number) {
+  const { learningDays = [] } = await askAs(0, world)('getZarvicLearningOverview', { activityId })
+  return learningDays.flatMap((day) => day.contents ?? []).find((one) => one.id === id)!
+}
+
+test('the seeds: a class of 46 in the middle of its days, and a licence that the exam would reach', async () => {
+  const ask = askAs(0, world)
+  const roster = await ask('zarvicClass', { activityId })
+  expect([roster.members.length, roster.canManagePersonnel]).toEqual([46, true])
+  const statuses = await Promise.all([40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus))
+  expect(statuses).toEqual(['COMMENTED', 'SUBMITTED', 'DRAFT', 'NOT_SUBMITTED'])
+  const missing = -points(402001) + periodOf(world, 402)!.threshold
+  expect(missing > 0 && missing <= 10).toBe(true)
+  expect(points(403001)).toBeGreaterThan(periodOf(world, 403)!.threshold)
+})
+
+test.each([
+  ['a guest', 'guest', 'getZarvicLearningOverview', { activityId }, 'ZV_AUTH_REQUIRED'],
+  ['a stranger', 15, 'getZarvicLearningOverview', { activityId }, 'ZV_PERIOD_ACCESS_DENIED'],
+  ['an ordinary run', 0, 'getZarvicLearningOverview', { activityId: 301 }, 'ZV_SCOPE_REQUIRED'],
+  ['a student without class', 12, 'zarvicClass', { activityId }, 'ZV_CLASS_NOT_READY'],
+  ['a closed content', 0, 'getZarvicTraining', { ...ME, contentId: 40123 }, 'ZV_CONTENT_LOCKED'],
+  ['work under another’s name', 1, 'getZarvicTraining', { ...ME, contentId: 40118 }, 'ZV_PERIOD_ACCESS_DENIED'],
+  ['a profile to who is no cadre', 1, 'zarvicStudentProfile', ME, 'ZV_PROFILE_DETAIL_FORBIDDEN'],
+  ['a student of another period', 0, 'zarvicStudent', { activityId, studentId: 402002 }, 'ZV_STUDENT_NOT_FOUND'],
+  ['a second profile', 0, 'saveZarvicProfile', { activityId }, 'ZV_PROFILE_SUBMITTED'],
+] as const)('refuses %s', async (_, who, name, fields, msg) => {
+  await expect(askAs(who, world)(name, fields)).rejects.toMatchObject({ msg })
+})
+
+test('paying for a run makes its student', async () => {
+  const order = { userId: members(world).all[15].userId, kind: 'practicalClass', state: 'unpaid', more: { runId: 404 } }
+  orders(world).push(order as unknown as Order)
+  payOrder(world, orders(world).at(-1)!)
+  const overview = await askAs(15, world)('getZarvicLearningOverview', { activityId: 404 })
+  expect([overview.currentLearningDayId, overview.learningDays?.[0].status]).toEqual([undefined, 'LOCKED'])
+})
+
+test('listening counts the seconds heard: a drag finishes nothing, and what is finished stays so', async () => {
+  const ask = askAs(0, world)
+  const report = (playbackState: string, positionSeconds: number, after = 0) => {
+    time += after * 1000
+    return ask('recordZarvicMediaProgress', { activityId, playbackState, positionSeconds }, 40115)
+  }
+  const finish = () => ask('saveFullStudy', { studentId: ME.studentId, activiteId: activityId, courseId: 2023, zarvicContentId: 40115 })
+  const before = points()
+  await report('START', 0)
+  expect((await report('ENDED', 38, 2)).completed).toBe(false)
+  await expect(finish()).rejects.toMatchObject({ msg: 'ZV_MEDIA_NOT_COMPLETED' })
+  await expect(ask('updateZarvicContentProgress', { activityId, completionStatus: 'COMPLETED' }, 40115)).rejects.toThrow()
+
+  await report('START', 0)
+  await report('PLAYING', 20, 20)
+  expect((await report('ENDED', 38, 18)).completed).toBe(true)
+  await finish()
+  await finish()
+  await ask('updateZarvicContentProgress', { activityId, completionStatus: 'IN_PROGRESS' }, 40115)
+  expect([(await contentOf(40115)).completionStatus, points() - before]).toEqual(['COMPLETED', 2])
+})
+
+test('homework becomes a row, a record, a post and points; deleting it takes them back', async () => {
+  const ask = askAs(0, world)
+  const work = { ...ME, zarvicContentId: 40114, courseId: 4010, type: 2, postRight: 1, content: '好'.repeat(100) }
+  const before = points()
+  expect((await ask('saveHomework', { ...work, content: `${work.content}加微信` })).message).not.toBe('')
+  expect((await ask('getHomeworkDraft', work)).sensitiveWord).toEqual(['加微信'])
+
+  await ask('saveHomework', work)
+  await expect(ask('saveHomework', work)).rejects.toThrow('不能重复提交')
+  const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
+  const record = await askAs(1, world)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
+  expect([record.body, record.myStudentId, points() - before]).toEqual([work.content, 401002, 5])
+  expect(shownPosts(world).at(-1)).toMatchObject({ postId: record.circlePostId, unlisted: false })
+
+  await ask('deleteCirclePost', { postId: record.circlePostId })
+  expect([(await contentOf(40114)).homeworkStatus, points()]).toEqual(['NOT_SUBMITTED', before])
+})
+
+test('the older reframe form completes itself and stays out of the feeds', async () => {
+  await askAs(0, world)('saveHomework', { ...ME, zarvicContentId: 40113, courseId: 9252, type: 5, postRight: 0, content: '七步' })
+  expect([(await contentOf(40113)).completionStatus, shownPosts(world).at(-1)?.unlisted]).toEqual(['COMPLETED', true])
+})
+
+test('a reframe answer is its author’s own until it is shared', async () => {
+  const [author, classmate] = [askAs(0, world), askAs(1, world)]
+  await author('submitZarvicTraining', { ...ME, contentId: 40118, answersJson: '{"otherPossibilities":"累","newExpression":"歇"}' })
+  const [{ sourceId: recordId }] = (await author('zarvicStudent', ME)).records
+  const asked = { ...ME, recordId, recordType: 'REFRAME_ANSWER', sharedWithClass: true }
+  await expect(classmate('zarvicRecord', asked)).rejects.toThrow('ZV_RECORD_FORBIDDEN')
+  await expect(classmate('zarvicTrainingShare', asked)).rejects.toThrow('ZV_RECORD_FORBIDDEN')
+  await author('zarvicTrainingShare', asked)
+  expect((await classmate('zarvicRecord', asked)).answers?.map(({ answer }) => answer)).toEqual(['累', '歇'])
+})

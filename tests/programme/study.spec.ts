@@ -1,0 +1,177 @@
+import type { Page } from '@playwright/test'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { books } from '../../server/programme/books.ts'
+import { periodOf } from '../../server/programme/periods.ts'
+import { studentById } from '../../server/practice/runs.ts'
+import { expect, test } from '../support/app.ts'
+
+const HOME = '/pages/zarvic/home/Index?activityId=401'
+const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
+const tap = (page: Page, name: string | RegExp) => button(page, name).click()
+const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
+const sent = ({ requests }: StandIn, path: string) => requests.filter((one) => one.path.endsWith(path))
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('from onboarding through a lesson to its homework and that one’s record', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: HOME, member: 0 })
+  await sees(page, '看见情绪')
+  expect(sent(server, 'onlinePracticeSignIn')).toEqual([])
+  server.force('onlinePracticeSignIn', { status: 500 })
+  await tap(page, '开始学习')
+  await expect.poll(toasts).toContain('签到未完成，请重试开始学习')
+  await tap(page, '开始学习')
+  await sees(page, '0/7 完成')
+
+  await tap(page, /^去学习：孩子撒谎了/)
+  await expect(button(page, '阅读到末尾后可完成')).toBeDisabled()
+  await page.getByText('本节内容到这里').evaluate((end) => end.scrollIntoView({ block: 'center' }))
+  await tap(page, '完成本节学习')
+  await expect(page.getByRole('dialog', { name: '本节已完成' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  await tap(page, /^全部作业/)
+  await expect(button(page, /^查看.+的作业$/)).toHaveCount(10)
+  await tap(page, '查看更多作业')
+  await expect(button(page, /^查看.+的作业$/)).toHaveCount(14)
+
+  await tap(page, /^写作业：/)
+  const box = page.getByLabel('作业内容')
+  await box.fill('  写了一半  ')
+  await sees(page, '还需 96 字')
+  await tap(page, '返回')
+  await page.getByRole('button', { name: '取消' }).click()
+  await tap(page, '保存草稿')
+  await expect.poll(toasts).toContain('草稿已保存')
+  await tap(page, '返回')
+  await tap(page, /^继续填写：/)
+
+  const text = '我先蹲下来，听他把话说完。'.repeat(8)
+  await box.fill(`${text}加微信`)
+  await tap(page, '提交作业')
+  await expect(onTop(page).locator('mark')).toHaveText('加微信')
+  await box.fill(text)
+  // What was typed wins over the server's draft, and with no page below the way back leads home.
+  await page.reload()
+  await expect(box).toHaveValue(text)
+  await tap(page, '提交作业')
+  await tap(page, '知道了')
+  await sees(page, '2/7 完成')
+  await tap(page, /^查看已完成内容：孩子撒谎了.*作业$/)
+  await expect(page).toHaveURL(/record\/Index\?activityId=401&studentId=401001&recordId=\d+&recordType=COURSE/)
+  expect(server.mishaps).toEqual([])
+})
+
+test('a film and the three kinds of sound finish their lessons', async ({ start, server }) => {
+  test.slow()
+  const page = await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  await expect(page.locator('[aria-current="date"]')).toBeInViewport()
+  await tap(page, /^去学习：晚安仪式/)
+  await tap(page, '播放视频')
+  await page.locator('video').evaluate((film: HTMLVideoElement) => (film.playbackRate = 16))
+  await tap(page, '知道了')
+  await tap(page, '返回')
+
+  // The sounds run sixteen times as fast, and so does the server's clock.
+  const began = Date.now()
+  server.world.now = () => began + (Date.now() - began) * 16
+  await page.evaluate(() => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      this.defaultPlaybackRate = this.playbackRate = 16
+      return play.call(this)
+    }
+  })
+  const playOwn = () => onTop(page).locator('audio').evaluate((sound: HTMLAudioElement) => sound.play())
+  await tap(page, /^第7学习日/)
+  for (const [lesson, play] of [
+    [/^去学习：放学后/, playOwn],
+    [/^去学习：把“快点”/, playOwn],
+    [/^去学习：考砸了/, () => tap(page, '播放音频')],
+  ] as const) {
+    await tap(page, lesson)
+    await sees(page, '完整收听后再完成本节')
+    await play()
+    await tap(page, '知道了')
+    await tap(page, '返回')
+  }
+  await expect(button(page, /^查看已完成内容/)).toHaveCount(4)
+})
+
+test('the questionnaire, and both reframe forms', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: HOME, member: 0, records: { ...started, studentId: 402001 } })
+  await tap(page, /^去完成：这一段/)
+  await page.getByLabel('午休的时候').check()
+  await tap(page, '提交问卷')
+  await sees(page, '请先完成第 2 题')
+  await page.getByLabel('蹲下来说话').check()
+  await tap(page, '8')
+  // Meanwhile other answers came from a second phone.
+  const content = periodOf(server.world, 401)!.contents.find(({ id }) => id === 40119)!
+  books(server.world).surveys.push({ id: 1, student: studentById(server.world, 401001)!, content, time: 1, answers: ['0', ['1'], 3, ''] })
+  server.force('/progress', { status: 500 })
+  await tap(page, '提交问卷')
+  await tap(page, '重试同步进度')
+  await sees(page, '此前已提交，以先前的答案为准')
+  await expect(page.getByLabel('早上出门前')).toBeChecked()
+  await tap(page, '返回学习安排')
+  expect(sent(server, 'saveQuestionnaireAnswer')).toHaveLength(1)
+
+  await tap(page, /^去完成：试卷/)
+  await page.getByLabel('有没有别的可能').fill('他也怕')
+  await tap(page, '完成今天的转念')
+  await expect.poll(toasts).toContain('请手动填写“能不能换句话说”')
+  await page.getByLabel('能不能换句话说').fill('我看到了')
+  server.force('training/submit', { status: 500 })
+  await tap(page, '完成今天的转念')
+  await expect.poll(toasts).toContain('提交失败，请检查网络后重试。')
+  await tap(page, '完成今天的转念')
+  await sees(page, '2/7 完成')
+
+  await page.getByRole('tab', { name: '课程' }).click()
+  await tap(page, /^第7学习日/)
+  await tap(page, '去学习：七步转念练习')
+  await sees(page, '记录实践后的结果')
+  for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(' 一句 ')
+  await page.evaluate(() => localStorage.setItem('studentId', '402001'))
+  await tap(page, '提交训练结果')
+  await expect(button(page, '查看已完成内容：七步转念练习')).toBeVisible()
+  expect(sent(server, 'saveHomework')[0].fields).toMatchObject({ studentId: '401001', content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/) })
+})
+
+test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({ start, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/zarvic/home/Index?activityId=402&tab=course', member: 0, records: started })
+  await tap(page, '去学习：入学信息卡')
+  const name = page.getByPlaceholder('请输入姓名')
+  await name.fill('李小鹿')
+  await tap(page, '提交资料')
+  await sees(page, '请填写推荐老师')
+  await tap(page, '返回')
+  await tap(page, '保存并退出')
+  await sees(page, '本期课程')
+
+  // A link that only wants to look leaves the draft alone.
+  await page.goto(page.url().replace(/#.*/, '#/pages/zarvic/profile/Index?activityId=402&finish=1'))
+  await expect(name).toBeDisabled()
+  await page.goto(page.url().replace('&finish=1', ''))
+  await expect(onTop(page).getByPlaceholder('请输入姓名')).toHaveValue('李小鹿')
+  await expect.poll(toasts).toContain('已恢复上次草稿')
+
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new Error('full')
+    }
+  })
+  for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
+  await sees(page, '本地草稿保存失败')
+  await tap(page, '提交资料')
+  await expect.poll(toasts).toContain('资料已保存')
+  await sees(page, '已完成')
+  expect(await page.evaluate(() => localStorage.getItem('zarvic-profile-draft:v1:402001:402'))).toBeNull()
+})
