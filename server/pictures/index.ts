@@ -1,6 +1,6 @@
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
-import { diploma, licence, maintenance, road } from './posters'
+import { diploma, licence, maintenance, road, steeringWheel } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
 import { selfCheckPictures } from './selfCheck'
@@ -19,6 +19,7 @@ const families: Record<string, (topic: Topic, number: number) => string> = {
 const settings: [path: RegExp, draw: (words: string, number: number) => string][] = [
   ...selfCheckPictures,
   [/\/goods\//, product],
+  [/zarvic\/brand-logo/, steeringWheel],
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\./, listening],
   [/\/system\./, maintenance],

@@ -1,4 +1,4 @@
-import { art, svg } from './artwork'
+import { art, sign, svg } from './artwork'
 import { disc, gradient, shadow, text, whole } from './scenes'
 
 /** The house is being looked after. */
@@ -17,6 +17,14 @@ export function maintenance(): string {
       art('construction', 160, 328, 84),
   )
 }
+
+/** The class programme's mark. */
+export const steeringWheel = () =>
+  svg(
+    120,
+    120,
+    '<rect width="120" height="120" rx="34" fill="#e2552f"/>' + sign('steering-wheel-bold', 60, 60, 84, '#fff'),
+  )
 
 /** A road through the hills to a house: the way through a course. */
 export function road(): string {

@@ -44,7 +44,7 @@ function discuss({ world, study, students }: Past, homework: Homework, n: number
       REVIEW,
       later(50),
     )
-  if (n % 6 !== 0) return
+  if (n % 5 !== 0) return
   post.picked = 1
   award(study.ledger, student, { type: 'featured', source: homework.id, description: content.title, time: later(60) })
 }

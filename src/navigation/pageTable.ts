@@ -339,8 +339,8 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
   },
   practicalUser: {
     'registeredHome/RegisteredHome': '线上训练营',
-    'zarvic/Zarvic': ownBar('学习', { navigationBarBackgroundColor: '#FFFDF8' }),
-    'zarvic/ZarvicReframeTraining': tinted('roza', '#FFFAF5'),
+    'zarvic/Zarvic': ownBar('学习', { navigationBarBackgroundColor: '#FFFDF8', backgroundColor: '#FFFDF8' }),
+    'zarvic/ZarvicReframeTraining': tinted('roza', '#FFFAF5', '#FFFAF5'),
     'addPassenger/AddPassenger': '',
     'learnCouseDetail/LearnCouseDetail': { navigationBarTitleText: '课程详情', adjustResize: true },
     'honorRank/HonorRank': '荣誉墙',

@@ -5,7 +5,11 @@ import { cardOf, mapRowOf } from '@/features/programme/home/rows'
 import { zarvicCourseStructure, zarvicLearningSections } from '@/features/programme/structure'
 import { at, content, meeting, NOON } from './contents'
 
-const subject = (id: string, ...days: number[]): ZarvicSubject => ({ id, name: id, learningDays: days.map((id) => ({ id })) })
+const subject = (id: string, ...days: number[]): ZarvicSubject => ({
+  id,
+  name: id,
+  learningDays: days.map((id) => ({ id })),
+})
 const day = (id: number, more: Partial<ZarvicLearningDay> = {}) => ({ id, date: `2024-03-0${id}`, ...more })
 
 describe('the structure', () => {
@@ -16,8 +20,18 @@ describe('the structure', () => {
       [day(5), day(1), day(2), day(3, { subjectId: null }), day(4, { subjectId: ' B ' })],
       'subject:A:1 day:3 subject:B:4 subject:A:5+ subject:C:empty',
     ],
-    ['an empty subject stands before a later one', [subject('A', 2), subject('B'), subject('C', 1)], [day(1), day(2)], 'subject:B:empty subject:C:1 subject:A:2'],
-    ['or behind the last earlier one', [subject('A', 1), subject('B')], [day(1), day(2)], 'subject:A:1 subject:B:empty day:2'],
+    [
+      'an empty subject stands before a later one',
+      [subject('A', 2), subject('B'), subject('C', 1)],
+      [day(1), day(2)],
+      'subject:B:empty subject:C:1 subject:A:2',
+    ],
+    [
+      'or behind the last earlier one',
+      [subject('A', 1), subject('B')],
+      [day(1), day(2)],
+      'subject:A:1 subject:B:empty day:2',
+    ],
     ['two subjects with one id', [subject('7'), { id: 7, name: 'x' }], [], 'error'],
     ['a day of an unknown subject', [subject('A')], [day(1, { subjectId: 9 })], 'error'],
     ['a day that two subjects list', [subject('A', 1), subject('B', 1)], [day(1)], 'error'],
@@ -27,7 +41,12 @@ describe('the structure', () => {
     expect(error ? 'error' : keys.join(' ')).toBe(expected)
   })
   test('ranges of days', () => {
-    expect([[1, 2, 3], [2, 5], [4], []].map(dayRangeText)).toEqual(['（含第1~3学习日）', '（含第2、5学习日）', '（含第4学习日）', ''])
+    expect([[1, 2, 3], [2, 5], [4], []].map(dayRangeText)).toEqual([
+      '（含第1~3学习日）',
+      '（含第2、5学习日）',
+      '（含第4学习日）',
+      '',
+    ])
   })
 })
 
@@ -38,10 +57,24 @@ test('today: a meeting stands alone, and only its homework is a task', () => {
     content({ id: 3 }),
   ]
   const today = day(5, { contents })
-  const overview = { subjects: [{ ...subject('科目一', 5), growthDescription: '学会倾听' }], learningDays: [day(4), today] }
-  expect(zarvicLearningSections(today).map(({ rows }) => rows.map(({ key }) => key))).toEqual([['1', '1-homework'], ['2'], ['3']])
-  expect(todayOf(overview, today)).toMatchObject({ heading: '第2天 · 学会倾听', line: '科目一 · 3月5日 周二', tasks: { done: 2, all: 4 } })
-  expect(todayOf(overview, { ...today, subjectId: null, subjectName: 'x' })).toMatchObject({ heading: '第2天', line: '3月5日 周二' })
+  const overview = {
+    subjects: [{ ...subject('科目一', 5), growthDescription: '学会倾听' }],
+    learningDays: [day(4), today],
+  }
+  expect(zarvicLearningSections(today).map(({ rows }) => rows.map(({ key }) => key))).toEqual([
+    ['1', '1-homework'],
+    ['2'],
+    ['3'],
+  ])
+  expect(todayOf(overview, today)).toMatchObject({
+    heading: '第2天 · 学会倾听',
+    line: '科目一 · 3月5日 周二',
+    tasks: { done: 2, all: 4 },
+  })
+  expect(todayOf(overview, { ...today, subjectId: null, subjectName: 'x' })).toMatchObject({
+    heading: '第2天',
+    line: '3月5日 周二',
+  })
 })
 
 const context = { activityId: 7, studentId: 9, now: NOON }
@@ -64,9 +97,14 @@ test.each<[Partial<ZarvicContent>, boolean, card: string, map: string, canOpen: 
 })
 
 test('what only the map says', () => {
-  const look = (one: ZarvicContent, alone = false, status?: 'LOCKED') => mapRowOf({ content: one, homework: false }, context, { status }, alone)
+  const look = (one: ZarvicContent, alone = false, status?: 'LOCKED') =>
+    mapRowOf({ content: one, homework: false }, context, { status }, alone)
   const intake = content({ type: 'INTAKE_QUESTIONNAIRE', resourceType: 'QUESTIONNAIRE', completionStatus: 'COMPLETED' })
-  expect(['19:30', '14:00', '11:00'].map((time) => look(meeting(at(time))).action)).toEqual(['今晚19:30', '今天14:00', '会议进行中'])
+  expect(['19:30', '14:00', '11:00'].map((time) => look(meeting(at(time))).action)).toEqual([
+    '今晚19:30',
+    '今天14:00',
+    '会议进行中',
+  ])
   expect(look(intake, true)).toMatchObject({ action: '查看档案', checked: false, type: '' })
   expect(look(intake)).toMatchObject({ action: '已完成', checked: true, type: '学习信息问卷' })
   expect(look(content(), true, 'LOCKED')).toMatchObject({ action: '未解锁', canOpen: false })

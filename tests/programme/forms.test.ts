@@ -11,11 +11,17 @@ beforeEach(() => storage.clear())
 
 describe('a questionnaire', () => {
   const value = ['a', 'b', 'c']
-  const topics: QuestionnaireTopic[] = [{ type: 'checkbox', value }, { type: 'radio', value }, { type: 'score' }, { required: '1' }]
+  const topics: QuestionnaireTopic[] = [
+    { type: 'checkbox', value },
+    { type: 'radio', value },
+    { type: 'score' },
+    { required: '1' },
+  ]
   test('keeps of saved answers what fits their topics', () => {
     expect(restoreQuestionnaireAnswers(topics, '[[2,2,9],0,"7","好","more"]')).toEqual([['2'], '0', 7, '好'])
     expect(restoreQuestionnaireAnswers(topics, '["1","",11]')).toEqual([[], '', '', ''])
-    for (const text of ['{', '{}']) expect(() => restoreQuestionnaireAnswers(topics, text)).toThrow('INVALID_QUESTIONNAIRE_ANSWERS')
+    for (const text of ['{', '{}'])
+      expect(() => restoreQuestionnaireAnswers(topics, text)).toThrow('INVALID_QUESTIONNAIRE_ANSWERS')
   })
   test('takes blanks for no answer', () => {
     expect([' \n', '0'].map((text) => findMissingRequiredQuestion(topics, [[], '', '', text]))).toEqual([3, -1])

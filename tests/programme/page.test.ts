@@ -17,7 +17,9 @@ const refusal = (msg: string) => new RequestError(msg, { code: 1 })
 describe('a programme page', () => {
   async function open(more: Partial<ProgrammePage<number, string>> = {}) {
     const load = vi.fn(async () => 'first')
-    const page = await onPage(() => useProgrammePage({ scope: 7, load, entry: { title: '入口无效' }, leave: () => {}, ...more }))
+    const page = await onPage(() =>
+      useProgrammePage({ scope: 7, load, entry: { title: '入口无效' }, leave: () => {}, ...more }),
+    )
     await settled()
     return { ...page, load }
   }
@@ -66,7 +68,14 @@ describe('a programme page', () => {
 })
 
 describe('a lesson to listen to', () => {
-  const scope = { activityId: 7, studentId: 9, contentId: 11, resourceId: 21, scheduleId: 0, resourceType: 'AUDIO' as const }
+  const scope = {
+    activityId: 7,
+    studentId: 9,
+    contentId: 11,
+    resourceId: 21,
+    scheduleId: 0,
+    resourceType: 'AUDIO' as const,
+  }
   const report = vi.mocked(recordZarvicMediaProgress)
   const heard = (completed: boolean) => ({ completed, requiredSeconds: 30, listenedSeconds: 1 })
   const states = () => report.mock.calls.map(([, fields]) => fields?.playbackState)

@@ -5,7 +5,15 @@ import { currentZarvicThemeContent, isZarvicContentOpen } from '@/features/progr
 import { displayClassName, displayScore } from '@/features/programme/display'
 import { resolveZarvicLearningErrorKind } from '@/features/programme/errors'
 import { submissionAnswers } from '@/features/programme/exam'
-import { findMatchingHomework, findZarvicCourseContent, findZarvicHomeworkContent, findZarvicMeetingContent, parseZarvicCourseRoute, parseZarvicHomeworkRoute, parseZarvicMeetingRoute } from '@/features/programme/lookup'
+import {
+  findMatchingHomework,
+  findZarvicCourseContent,
+  findZarvicHomeworkContent,
+  findZarvicMeetingContent,
+  parseZarvicCourseRoute,
+  parseZarvicHomeworkRoute,
+  parseZarvicMeetingRoute,
+} from '@/features/programme/lookup'
 import { meetingCountdown, meetingPeriodText, resolveZarvicLiveState } from '@/features/programme/meeting'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { normalizeZarvicResourceConfig } from '@/features/programme/resourceConfig'
@@ -81,14 +89,35 @@ describe('routes', () => {
   const context = { activityId: 7, studentId: 9, now: NOON }
   const FORM = 'activityId=7&studentId=9&scheduleId=31&questionnaireId=21'
   test.each<[Partial<ZarvicContent>, string | null]>([
-    [{ resourceType: 'AUDIO', legacyScheduleId: '0' }, 'course/Detail?activityId=7&studentId=9&contentId=11&resourceType=AUDIO&resourceId=21'],
-    [{ type: 'INTAKE_QUESTIONNAIRE', resourceType: 'QUESTIONNAIRE', completionStatus: 'COMPLETED' }, `profile/Index?${FORM}&finish=1&editableAfterSubmit=0&zarvicContentId=11`],
-    [{ type: 'SURVEY', resourceType: 'QUESTIONNAIRE' }, `questionnaire/Detail?${FORM}&finish=0&editableAfterSubmit=0&zarvicContentId=11`],
-    [{ type: 'REFRAME_TRAINING', resourceType: 'REFRAME_SCENE' }, 'training/Detail?activityId=7&studentId=9&contentId=11'],
-    [{ type: 'REFRAME_TRAINING', resourceType: 'REFRAME_TRAINING', resourceName: 'a&b' }, 'training/Legacy?activityId=7&contentId=11&resourceId=21&scheduleId=31&title=a%26b'],
-    [{ type: 'FINAL_EXAM', resourceType: 'ZARVIC_EXAM', legacyScheduleId: undefined }, 'exam/Exam?activityId=7&studentId=9'],
+    [
+      { resourceType: 'AUDIO', legacyScheduleId: '0' },
+      'course/Detail?activityId=7&studentId=9&contentId=11&resourceType=AUDIO&resourceId=21',
+    ],
+    [
+      { type: 'INTAKE_QUESTIONNAIRE', resourceType: 'QUESTIONNAIRE', completionStatus: 'COMPLETED' },
+      `profile/Index?${FORM}&finish=1&editableAfterSubmit=0&zarvicContentId=11`,
+    ],
+    [
+      { type: 'SURVEY', resourceType: 'QUESTIONNAIRE' },
+      `questionnaire/Detail?${FORM}&finish=0&editableAfterSubmit=0&zarvicContentId=11`,
+    ],
+    [
+      { type: 'REFRAME_TRAINING', resourceType: 'REFRAME_SCENE' },
+      'training/Detail?activityId=7&studentId=9&contentId=11',
+    ],
+    [
+      { type: 'REFRAME_TRAINING', resourceType: 'REFRAME_TRAINING', resourceName: 'a&b' },
+      'training/Legacy?activityId=7&contentId=11&resourceId=21&scheduleId=31&title=a%26b',
+    ],
+    [
+      { type: 'FINAL_EXAM', resourceType: 'ZARVIC_EXAM', legacyScheduleId: undefined },
+      'exam/Exam?activityId=7&studentId=9',
+    ],
     [{ type: 'FINAL_EXAM', resourceType: 'EXAM', legacyScheduleId: undefined }, null],
-    [{ ...meeting(), resourceId: ' 12 ' }, 'meeting/Detail?activityId=7&studentId=9&contentId=11&resourceId=12&scheduleId=31'],
+    [
+      { ...meeting(), resourceId: ' 12 ' },
+      'meeting/Detail?activityId=7&studentId=9&contentId=11&resourceId=12&scheduleId=31',
+    ],
     [{ resourceId: '1.5' }, null],
     [{ resourceType: 'MEETING' }, null],
     [{ openAt: at('00:00', '03-06') }, null],
@@ -96,14 +125,23 @@ describe('routes', () => {
     expect(resolveZarvicContentRoute(content(more), context)).toBe(route && `/pages/zarvic/${route}`)
   })
   test('homework needs its switch, a schedule, and more than a sound', () => {
-    const route = (more: Partial<ZarvicContent>) => resolveZarvicHomeworkRoute(content({ homeworkEnabled: true, ...more }), context)
+    const route = (more: Partial<ZarvicContent>) =>
+      resolveZarvicHomeworkRoute(content({ homeworkEnabled: true, ...more }), context)
     expect(route({})).toMatch(/homework\/Edit\?.*scheduleId=31&homeworkStatus=NOT_SUBMITTED$/)
-    for (const more of [{ homeworkEnabled: false }, { legacyScheduleId: 0 }, { resourceType: 'AUDIO' as const }]) expect(route(more)).toBeNull()
+    for (const more of [{ homeworkEnabled: false }, { legacyScheduleId: 0 }, { resourceType: 'AUDIO' as const }])
+      expect(route(more)).toBeNull()
   })
 })
 
 describe('finding a page’s content', () => {
-  const query = { activityId: '7', studentId: '9', contentId: '11', resourceId: '21', resourceType: 'COURSE', scheduleId: '31' }
+  const query = {
+    activityId: '7',
+    studentId: '9',
+    contentId: '11',
+    resourceId: '21',
+    resourceType: 'COURSE',
+    scheduleId: '31',
+  }
   const scope = parseZarvicCourseRoute(query)!
   const period = (...contents: ZarvicContent[]): ZarvicLearningOverview => ({
     activityId: 7,
@@ -140,7 +178,20 @@ describe('finding a page’s content', () => {
 test('names, scores, share titles and exam answers', () => {
   expect([' 3 ', 0, undefined, '向阳班'].map(displayClassName)).toEqual(['3班', '', '', '向阳班'])
   expect([92.5, '85', NaN].map(displayScore)).toEqual(['92.5', '—', '—'])
-  expect([undefined, 'roza', 'roza：早起', 'rozan', ' 早起 '].map(reframeShareTitle)).toEqual(['roza', 'roza', 'roza：早起', 'roza｜rozan', 'roza｜早起'])
-  const questions = [{ id: 1, type: 'select' }, { id: 2, type: 'essay' }, { id: 3, type: 'judgment' }]
-  expect(submissionAnswers(questions, { 1: ['b'] })).toEqual([{ id: 1, userAnswers: [{ id: 'b' }] }, { id: 3, userAnswers: [] }])
+  expect([undefined, 'roza', 'roza：早起', 'rozan', ' 早起 '].map(reframeShareTitle)).toEqual([
+    'roza',
+    'roza',
+    'roza：早起',
+    'roza｜rozan',
+    'roza｜早起',
+  ])
+  const questions = [
+    { id: 1, type: 'select' },
+    { id: 2, type: 'essay' },
+    { id: 3, type: 'judgment' },
+  ]
+  expect(submissionAnswers(questions, { 1: ['b'] })).toEqual([
+    { id: 1, userAnswers: [{ id: 'b' }] },
+    { id: 3, userAnswers: [] },
+  ])
 })

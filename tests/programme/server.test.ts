@@ -30,7 +30,9 @@ test('the seeds: a class of 46 in the middle of its days, and a licence that the
   const ask = askAs(0, world)
   const roster = await ask('zarvicClass', { activityId })
   expect([roster.members.length, roster.canManagePersonnel]).toEqual([46, true])
-  const statuses = await Promise.all([40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus))
+  const statuses = await Promise.all(
+    [40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus),
+  )
   expect(statuses).toEqual(['COMMENTED', 'SUBMITTED', 'DRAFT', 'NOT_SUBMITTED'])
   const missing = -points(402001) + periodOf(world, 402)!.threshold
   expect(missing > 0 && missing <= 10).toBe(true)
@@ -65,12 +67,15 @@ test('listening counts the seconds heard: a drag finishes nothing, and what is f
     time += after * 1000
     return ask('recordZarvicMediaProgress', { activityId, playbackState, positionSeconds }, 40115)
   }
-  const finish = () => ask('saveFullStudy', { studentId: ME.studentId, activiteId: activityId, courseId: 2023, zarvicContentId: 40115 })
+  const finish = () =>
+    ask('saveFullStudy', { studentId: ME.studentId, activiteId: activityId, courseId: 2023, zarvicContentId: 40115 })
   const before = points()
   await report('START', 0)
   expect((await report('ENDED', 38, 2)).completed).toBe(false)
   await expect(finish()).rejects.toMatchObject({ msg: 'ZV_MEDIA_NOT_COMPLETED' })
-  await expect(ask('updateZarvicContentProgress', { activityId, completionStatus: 'COMPLETED' }, 40115)).rejects.toThrow()
+  await expect(
+    ask('updateZarvicContentProgress', { activityId, completionStatus: 'COMPLETED' }, 40115),
+  ).rejects.toThrow()
 
   await report('START', 0)
   await report('PLAYING', 20, 20)
@@ -100,13 +105,24 @@ test('homework becomes a row, a record, a post and points; deleting it takes the
 })
 
 test('the older reframe form completes itself and stays out of the feeds', async () => {
-  await askAs(0, world)('saveHomework', { ...ME, zarvicContentId: 40113, courseId: 9252, type: 5, postRight: 0, content: '七步' })
+  await askAs(0, world)('saveHomework', {
+    ...ME,
+    zarvicContentId: 40113,
+    courseId: 9252,
+    type: 5,
+    postRight: 0,
+    content: '七步',
+  })
   expect([(await contentOf(40113)).completionStatus, shownPosts(world).at(-1)?.unlisted]).toEqual(['COMPLETED', true])
 })
 
 test('a reframe answer is its author’s own until it is shared', async () => {
   const [author, classmate] = [askAs(0, world), askAs(1, world)]
-  await author('submitZarvicTraining', { ...ME, contentId: 40118, answersJson: '{"otherPossibilities":"累","newExpression":"歇"}' })
+  await author('submitZarvicTraining', {
+    ...ME,
+    contentId: 40118,
+    answersJson: '{"otherPossibilities":"累","newExpression":"歇"}',
+  })
   const [{ sourceId: recordId }] = (await author('zarvicStudent', ME)).records
   const asked = { ...ME, recordId, recordType: 'REFRAME_ANSWER', sharedWithClass: true }
   await expect(classmate('zarvicRecord', asked)).rejects.toThrow('ZV_RECORD_FORBIDDEN')

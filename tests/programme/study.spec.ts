@@ -37,7 +37,7 @@ test('from onboarding through a lesson to its homework and that one’s record',
   await tap(page, /^全部作业/)
   await expect(button(page, /^查看.+的作业$/)).toHaveCount(10)
   await tap(page, '查看更多作业')
-  await expect(button(page, /^查看.+的作业$/)).toHaveCount(14)
+  await expect(button(page, /^查看.+的作业$/)).toHaveCount(15)
 
   await tap(page, /^写作业：/)
   const box = page.getByLabel('作业内容')
@@ -86,7 +86,10 @@ test('a film and the three kinds of sound finish their lessons', async ({ start,
       return play.call(this)
     }
   })
-  const playOwn = () => onTop(page).locator('audio').evaluate((sound: HTMLAudioElement) => sound.play())
+  const playOwn = () =>
+    onTop(page)
+      .locator('audio')
+      .evaluate((sound: HTMLAudioElement) => sound.play())
   await tap(page, /^第7学习日/)
   for (const [lesson, play] of [
     [/^去学习：放学后/, playOwn],
@@ -99,7 +102,7 @@ test('a film and the three kinds of sound finish their lessons', async ({ start,
     await tap(page, '知道了')
     await tap(page, '返回')
   }
-  await expect(button(page, /^查看已完成内容/)).toHaveCount(4)
+  await expect(button(page, /^查看已完成内容：(晚安|放学后|把“快点”|考砸了)/)).toHaveCount(4)
 })
 
 test('the questionnaire, and both reframe forms', async ({ start, server, toasts }) => {
@@ -113,7 +116,13 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await tap(page, '8')
   // Meanwhile other answers came from a second phone.
   const content = periodOf(server.world, 401)!.contents.find(({ id }) => id === 40119)!
-  books(server.world).surveys.push({ id: 1, student: studentById(server.world, 401001)!, content, time: 1, answers: ['0', ['1'], 3, ''] })
+  books(server.world).surveys.push({
+    id: 1,
+    student: studentById(server.world, 401001)!,
+    content,
+    time: 1,
+    answers: ['0', ['1'], 3, ''],
+  })
   server.force('/progress', { status: 500 })
   await tap(page, '提交问卷')
   await tap(page, '重试同步进度')
@@ -141,10 +150,16 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await page.evaluate(() => localStorage.setItem('studentId', '402001'))
   await tap(page, '提交训练结果')
   await expect(button(page, '查看已完成内容：七步转念练习')).toBeVisible()
-  expect(sent(server, 'saveHomework')[0].fields).toMatchObject({ studentId: '401001', content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/) })
+  expect(sent(server, 'saveHomework')[0].fields).toMatchObject({
+    studentId: '401001',
+    content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/),
+  })
 })
 
-test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({ start, toasts }) => {
+test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({
+  start,
+  toasts,
+}) => {
   test.slow()
   const page = await start({ path: '/pages/zarvic/home/Index?activityId=402&tab=course', member: 0, records: started })
   await tap(page, '去学习：入学信息卡')

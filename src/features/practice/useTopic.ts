@@ -25,7 +25,13 @@ export function useTopic(asked: () => Asked, { ready, failed }: Outcomes) {
   const { data, failure, reload } = useRecord(async () => {
     const { id, type, scheduleId, useCachedClass } = asked()
     const classId = useCachedClass ? storage.get<{ classId?: number }>('studyInfo')?.classId : undefined
-    const topic = await publicityDetail({ id, type, activityId: storage.get('activityId'), scheduleId: scheduleId || undefined, classId })
+    const topic = await publicityDetail({
+      id,
+      type,
+      activityId: storage.get('activityId'),
+      scheduleId: scheduleId || undefined,
+      classId,
+    })
     // An answer with nothing to show fails like none.
     return topic?.origUrl || topic?.title || topic?.content ? topic : null
   })

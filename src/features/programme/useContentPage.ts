@@ -28,8 +28,13 @@ export function useContentPage<T>(page: ContentPage<T>) {
     storage.set('activityId', scope.activityId)
     storage.set('studentId', scope.studentId)
   }
-  const leave = () => backFromZarvic(zarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))
-  const expired = { state: 'unauthenticated', title: page.guest?.title, description: '登录状态已失效，请重新登录' } as const
+  const leave = () =>
+    backFromZarvic(zarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))
+  const expired = {
+    state: 'unauthenticated',
+    title: page.guest?.title,
+    description: '登录状态已失效，请重新登录',
+  } as const
 
   const state = useProgrammePage({
     ...page,
@@ -41,7 +46,8 @@ export function useContentPage<T>(page: ContentPage<T>) {
       return page.load({ scope, content, overview })
     },
     forbidden: { ...page.forbidden, codes: CLOSED },
-    explain: (code, failure) => (LOGIN_WORDS.test(String(failure.msg || failure.code)) ? expired : page.explain?.(code, failure)),
+    explain: (code, failure) =>
+      LOGIN_WORDS.test(String(failure.msg || failure.code)) ? expired : page.explain?.(code, failure),
     labels: { login: '登录后继续', back: '返回学习' },
     leave,
   })

@@ -19,7 +19,10 @@ function dateText(date: string | undefined, write: (year: number, month: number,
 }
 /** `3月5日 周二` */
 const longDate = (date?: string) =>
-  dateText(date, (year, month, day) => `${month}月${day}日 周${'日一二三四五六'[new Date(year, month - 1, day).getDay()]}`)
+  dateText(
+    date,
+    (year, month, day) => `${month}月${day}日 周${'日一二三四五六'[new Date(year, month - 1, day).getDay()]}`,
+  )
 /** `03月05日` */
 export const shortDate = (date?: string) => dateText(date, (_, month, day) => `${add0(month)}月${add0(day)}日`)
 export const dateAndTime = (text: string) => `${longDate(text)} ${commentTimeHours(timeOf(text))}`.trim()

@@ -38,7 +38,8 @@ const HOMEWORK: Record<HomeworkStatus, string> = {
   SUBMITTED: '已提交',
   COMMENTED: '已点评',
 }
-const homeworkWord = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) => HOMEWORK[homeworkStatus] ?? HOMEWORK.NOT_SUBMITTED
+const homeworkWord = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) =>
+  HOMEWORK[homeworkStatus] ?? HOMEWORK.NOT_SUBMITTED
 
 export const isDone = ({ content, homework }: Row) => (homework ? isHandedIn(content) : isCompleted(content))
 export const routeOf = ({ content, homework }: Row, context: Context) =>

@@ -19,7 +19,9 @@ export function useCourseMap(overview: () => ZarvicLearningOverview, now: () => 
   const isToday = (day: ZarvicLearningDay) => isCurrentDay(overview(), day)
   const holdsToday = (node: ZarvicFlowNode) => node.learningDays.some(isToday)
   const todayNode = computed(() => structure.value.flowNodes.find(holdsToday))
-  const todayLocation = computed(() => todayNode.value && `${todayNode.value.nodeKey}/${overview().currentLearningDayId}`)
+  const todayLocation = computed(
+    () => todayNode.value && `${todayNode.value.nodeKey}/${overview().currentLearningDayId}`,
+  )
 
   /** The student's own choices, by id. A subject's holds for its continuations too. */
   const subjects = reactive(new Map<string, boolean>())

@@ -18,7 +18,11 @@ const LOGIN = '登录后继续学习'
 const FAILURES: Record<LearningErrorKind, Failing> = {
   unauthenticated: { state: 'unauthenticated', title: LOGIN, description: '登录状态已失效，请重新登录后继续。' },
   forbidden: { state: 'forbidden', title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
-  outOfScope: { state: 'outOfScope', title: '请从原实战班进入', description: '当前期次使用原实战班学习页面，请返回后重新进入。' },
+  outOfScope: {
+    state: 'outOfScope',
+    title: '请从原实战班进入',
+    description: '当前期次使用原实战班学习页面，请返回后重新进入。',
+  },
   network: { state: 'error', title: '学习内容暂时没有准备好' },
 }
 

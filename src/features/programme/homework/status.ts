@@ -8,4 +8,5 @@ const WORDS: Record<HomeworkStatus, { label: string; action: string; line: strin
 }
 
 /** How a student's own homework stands, under its lesson and on its meeting's card. */
-export const homeworkWords = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) => WORDS[homeworkStatus] ?? WORDS.NOT_SUBMITTED
+export const homeworkWords = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) =>
+  WORDS[homeworkStatus] ?? WORDS.NOT_SUBMITTED

@@ -1,6 +1,10 @@
 /** The older reframe form: seven steps about a situation of the student's own. */
 export const STEPS = [
-  { title: '真实家庭场景', hint: '先记录刚刚发生的事，只写你实际观察到的情况。', placeholder: '例如：今天晚饭后，孩子……' },
+  {
+    title: '真实家庭场景',
+    hint: '先记录刚刚发生的事，只写你实际观察到的情况。',
+    placeholder: '例如：今天晚饭后，孩子……',
+  },
   { title: '我原来怎么看', hint: '先如实记录当时的第一反应。', placeholder: '例如：我当时觉得……' },
   { title: '这种看法带来了什么', hint: '写下情绪，以及你说了或做了什么。', placeholder: '例如：我感到……，于是……' },
   { title: '背后还有什么可能', hint: '尝试从对方、情境或需要里找另一种解释。', placeholder: '例如：也许是因为……' },
@@ -10,4 +14,5 @@ export const STEPS = [
 ]
 
 /** One answer a step, as one homework text. */
-export const formatHomework = (answers: string[]) => STEPS.map(({ title }, at) => `【${title}】\n${answers[at].trim()}`).join('\n\n')
+export const formatHomework = (answers: string[]) =>
+  STEPS.map(({ title }, at) => `【${title}】\n${answers[at].trim()}`).join('\n\n')

@@ -30,7 +30,16 @@ export function useLegacyReframe(query: Query) {
     const studentId = idOf(overview?.studentId) || idOf(storage.get('studentId'))
     if (!studentId) return toast(BAD_ENTRY)
 
-    const answer = await saveHomework({ activityId, studentId, courseId, scheduleId, zarvicContentId, content, type: REFRAME_WORK, postRight: 0 })
+    const answer = await saveHomework({
+      activityId,
+      studentId,
+      courseId,
+      scheduleId,
+      zarvicContentId,
+      content,
+      type: REFRAME_WORK,
+      postRight: 0,
+    })
     if (answer?.message) return toast(answer.message)
     submitted.value = true
     toast('训练结果已提交')

@@ -1,7 +1,10 @@
 /** How a lesson gets finished: heard long enough, watched to its end, or read to its end. */
 export type LessonKind = 'listening' | 'video' | 'reading'
 
-const WORDS: Record<LessonKind, Record<'progress' | 'button' | 'hint', [before: string, reached: string]> & { retry: string }> = {
+const WORDS: Record<
+  LessonKind,
+  Record<'progress' | 'button' | 'hint', [before: string, reached: string]> & { retry: string }
+> = {
   listening: {
     progress: ['完整收听后再完成本节', '本节已完整收听'],
     button: ['完成本节学习', '完成本节学习'],

@@ -27,7 +27,13 @@ const normalizeCourseDetail = (detail: PracticeLesson): LessonBody => ({
 export async function loadBody(scope: ZarvicRouteScope): Promise<LessonBody | undefined> {
   const { resourceType, resourceId, studentId, activityId, scheduleId, contentId } = scope
   if (resourceType === 'COURSE') {
-    const asked = { courseId: resourceId, studentId, activityId, scheduleId: scheduleId || undefined, zarvicContentId: contentId }
+    const asked = {
+      courseId: resourceId,
+      studentId,
+      activityId,
+      scheduleId: scheduleId || undefined,
+      zarvicContentId: contentId,
+    }
     const detail = await practiceCourseDetail(asked)
     if (!detail?.title) throw new ZarvicError(EMPTY_LESSON)
     return normalizeCourseDetail(detail)

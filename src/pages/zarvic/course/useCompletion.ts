@@ -9,8 +9,16 @@ import { toast } from '@/platform/feedback'
 import { FINISHED, hintsOf, type LessonKind } from './hints'
 import { useListening } from './useListening'
 
-function recordCompletion({ resourceType, contentId, activityId, studentId, resourceId, scheduleId }: ZarvicRouteScope) {
-  if (resourceType === 'IMG_TEXT') return updateZarvicContentProgress(contentId, { activityId, completionStatus: 'COMPLETED' })
+function recordCompletion({
+  resourceType,
+  contentId,
+  activityId,
+  studentId,
+  resourceId,
+  scheduleId,
+}: ZarvicRouteScope) {
+  if (resourceType === 'IMG_TEXT')
+    return updateZarvicContentProgress(contentId, { activityId, completionStatus: 'COMPLETED' })
   return saveFullStudy({
     studentId,
     activiteId: activityId,

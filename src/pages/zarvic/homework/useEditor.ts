@@ -37,7 +37,12 @@ export function useEditor(scope: ZarvicRouteScope, draft: Draft, leave: () => un
     const plain = text.value.replace(/[\r\n]/g, '').toLowerCase()
     return words.value.filter((word) => plain.includes(word.toLowerCase()))
   })
-  const body = () => ({ ...homeworkParams(scope), activityId: scope.activityId, content: text.value.trim(), postRight: 1 })
+  const body = () => ({
+    ...homeworkParams(scope),
+    activityId: scope.activityId,
+    content: text.value.trim(),
+    postRight: 1,
+  })
 
   const saveDraft = useAction(async () => {
     error.value = ''

@@ -30,7 +30,8 @@ export function readProfileDraft(key: string, now = Date.now()): ProfileValues |
   const draft = storedUnder(key)
   const age = now - Number(draft?.updatedAt)
   const values = profileValues(draft?.values)
-  if (draft?.version === PROFILE_DRAFT_VERSION && age >= 0 && age <= PROFILE_DRAFT_MAX_AGE && hasContent(values)) return values
+  if (draft?.version === PROFILE_DRAFT_VERSION && age >= 0 && age <= PROFILE_DRAFT_MAX_AGE && hasContent(values))
+    return values
   storage.remove(key)
   return undefined
 }

@@ -2,7 +2,13 @@ import { computed, ref, watch } from 'vue'
 import { required } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
-import { profileRequestValues, profileValidationErrors, profileValues, type ProfileErrors, type ProfileValues } from '@/features/programme/profile/form'
+import {
+  profileRequestValues,
+  profileValidationErrors,
+  profileValues,
+  type ProfileErrors,
+  type ProfileValues,
+} from '@/features/programme/profile/form'
 import { backFromZarvic } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { idOf } from '@/features/programme/values'
@@ -30,7 +36,13 @@ export function useProfile(query: Query) {
       // Only the server's word ends a draft; a link that asks for the read-only view doesn't.
       if (submitted) storage.remove(key)
       const draft = submitted || viewOnly ? undefined : readProfileDraft(key)
-      return { key, submitted, periodName: answer.periodName, values: draft ?? profileValues(answer), restored: Boolean(draft) }
+      return {
+        key,
+        submitted,
+        periodName: answer.periodName,
+        values: draft ?? profileValues(answer),
+        restored: Boolean(draft),
+      }
     },
     entry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
     guest: { title: '请先登录' },

@@ -24,7 +24,8 @@ function cleaned(topic: QuestionnaireTopic, saved: unknown): Answer {
   return Number.isInteger(score) && score >= 1 && score <= TOP_SCORE ? score : ''
 }
 
-export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) => topics.map((topic) => cleaned(topic, undefined))
+export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
+  topics.map((topic) => cleaned(topic, undefined))
 
 /** From the JSON text of a list, or the list itself; what no longer fits its topic is dropped. */
 export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
@@ -45,6 +46,7 @@ export const findMissingRequiredQuestion = (topics: QuestionnaireTopic[], answer
 
 /** The order in which boxes were ticked says nothing. */
 export function sameAnswers(a: Answer[], b: Answer[]): boolean {
-  const plain = (answers: Answer[]) => JSON.stringify(answers.map((one) => (Array.isArray(one) ? [...one].sort() : one)))
+  const plain = (answers: Answer[]) =>
+    JSON.stringify(answers.map((one) => (Array.isArray(one) ? [...one].sort() : one)))
   return plain(a) === plain(b)
 }

@@ -1,6 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { getQuestionnaireAnswer, getQuestionnaireCheck, saveQuestionnaireAnswer, updateZarvicContentProgress } from '@/apis/practice'
+import {
+  getQuestionnaireAnswer,
+  getQuestionnaireCheck,
+  saveQuestionnaireAnswer,
+  updateZarvicContentProgress,
+} from '@/apis/practice'
 import { NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
@@ -10,7 +15,14 @@ import { useAction, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { createQuestionnaireAnswers, findMissingRequiredQuestion, restoreQuestionnaireAnswers, sameAnswers, UNREADABLE, type Answer } from './answers'
+import {
+  createQuestionnaireAnswers,
+  findMissingRequiredQuestion,
+  restoreQuestionnaireAnswers,
+  sameAnswers,
+  UNREADABLE,
+  type Answer,
+} from './answers'
 
 const ALREADY_ANSWERED = 350092
 const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
@@ -18,7 +30,14 @@ export const EARLIER_STANDS = '此前已提交，以先前的答案为准'
 
 export function useQuestionnaire(query: Query, showTopic: (at: number) => void) {
   const studentId = idOf(query.studentId) || storage.get('studentId')
-  const scope = idsOf({ ...query, studentId }, 'activityId', 'studentId', 'zarvicContentId', 'scheduleId', 'questionnaireId')
+  const scope = idsOf(
+    { ...query, studentId },
+    'activityId',
+    'studentId',
+    'zarvicContentId',
+    'scheduleId',
+    'questionnaireId',
+  )
   const answeredBefore = query.finish === '1' || query.editableAfterSubmit === '1'
   const goBack = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
   const later = useLater()
@@ -55,7 +74,11 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   const missing = ref(-1)
   const error = ref('')
   // A load after a new login must not take away what was filled in before it.
-  watch(page.data, (form) => form && !(dirty.value && answers.value.length === form.topics.length) && (answers.value = form.given), { flush: 'sync' })
+  watch(
+    page.data,
+    (form) => form && !(dirty.value && answers.value.length === form.topics.length) && (answers.value = form.given),
+    { flush: 'sync' },
+  )
 
   function answer(at: number, value: Answer) {
     answers.value = answers.value.map((old, i) => (i === at ? value : old))
@@ -70,7 +93,10 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
       await saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(answers.value) })
     } catch (failure) {
       if (!(failure instanceof RequestError && failure.code === ALREADY_ANSWERED)) throw failure
-      const stored = restoreQuestionnaireAnswers(page.data.value!.topics, (await getQuestionnaireAnswer(scope!))?.content)
+      const stored = restoreQuestionnaireAnswers(
+        page.data.value!.topics,
+        (await getQuestionnaireAnswer(scope!))?.content,
+      )
       superseded.value = !sameAnswers(stored, answers.value)
       answers.value = stored
     }
@@ -92,9 +118,14 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     error.value = ''
     try {
       if (!saved.value) await saveAnswers()
-      await updateZarvicContentProgress(scope!.zarvicContentId, { activityId: scope!.activityId, completionStatus: 'COMPLETED' })
+      await updateZarvicContentProgress(scope!.zarvicContentId, {
+        activityId: scope!.activityId,
+        completionStatus: 'COMPLETED',
+      })
     } catch {
-      error.value = saved.value ? '答案已保存，学习进度暂未同步，请点击重试。' : '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+      error.value = saved.value
+        ? '答案已保存，学习进度暂未同步，请点击重试。'
+        : '提交未能完成，作答仍保留在当前页面，请稍后重试。'
       return
     }
     readonly.value = true

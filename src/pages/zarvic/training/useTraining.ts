@@ -9,7 +9,11 @@ import { toast } from '@/platform/feedback'
 import { QUESTIONS, storedAnswersOf, UNREADABLE } from './scene'
 
 export function useTraining(query: Query) {
-  const scope = { activityId: idOf(query.activityId), studentId: idOf(query.studentId), contentId: idOf(query.contentId) }
+  const scope = {
+    activityId: idOf(query.activityId),
+    studentId: idOf(query.studentId),
+    contentId: idOf(query.contentId),
+  }
   const answers = reactive({ otherPossibilities: '', newExpression: '' })
   const submitted = ref(false)
   const later = useLater()
@@ -22,7 +26,11 @@ export function useTraining(query: Query) {
     return studentId
   }
 
-  const { data: scene, busy, reload } = useRecord(
+  const {
+    data: scene,
+    busy,
+    reload,
+  } = useRecord(
     async () => {
       if (!scope.activityId || !scope.contentId) throw new ZarvicError('ZV_REQUEST_INVALID')
       scope.studentId ||= await ownStudentId()
