@@ -56,6 +56,11 @@ const banners: Banner[] = [
     bannerCustomPath: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001',
   },
   { bannerLogo: '/static/banner/habit-1.png', bannerType: BANNER.MINUTES },
+  {
+    bannerLogo: '/static/banner/camp-1.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
+  },
 ]
 
 const links: MenuLink[] = [
@@ -79,6 +84,13 @@ const links: MenuLink[] = [
   { id: 21, name: 'Zarvic课堂', icon: '/static/icon/gift.png', url: '/pages/home/healthPackage/HealthPackage' },
   { id: 22, name: '成长营', icon: '/static/icon/grow.png', url: '/pages/home/childrenPage/ChildrenPage' },
   { id: 23, name: '往期视频', icon: '/static/icon/archive.png', url: '/pages/home/videoList/videoList' },
+  {
+    id: 81,
+    name: '线下实训营',
+    icon: '/static/icon/ticket.png',
+    url: '/pages/profile/trainingCampList/TrainingCampList',
+  },
+  { id: 82, name: 'AI短视频', icon: '/static/icon/video.png', url: '/pages/profile/aiShortVideoList/AIShortVideoList' },
   { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
 ]
 

@@ -186,6 +186,18 @@ export const topics: Record<string, Topic> = {
     hues: [172, 204],
     line: '小习惯，大改变',
   },
+  camp: {
+    main: ['camping', 'teacher-light', 'tent'],
+    around: ['evergreen-tree', 'ticket', 'sparkles'],
+    hues: [168, 200],
+    line: '线下实训营，把方法练到会',
+  },
+  film: {
+    main: ['clapper-board', 'movie-camera', 'robot'],
+    around: ['mobile-phone', 'light-bulb', 'sparkles'],
+    hues: [256, 206],
+    line: '用AI，拍出好故事',
+  },
   memory: {
     main: ['brain', 'puzzle-piece', 'light-bulb'],
     around: ['light-bulb', 'fish', 'sparkles'],

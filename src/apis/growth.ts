@@ -23,6 +23,7 @@ import type {
   UserCheckRecord,
 } from './records/selfCheck'
 import type { ShareSettings } from './records/share'
+import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/training'
 
 export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
 export const getIntegralConsume = endpoint('/vlmr/growup/v1.0/getIntegralConsume')
@@ -44,9 +45,11 @@ export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdr
 
 export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')
 
-export const electronicTicket = endpoint('/vlmr/growup/v1.0/electronicTicket')
-export const electronicTicketDetail = endpoint('/vlmr/growup/v1.0/electronicTicketDetail')
-export const payTicket = endpoint('/vlmr/growup/v1.0/payTicket')
+export const electronicTicket = endpoint<{ resultList?: ElectronicTicketRow[] } | null>(
+  '/vlmr/growup/v1.0/electronicTicket',
+)
+export const electronicTicketDetail = endpoint<ElectronicTicketDetail>('/vlmr/growup/v1.0/electronicTicketDetail')
+export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlmr/growup/v1.0/payTicket')
 export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0/getShareSetting')
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')

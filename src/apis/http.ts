@@ -189,3 +189,7 @@ export function untold(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
   return error.handled || error.told ? '' : error.words
 }
+
+/** The server itself said no. A lost network, a broken answer or a code for the whole app says nothing about the matter. */
+export const isRefusal = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.code !== undefined && !error.handled

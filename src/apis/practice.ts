@@ -19,6 +19,7 @@ import type {
   ZarvicTrainingScene,
 } from './records/programme'
 import type { Envelope } from './http'
+import type { ProfessorItem } from './records/training'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
@@ -63,7 +64,7 @@ export const myFishConcern = endpoint('/vlmr/study/practice/myFishConcern')
 export const questionnaire = endpoint('/vlmr/study/practice/questionnaire')
 export const submitRegister = endpoint('/vlmr/study/practice/submitRegister')
 export const getMyHomeworkDetail = endpoint('/vlmr/study/practice/getMyHomeworkDetail')
-export const getProfessorList = endpoint('/vlmr/study/practice/getProfessorList')
+export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
 export const getPracticeMyShareList = endpoint('/vlmr/study/practice/getPracticeMyShareList')
 export const getHomeworkStatisticsList = endpoint('/vlmr/study/practice/getHomeworkStatisticsList')
 export const getPracticeManageShareList = endpoint('/vlmr/study/practice/getPracticeManageShareList')

@@ -37,7 +37,17 @@ import type {
 } from './records/lessons'
 import type { ColumnPurchaseInfo } from './records/membership'
 import type { AssistantCard, PlacedOrder } from './records/payment'
-import type { LodgingOrder } from './records/training'
+import type {
+  AccMealConfig,
+  LodgingOrder,
+  PlacedLodgingOrder,
+  TrainingBuyExplain,
+  TrainingCampPage,
+  TrainingOrder,
+  TrainingOrderResult,
+  TrainingTicketDetail,
+  TrainingTicketUserStatus,
+} from './records/training'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
@@ -105,10 +115,10 @@ export const addFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/addFa
 export const removeFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/removeFavorites')
 
 export const pushQRCodeIOS = endpoint('/vlmr/web/study/v1.0/pushQRCodeIOS')
-export const getMyTicketDetail = endpoint('/vlmr/web/study/v1.0/getMyTicketDetail')
-export const trainingGenerateOrder = endpoint('/vlmr/web/study/v1.0/trainingGenerateOrder')
+export const getMyTicketDetail = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getMyTicketDetail')
+export const trainingGenerateOrder = endpoint<TrainingOrderResult | null>('/vlmr/web/study/v1.0/trainingGenerateOrder')
 export const closeOrder = endpoint('/vlmr/web/study/v1.0/closeOrder')
-export const getUnpaidOrder = endpoint('/vlmr/web/study/v1.0/getUnpaidOrder')
+export const getUnpaidOrder = endpoint<TrainingOrder>('/vlmr/web/study/v1.0/getUnpaidOrder')
 
 export const getZarvicCourseList = endpoint<CampCourseList>('/vlmr/web/study/v1.0/getZarvicCourseList')
 export const judgeZarvicTrainingClickCourse = endpoint<CampUnlockVerdict>(
@@ -127,11 +137,11 @@ export const getSpecialAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0
 
 export const getViewCount = endpoint('/vlmr/web/study/getViewCount')
 
-export const getTrainingTicketDetail = endpoint('/vlmr/web/study/getTrainingTicketDetail')
-export const getTrainingTicketUserStatus = endpoint<{ hasPaidTicket?: boolean }>(
+export const getTrainingTicketDetail = endpoint<TrainingTicketDetail>('/vlmr/web/study/getTrainingTicketDetail')
+export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
   '/vlmr/web/study/getTrainingTicketUserStatus',
 )
-export const getBuyTicketExplain = endpoint('/vlmr/web/study/getBuyTicketExplain')
+export const getBuyTicketExplain = endpoint<TrainingBuyExplain>('/vlmr/web/study/getBuyTicketExplain')
 export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
 
 export const getLotteryActivityDetail = endpoint('/vlmr/web/study/getLotteryActivityDetail')
@@ -155,7 +165,7 @@ export const teamInvitePoster = endpoint('/vlmr/web/study/teamInvitePoster')
 
 export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
 export const messageValid = endpoint('/vlmr/web/study/messageValid')
-export const getTrainingCampList = endpoint('/vlmr/web/study/getTrainingCampList')
+export const getTrainingCampList = endpoint<TrainingCampPage | null>('/vlmr/web/study/getTrainingCampList')
 
 export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr/web/study/zarvic/getTrainingList')
 export const unlockQuestion = endpoint<CampQuiz>('/vlmr/web/study/answer/unlockQuestion')
@@ -190,8 +200,10 @@ export const getLiveCourse = endpoint('/vlmr/web/study/getBroadcastPromotionList
 export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
 export const examRegistrationReview = endpoint('/vlmr/web/study/v4.3.700/getWonderfulList')
-export const getTrainAccMealConfig = endpoint('/vlmr/web/study/4.4.360/accMeal/config')
-export const createTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/create')
+export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')
+export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
+  '/vlmr/web/study/4.4.360/accMeal/order/create',
+)
 export const getTrainAccMealOrderDetail = endpoint<LodgingOrder>('/vlmr/web/study/4.4.360/accMeal/order/detail')
 export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/cancel')
 

@@ -43,6 +43,8 @@ interface Trade {
   alipay?: (order: Order) => Promise<string>
   /** There is no cashier for it: that method is paid through WeChat itself. */
   noCashier?: boolean
+  /** What the cover says while the channel is being prepared. */
+  launching?: string
   /** The page steps aside once the cashier is open. */
   leaves?: boolean
   /** On iOS it takes coins whatever version is in the store. */
@@ -87,7 +89,7 @@ export const trades: Record<Purpose, Trade> = {
   postTip: tip,
   lessonTip: tip,
   ticket: { ...training, leaves: true },
-  lodging: { ...training, queryType: QUERY_TYPE.LODGING, noCashier: true },
+  lodging: { ...training, queryType: QUERY_TYPE.LODGING, noCashier: true, launching: '正在拉起支付' },
   offlineClass: {
     business: BUSINESS.CLASS,
     cardType: ORDER_TYPE.CLASS,

@@ -79,7 +79,7 @@ export interface PurchaseOptions {
    */
   owned?(product: Product): Promise<boolean | undefined>
   /** The order was made, and no channel could be asked for the money. By default the page just stays. */
-  stranded?(order: Order): unknown
+  stranded?(order: Order, failure: unknown): unknown
 }
 
 export interface Purchase {

@@ -119,10 +119,13 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     writeRecords(payment)
     if (isFree(amount)) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')
-    const open = await prepare(payment, order, amount, page).catch(async (error) => {
-      if (!page.view.gone) await options.stranded?.(order)
-      throw error
-    })
+    const uncover = trade.launching ? cover(trade.launching, page.key) : undefined
+    const open = await prepare(payment, order, amount, page)
+      .finally(uncover)
+      .catch(async (error) => {
+        if (!page.view.gone) await options.stranded?.(order, error)
+        throw error
+      })
     if (page.view.gone) return // nobody is there to pay any more
     await replaceEarlier()
     await clearWord()

@@ -1,0 +1,73 @@
+import type { LodgingOrder } from '../../src/apis/records/training'
+import { family, refuse, type Call } from '../core/family'
+import { closeOrder, myOrder, placeOrder } from '../payment/orders'
+import { heldPass } from './electronic'
+import { linesFor, stays, staysOf, wareOf, type Stay } from './lodging'
+import { PAY_WINDOW, ownTicket } from './tickets'
+import { findTraining, lodgingOf, trainingOf } from './trainings'
+
+/** Lodging goes with a ticket of the camp, or with the electronic ticket of the same id. */
+const guestOf = ({ world, me }: Call, id: number) =>
+  ownTicket(world, me().userId, id) ?? heldPass(world, me().userId, id)
+
+function recordOf(call: Call, booked: Stay[]): LodgingOrder | undefined {
+  if (!booked.length) return undefined
+  const [{ order }] = booked
+  const guest = guestOf(call, order.subject)
+  const lines = booked.flatMap((stay) => stay.lines)
+  return {
+    orderCode: order.no,
+    orderId: order.id,
+    orderStatus: order.state === 'paid' ? 1 : 0,
+    totalPrice: lines.reduce((sum, { price }) => sum + price, 0) / 100,
+    expireTime: order.closes,
+    firstPayTime: order.paid,
+    name: guest?.name,
+    telephone: guest?.phone,
+    idCard: guest?.idCard,
+    orderItems: lines.map(({ type, name, price }, place) => ({
+      id: place + 1,
+      itemType: type,
+      itemNameSnapshot: name,
+      itemAmountSnapshot: price / 100,
+    })),
+  }
+}
+
+export default family({
+  getTrainAccMealConfig: ({ world, fields }) => {
+    const lodging = lodgingOf(findTraining(world, fields.ticketId))
+    if (!lodging) return null
+    return {
+      ticketId: Number(fields.ticketId),
+      accommodationInfo: lodging.room,
+      accommodationAmount: lodging.price / 100,
+      detailImageUrl: '/static/cover/nature-2.png',
+      mealConfigList: lodging.meals.map(({ id, name, price }) => ({ id, mealName: name, mealAmount: price / 100 })),
+    }
+  },
+
+  createTrainAccMealOrder: (call) => {
+    const { world, fields, me } = call
+    const training = trainingOf(world, fields.ticketId)
+    const lodging = lodgingOf(training) ?? refuse(1, '住宿餐费暂未开放')
+    if (!guestOf(call, training.id)) refuse(1, '请先支付实训营门票')
+    if (staysOf(world, me().userId, training.id, 'paid').length) refuse(1, '住宿餐费已购买，请勿重复下单')
+    for (const { order } of staysOf(world, me().userId, training.id, 'unpaid')) closeOrder(call, order)
+
+    const lines = linesFor(lodging, (fields.mealIds ?? '').split(',').map(Number))
+    const order = placeOrder(call, { ...wareOf(training, lines), closes: world.now() + PAY_WINDOW })
+    stays(world).push({ order, lines })
+    return { orderId: order.id, orderCode: order.no, price: order.price / 100 }
+  },
+
+  getTrainAccMealOrderDetail: (call) => {
+    const { world, fields, me } = call
+    const [paid, unpaid] = (['paid', 'unpaid'] as const).map((state) =>
+      recordOf(call, staysOf(world, me().userId, Number(fields.ticketId), state)),
+    )
+    return paid ? { ...paid, unpaidOrderInfo: unpaid } : (unpaid ?? {})
+  },
+
+  cancelTrainAccMealOrder: (call) => closeOrder(call, myOrder(call, call.fields.orderCode)),
+})
