@@ -40,14 +40,10 @@ function* messagesOf(post: Post): Generator<Message> {
     const { commentId, replies } = comment
     yield answer(post, comment, { level: 'post', post, commentId })
     yield* likes(comment, { level: 'comment', post, commentId })
-    for (const reply of replies) {
+    for (const [place, reply] of replies.entries()) {
       const { replyId, toUserId = comment.userId } = reply
-      yield answer({ userId: toUserId, content: comment.content }, reply, {
-        level: 'comment',
-        post,
-        commentId,
-        replyId,
-      })
+      const answered = replies.slice(0, place).findLast(({ userId }) => userId === reply.toUserId) ?? comment
+      yield answer({ ...answered, userId: toUserId }, reply, { level: 'comment', post, commentId, replyId })
       yield* likes(reply, { level: 'reply', post, commentId, replyId })
     }
   }

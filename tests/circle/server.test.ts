@@ -1,69 +1,180 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { CirclePost, CirclePostPage } from '@/apis/records/circle'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { conduct } from '../../server/circle/conduct'
+import { advanceMedal, awardCertificate } from '../../server/circle/honours'
+import { unreadMessages } from '../../server/circle/messages'
+import { publishPost } from '../../server/circle/posts'
 import { members } from '../../server/core/members'
-import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
+import { World } from '../../server/core/world'
+import { orders, payOrder } from '../../server/payment/orders'
+import { askAs } from '../support/standIn'
 
-const settings = { salt: 's', digest: 'sha256' }
-let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => {
-  server = await listen(settings)
-})
-afterAll(() => server.close())
+const [WRITER, READER, MODERATOR, MUTED] = [3, 4, 7, 14]
+const WELCOME = 80_001
+const ALL = { currentPage: 1, pageSize: 200 }
 
-/** Calls an endpoint of the circle as the n-th member. */
-async function call<T = unknown>(
-  who: number,
-  path: string,
-  fields: Record<string, string | number> = {},
-): Promise<{ code: number; data: T }> {
-  const { all, tokens } = members(server.world)
-  const token = `t${who}`
-  tokens.set(token, all[who].userId)
-  const body: Record<string, string> = {
-    ...Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value)])),
-    token,
-  }
-  const answer = await fetch(`${server.url}/vlmr/learning/circle/${path}`, {
-    method: 'POST',
-    body: new URLSearchParams({ ...body, sign: expectedSign(body, settings) }),
-  })
-  return answer.json() as Promise<{ code: number; data: T }>
+let world: World
+let postId: number
+const as = (who: number, platform?: 'I') => askAs(who, world, platform)
+const member = (who: number) => members(world).all[who]
+const codeOf = (call: Promise<unknown>) =>
+  call.then(
+    () => 0,
+    ({ code }: { code: number }) => code,
+  )
+const feed = async (who = READER) => (await as(who)('getNewestPostsList', ALL)).circlePostVoList
+const row = async (who = READER) => (await feed(who)).find((post) => post.postId === postId)
+const details = (who = READER) => as(who)('postDetails', { postId, ...ALL })
+
+async function discuss() {
+  await as(READER)('postComment', { postId, content: '真好' })
+  const [{ commentId }] = (await details()).circleCommentList!
+  await as(WRITER)('replyComment', { postId, commentId, type: 1, content: '谢谢' })
+  const [{ replyId }] = (await as(READER)('commentDetail', { postId, commentId, ...ALL })).list!
+  return { commentId, replyId }
 }
-const feed = async (who = 0, path = 'getNewestPostsList', fields = {}): Promise<CirclePost[]> =>
-  (await call<CirclePostPage>(who, `4.1.200/${path}`, { currentPage: 1, pageSize: 100, ...fields })).data
-    .circlePostVoList
 
-const MODERATOR = 7
-
-test('a like counts once, and is taken back once', async () => {
-  const { postId, praiseCount } = (await feed())[1]
-  const like = async (isPraise: number) => (await call(0, 'postLike', { postId, isPraise })).code
-  expect([await like(1), await like(1)]).toEqual([0, 30006])
-  expect([(await feed())[1].praiseCount, (await feed())[1].isPraise, (await feed(1))[1].isPraise]).toEqual([
-    praiseCount + 1,
-    1,
-    0,
-  ])
-  expect([await like(2), await like(2)]).toEqual([0, 30007])
+beforeEach(() => {
+  world = new World()
+  postId = publishPost(world, { userId: member(WRITER).userId, forumId: 1, content: '今天很顺利' }).postId
 })
 
-test('one post stands in front of the circle, and one in each forum', async () => {
-  const [first, second] = await feed()
-  expect([first.postStatus, (await call(MODERATOR, 'whetherExistTop', { forumId: '' })).data]).toEqual([4, true])
-  await call(MODERATOR, 'operationTop', { postId: second.postId, forumId: '', type: 1 })
-  const after = await feed()
-  expect([after[0].postId, after.filter(({ postStatus }) => postStatus === 4).length]).toEqual([second.postId, 1])
-  expect((await feed(0, 'getForumPostsList', { forumId: 2 }))[0].postStatus).toBe(2)
+describe('posts', () => {
+  test('a like counts once, and is taken back once', async () => {
+    const like = (isPraise: number) => codeOf(as(READER)('postLike', { postId, isPraise }))
+    expect([await like(1), await like(1)]).toEqual([0, 30006])
+    expect([await row(), await row(WRITER)]).toMatchObject([{ praiseCount: 1, isPraise: 1 }, { isPraise: 0 }])
+    expect([await like(2), await like(2)]).toEqual([0, 30007])
+  })
+
+  test('one post stands in front of the circle, and one in each forum', async () => {
+    expect([(await feed())[0].postId, await as(MODERATOR)('whetherExistTop', { forumId: '' })]).toEqual([WELCOME, true])
+    await as(MODERATOR)('operationTop', { postId, forumId: '', type: 1 })
+    expect((await feed()).filter(({ postStatus }) => postStatus === 4)).toMatchObject([{ postId }])
+    expect((await as(READER)('getForumPostsList', { forumId: 2, ...ALL })).circlePostVoList[0].postStatus).toBe(2)
+  })
+
+  test('only moderators shield posts, and a shielded post is gone for all', async () => {
+    const shield = (who: number) => codeOf(as(who)('operationPost', { postId }))
+    expect([await shield(READER), await shield(MODERATOR), await row()]).toEqual([1, 0, undefined])
+    expect(await codeOf(as(READER)('postLike', { postId, isPraise: 1 }))).toBe(30003)
+  })
+
+  test('only its writer deletes a post', async () => {
+    expect(await as(READER)('deleteCirclePost', { postId })).toEqual({ permission: false })
+    expect(await row()).toBeDefined()
+    expect(await as(WRITER)('deleteCirclePost', { postId })).toEqual({ permission: true })
+    expect(await row()).toBeUndefined()
+  })
+
+  test('a refused text is kept with its words until a mended one is taken', async () => {
+    const publish = (content: string) => codeOf(as(WRITER)('saveLearningCircle', { state: true, forumId: 1, content }))
+    const draft = (who: number) => as(who)('getLearningCircleDraft')
+    expect(await publish('想要的加微信')).toBe(370042)
+    expect([await draft(WRITER), await draft(READER)]).toMatchObject([{ sensitiveWord: ['加微信'] }, null])
+    expect([await publish('想要的留言'), await draft(WRITER)]).toEqual([0, null])
+  })
+
+  test('muted and blacklisted members write nothing', async () => {
+    const { commentId } = await discuss()
+    conduct(world).blacklist.set(member(READER).userId, '')
+    const fields = { state: true, forumId: 1, postId, commentId, type: 1, content: '你好' }
+    for (const who of [MUTED, READER])
+      for (const name of ['saveLearningCircle', 'postComment', 'replyComment'] as const)
+        expect(await codeOf(as(who)(name, fields)), `${name} by ${who}`).toBe(1)
+  })
 })
 
-test('only moderators shield posts, and a shielded post is gone for all', async () => {
-  const { postId } = (await feed())[3]
-  expect([
-    (await call(1, 'operationPost', { postId })).code,
-    (await call(MODERATOR, 'operationPost', { postId })).code,
-  ]).toEqual([1, 0])
-  expect((await feed()).some((post) => post.postId === postId)).toBe(false)
-  expect((await call(0, 'postLike', { postId, isPraise: 1 })).code).toBe(30003)
+describe('comments', () => {
+  test('count with their replies, and take those along when they go', async () => {
+    const { commentId, replyId } = await discuss()
+    expect(await row()).toMatchObject({ replyCount: 2, commentCount: 1 })
+    const remove = (who: number, type: number) => codeOf(as(who)('deleteCircleReply', { commentId, type }))
+    expect([await remove(WRITER, 0), await remove(WRITER, 1), await remove(MODERATOR, 1)]).toEqual([1, 1, 0])
+    expect(await row()).toMatchObject({ replyCount: 0 })
+    expect([
+      await codeOf(as(READER)('postDetails', { postId: 5 })),
+      await codeOf(as(READER)('commentLike', { postId, commentId, state: true })),
+      await codeOf(as(WRITER)('deleteSecondComment', { postId, replyId, type: 0 })),
+    ]).toEqual([30002, 30004, 30005])
+  })
+
+  test('each deed reaches the one it concerns, and nobody hears of their own', async () => {
+    const news = async (who: number, type?: number) =>
+      (await as(who)('messageList', { ...ALL, type }))
+        .filter((message) => message.postId === postId)
+        .map(({ contentType }) => contentType)
+        .sort()
+    const unread = unreadMessages(world, member(WRITER).userId)
+    const { commentId, replyId } = await discuss()
+    for (const who of [READER, WRITER]) {
+      await as(who)('postLike', { postId, isPraise: 1 })
+      await as(who)('commentLike', { postId, commentId, state: true })
+      await as(who)('commentLike', { postId, commentId, replyId, state: true })
+    }
+    await as(MODERATOR)('postChoicenessOperate', { postId, type: 1 })
+    expect(unreadMessages(world, member(WRITER).userId)).toBe(unread + 4)
+    expect([await news(WRITER), await news(READER)]).toEqual([
+      [1, 2, 4, 6],
+      [3, 5],
+    ])
+    expect(await Promise.all([1, 2, 3, 4].map((type) => news(WRITER, type)))).toEqual([[2], [5], [1, 4], [6]])
+    expect(unreadMessages(world, member(WRITER).userId)).toBe(0)
+  })
+
+  test('the first member has every kind of message, and those of a video lead to it', async () => {
+    const all = await as(0)('messageList', ALL)
+    expect(new Set(all.map(({ contentType }) => contentType)).size).toBe(9)
+    const reply = all.find(({ contentType }) => contentType === 9)!
+    expect(reply).toMatchObject({ type: 1, fromId: 6005, commentId: reply.postId })
+  })
+})
+
+describe('tips', () => {
+  const tip = (platform?: 'I', more = {}) =>
+    as(READER, platform)('createGratitudeOrder', { resourceType: 1, resourceId: postId, reward: 6.6, ...more })
+
+  test('count once they are paid', async () => {
+    await tip()
+    expect(await details()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
+    payOrder(world, orders(world).at(-1)!)
+    expect(await details()).toMatchObject({ alreadyGratitude: true })
+    expect(await as(WRITER)('getCountGratitude', { gratitudeType: 2, ...ALL })).toMatchObject([
+      { postId, resourceType: 1, gratitudeNum: 1 },
+    ])
+  })
+
+  test('take the last coin, and refuse an odd amount, a full post and an empty purse', async () => {
+    expect([await codeOf(tip('I', { reward: 0.01 })), await codeOf(tip('I', { resourceId: WELCOME }))]).toEqual([1, 1])
+    member(READER).coins = 660
+    expect([await codeOf(tip('I')), member(READER).coins, await codeOf(tip('I'))]).toEqual([0, 0, 2])
+    expect((await details()).gratitudeVOList).toHaveLength(1)
+  })
+})
+
+describe('members', () => {
+  test('the list of follows goes on behind a row that was just unfollowed', async () => {
+    const page = async (lastId?: number) => (await as(0)('focusList', { lastId, pageSize: 20 })).focusList!
+    const last = (await page()).at(-1)!
+    const second = await page(last.id)
+    const ended = await as(0)('focusAndCancelUser', { attentionUserId: last.userId, type: 2 })
+    expect([last.focusState, ended.type, second.length]).toEqual([2, 3, 3])
+    expect(await page(ended.id)).toEqual(second)
+  })
+
+  test('profile and boards follow what a member does', async () => {
+    const searchUserId = member(WRITER).userId
+    const figures = async () => {
+      const profile = await as(READER)('learningCircleUserInfo', { searchUserId })
+      const { likeList } = await as(READER)('newLearningCircleRankList', { type: 1, listType: 1 })
+      const ranked = Number(likeList!.find(({ userId }) => userId === searchUserId)!.quantity)
+      return [profile.postPraiseNum, profile.attentionMyNum, profile.honorNum, profile.medalImgNum, ranked]
+    }
+    const before = await figures()
+    await as(READER)('postLike', { postId, isPraise: 1 })
+    await as(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
+    advanceMedal(world, searchUserId, 'homework')
+    for (const title of ['结业证书', '结业证书']) awardCertificate(world, searchUserId, { title, activity: '第1期' })
+    expect(await figures()).toEqual(before.map((figure) => Number(figure) + 1))
+  })
 })

@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test'
+import { members, userInfo } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { bankCodes, cards } from '../../server/payment/bank.ts'
+import { orders } from '../../server/payment/orders.ts'
+import { qrPng } from '../../server/pictures/qrCode.ts'
+import { expect, test } from '../support/app.ts'
+import { albumAllowed } from '../support/pictures.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const CIRCLE = '/pages/circle/Circle'
+const POST = '/pages/cycle/trendDetail/TrendDetail?postId=80002'
+const top = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const tap = (page: Page, name: string | RegExp) => button(page, name).last().click()
+const answer = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const article = (page: Page, hasText: string) => top(page).getByRole('article').filter({ hasText })
+
+async function write(page: Page, text: string) {
+  await page.getByLabel('评论内容').fill(text)
+  await tap(page, '发送')
+  await expect(page.getByRole('dialog', { name: '写评论' })).toBeHidden()
+}
+
+/** The phone passes to another member, who opens the app at this page. */
+async function handTo(page: Page, { world, url }: StandIn & { url: string }, place: number, path: string) {
+  const { all, tokens } = members(world)
+  const token = `second-${place}`
+  tokens.set(token, all[place].userId)
+  await page.evaluate(
+    (records) => Object.entries(records).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+    { token, 'runtime:token': token, userinfo: userInfo(all[place], url) },
+  )
+  await page.goto('about:blank')
+  await page.goto(`${url}/#${path}`)
+}
+
+test('a post with pictures gets a comment, which is answered from the messages', async ({ start, server }) => {
+  test.slow()
+  const TEXT = '第一次自己扎辫子'
+  const page = await start({ path: CIRCLE, member: 2, records: albumAllowed })
+  await tap(page, '发帖')
+  await page.getByLabel('正文').fill(TEXT)
+  await tap(page, '添加图片')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByRole('menuitem', { name: '从相册选择' }).click()])
+  await chooser.setFiles(['a', 'b'].map((name) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: qrPng(name) })))
+  await expect(button(page, '查看图片2')).toBeVisible()
+  await expect(button(page, '发布')).toBeDisabled()
+  await tap(page, '选择要发布的版块')
+  await tap(page, /育儿日常/)
+  await tap(page, '发布')
+  await expect(article(page, TEXT)).toContainText('育儿日常')
+
+  await handTo(page, server, 3, CIRCLE)
+  await article(page, TEXT).getByText(TEXT).click()
+  await expect(top(page).getByAltText('查看图片2')).not.toHaveJSProperty('naturalWidth', 0)
+  await tap(page, '说点什么吧~')
+  await write(page, '手真巧，加微信')
+  await tap(page, '说点什么吧~')
+  await tap(page, /点击修改/)
+  await expect(page.getByLabel('评论内容')).toHaveValue('手真巧，加微信')
+  await write(page, '手真巧')
+  await expect(article(page, '手真巧')).toContainText('山间清风')
+  await tap(page, '返回')
+  await expect(article(page, TEXT).getByRole('button', { name: '评论 1' })).toBeVisible()
+
+  await handTo(page, server, 2, '/pages/index/Index')
+  await tap(page, /消息，\d+条未读/)
+  await article(page, '手真巧').getByRole('button').click()
+  await tap(page, '回复')
+  await write(page, '练了一个月')
+  await tap(page, /暖暖.*练了一个月/)
+  await expect(article(page, '练了一个月').getByRole('button', { name: '删除' })).toBeVisible()
+
+  await handTo(page, server, 3, '/pages/cycle/messageCenter/MessageCenter')
+  await expect(article(page, '练了一个月')).toContainText('回复了你的评论')
+})
+
+test('a tip is paid by card, and the post shows it', async ({ start, server }) => {
+  cards(server.world).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
+  const page = await start({ path: POST, member: 2 })
+  await button(page, '感恩').first().click()
+  await page.getByRole('radio', { name: '¥6.60' }).click()
+  await tap(page, '感恩')
+  await page.getByRole('radio', { name: '快捷支付' }).click()
+  await tap(page, '立即支付')
+  await tap(page, '确认支付')
+  await page.getByPlaceholder('短信验证码').waitFor()
+  await page.getByPlaceholder('短信验证码').fill([...bankCodes(server.world).values()].at(-1)!.code)
+  await tap(page, '提交')
+  await expect(top(page)).toContainText('4人感恩')
+  await expect(page).toHaveURL(/postId=80002/)
+  expect(orders(server.world).filter(({ kind }) => kind === 'tip')).toMatchObject([{ price: 660, state: 'paid' }])
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a comment is tipped with the last coins, and the next tip leads to the top-up', async ({ start, server }) => {
+    const member = members(server.world).all[2]
+    member.coins = 100
+    const page = await start({ path: POST, member: 2 })
+    const comment = article(page, '恭喜妈妈解放双手')
+    const popup = page.getByRole('dialog', { name: '感恩' })
+    const give = async (balance: string) => {
+      await comment.getByRole('button', { name: '感恩', exact: true }).click()
+      await expect(popup).toContainText(balance)
+      await tap(page, '感恩')
+      await expect(popup).toBeHidden()
+    }
+    await give('余额：1Lumiq币')
+    await expect(comment).toContainText('1人感恩')
+    await give('余额：0Lumiq币')
+    await expect(page).toHaveURL(/recharge/)
+    expect(member.coins).toBe(0)
+  })
+
+  test('a guest browses feeds and boards, and logs in to follow', async ({ start }) => {
+    const page = await start({ path: CIRCLE })
+    await page.getByRole('tab', { name: '榜单' }).click()
+    await tap(page, /林老师/)
+    await tap(page, '返回')
+    await expect(page.getByRole('tab', { name: '最新' })).toHaveAttribute('aria-selected', 'true')
+    await page.getByRole('tab', { name: '关注' }).click()
+    await expect(page).toHaveURL(/AppLogin/)
+  })
+})
+
+test('a member is searched for and followed, and then fills the followed feed', async ({ start }) => {
+  const page = await start({ path: CIRCLE, member: 3 })
+  await page.getByRole('tab', { name: '关注' }).click()
+  await expect(page.getByText('暂无关注哦～')).toBeVisible()
+  await tap(page, '搜索用户')
+  await page.getByPlaceholder('昵称搜索').fill('林')
+  await tap(page, '林老师')
+  await tap(page, '关注')
+  await expect(button(page, '取消关注')).toBeVisible()
+  await tap(page, '返回')
+  await tap(page, '清除')
+  await expect(button(page, '林')).toBeVisible()
+  await tap(page, '返回')
+  await page.getByRole('tab', { name: '最热' }).click()
+  await page.getByRole('tab', { name: '关注' }).click()
+  await expect(article(page, '欢迎来到学习圈')).toBeVisible()
+  await expect(article(page, '坚持第21天')).toHaveCount(0)
+})
+
+test('a moderator features a post from its own page, and shields it', async ({ start }) => {
+  const page = await start({ path: '/pages/cycle/sectionDetail/SectionDetail?id=2', member: 7 })
+  await top(page).getByText('坚持第21天').click()
+  await button(page, '作者的主页').click({ button: 'right' })
+  await page.getByRole('menuitem', { name: '精选', exact: true }).click()
+  await expect(article(page, '坚持第21天')).toContainText('精选坚持第21天')
+  await button(page, '屏蔽').first().click()
+  await expect(page).toHaveURL(/SectionDetail/)
+})
+
+test('what failed is never shown as done', async ({ start, server, toasts }) => {
+  const page = await start({ path: '/pages/profile/taskManager/TaskManager', member: 0 })
+  const homework = article(page, '八点半关了客厅大灯')
+  server.force('deleteCirclePost', { data: {} })
+  for (const said of ['操作失败，请刷新重试', '删除成功']) {
+    await homework.getByRole('button', { name: '删除' }).click()
+    await answer(page, '确认')
+    await expect.poll(toasts).toContain(said)
+  }
+  await expect(homework).toBeHidden()
+
+  await page.goto(`${server.url}/#/pages/cycle/listFocus/ListFocus`)
+  await expect(button(page, /林老师/)).toBeVisible()
+  server.force('newLearningCircleRankList', { status: 500 })
+  await page.getByRole('tab', { name: '总榜' }).click()
+  await expect(button(page, '重新加载')).toBeVisible()
+  await expect(button(page, /林老师/)).toBeHidden()
+  await tap(page, '重新加载')
+  await expect(button(page, /林老师/)).toBeVisible()
+})

@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { shallowRef } from 'vue'
+import * as circle from '@/apis/circle'
+import { RequestError } from '@/apis/http'
+import { writeHomeworkBlacklistCheck } from '@/apis/member'
+import type { CircleDraft } from '@/apis/records/circle'
+import { useRefusals, type Place } from '@/features/circle/comments/refusals'
+import { useCommenting, type CommentTarget } from '@/features/circle/comments/useCommenting'
+import { back, relaunch } from '@/navigation'
+import { useWriter } from '@/pages/cycle/issueTrends/useWriter'
+import { useForum } from '@/pages/cycle/sectionDetail/useForum'
+import { feedback } from '@/platform/feedback'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/circle')
+vi.mock('@/apis/member')
+vi.mock('@/navigation', async (original) => {
+  const real = await original<typeof import('@/navigation')>()
+  return { ...real, back: vi.fn(), relaunch: vi.fn(real.relaunch) }
+})
+const api = vi.mocked(circle)
+const refusal = (code: number) => new RequestError('不行', { code, told: true })
+const OFFLINE = new RequestError('网络异常')
+
+async function opened<T>(setup: () => T) {
+  const made = await onPage(setup)
+  vi.useFakeTimers()
+  vi.mocked(relaunch).mockClear()
+  return made
+}
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  for (const draft of [api.getPostCommentDraft, api.getReplyCommentDraft, api.getLearningCircleDraft])
+    draft.mockResolvedValue(null)
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+describe('the comment box', () => {
+  const sent = vi.fn()
+  const toPost: CommentTarget = { postId: 1, forumId: 2, placeholder: '', sent }
+  const toComment = { ...toPost, reply: { type: 1, commentId: 5, replyId: 5, toUserId: 9 } }
+  const box = (muted = false) => opened(() => useCommenting({ ofRow: (call) => call }, () => muted))
+
+  test('keeps a text that failed, for its own target, until it is taken', async () => {
+    const { open, send, text, target } = await box()
+    await open(toPost)
+    text.value = ' 写了很久 '
+    api.postComment.mockRejectedValueOnce(OFFLINE)
+    await send()
+    expect([target.value, feedback.toast?.text, sent.mock.calls]).toEqual([undefined, '网络异常', []])
+    await open(toComment)
+    expect(text.value).toBe('')
+
+    await open(toPost)
+    api.postComment.mockResolvedValue(true)
+    await Promise.all([send(), send()])
+    expect(sent.mock.calls).toEqual([['写了很久']])
+    await open(toPost)
+    expect(text.value).toBe('')
+  })
+
+  test.each([
+    ['an empty box', '', '加微信', true],
+    ['the same text', '加微信', '加微信', true],
+    ['another text', '改过了', '改过了', false],
+  ])('a late draft with refused words meets %s', async (_, typed, stands, marked) => {
+    const { open, text, refused } = await box()
+    let arrive!: (draft: CircleDraft) => void
+    api.getPostCommentDraft.mockReturnValue(new Promise((done) => (arrive = done)))
+    await open(toPost)
+    text.value = typed
+    arrive({ content: '加微信', sensitiveWord: ['加微信'] })
+    await pass()
+    expect([text.value, Boolean(refused.value)]).toEqual([stands, marked])
+  })
+
+  test('stays shut for a muted member, before the blacklist is asked', async () => {
+    const { open, target } = await box(true)
+    await open(toPost)
+    expect([target.value, feedback.toast?.text]).toEqual([undefined, '您已被禁言'])
+    expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
+  })
+})
+
+test.each<[Place, 'ofRow' | 'ofPage', number, { backs?: number; reloads?: number; relaunches?: number }]>([
+  ['post', 'ofRow', 30002, { relaunches: 1 }],
+  ['post', 'ofPage', 30003, { backs: 1 }],
+  ['post', 'ofRow', 30004, { reloads: 1 }],
+  ['post', 'ofRow', 30005, {}],
+  ['replies', 'ofPage', 30003, { backs: 2 }],
+  ['replies', 'ofRow', 30004, { backs: 1 }],
+  ['replies', 'ofRow', 30005, { reloads: 1 }],
+  ['replies', 'ofPage', 30005, {}],
+])('on the page of a %s, a call %s that gets %s leads to %o', async (place, about, code, expected) => {
+  const reload = vi.fn()
+  const refusals = await opened(() => useRefusals(place, { failure: shallowRef(), reload }))
+  await expect(refusals[about](Promise.reject(refusal(code)))).rejects.toThrow()
+  await pass(1500)
+  expect({
+    backs: vi.mocked(back).mock.calls.reduce((sum, [levels = 1]) => sum + levels, 0),
+    reloads: reload.mock.calls.length,
+    relaunches: vi.mocked(relaunch).mock.calls.length,
+  }).toEqual({ backs: 0, reloads: 0, relaunches: 0, ...expected })
+})
+
+test.each([
+  ['a refused first load', refusal(30002), false, 1],
+  ['the code that says stay', refusal(200003), false, 0],
+  ['a lost network', OFFLINE, false, 0],
+  ['a refused later load', refusal(1), true, 0],
+])('a forum is left after %s only where it is gone', async (_, error, loaded, backs) => {
+  api.getForumPostsList.mockReturnValueOnce(
+    loaded ? Promise.resolve({ circlePostVoList: [], circleForumInfoVo: {} }) : new Promise(() => {}),
+  )
+  const { posts } = await opened(useForum)
+  api.getForumPostsList.mockRejectedValue(error)
+  await posts.reload()
+  await pass(1500)
+  expect(back).toHaveBeenCalledTimes(backs)
+})
+
+test('the writer: a refusal marks the words and keeps the text, and the mended post goes out once', async () => {
+  const { editor, forum } = await opened(useWriter)
+  forum.value = { forumId: 1 }
+  editor.text.value = '一\n加微信'
+  api.saveLearningCircle.mockRejectedValueOnce(refusal(370042))
+  api.getLearningCircleDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
+  await editor.publish()
+  editor.text.value = '一\n二'
+  await pass(500)
+  expect([editor.text.value, editor.refused.value?.words, feedback.covers]).toEqual(['一\n二', ['加微信'], []])
+
+  await editor.publish()
+  await editor.publish()
+  expect(api.saveLearningCircle.mock.calls.map(([fields]) => fields)).toEqual([
+    { state: true, forumId: 1, content: '一\r\n加微信' },
+    { state: true, forumId: 1, content: '一\r\n二' },
+  ])
+})
