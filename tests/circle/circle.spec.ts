@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
+import { homePage } from '../../server/home/homePage.ts'
 import { bankCodes, cards } from '../../server/payment/bank.ts'
 import { orders } from '../../server/payment/orders.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
@@ -65,6 +66,7 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await tap(page, '返回')
   await expect(article(page, TEXT).getByRole('button', { name: '评论 1' })).toBeVisible()
 
+  homePage(server.world).popups.length = 0
   await handTo(page, server, 2, '/pages/index/Index')
   await tap(page, /消息，\d+条未读/)
   await article(page, '手真巧').getByRole('button').click()
