@@ -44,8 +44,13 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await tap(page, '发帖')
   await page.getByLabel('正文').fill(TEXT)
   await tap(page, '添加图片')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByRole('menuitem', { name: '从相册选择' }).click()])
-  await chooser.setFiles(['a', 'b'].map((name) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: qrPng(name) })))
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('menuitem', { name: '从相册选择' }).click(),
+  ])
+  await chooser.setFiles(
+    ['a', 'b'].map((name) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: qrPng(name) })),
+  )
   await expect(button(page, '查看图片2')).toBeVisible()
   await expect(button(page, '发布')).toBeDisabled()
   await tap(page, '选择要发布的版块')
