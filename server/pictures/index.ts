@@ -1,3 +1,4 @@
+import { cropExample, shade, wechatIdExample } from './account'
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
 import { diploma, licence, maintenance, road, steeringWheel } from './posters'
@@ -5,7 +6,7 @@ import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
 import { selfCheckPictures } from './selfCheck'
 import { topicOf, type Topic } from './topics'
-import { drawingFor, small } from './words'
+import { drawingFor, icon, icons, small } from './words'
 
 const families: Record<string, (topic: Topic, number: number) => string> = {
   cover,
@@ -21,7 +22,10 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/\/goods\//, product],
   [/zarvic\/brand-logo/, steeringWheel],
   [/logo\.\w+$/, logo],
-  [/\/app-bind-wechat\.|\/app-?login\./, listening],
+  [/\/app-bind-wechat\.|\/app-?login\.|\/applet-auth\./, listening],
+  [/\/mine\/shade\./, shade],
+  [/\/mine\/example\./, cropExample],
+  [/\/wx-bg\./, wechatIdExample],
   [/\/system\./, maintenance],
   [/\/license/, licence],
   [/\/diploma\//, diploma],
@@ -55,6 +59,8 @@ function draw(path: string): string {
   const number = Number(/\d+$/.exec(name)?.[0] ?? hash(path))
   const family = Object.hasOwn(families, folder) ? families[folder] : undefined
   if (family) return family(topicOf(name.split('-')), number)
+  const named = icons[`${folder}/${name}`]
+  if (named) return icon(named)
   const setting = settings.find(([fits]) => fits.test(plain))
   if (setting) return setting[1](name, number)
   return small(name) ?? small(folder) ?? square(topicOf(name.split('-')), number)

@@ -113,16 +113,33 @@ export const drawings: [words: RegExp, drawing: string][] = [
   [/calm|mood/, 'relieved-face'],
 ]
 
+/** Icons whose names mislead, or that would look like the one beside them. */
+export const icons: Record<string, string> = {
+  'mine/management': 'memo',
+  'mine/entrance': 'admission-tickets',
+  'mine/collect': 'glowing-star',
+  'mine/business-intro': 'briefcase',
+  'mine/invite-apply': 'love-letter',
+  'mine/student-list-icon': 'clipboard',
+  'mine/practice-test': 'stopwatch',
+  'mine/exam': 'graduation-cap',
+  'growth/fan-manage': 'people-hugging',
+  'growth/doudou': 'beans',
+  'growth/share-manage': 'megaphone',
+}
+
 const spinner = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
 <path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${brand}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
 
 /** The drawing that fits the words, for pictures with a setting of their own. */
 export const drawingFor = (words: string) => drawings.find(([fits]) => fits.test(words))?.[1]
 
+export const icon = (drawing: string) => svg(96, 96, art(drawing, 48, 48, 84))
+
 export function small(words: string): string | undefined {
   if (/loading/.test(words)) return svg(96, 96, spinner)
   const plain = signs.find(([fits]) => fits.test(words))
   if (plain) return svg(96, 96, sign(plain[1], 48, 48, 80, plain[2] ?? quiet))
   const drawing = drawingFor(words)
-  return drawing && svg(96, 96, art(drawing, 48, 48, 84))
+  return drawing && icon(drawing)
 }

@@ -27,6 +27,8 @@ export interface Config {
   iosAppLinks: string
   /** Phones whose system's name contains this may turn the screen; empty for none. */
   freeRotationSystem: string
+  /** Who runs the app, as its about pages have to say. */
+  operator: { name: string; recordNumber: string; copyright: string }
   /** The companion AI product, whose links tell where their visitors come from. */
   aiProduct: AiProduct
   /** The class programme's line of welcome, and the only domain that its meetings' links may name. */
@@ -68,6 +70,11 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
     programmeSlogan: values.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',
     meetingDomain: values.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
+    operator: {
+      name: values.VITE_COMPANY_NAME || 'Velmora',
+      recordNumber: values.VITE_ICP_NUMBER || '备案中',
+      copyright: values.VITE_COPYRIGHT || 'Copyright © Velmora 版权所有',
+    },
     aiProduct: {
       appId: values.VITE_AI_MINI_APP_ID ?? '',
       originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '',

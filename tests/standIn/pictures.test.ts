@@ -4,7 +4,7 @@ import { drawPicture } from '../../server/pictures'
 import { art, sign } from '../../server/pictures/artwork'
 import { qrPicture } from '../../server/pictures/qrCode'
 import { topics } from '../../server/pictures/topics'
-import { drawings, signs } from '../../server/pictures/words'
+import { drawings, icons, signs } from '../../server/pictures/words'
 import { readQrCode } from '../support/pictures'
 
 const draw = (path: string) => String(drawPicture(path).body)
@@ -21,6 +21,7 @@ describe('pictures', () => {
 
   it('has artwork for every word', () => {
     for (const [, name] of drawings) expect(art(name, 0, 0, 32)).toContain('<path')
+    for (const name of Object.values(icons)) expect(art(name, 0, 0, 32)).toContain('<path')
     for (const [, name] of signs) expect(sign(name, 0, 0, 32, 'red')).toContain('<path')
   })
 

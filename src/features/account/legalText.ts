@@ -15,6 +15,7 @@ const shown: Record<string, Shown> = {
     open: true,
     titles: { [AGREEMENT.privacy]: '隐私协议', [AGREEMENT.qualifications]: '平台资质' },
   },
+  'pages/profile/logoutRule/LogoutRule': { type: AGREEMENT.deregistration },
   'pages/disclaimers/Disclaimers': { type: AGREEMENT.disclaimer },
 }
 

@@ -5,7 +5,7 @@ import { toast } from '@/platform/feedback'
 import { saveMemberCid } from '@/services/launch'
 import { phoneFields, takeLogin } from '@/services/signIn'
 import { goOn } from '@/services/wayOut'
-import type { PhoneForm } from './usePhoneForm'
+import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 
 /** The two ways in: by phone number and by WeChat. */
 export function useLogin(form: PhoneForm, agreed: () => boolean) {

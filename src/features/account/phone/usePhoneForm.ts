@@ -1,0 +1,46 @@
+import { computed, reactive, ref } from 'vue'
+import { onShow, push } from '@/navigation'
+import { chosenCountry } from '@/store/callingCode'
+
+export const CODE_LENGTH = 4
+export const PASSWORD_LENGTH = 6
+const SHORTEST_NUMBER = 4
+const MAINLAND = '86'
+const SINGAPORE = '65'
+
+/** The phone number and the code under it: what is typed, and whether it can be sent. */
+export function usePhoneForm(mainlandNumber: RegExp) {
+  const areaCode = ref(MAINLAND)
+  const telNumber = ref('')
+  const codeNumber = ref('')
+  /** In Singapore a password takes the code's place. */
+  const byPassword = computed(() => areaCode.value === SINGAPORE)
+  const codeLength = computed(() => (byPassword.value ? PASSWORD_LENGTH : CODE_LENGTH))
+  const longEnough = computed(() => telNumber.value.length >= SHORTEST_NUMBER)
+  const phoneFits = computed(() =>
+    areaCode.value === MAINLAND ? mainlandNumber.test(telNumber.value) : longEnough.value,
+  )
+
+  onShow(() => {
+    const chosen = chosenCountry()
+    if (chosen) areaCode.value = String(chosen.countryCode)
+  })
+
+  return reactive({
+    areaCode,
+    telNumber,
+    codeNumber,
+    byPassword,
+    codeLength,
+    longEnough,
+    phoneFits,
+    maxLength: computed(() => (areaCode.value === MAINLAND ? 11 : 15)),
+    canLogin: computed(() => phoneFits.value && codeNumber.value.length === codeLength.value),
+    /** As the server takes it. */
+    phone: computed(() => ({ telephone: telNumber.value, countryCode: areaCode.value })),
+  })
+}
+export type PhoneForm = ReturnType<typeof usePhoneForm>
+
+export const openPasswordPage = ({ areaCode, telNumber }: PhoneForm) =>
+  push('pages/profile/passwordSetting/PasswordSetting', { phoneCode: areaCode, phone: telNumber })

@@ -1,0 +1,92 @@
+import { RequestError } from '@/apis/http'
+import type { MemberRecord } from '@/apis/records/account'
+import { config } from '@/config'
+import { appConfig } from '@/navigation/appConfig'
+import { isAndroid } from '@/platform/system'
+import { session } from '@/store/session'
+
+/** Parent coaches follow their leads on a site of its own. It gets a one-time ticket, never the app's login. */
+
+export const PARENT_COACH_SALES_LEVEL_ID = 28
+export const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
+const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
+
+const trimmed = (value: unknown) => String(value ?? '').trim()
+
+function baseOf(address: string): string {
+  const base = trimmed(address).replace(/\/+$/, '')
+  return /^https?:\/\//i.test(base) ? base : ''
+}
+
+export const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
+  trimmed(telephone || mobile || phone) !== ''
+
+export const canShowParentCoachSalesOrder = ({ token, memberIndex }: { token: string; memberIndex?: MemberRecord }) =>
+  trimmed(token) !== '' &&
+  hasVelmoraBoundPhone(memberIndex) &&
+  Number(memberIndex?.levelId) === PARENT_COACH_SALES_LEVEL_ID
+
+const beforeTicket = (domain: string) => `${baseOf(domain)}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
+
+export const buildParentCoachSalesOrderUrl = (domain: string, ticket: string) =>
+  baseOf(domain) && trimmed(ticket) ? beforeTicket(domain) + encodeURIComponent(trimmed(ticket)) : ''
+
+export const isAllowedParentCoachSalesOrderUrl = (address: string, domain: string) =>
+  baseOf(domain) !== '' && trimmed(address).startsWith(beforeTicket(domain)) && !/velmoraToken=|mobile=/.test(address)
+
+interface ParentCoachSalesTicket {
+  ticket?: string | number
+  expiresIn?: number
+}
+/** The ticket comes in an envelope or bare. */
+interface TicketAnswer extends ParentCoachSalesTicket {
+  code?: number
+  msg?: string
+  message?: string
+  data?: ParentCoachSalesTicket
+}
+
+async function postJson(address: string, fields: object) {
+  const late = new AbortController()
+  const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
+  try {
+    const headers = { 'content-type': 'application/json' }
+    const answer = await fetch(address, { method: 'POST', headers, body: JSON.stringify(fields), signal: late.signal })
+    const body: TicketAnswer = (await answer.json().catch(() => undefined)) ?? {}
+    return { status: answer.status, body }
+  } catch {
+    throw new RequestError('订单线索静默登录失败，请稍后重试')
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+export async function requestParentCoachSalesOrderTicket(asked: {
+  apiBase: string
+  velmoraToken: string
+  sourceType: string
+}) {
+  const base = baseOf(asked.apiBase)
+  const velmoraToken = trimmed(asked.velmoraToken)
+  if (!base || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
+  const { status, body } = await postJson(base + TICKET_PATH, { velmoraToken, sourceType: asked.sourceType })
+  const said = trimmed(body.msg || body.message)
+  if (status !== 200) throw new RequestError(said || '订单线索静默登录失败')
+  const found = body.code === 0 || body.code === 200 ? body.data : body
+  if (!found?.ticket) throw new RequestError(said || '订单线索登录票据无效')
+  return { ticket: String(found.ticket), expiresIn: found.expiresIn ?? 0 }
+}
+
+/** The site's address with a fresh ticket. Fails with the words for the member. */
+export async function salesOrderAddress(): Promise<string> {
+  const { liveApi, parentCoachDomain } = config
+  if (!parentCoachDomain) throw new RequestError('订单线索地址暂未配置')
+  const { ticket } = await requestParentCoachSalesOrderTicket({
+    apiBase: liveApi,
+    velmoraToken: session.token,
+    sourceType: isAndroid() ? 'A' : 'I',
+  })
+  const address = buildParentCoachSalesOrderUrl(parentCoachDomain, ticket)
+  if (!address) throw new RequestError('订单线索地址无效')
+  return address
+}

@@ -1,0 +1,20 @@
+import { usePhoneForm } from '@/features/account/phone/usePhoneForm'
+import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode'
+import { onHide, onUnload } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { forgetCountry } from '@/store/callingCode'
+
+const LOCK: ResendLock = {
+  seconds: 60,
+  counting: (left) => `${String(left).padStart(2, '0')}后重新获取`,
+  over: '重新获取',
+}
+
+/** The phone form as the login page has it: a country chosen here is not handed on to later pages. */
+export function useLoginForm() {
+  const form = usePhoneForm(/^1[1-9]\d{9}$/)
+  const sms = useSmsCode(() => (form.phoneFits ? form.phone : toast('请输入正确的手机号')), LOCK)
+  onHide(forgetCountry)
+  onUnload(forgetCountry)
+  return { form, sms }
+}
