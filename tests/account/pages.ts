@@ -15,7 +15,11 @@ export default pageList([
   { address: '/pages/profile/login/Login?state=bind&code=0', shows: '修改账号' },
   { address: '/pages/profile/wxLoginPerfectTel/WxLoginPerfectTel?state=bind&code=1', shows: '获取验证码' },
   { address: '/pages/profile/chooseArea/ChooseArea', shows: '新加坡', member: null },
-  { address: '/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=81230000', shows: '81230000', member: null },
+  {
+    address: '/pages/profile/passwordSetting/PasswordSetting?phoneCode=65&phone=81230000',
+    shows: '81230000',
+    member: null,
+  },
   { address: '/pages/profile/appletAuth/AppletAuth', shows: '微信授权', member: null },
   { address: '/pages/profile/myTelephone/myTelephone', shows: '13800001000' },
   { address: '/pages/profile/mySetting/mySetting', shows: '你是由 【林老师】 推荐' },

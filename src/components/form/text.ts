@@ -8,6 +8,7 @@ const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、�
 const EMOJI_RESTS = /\p{Extended_Pictographic}|\u200d|\ufe0f|\u20e3/gu
 
 export const digitsOnly: Cleaner = (text) => text.replace(/\D/g, '')
+export const withoutBlanks: Cleaner = (text) => text.replace(/\s/g, '')
 /** Without blanks, emoji and punctuation; the dot of 买买提·艾力 stays. */
 export const cleanName: Cleaner = (text) => formatText(text).replace(EMOJI_RESTS, '').replace(PUNCTUATION, '')
 /** Tickets and certificates take no dot either. */

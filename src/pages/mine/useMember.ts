@@ -1,0 +1,82 @@
+import { computed, ref, watch } from 'vue'
+import { memberIndex } from '@/apis/account'
+import { hasRole } from '@/apis/distribution'
+import { required } from '@/apis/http'
+import type { MemberRecord } from '@/apis/records/account'
+import { loadCoachPermission } from '@/apis/study'
+import { keepMemberRecord } from '@/features/account/memberRecord'
+import { debounce, reason, useRecord } from '@/habits'
+import { onShow } from '@/navigation'
+import { isIos } from '@/platform/system'
+import { circleOpen } from '@/services/launch'
+import { isLoggedIn, session } from '@/store/session'
+import { formsOf, type Viewer } from './entries'
+import { countersOf, DEFAULT_COLOUR } from './header'
+
+/** The new entries are laid out before the skeleton goes. */
+const SETTLE_MS = 50
+
+async function readMember() {
+  const seesCompany = await hasRole().then(Boolean, () => false)
+  const { userinfo, recommendUserInfo } = required(await memberIndex())
+  return { member: required(userinfo), referrer: recommendUserInfo, seesCompany }
+}
+
+async function readCoaching() {
+  const allowed = isLoggedIn() ? await loadCoachPermission().catch(() => undefined) : undefined
+  return Boolean(allowed?.oneMinute || allowed?.story)
+}
+
+const asShown = (member: MemberRecord) => ({
+  ...member,
+  identityColorValue: member.identityColorValue || DEFAULT_COLOUR,
+  attribute: countersOf(member),
+  selfCheckInfoVOList: formsOf(member),
+})
+
+/** The member behind the mine tab, read anew on every show. */
+export function useMember() {
+  const record = useRecord(readMember, { now: false })
+  const coaching = useRecord(readCoaching, { now: false })
+
+  const covered = ref(true)
+  const uncover = debounce(() => (covered.value = record.busy.value), SETTLE_MS)
+
+  async function load() {
+    covered.value = true
+    void coaching.reload()
+    const found = await record.reload()
+    if (found && isLoggedIn()) keepMemberRecord(asShown(found.member))
+    uncover()
+  }
+
+  onShow(() => load().then(circleOpen))
+  // On iOS the tab outlives a login. Loading again also drops the answers that are on their way for the one before.
+  watch(
+    () => session.token,
+    () => {
+      record.data.value = undefined
+      coaching.data.value = undefined
+      void load()
+    },
+  )
+
+  const member = computed(() => record.data.value?.member)
+  return {
+    member,
+    covered,
+    load,
+    failed: computed(() => (record.failure.value ? reason(record.failure.value) : '')),
+    referrer: computed(() => {
+      const { nickName, headPortrait = '', telephone = '', lockStatus, qrCodeUrl } = record.data.value?.referrer ?? {}
+      return nickName ? { name: nickName, headImg: headPortrait, tel: telephone, lockStatus, qrCodeUrl } : undefined
+    }),
+    viewer: computed((): Viewer => ({
+      member: member.value ?? {},
+      token: session.token,
+      ios: isIos(),
+      seesCompany: Boolean(record.data.value?.seesCompany),
+      coaches: Boolean(coaching.data.value),
+    })),
+  }
+}

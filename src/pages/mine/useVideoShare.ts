@@ -1,0 +1,60 @@
+import { reactive, ref, watch } from 'vue'
+import { getVideoMarkQRCode } from '@/apis/activity'
+import { required } from '@/apis/http'
+import { useAction, useCover, useLater } from '@/habits'
+import { onShow, push } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { session } from '@/store/session'
+
+const PAGE = 'pages/profile/videoShare/VideoShare'
+const INVITATION = 'videoShareQrcode'
+
+/** The video channel's own codes. */
+const INVITED = 0
+const SHARES_ALREADY = [10070001, 10070005]
+const REFUSALS: Record<number, string> = {
+  10070000: '微信号非法',
+  10070002: '分享员数量已达上限，请联系客服',
+}
+
+/** The way to the video channel: whoever doesn't share for it yet is asked for their WeChat id first. */
+export function useVideoShare(isSharer: () => boolean | undefined) {
+  const asking = ref(false)
+  const wechatId = ref('')
+  const cover = useCover()
+  const later = useLater()
+  const openAsSharer = () => push(PAGE, { sharePeople: 1 })
+
+  function cancel() {
+    asking.value = false
+    wechatId.value = ''
+  }
+  onShow(() => storage.remove(INVITATION))
+  watch(() => session.token, cancel)
+
+  async function apply(username: string) {
+    const { code = NaN, qrcodeImgBase64 } = required(await getVideoMarkQRCode({ username }))
+    if (code === INVITED) {
+      if (qrcodeImgBase64) storage.set(INVITATION, qrcodeImgBase64)
+      later(0, () => push(PAGE))
+    } else if (SHARES_ALREADY.includes(code)) {
+      later(0, openAsSharer)
+    } else {
+      return toast(REFUSALS[code] ?? '申请失败，请稍后再试')
+    }
+    wechatId.value = ''
+  }
+
+  const confirm = useAction(async () => {
+    if (!wechatId.value) return toast('请输入您的微信号')
+    asking.value = false
+    await apply(wechatId.value).finally(cover('加载中...'))
+  })
+
+  function open() {
+    if (isSharer()) void openAsSharer()
+    else asking.value = true
+  }
+  return reactive({ asking, wechatId, open, cancel, confirm })
+}

@@ -1,0 +1,47 @@
+import { shallowReactive } from 'vue'
+import { aboutus } from '@/apis/account'
+import { RequestError, required } from '@/apis/http'
+import { useRecord } from '@/habits'
+import { onReturn } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { SWITCHES, type SettingToggle } from './switches'
+
+/** The member's settings. A switch shows its last tap until the server has answered it, and else what the server holds. */
+export function useSettings() {
+  const held = shallowReactive(new Map<SettingToggle, boolean>())
+  const lastTaps = shallowReactive(new Map<SettingToggle, { on: boolean }>())
+
+  // Taps and loads take turns, so the server hears them in order and no older answer undoes a tap.
+  let queue: Promise<unknown> = Promise.resolve()
+  function inTurn<T>(call: () => Promise<T>): Promise<T> {
+    const answer = queue.then(call)
+    queue = answer.catch(() => undefined)
+    return answer
+  }
+
+  const settings = useRecord(() =>
+    inTurn(async () => {
+      const read = required(await aboutus())
+      for (const row of SWITCHES) held.set(row, row.isOn(read))
+      return read
+    }),
+  )
+  onReturn(settings.reload)
+
+  async function turn(row: SettingToggle, on: boolean) {
+    const tap = { on }
+    lastTaps.set(row, tap)
+    try {
+      const answer = await inTurn(() => row.send(on))
+      held.set(row, on)
+      if (answer) toast(on ? '已开启' : '已关闭')
+    } catch (error) {
+      if (!(error instanceof RequestError && error.handled)) toast('更改设置失败')
+      void settings.reload()
+    } finally {
+      if (lastTaps.get(row) === tap) lastTaps.delete(row)
+    }
+  }
+
+  return { settings, turn, isOn: (row: SettingToggle) => lastTaps.get(row)?.on ?? held.get(row) ?? false }
+}

@@ -1,0 +1,83 @@
+import { computed, ref, shallowRef } from 'vue'
+import { config, picture } from '@/config'
+import { CODE_REVIEW } from '@/features/account/codeReview'
+import { debounce, useAction, useCover } from '@/habits'
+import type { Query } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import type { LocalFile } from '@/platform/files'
+import { pickImages } from '@/platform/mediaPicker'
+import { isAndroid } from '@/platform/system'
+import { getSign } from '@/services/signing'
+import { sendFile } from '@/services/uploads'
+
+const LARGEST_BYTES = 2048 * 1024
+const THANKS_MS = 2000
+const IN_REVIEW = '审核中'
+const BUTTONS: Record<number, string> = {
+  [CODE_REVIEW.PENDING]: IN_REVIEW,
+  [CODE_REVIEW.APPROVED]: '修改',
+  [CODE_REVIEW.REJECTED]: '重新上传',
+}
+
+async function accepted(file: LocalFile, signed: Record<string, string>): Promise<boolean> {
+  const fields = { ...signed, sourceType: isAndroid() ? 'A' : 'I' }
+  try {
+    return JSON.parse(await sendFile(`${config.API}/member/uploadQRCode`, fields, file, 'multipartFile')).code === 0
+  } catch {
+    return false
+  }
+}
+
+/** Choosing a picture of one's WeChat code and handing it in for review. */
+export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
+  const status = Number(qrStatus) || CODE_REVIEW.NONE
+  const replaces = status === CODE_REVIEW.APPROVED || status === CODE_REVIEW.REJECTED
+  const cover = useCover()
+
+  const chosen = shallowRef<LocalFile>()
+  const sent = ref(false)
+  const buttonText = ref(BUTTONS[status] ?? '确定上传')
+  const showInReview = debounce(() => (buttonText.value = IN_REVIEW), THANKS_MS)
+  /** A picture on record isn't replaced by a stray tap on it: the button has to ask for that first. */
+  const opened = ref(status === CODE_REVIEW.NONE)
+  const mayChoose = computed(() => opened.value && !sent.value)
+  const active = computed(() => !sent.value && (replaces || Boolean(chosen.value)))
+
+  async function choose() {
+    if (!mayChoose.value) return
+    const [file] = await pickImages({ count: 1, source: 'album', compressed: false })
+    if (!file) return
+    chosen.value = file
+    buttonText.value = '确认上传'
+  }
+
+  const upload = useAction(async () => {
+    const file = chosen.value
+    if (!file) return toast('请点击二维码重新上传')
+    if (file.size > LARGEST_BYTES) return toast('图片大小不能超过2M,请重新上传！')
+    const signed = getSign({})
+    if (!signed) return
+    sent.value = await accepted(file, signed).finally(cover('上传中...'))
+    if (!sent.value) return toast('上传失败，请刷新重试！')
+    toast('上传成功！请耐心等待管理员审核', THANKS_MS)
+    showInReview()
+  })
+
+  function press() {
+    if (!active.value) return
+    if (opened.value) return upload()
+    opened.value = true
+    return choose()
+  }
+
+  return {
+    shown: computed(() => chosen.value?.path ?? picture(qrCodeUrl)),
+    veiled: computed(() => buttonText.value === IN_REVIEW),
+    rejected: computed(() => status === CODE_REVIEW.REJECTED && !chosen.value),
+    buttonText,
+    active,
+    mayChoose,
+    choose,
+    press,
+  }
+}
