@@ -18,7 +18,7 @@ const DAY = 'YYYY-MM-DD'
 
 const two = (value: number) => String(value).padStart(2, '0')
 
-function readTime(value: TimeValue): Date {
+export function readTime(value: TimeValue): Date {
   if (value === null || value === undefined) return new Date(NaN)
   // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank.
   if (typeof value === 'string')

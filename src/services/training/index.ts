@@ -1,2 +1,8 @@
-export { finishTrainingPayment, prepareTrainingPayment, trainingBusinessType, type TrainingPayment } from './payment'
+export {
+  finishTrainingPayment,
+  keepTrainingPayment,
+  prepareTrainingPayment,
+  trainingBusinessType,
+  type TrainingPayment,
+} from './payment'
 export { projectOf, trainingProjects, type ProjectKey, type TrainingProject } from './projects'

@@ -24,8 +24,11 @@ export interface TrainingPayment {
 
 const RECORD = 'trainingPaymentContext'
 
+/** For the result page, which waits for the payment of this order in place of showing an outcome. */
+export const keepTrainingPayment = (payment: TrainingPayment) => storage.set(RECORD, payment)
+
 interface Ticket {
-  trainType: number | string
+  trainType?: number | string
   paymentBusinessType?: number | string
   hasAccMealConfig?: boolean
 }
@@ -73,7 +76,7 @@ export function prepareTrainingPayment(
   storage.set('payOrderId', order.orderId)
   storage.set('payType', order.payType)
   storage.set('queryType', paymentBusinessType)
-  if (payment) storage.set(RECORD, payment)
+  if (payment) keepTrainingPayment(payment)
   else storage.remove(RECORD)
   return payment
 }

@@ -1,0 +1,80 @@
+import { computed, ref } from 'vue'
+import { required } from '@/apis/http'
+import { TRAINING_REFUSAL, type TrainingSku } from '@/apis/records/training'
+import { buyTicketCheck, getTrainingTicketUserStatus } from '@/apis/study'
+import { useAction } from '@/habits'
+import { push, topPage, usePage, type Params } from '@/navigation'
+import { showModal, toast } from '@/platform/feedback'
+import { contentLink } from '@/services/content'
+import { passPhone } from '@/store/gate'
+import { unpaidOrderOf } from '../places'
+import type { Project } from '../useProject'
+import { eventTime } from './eventTime'
+import { asksTime, hasOptions, isBought, lodgesInShop, optionsOf, upgradesOf } from './sale'
+import type { ShownTicket } from './useTicket'
+
+const LODGING_GOODS = 105
+
+/** The ways on from a ticket: to its sign-up, to its open order, to its lodging. */
+export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offerSignUpByPhone: () => unknown) {
+  const page = usePage()
+  const { record, button, promoteId } = shown
+  const loaded = () => record.data.value!
+  /** Whoever has left while the server was asked stays where they are. */
+  const open = (path: string, query: Params) => topPage.value === page && push(path, query)
+
+  const choosing = ref(false)
+  const options = computed(() => {
+    if (!record.data.value) return []
+    const upgrades = upgradesOf(loaded().status)
+    return upgrades.length ? upgrades : optionsOf(loaded().ticket)
+  })
+
+  async function signUp({ companion = false, option = undefined as TrainingSku | undefined }) {
+    const { status, payUntil } = loaded()
+    const upgrade = button.value.does === 'upgrade' &&
+      status.currentOrderId && {
+        upgradeFromOrderId: status.currentOrderId,
+        currentOrderPrice: status.currentOrderPrice ?? 0,
+      }
+    if (!upgrade && payUntil > Date.now()) return open(...unpaidOrderOf(ticketId, option?.id))
+
+    const asked = { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: option?.id }
+    const { code, msg } = await buyTicketCheck(asked, { isRes: true })
+    if (code === TRAINING_REFUSAL.ASK_SERVICE) return offerSignUpByPhone()
+    if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut()
+    if (code) return toast(msg)
+    const chosen = { skuId: option?.id, ticketItemIds: option?.id }
+    return open(pages.signup, { id: ticketId, isAdd: companion || undefined, promoteId, ...chosen, ...upgrade })
+  }
+
+  function confirmTime() {
+    const { startTime, endTime } = loaded().ticket
+    const texts = `请确保活动时间可出席，避免冲突！\n活动时间：${eventTime(startTime, endTime)}`
+    return showModal({ title: '温馨提示', texts, confirmText: '确认' })
+  }
+
+  const tap = useAction(async () => {
+    const { ticket } = loaded()
+    const { does } = button.value
+    if (!passPhone() || !does) return
+    if (does === 'upgrade' || (does === 'buy' && hasOptions(ticket))) choosing.value = true
+    else if (!asksTime(ticket) || (await confirmTime())) await signUp({ companion: does === 'addCompanion' })
+  })
+
+  const choose = useAction((option: TrainingSku) => {
+    choosing.value = false
+    return signUp({ option })
+  })
+
+  const openLodging = useAction(async () => {
+    const status = required(await getTrainingTicketUserStatus({ trainingTicketId: ticketId }))
+    if (!isBought(status) && !status.hasPaidTicket) return toast('请先支付实训营门票')
+    if (status.hasAccMealConfig) return open(status.hasAccMealOrder ? pages.lodgingDetail : pages.lodging, { ticketId })
+    if (!lodgesInShop(loaded().ticket, ticketId)) return toast('住宿餐费暂未开放')
+    const { path, query } = contentLink('goods', LODGING_GOODS)
+    return open(path, query)
+  })
+
+  return { choosing, options, tap, choose, openLodging }
+}

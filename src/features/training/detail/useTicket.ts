@@ -1,0 +1,59 @@
+import { computed, watch } from 'vue'
+import { RequestError, required } from '@/apis/http'
+import { BUY_MESSAGE } from '@/apis/records/training'
+import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/study'
+import { inSeconds, useCountdown, useRecord } from '@/habits'
+import { onShow, setTitle, usePage } from '@/navigation'
+import { setPromoteId } from '@/services/promotion'
+import { captureTrainingEntryScene } from '@/services/trainingEntry'
+import { passLogin } from '@/store/gate'
+import { isLoggedIn } from '@/store/session'
+import type { Project } from '../useProject'
+import { buttonOf, placesOf, saleStartOf, titleOf } from './sale'
+
+/** A training's ticket and the member's status on it, fresh at every show. */
+export function useTicket(project: Project) {
+  const page = usePage()
+  const { query } = page
+  const promoteId = Number(query.promoteId) || 0
+  captureTrainingEntryScene(query.entryScene)
+  setPromoteId(query.promoteId, true)
+
+  async function load() {
+    if (!passLogin()) throw new RequestError('请先登录')
+    project.needTicketId()
+    const trainingTicketId = project.ticketId
+    const [status, ticket] = await Promise.all([
+      getTrainingTicketUserStatus({ trainingTicketId }).then(required),
+      getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(required),
+    ])
+    project.checkProject(ticket.trainType, promoteId)
+    return {
+      ticket,
+      status,
+      places: placesOf(ticket),
+      saleStart: saleStartOf(ticket, status),
+      /** Until then an unpaid order is open. */
+      payUntil: inSeconds(status.surplusTime ?? 0),
+    }
+  }
+  const record = useRecord(load, { now: false })
+  // A guest who comes back from the login without one isn't sent there again.
+  onShow(() => (isLoggedIn() || !record.failure.value) && record.reload())
+
+  watch(record.data, (found) => {
+    const title = found && titleOf(found.ticket)
+    if (title) setTitle(title, page)
+  })
+  const sale = useCountdown(() => record.data.value?.saleStart, record.reload)
+
+  function markSoldOut() {
+    const shown = record.data.value!
+    record.data.value = { ...shown, places: 0, status: { ...shown.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
+  }
+
+  const button = computed(() => buttonOf(record.data.value?.status ?? {}, sale.left.value))
+  return { record, promoteId, button, markSoldOut }
+}
+
+export type ShownTicket = ReturnType<typeof useTicket>

@@ -1,0 +1,51 @@
+import { computed } from 'vue'
+import { RequestError, required } from '@/apis/http'
+import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/study'
+import { useAction, useCountdown, useRecord } from '@/habits'
+import { toast } from '@/platform/feedback'
+import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
+import { statusOrNone } from '../status'
+import type { Project } from '../useProject'
+import { readLodgingOrder } from './lodgingOrder'
+import { useLodgingPayment } from './useLodgingPayment'
+
+/** The member's lodging order for a ticket; without one they are led to the form. */
+export function useLodgingOrder(project: Project) {
+  const { ticketId, pages } = project
+
+  const record = useRecord(async () => {
+    project.needTicketId()
+    project.checkProject(required(await getTrainingTicketDetail({ trainingTicketId: ticketId })).trainType)
+    const status = await statusOrNone(ticketId)
+    if (!status.hasAccMealOrder && !status.hasPendingAccMealOrder) project.moveTo(pages.lodging, { ticketId })
+    const found = await getTrainAccMealOrderDetail({ ticketId })
+    // The form would only send the member back here.
+    if (!found?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
+    return readLodgingOrder(found)
+  })
+  const unpaid = computed(() => record.data.value?.unpaid)
+
+  const purchase = useLodgingPayment(project, {
+    order() {
+      if (!unpaid.value) return false
+      const { orderCode = '', orderId, totalPrice } = unpaid.value
+      return { orderNo: orderCode, orderId, amount: totalPrice }
+    },
+  })
+  onReturnUnlessPaying(purchase, () => unpaid.value && record.reload())
+  const { left } = useCountdown(
+    () => unpaid.value?.expireTime,
+    () => purchase.locked || record.reload(),
+  )
+
+  const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice ?? 0 } })
+
+  const cancel = useAction(async () => {
+    await cancelTrainAccMealOrder({ orderCode: unpaid.value?.orderCode })
+    toast('订单已取消')
+    record.data.value = undefined
+    await record.reload()
+  })
+
+  return { record, left, purchase, pay, cancel }
+}

@@ -1,0 +1,64 @@
+import { computed, reactive } from 'vue'
+import type { ClientConfigField } from '@/apis/records/training'
+import { uploadInOrder, type Picked } from '@/components/form/picked'
+
+const IN_USE = 1
+export const ID_CARD = '身份证'
+const DERIVED = ['性别', '出生日期']
+const USUAL = [...DERIVED, '一寸照片', '两寸照片', ID_CARD]
+const SEX_CODES = { 男: 1, 女: 2 }
+
+type Holder = { sex: keyof typeof SEX_CODES; birthDate: string } | undefined
+
+/** The fields that the organisers have added to a form: what follows from the identity number, and photos. */
+export function useClientFields(configured: () => ClientConfigField[] | undefined, holder: () => Holder) {
+  const used = computed(() => (configured() ?? []).filter(({ status }) => status === IN_USE))
+
+  const derived = computed(() =>
+    used.value
+      .filter(({ type, title }) => type !== 'image' && DERIVED.includes(title))
+      .map((field) => {
+        const { sex, birthDate } = holder() ?? {}
+        if (field.type === 'sex') return { field, text: sex, value: sex && SEX_CODES[sex] }
+        return field.type === 'birthday' ? { field, text: birthDate, value: birthDate } : { field }
+      }),
+  )
+
+  const photos = computed(() => {
+    const all = used.value.filter(({ type }) => type === 'image')
+    return [...all.filter(({ title }) => USUAL.includes(title)), ...all.filter(({ title }) => !USUAL.includes(title))]
+  })
+  /** By title, so that they outlast a reload of the form. */
+  const picked = reactive(new Map<string, Picked>())
+  const slotsOf = ({ title }: ClientConfigField) => (title === ID_CARD ? [`${title}人像面`, `${title}国徽面`] : [title])
+
+  /** Asked for in this order: the usual photos, the identity card, the others. */
+  const rank = ({ title }: ClientConfigField) => (title === ID_CARD ? 1 : USUAL.includes(title) ? 0 : 2)
+  const missingPhoto = () =>
+    [...photos.value]
+      .sort((a, b) => rank(a) - rank(b))
+      .find((field) => !slotsOf(field).every((slot) => picked.has(slot)))
+
+  /** Uploads the photos, and answers all fields with their values as the JSON text that an order takes. */
+  async function send(): Promise<string> {
+    const answers = derived.value.map(({ field, value }): ClientConfigField => ({ ...field, value }))
+    for (const field of photos.value) {
+      const addresses = await uploadInOrder(slotsOf(field).map((slot) => picked.get(slot)!))
+      answers.push({ ...field, value: field.title === ID_CARD ? JSON.stringify(addresses) : addresses[0] })
+    }
+    return JSON.stringify(answers)
+  }
+
+  return {
+    derived,
+    photos,
+    slotsOf,
+    photoIn: (slot: string) => picked.get(slot),
+    put: (slot: string, photo: Picked | undefined) => photo && picked.set(slot, photo),
+    missingDerived: () => derived.value.find(({ value }) => !value)?.field,
+    missingPhoto,
+    send,
+  }
+}
+
+export type ClientFields = ReturnType<typeof useClientFields>

@@ -1,0 +1,46 @@
+import { computed, ref } from 'vue'
+import type { TrainingExamItem } from '@/apis/records/training'
+import type { ClientFields } from './useClientFields'
+
+export const isOpen = ({ isPurchased, surplusCount = 0 }: TrainingExamItem) => !isPurchased && surplusCount > 0
+
+/** What an exam ticket asks besides the person: which exams, where the certificate goes, and the photos. */
+export function useExam(offered: () => TrainingExamItem[] | undefined, fields: ClientFields) {
+  const items = computed(() => offered() ?? [])
+  const chosenIds = ref<number[]>([])
+  const workUnit = ref('')
+  const region = ref('')
+  const street = ref('')
+  const phone = ref('')
+
+  function toggle({ id }: TrainingExamItem) {
+    chosenIds.value = chosenIds.value.includes(id)
+      ? chosenIds.value.filter((one) => one !== id)
+      : [...chosenIds.value, id]
+  }
+
+  /** The words for the first thing that is missing. */
+  function lack(): string | undefined {
+    const derived = fields.missingDerived()
+    const photo = fields.missingPhoto()
+    if (!chosenIds.value.length) return '考试项目不能为空'
+    if (derived) return `${derived.title}不能为空`
+    if (!region.value) return '区域不能为空'
+    if (!street.value) return '详细地址不能为空'
+    if (!phone.value) return '请填写常用手机号'
+    return photo && `${photo.title}不能为空`
+  }
+
+  const send = async () => ({
+    clientConfigs: await fields.send(),
+    address: region.value + street.value,
+    workUnit: workUnit.value,
+    ticketItemIds: chosenIds.value.join(','),
+    defaultContactInfo: phone.value,
+  })
+
+  const chosen = computed(() => items.value.filter(({ id }) => chosenIds.value.includes(id)))
+  return { items, chosenIds, chosen, workUnit, region, street, phone, toggle, lack, send }
+}
+
+export type Exam = ReturnType<typeof useExam>

@@ -1,0 +1,115 @@
+import { computed, ref, watch } from 'vue'
+import { required } from '@/apis/http'
+import { PARTY, SALE_TYPE, TRAINING_KIND } from '@/apis/records/training'
+import { getBuyTicketExplain } from '@/apis/study'
+import { BUYER, COMPANION, usePerson } from '@/components/form/usePerson'
+import { useRecord } from '@/habits'
+import { usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { amountFor, centsOf, struckPrices, withOption } from '../prices'
+import type { Project } from '../useProject'
+import { useClientFields } from './useClientFields'
+import { useExam } from './useExam'
+import { useQuote } from './useQuote'
+
+const LARGEST_ID = 2 ** 31 - 1
+const LONGEST_PHONE = 15
+
+/** The referrer as the server can take it: anything else counts as none. */
+export function recommendIdOf(value: string | undefined): number {
+  const id = Number(value)
+  return Number.isInteger(id) && id >= 0 && id <= LARGEST_ID ? id : 0
+}
+
+/** The sign-up form: who comes, what they are asked, and what it costs. */
+export function useSignUp(project: Project) {
+  const { query } = usePage()
+  const trainingTicketId = project.ticketId
+  const recommendId = recommendIdOf(query.promoteId)
+  const isAi = project.key === 'ai'
+  const adding = 'isAdd' in query
+  const upgrading = Boolean(query.upgradeFromOrderId)
+  const paid = upgrading ? centsOf(query.currentOrderPrice) : 0
+
+  const record = useRecord(async () => {
+    project.needTicketId()
+    const found = required(await getBuyTicketExplain({ trainingTicketId, recommendId }))
+    project.checkProject(found.type, recommendId)
+    return withOption({ ...found, type: Number(found.type) }, query.ticketItemIds)
+  })
+  const form = computed(() => record.data.value ?? {})
+  const isExam = computed(() => form.value.type === TRAINING_KIND.EXAM)
+  const isQuoted = computed(() => form.value.type === TRAINING_KIND.AI || form.value.individualQuoteRequired === true)
+  const offersCompanion = computed(
+    () => Number(form.value.saleType) === SALE_TYPE.WITH_COMPANION && !adding && !upgrading,
+  )
+
+  const party = ref<number>(adding ? PARTY.ADDED : PARTY.ALONE)
+  const buyer = usePerson(BUYER)
+  const companion = usePerson({ ...COMPANION, phone: { ...COMPANION.phone, max: isAi ? LONGEST_PHONE : undefined } })
+  const hasCompanion = computed(() => party.value !== PARTY.ALONE)
+
+  const fields = useClientFields(
+    () => form.value.clientConfigs,
+    () => (adding ? companion : buyer).holder.value,
+  )
+  const exam = useExam(() => (isExam.value ? form.value.examItems : undefined), fields)
+  const quote = useQuote({
+    trainingTicketId,
+    recommendId,
+    applies: () => isQuoted.value,
+    party: () => party.value,
+    companionPhone: () => companion.fields.phone.value,
+  })
+  watch(form, ({ telephone, realName, idCard }) => {
+    buyer.know({ phone: telephone, name: realName, identity: idCard })
+    if (isQuoted.value) void quote.ask()
+  })
+
+  /** In cents; none while a quote is missing. */
+  const amount = computed(() =>
+    isQuoted.value ? quote.cents.value : amountFor(form.value, party.value === PARTY.TWO ? 2 : 1, paid),
+  )
+  const struck = computed(() => struckPrices(form.value, exam.chosen.value, paid))
+
+  function sameAsBuyer(): string | undefined {
+    if (party.value !== PARTY.TWO) return undefined
+    const same = (key: 'phone' | 'identity') =>
+      buyer.fields[key].value.toUpperCase() === companion.fields[key].value.toUpperCase()
+    if (same('phone')) return '同行人手机号不能与购票人一致'
+    return same('identity') ? '同行人身份证号不能与购票人一致' : undefined
+  }
+
+  /** Says what is wrong, by tips under the fields or by a toast. */
+  function check(): boolean {
+    const people = [adding || buyer.check(), !hasCompanion.value || companion.check()]
+    if (people.includes(false)) return false
+    const wrong = sameAsBuyer() ?? (isExam.value ? exam.lack() : undefined)
+    if (wrong) toast(wrong)
+    return !wrong
+  }
+
+  return {
+    record,
+    form,
+    recommendId,
+    isAi,
+    adding,
+    upgrading,
+    isExam,
+    isQuoted,
+    offersCompanion,
+    party,
+    buyer,
+    companion,
+    hasCompanion,
+    fields,
+    exam,
+    quote,
+    amount,
+    struck,
+    check,
+  }
+}
+
+export type SignUp = ReturnType<typeof useSignUp>

@@ -1,0 +1,87 @@
+import { reactive, shallowRef } from 'vue'
+import { payTicket } from '@/apis/growth'
+import { isRefusal } from '@/apis/http'
+import type { AssistantChoice, ElectronicTicketDetail } from '@/apis/records/training'
+import { electronicOrder, electronicProduct, HANDED_TICKET } from '@/features/training/electronic/electronicTickets'
+import { TICKET_PAID } from '@/features/training/places'
+import { useLater } from '@/habits'
+import { back, onUnload, usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { checkPromoteIdTime } from '@/services/promotion'
+import { METHOD, usePurchase } from '@/services/purchase'
+import { checkCards } from '@/utils/identity'
+import { formatText } from '@/utils/text'
+
+function handedTicket(): ElectronicTicketDetail {
+  try {
+    return JSON.parse(storage.get<string>(HANDED_TICKET) ?? '') ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/** Who an electronic ticket is for, and its order. */
+export function useBuyerForm() {
+  const { query } = usePage()
+  const later = useLater()
+  const asksAssistant = query.showTeacher === 'true'
+  const promoteId = Number(query.promoteId) || 0
+  const { currentTicket: ticket, ticketInfo } = handedTicket()
+  onUnload(() => storage.remove(HANDED_TICKET))
+
+  const held = Boolean(ticket?.receive)
+  const { name = '', mobile = '', certCode = '', address = '', assistant: known } = (held && ticketInfo) || {}
+  const typed = reactive({ name, mobile, certCode, address })
+  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: known })
+
+  const holder = () => ({
+    name: formatText(typed.name),
+    mobile: formatText(typed.mobile),
+    certCode: formatText(typed.certCode),
+    address: typed.address,
+  })
+
+  function lack(): string | undefined {
+    const { name, mobile, certCode } = holder()
+    if (!name) return '请输入姓名！'
+    if (!mobile) return '请输入电话号码'
+    if (!checkCards(certCode)) return '请输入正确的身份证号'
+    return asksAssistant && !assistant.value.teacherId ? '请选择助教老师' : undefined
+  }
+
+  const purchase = usePurchase('ticket', {
+    product: () => electronicProduct(ticket!.id, ticket!.subtitle),
+    target: () => TICKET_PAID,
+    async order() {
+      checkPromoteIdTime()
+      const professorId = asksAssistant ? assistant.value.teacherId : undefined
+      const placed = await payTicket({
+        ticketId: ticket!.id,
+        ...holder(),
+        parentId: promoteId || undefined,
+        professorId,
+      })
+      if (!placed?.orderNo) return null
+      storage.set('payCourseOrderId', placed.orderNo)
+      return electronicOrder(placed.orderNo, placed.id, promoteId)
+    },
+    stranded(_, failure) {
+      if (!isRefusal(failure)) return
+      toast('购买失败，请刷新重试')
+      later(0, back)
+    },
+  })
+
+  function submit() {
+    const wrong = lack()
+    if (wrong) toast(wrong)
+    else void purchase.pay({ method: METHOD.WECHAT })
+  }
+
+  function chooseValue(choice?: AssistantChoice) {
+    if (choice) assistant.value = choice
+  }
+
+  return { ticket, held, asksAssistant, typed, assistant, chooseValue, purchase, submit }
+}
