@@ -192,6 +192,12 @@ export const topics: Record<string, Topic> = {
     hues: [168, 200],
     line: '线下实训营，把方法练到会',
   },
+  hotel: {
+    main: ['hotel', 'bed', 'house-with-garden'],
+    around: ['steaming-bowl', 'deciduous-tree', 'sparkles'],
+    hues: [36, 170],
+    line: '住得安心，学得专心',
+  },
   film: {
     main: ['clapper-board', 'movie-camera', 'robot'],
     around: ['mobile-phone', 'light-bulb', 'sparkles'],

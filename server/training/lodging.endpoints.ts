@@ -42,7 +42,7 @@ export default family({
       ticketId: Number(fields.ticketId),
       accommodationInfo: lodging.room,
       accommodationAmount: lodging.price / 100,
-      detailImageUrl: '/static/cover/nature-2.png',
+      detailImageUrl: '/static/cover/hotel-3.png',
       mealConfigList: lodging.meals.map(({ id, name, price }) => ({ id, mealName: name, mealAmount: price / 100 })),
     }
   },

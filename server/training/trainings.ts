@@ -110,7 +110,7 @@ const SEEDS: Seed[] = [
   [72, '指导师认证考试', 'study-1', '北京', 40, { kind: EXAM, price: 68_000, items: EXAMS, fields: EXAM_FIELDS }],
   [73, '居家护理周末营', 'cold-1', '成都', 14, { kind: OTHER_CAMP, price: 98_000, lodging: 'unset' }],
   [74, '换季健康周末营', 'winter-1', '广州', 28, { kind: OTHER_CAMP, price: 98_000, lodging: 'unset' }],
-  [75, '家庭健康产业峰会', 'growth-1', '北京', 50, { kind: SUMMIT, price: 68_000, items: SEATS }],
+  [75, '家庭健康产业峰会', 'memory-2', '北京', 50, { kind: SUMMIT, price: 68_000, items: SEATS }],
   [76, '儿童健康年度峰会', 'baby-1', '广州', 35, { kind: SUMMIT, price: 68_000, items: SEATS }],
   [77, '太湖康养旅居', 'nature-1', '苏州', 42, { kind: SOJOURN, price: 368_000, listPrice: 428_000 }],
   [78, '导师闭门研讨会', 'talk-3', '杭州', 20, { kind: PLAIN, price: 128_000, byInvitation: true }],

@@ -9,7 +9,8 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('from the banner to a camp for two, paid at the second try, with lodging', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/index/Index', member: 15 })
+  const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
+  const page = await start({ path: '/pages/index/Index', member: 15, records: withoutPopup })
   await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
   await tap(page, '立即购买')
   await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
@@ -168,6 +169,39 @@ test('a summit ticket is upgraded by its difference; a sale begins by itself', a
   await expect(button(page, '购买倒计时：2天')).toBeVisible()
   await page.clock.fastForward(3 * 86_400_000)
   await expect(button(page, '立即购买')).toBeVisible()
+})
+
+test('the lodging button knows who has paid, and the check before a sign-up turns people back', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  test.slow()
+  const page = await start({ path: at('landingTraining/LandingTraining?id=82'), member: 0 })
+  const open = (address: string) => page.goto(`${server.url}/?${server.requests.length}#${at(address)}`)
+  await expect(button(page, '添加同行人')).toBeVisible()
+  await tap(page, '餐宿费')
+  await expect(top(page)).toContainText('单间补差')
+
+  await open('landingTraining/LandingTraining?id=73')
+  await tap(page, '住宿费')
+  await expect(page).toHaveURL(/ShopDetail\?id=105$/)
+  await open('accMealOrder/AccMealOrder?ticketId=74')
+  await expect(top(page)).toContainText('住宿餐费暂未开放')
+  await expect(button(page, '立即支付')).toBeHidden()
+
+  await open('landingTraining/LandingTraining?id=78')
+  await tap(page, '立即购买')
+  await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
+  expect(await toasts()).toEqual([])
+
+  await open('landingTraining/LandingTraining?id=81')
+  await tap(page, '餐宿费')
+  await expect.poll(toasts).toContain('请先支付实训营门票')
+  trainingOf(server.world, 81).places = 0
+  await tap(page, '立即购买')
+  await tap(page, '确认')
+  await expect(button(page, '已售罄')).toBeDisabled()
 })
 
 test('an electronic ticket is bought through an assistant, and given back', async ({ start, server, toasts }) => {

@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
 import { orders, payOrder } from '../../server/payment/orders'
