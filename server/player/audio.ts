@@ -19,7 +19,7 @@ type Shelf = (asked: Asked) => Playable[]
 const heard = (pieces: Piece[]): Playable[] =>
   pieces.filter(({ path }) => path).map((one) => ({ ...one, columnName: one.columnName || one.expert.name }))
 /** The same as it is sold: what this member hasn't bought is a sample. */
-const sold = (pieces: Piece[], { world, member }: Asked) =>
+export const sold = (pieces: Piece[], { world, member }: Asked) =>
   heard(pieces.map((one) => ({ ...one, ...soundFor(world, member, one) })))
 const columnAround = ({ fields }: Asked) => offered('course', pieceOf('course', fields.id)?.columnId)
 

@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
-import type { CoachPermission, CountryCodeList, TrainUserPage } from './records/account'
+import type { CoachPermission, CountryCodeList, FavoritesListReply, TrainUserPage } from './records/account'
 import type { Envelope, Fields } from './http'
 import type {
   ArticleListPage,
@@ -110,7 +110,7 @@ export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCo
 export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
-export const favoritesList = endpoint('/vlmr/web/study/v1.0/favoritesList')
+export const favoritesList = endpoint<FavoritesListReply>('/vlmr/web/study/v1.0/favoritesList')
 export const addFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/addFavorites')
 export const removeFavorites = endpoint<boolean | null>('/vlmr/web/study/v1.0/removeFavorites')
 

@@ -1,3 +1,5 @@
+import type { ArticleListRow } from './catalogue'
+
 export interface UserInfo {
   userId?: number
   nickName?: string
@@ -174,4 +176,34 @@ export interface BusinessIntroductionRecord {
   name?: string
   logo?: string
   content?: string
+}
+
+export interface FavouriteAudio {
+  audioId: number
+  audioTitle?: string
+  audioCreateTime?: number | string
+  audioPlayAddress?: string
+  audioReadCounts?: number
+}
+export interface FavouriteCourse {
+  courseId: number
+  courseTitle?: string
+  courseCreateTime?: number | string
+  playAddr?: string
+  courseReadCounts?: number
+  hasVideo?: boolean
+}
+export interface FavouriteLecture {
+  id: number
+  title?: string
+  createTime?: number | string
+  playAddress?: string
+  readCounts?: number
+}
+/** Holds the one page that was asked for. */
+export interface FavoritesListReply {
+  audioPageInfo?: { total?: number; audioList?: FavouriteAudio[] }
+  coursePageInfo?: { total?: number; courseList?: FavouriteCourse[] }
+  articlePageInfo?: { total?: number; articleList?: ArticleListRow[] }
+  lecturePageInfo?: { total?: number; lectureList?: FavouriteLecture[] }
 }

@@ -5,14 +5,13 @@ import { player } from '@/store/player'
 
 const STILL_MS = 100
 
-/** The mini player makes room while its page is scrolled down or written on. */
-export function useFolding() {
-  const page = usePage()
+/** Answers the listener for one box that scrolls: the page's, or a list's own. */
+export function foldWhileScrolling() {
   let from: number | undefined
   let at = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  onPageScroll(({ scrollTop }) => {
+  return ({ scrollTop }: { scrollTop: number }) => {
     from ??= at
     at = scrollTop
     clearTimeout(timer)
@@ -20,7 +19,13 @@ export function useFolding() {
       if (player.item && at !== from) player.collapsed = at > from!
       from = undefined
     }, STILL_MS)
-  })
+  }
+}
+
+/** The mini player makes room while its page is scrolled down or written on. */
+export function useFolding() {
+  const page = usePage()
+  onPageScroll(foldWhileScrolling())
   onShow(() => {
     player.collapsed = false
   })

@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { usePhoneEntry } from '@/features/account/phone/usePhoneEntry'
+import { currentRoute, topPage } from '@/navigation'
+import { tell } from '@/navigation/page'
+import { useMember } from '@/pages/mine/useMember'
+import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
+import { SWITCHES } from '@/pages/profile/mySetting/switches'
+import { useSettings } from '@/pages/profile/mySetting/useSettings'
+import { useCard } from '@/pages/profile/peopleCard/useCard'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { session, setBindTel, startSession } from '@/store/session'
+import { onPage } from '../support/onPage'
+
+/** Races and refusals of the account's pages. Every call waits until the test answers it. */
+
+interface Waiting {
+  name: string
+  fields: Record<string, string>
+  settle(envelope: object | 'lost'): void
+}
+let waiting: Waiting[]
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const said = () => feedback.toast?.text
+
+async function reply(name: string, envelope: object | 'lost') {
+  await pass()
+  const [call] = waiting.splice(waiting.findIndex((one) => one.name === name), 1)
+  expect(call?.name).toBe(name)
+  call.settle(envelope)
+  await pass()
+  return call.fields
+}
+const answer = (name: string, data: unknown = null) => reply(name, { code: 0, data })
+const show = () => void tell(topPage.value!, 'show', undefined)
+
+beforeEach(() => {
+  waiting = []
+  localStorage.clear()
+  vi.useFakeTimers()
+  vi.stubGlobal(
+    'fetch',
+    (url: string, { body }: { body: string }) =>
+      new Promise((answered, lost) =>
+        waiting.push({
+          name: url.slice(url.lastIndexOf('/') + 1),
+          fields: Object.fromEntries(new URLSearchParams(body)),
+          settle: (envelope) =>
+            envelope === 'lost' ? lost(new TypeError()) : answered({ status: 200, text: async () => JSON.stringify(envelope) }),
+        }),
+      ),
+  )
+})
+afterEach(() => vi.useRealTimers())
+
+test('the mine tab shows and stores nothing of an earlier login', async () => {
+  const { viewer, covered } = await onPage(useMember)
+  await answer('loadCoachPermission', { story: true })
+  await answer('hasRole', true)
+  await answer('memberIndex', { userinfo: { nickname: '教练', telephone: '1' } })
+  await pass(50)
+  expect([viewer.value.coaches, covered.value]).toEqual([true, false])
+  expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: '120, 150, 208' })
+
+  show()
+  await answer('hasRole', true)
+  startSession({ token: 'next', userinfo: { userId: 2, telephone: '2' } })
+  await answer('loadCoachPermission', { story: true })
+  await answer('memberIndex', { userinfo: { nickname: '教练', telephone: '1' } })
+  await pass(50)
+  expect(viewer.value).toMatchObject({ coaches: false, seesCompany: false })
+  expect([viewer.value.member, session.userinfo.telephone, covered.value]).toEqual([{}, '2', true])
+})
+
+test('switch taps go out in order, and one that fails is put back at once', async () => {
+  const { isOn, turn } = await onPage(useSettings)
+  const fans = SWITCHES[2]
+  await answer('aboutus', { pushSetup: { pushFans: '1' }, userinfo: { otherCanSeetelephone: '1' } })
+  expect([isOn(fans), isOn(SWITCHES[4])]).toEqual([true, false])
+
+  for (const on of [false, true, false]) void turn(fans, on)
+  await pass()
+  expect([isOn(fans), waiting.length]).toEqual([false, 1])
+  expect((await answer('pushFansSetup', true)).pushFans).toBe('2')
+  expect((await answer('pushFansSetup', true)).pushFans).toBe('1')
+  expect(isOn(fans)).toBe(false)
+  await reply('pushFansSetup', 'lost')
+  expect([isOn(fans), said(), waiting[0].name]).toEqual([true, '更改设置失败', 'aboutus'])
+})
+
+test('a show refreshes the card’s code, and its texts only while none is unsaved', async () => {
+  const { card, form, save } = await onPage(useCard)
+  await answer('buessinessShow', { tel: '138', profession: '教师', address: '杭州' })
+  await save()
+  expect([said(), form.telphone]).toEqual(['姓名不能为空', '138'])
+
+  form.realname = '小鹿'
+  show()
+  await answer('buessinessShow', { realname: '别人', qrStatus: 1 })
+  expect([form.realname, form.address, card.data.value?.qrStatus]).toEqual(['小鹿', '杭州', 1])
+
+  void save()
+  expect(await answer('buessinessSetting')).toMatchObject({ realname: '小鹿', telphone: '138', beUse: '0' })
+  show()
+  await answer('buessinessShow', { realname: '陆晓雯' })
+  expect(form.realname).toBe('陆晓雯')
+})
+
+const HERE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
+const LOGIN = 'pages/appLogin/AppLogin'
+async function coolingOff(countDown: number) {
+  const made = await onPage(useCoolingOff, { path: HERE })
+  await answer('cancelCalmPage', { countDown })
+  return made
+}
+
+test.each([
+  [0, LOGIN, 't'],
+  [1, HERE, 't'],
+  [20003, 'pages/index/Index', 't'],
+  [20004, LOGIN, ''],
+])('a withdrawal answered with %i ends on %s', async (code, route, token) => {
+  const { withdraw, asking } = await coolingOff(600)
+  asking.value = true
+  void withdraw()
+  await reply('withdrawTheApplication', { code, msg: '说明' })
+  if (code) expect(said()).toBe('说明')
+  await pass(1500)
+  expect([currentRoute(), session.token, asking.value]).toEqual([route, token, false])
+})
+
+test('the cooling-off counts whole hours, and its end clears the phone', async () => {
+  const { figures } = await coolingOff(168 * 3600)
+  expect(Object.values(figures.value)).toEqual(['168', '00', '00'])
+  storage.set('agreePrivacy', 1)
+  show()
+  await answer('cancelCalmPage', { countDown: 2 })
+  await pass(2100)
+  expect([currentRoute(), storage.keys()]).toEqual([LOGIN, []])
+})
+
+async function binding() {
+  const leave = vi.fn()
+  const made = await onPage(() => usePhoneEntry({ stored: (phone) => phone, leave }), { query: { state: 'bind', code: 1 } })
+  setBindTel(false)
+  return { ...made, leave }
+}
+
+test.each([
+  ['86', '', '', '请输入手机号码'],
+  ['86', '1', '', '验证码不能为空'],
+  ['86', '1', '123', '验证码格式不正确'],
+  ['65', '1', '', '密码不能为空'],
+  ['65', '1', '12345', '密码格式不正确'],
+])('+%s %j with the proof %j is not sent', async (areaCode, telNumber, codeNumber, words) => {
+  const { form, confirm } = await binding()
+  form.areaCode = areaCode
+  await nextTick()
+  Object.assign(form, { telNumber, codeNumber })
+  await confirm()
+  expect([said(), waiting]).toEqual([words, []])
+})
+
+test('a code goes only to a free number, and locks the button for 61 seconds', async () => {
+  const { form, sms } = await binding()
+  form.telNumber = '13912345678'
+  void sms.send()
+  await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
+  expect([waiting, sms.locked]).toEqual([[], false])
+
+  void sms.send()
+  await answer('checkUserPhoneNotExists')
+  await answer('loginSendVerifyCode')
+  const labels = [sms.label]
+  for (const ms of [1000, 59_000, 1000]) labels.push(await pass(ms).then(() => sms.label))
+  expect(labels).toEqual(['60s后重新获取', '59s后重新获取', '0s后重新获取', '发送验证码'])
+})
+
+test('a binding that is turned down stores nothing and may be tried again; a good one goes out once', async () => {
+  const { form, confirm, leave } = await binding()
+  Object.assign(form, { telNumber: '13912345678', codeNumber: '1234' })
+  void confirm()
+  await answer('bindTel', { flag: false, promptMessage: '已被绑定' })
+  expect([said(), session.isBindTel, session.userinfo.telephone]).toEqual(['已被绑定', 0, undefined])
+
+  void confirm()
+  await answer('bindTel', { flag: true })
+  void confirm()
+  await pass(1500)
+  expect([session.isBindTel, session.userinfo.telephone, waiting]).toEqual([1, '13912345678', []])
+  expect(leave).toHaveBeenCalledOnce()
+})

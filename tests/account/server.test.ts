@@ -1,0 +1,138 @@
+// @vitest-environment node
+import { afterAll, expect, test } from 'vitest'
+import { cardOf, REVIEW, reviewCardCode } from '../../server/account/cards'
+import { endCoolingOff } from '../../server/account/deregistration'
+import { members, seeded, type Seeded } from '../../server/core/members'
+import { expectedSign } from '../../server/core/signature'
+import { listen } from '../../server/core/standIn'
+import { World } from '../../server/core/world'
+import { askAs } from '../support/standIn'
+
+const refusal = (asked: Promise<unknown>) => asked.then(() => 'taken', ({ code, msg }) => (code === 1 ? msg : code))
+async function codeFor(world: World, phone: { telephone: string }) {
+  await askAs('guest', world)('sendCodeH5App', phone)
+  return members(world).codes.get(phone.telephone)!.code
+}
+
+test('the member record follows what the member does; a guest gets an empty one', async () => {
+  const world = new World()
+  const ask = askAs('plain', world)
+  await ask('studyDuration', { duration: 5400 })
+  for (const pkId of [3001, 3002, 3001]) await ask('completeLesson', { pkId, type: 'audio' })
+  await ask('lockFans', { recommendId: seeded(world, 7).userId })
+  expect(await ask('memberIndex')).toMatchObject({
+    userinfo: { userid: `V${seeded(world, 'plain').userId}`, allTime: '1.5h', lessCount: 2, totalIntegral: 2 },
+    recommendUserInfo: { nickName: '林老师', lockStatus: 0 },
+  })
+  await ask('parentCardSetting', { openParentCard: 0 })
+  expect((await ask('memberIndex')).recommendUserInfo).toBeUndefined()
+
+  expect((await askAs(0, world)('memberIndex')).userinfo!.selfCheckInfoVOList![0].count).toBeGreaterThan(0)
+  const guest = askAs('guest', world)
+  expect([await guest('memberIndex'), await guest('hasRole')]).toEqual([{ userinfo: {} }, false])
+})
+
+test('a password belongs to its number, is set only with the code, and is checked everywhere', async () => {
+  const world = new World()
+  const [guest, member] = [askAs('guest', world), askAs('plain', world)]
+  const phone = { telephone: '90001111', countryCode: '65' }
+  const tries = (checkCode: string) =>
+    Promise.all([
+      refusal(member('newBindTel', { ...phone, checkCode })),
+      refusal(member('setUserTelephoneNumber', { ...phone, checkCode })),
+      refusal(guest('telLoginApp', { ...phone, checkCode })),
+    ])
+  const wrong = Array(3).fill('手机号或密码错误')
+
+  const code = await codeFor(world, phone)
+  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '135790', code: '0000' }))).toBe('验证码错误')
+  expect(await tries('135790')).toEqual(wrong)
+  await guest('forgetThePassword', { ...phone, checkCode: '135790', code })
+  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '111111', code }))).toBe('验证码错误')
+  expect(await tries('111111')).toEqual(wrong)
+  expect(await tries('135790')).toEqual(['taken', 'taken', 'taken'])
+  expect(seeded(world, 'plain')).toMatchObject(phone)
+
+  expect(await askAs(2, world)('newBindTel', { ...phone, checkCode: '135790' })).toMatchObject({ flag: false })
+  expect(await refusal(guest('checkUserPhoneNotExists', phone))).toBe('该手机号已注册')
+})
+
+test('open orders and tickets refuse a deregistration', async () => {
+  const ask = askAs(0)
+  for (const name of ['applyForLogoutVerify', 'calmCreateOrder'] as const)
+    expect(await refusal(ask(name, { cancelReason: '其他' }))).toMatch(/商城订单.*门票/)
+})
+
+test('during the cooling-off only its two calls answer; afterwards the number is free', async () => {
+  const world = new World()
+  const ask = askAs('plain', world)
+  const { userId, telephone } = seeded(world, 'plain')
+  const logIn = async () => askAs('guest', world)('telLoginApp', { telephone, checkCode: await codeFor(world, { telephone }) })
+  const codes = async () => [await refusal(ask('memberIndex')), await refusal(ask('cancelCalmPage')), await refusal(ask('withdrawTheApplication'))]
+
+  expect(await codes()).toEqual(['taken', 20003, 20003])
+  await ask('calmCreateOrder', { cancelReason: '不想再使用了' })
+  expect((await ask('cancelCalmPage')).countDown).toBeCloseTo(168 * 3600, -1)
+  expect((await logIn()).userinfo.userId).toBe(userId)
+  expect(await codes()).toEqual([203, 'taken', 'taken'])
+
+  await ask('calmCreateOrder', { cancelReason: '不想再使用了' })
+  endCoolingOff(world, seeded(world, 'plain'))
+  expect(await codes()).toEqual([202, 20004, 20004])
+  expect(await logIn()).toMatchObject({ login: false })
+})
+
+test('the player follows the favourites, newest first', async () => {
+  const ask = askAs(2)
+  for (const id of [3005, 3001, 3009]) await ask('addFavorites', { type: 'audio', id })
+  const { audioPageInfo } = await ask('favoritesList', { type: 'audio', pageNumber: 1, pageSize: 2 })
+  expect(audioPageInfo).toMatchObject({ total: 3, audioList: [{ audioId: 3009 }, { audioId: 3001 }] })
+  expect(await ask('audioPlayNext', { type: 7, id: 3001, order: 'desc' })).toMatchObject({ lastOne: 3009, nextOne: 3005 })
+})
+
+test('a coach’s totals count the whole filtered list, and nobody else sees it', async () => {
+  const ask = askAs(0)
+  const [all, minutes, stories] = await Promise.all(
+    [0, 1, 2].map((trainType) => ask('getTrainList', { trainType, pageIndex: 2, pageSize: 30 })),
+  )
+  expect([all.numberPeople, all.trainUserVOList!.length]).toEqual([36, 6])
+  expect(minutes.numberTimes! + stories.numberTimes!).toBe(all.numberTimes)
+  expect(await ask('getTrainList', { nickname: '晨晨' })).toMatchObject({ numberPeople: 1, numberTimes: 34 })
+  expect(await refusal(askAs(2)('getTrainList'))).toBe('暂无权限')
+})
+
+const SETTINGS = { salt: 'salt', digest: 'sha256' }
+const server = await listen(SETTINGS)
+afterAll(server.close)
+function tokenOf(who: Seeded) {
+  members(server.world).tokens.set(`token-${who}`, seeded(server.world, who).userId)
+  return `token-${who}`
+}
+
+test('the upload of a card’s code checks token, signature, right and size', async () => {
+  async function upload(token: string, bytes = 10, sign = expectedSign({ token }, SETTINGS)) {
+    const body = new FormData()
+    for (const [name, value] of Object.entries({ token, sign, sourceType: 'A' })) body.append(name, value)
+    body.append('multipartFile', new Blob([new Uint8Array(bytes)], { type: 'image/png' }))
+    return (await (await fetch(`${server.url}/member/uploadQRCode`, { method: 'POST', body })).json()).msg
+  }
+  const { userId } = seeded(server.world, 1)
+  expect(await upload('unknown')).toBe('登录已过期，请重新登录')
+  expect(await upload(tokenOf(1), 10, 'forged')).toBe('签名错误')
+  expect(await upload(tokenOf('plain'))).toBe('暂无权限')
+  expect(await upload(tokenOf(1), 2048 * 1024 + 1)).toBe('图片大小不能超过2M')
+  expect(await upload(tokenOf(1), 2048 * 1024)).toBe('success')
+  expect(await upload(tokenOf(1))).toBe('二维码正在审核中')
+  reviewCardCode(server.world, userId, true)
+  expect(cardOf(server.world, userId).review).toBe(REVIEW.APPROVED)
+})
+
+test('a ticket for the sales site is for coaches, and good once', async () => {
+  const post = (path: string, fields: object) => fetch(server.url + path, { method: 'POST', body: JSON.stringify(fields) })
+  const ticketFor = (who: Seeded) =>
+    post('/live-api/api/v1/app/parent-coach/session/velmora-ticket', { velmoraToken: tokenOf(who) })
+  expect((await ticketFor(1)).status).toBe(403)
+  const { data } = await (await ticketFor(0)).json()
+  const enter = async () => (await post('/parent-coach/session', data)).status
+  expect([await enter(), await enter()]).toEqual([200, 401])
+})
