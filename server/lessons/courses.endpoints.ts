@@ -4,11 +4,13 @@ import { mayGive } from '../catalogue/gifts'
 import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
+import { members } from '../core/members'
 import { slice } from '../core/world'
 import { clock, readerFields, readingFor } from './fields'
+import { keptLessons } from './keptLessons'
 
 /** What members keep for later, the newest first, as `course 2001`. */
-export const favourites = slice(() => new Map<number, string[]>())
+export const favourites = slice((world) => new Map([[members(world).all[0].userId, keptLessons]]))
 const favouritesOf = ({ world, member }: Call) => (member && favourites(world).get(member.userId)) ?? []
 
 const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle']

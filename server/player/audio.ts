@@ -23,12 +23,12 @@ export const sold = (pieces: Piece[], { world, member }: Asked) =>
   heard(pieces.map((one) => ({ ...one, ...soundFor(world, member, one) })))
 const columnAround = ({ fields }: Asked) => offered('course', pieceOf('course', fields.id)?.columnId)
 
-/** By the numbers that the player gives its items: in a list, among the favourites, in messages and rankings. */
+/** By the numbers that the player gives its items: in a list, in messages and rankings. */
 const numbers: Array<[kind: Kind, numbers: number[]]> = [
-  ['article', [2, 6, 22]],
-  ['audio', [3, 7, 18, 21]],
-  ['publicLecture', [4, 8]],
-  ['course', [5, 19]],
+  ['article', [2, 22]],
+  ['audio', [3, 18, 21]],
+  ['publicLecture', [4]],
+  ['course', [19]],
 ]
 const shelves: Record<number, Shelf> = {
   1: (asked) => sold(columnAround(asked), asked),

@@ -1,11 +1,14 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { getDate } from '../../src/utils/dates'
+import { unfinishedBusiness } from '../account/deregistration'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { closeOrder, toPay } from '../payment/orders'
 import { regionOf } from './addresses'
 import { goodsOf } from './goods'
-import { goodsOrdersOf, myGoodsOrder, stateOf, totalOf, type GoodsOrder, type Line } from './orders'
+import { goodsOrdersOf, hasOpenGoodsOrders, myGoodsOrder, stateOf, totalOf, type GoodsOrder, type Line } from './orders'
+
+unfinishedBusiness.add((world, userId) => (hasOpenGoodsOrders(world, userId) ? ['商城订单'] : []))
 
 const METHODS: Record<number, string> = { 1: '微信支付', 2: '支付宝支付', 6: '微信支付', 7: '快捷支付' }
 

@@ -10,6 +10,7 @@ import {
   type ClientConfigField,
   type TrainingOrder,
 } from '../../src/apis/records/training'
+import { unfinishedBusiness } from '../account/deregistration'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../payment/orders'
@@ -31,6 +32,13 @@ import {
   type Ticket,
 } from './tickets'
 import { coverOf, optionsOf, trainingOf, type Item, type Training } from './trainings'
+
+unfinishedBusiness.add((world, userId) =>
+  tickets(world)
+    .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(stateOf(world, ticket)))
+    .filter(({ order }) => trainingOf(world, order.subject).ends > world.now())
+    .map(() => '门票'),
+)
 
 type Guest = Pick<Ticket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
 

@@ -22,7 +22,11 @@ async function logIn(page: Page) {
   await tap(page, /^登录$/)
 }
 
-test('WeChat login, a number of Singapore with its password, log-out, and back in by that password', async ({ start, server, toasts }) => {
+test('WeChat login, a number of Singapore with its password, log-out, and back in by that password', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
   const page = await start()
   await page.getByText('我已阅读并同意').click()
@@ -57,7 +61,9 @@ test('WeChat login, a number of Singapore with its password, log-out, and back i
   await tap(page, '设置')
   await tap(page, '退出登录')
   await expect(page).toHaveURL(LOGIN)
-  expect(await Promise.all(['token', 'runtime:token', 'userInfos', 'agreePrivacy'].map((key) => stored(page, key)))).toEqual([null, null, null, 1])
+  expect(
+    await Promise.all(['token', 'runtime:token', 'userInfos', 'agreePrivacy'].map((key) => stored(page, key))),
+  ).toEqual([null, null, null, 1])
 
   await tap(page, '国家或地区代码')
   await tap(page, '新加坡')
@@ -143,7 +149,10 @@ for (const [way, oldWechat, version] of [
   ['older', true, undefined],
 ] as const) {
   test(`the authorisation’s ${way} way leads an account without a phone to the binding`, async ({ start, server }) => {
-    const page = await start({ path: '/pages/profile/appletAuth/AppletAuth', records: { 'runtime:oldWechat': oldWechat } })
+    const page = await start({
+      path: '/pages/profile/appletAuth/AppletAuth',
+      records: { 'runtime:oldWechat': oldWechat },
+    })
     await tap(page, '微信授权')
     await page.getByRole('button', { name: '允许' }).click()
     await expect(page).toHaveURL(/login\/Login\?state=bind&code=1/)

@@ -8,7 +8,11 @@ const MINE = '/pages/mine/mine'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a coach goes through their tab: profile, sales site, trainings, video channel', async ({ start, server, toasts }) => {
+test('a coach goes through their tab: profile, sales site, trainings, video channel', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
   const page = await start({ path: MINE, member: 0 })
   await tap(page, '小鹿妈妈')
@@ -42,9 +46,13 @@ test('a coach goes through their tab: profile, sales site, trainings, video chan
   expect(await readQrCode(Buffer.from(await stored(page, 'videoShareQrcode'), 'base64'))).toContain('xiaolu_88')
 })
 
-test('the favourites page on, play, fold the player and reload all tabs but the articles', async ({ start, server }) => {
+test('the favourites page on, play, fold the player and reload all tabs but the articles', async ({
+  start,
+  server,
+}) => {
   const page = await start({ path: '/pages/profile/collectList/CollectList', member: 0 })
-  const asked = () => server.requests.filter(({ path }) => path.endsWith('favoritesList')).map(({ fields }) => fields.type)
+  const asked = () =>
+    server.requests.filter(({ path }) => path.endsWith('favoritesList')).map(({ fields }) => fields.type)
   const rows = (tab: number) => page.locator('.shelf').nth(tab).getByRole('listitem')
   await rows(0).first().getByRole('button', { name: /^播放/ }).click()
   await expect(page.locator('.mini')).not.toHaveClass(/folded/)
@@ -54,7 +62,9 @@ test('the favourites page on, play, fold the player and reload all tabs but the 
 
   const before = asked().length
   await page.getByRole('tab', { name: '优秀案例' }).click()
-  await expect.poll(() => asked().slice(before).sort()).toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
+  await expect
+    .poll(() => asked().slice(before).sort())
+    .toEqual(['audio', 'course', 'excellentArticle', 'publicLecture'])
   await rows(4).first().click()
   await expect(page).toHaveURL(/previousReview\/courseDetail\/index\?courseId=4009$/)
 })

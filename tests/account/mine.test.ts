@@ -19,7 +19,8 @@ const viewer = (member: MemberRecord, more: Partial<Viewer> = {}): Viewer => ({
   ...more,
 })
 const gridEntries = (one: Viewer) => roleGrids(one).flatMap(({ entries }) => entries)
-const texts = (one: Viewer) => [...topEntries(one), ...gridEntries(one), ...rowEntries(one)].map(({ text }) => text).join(' ')
+const texts = (one: Viewer) =>
+  [...topEntries(one), ...gridEntries(one), ...rowEntries(one)].map(({ text }) => text).join(' ')
 
 const USUAL = '作业 门票 荣誉 订单 收藏 设置'
 test.each<[string, Viewer, string]>([
@@ -45,12 +46,20 @@ test('the sheets are the company’s only for those who may see them', () => {
 })
 
 test('the first self-check form opens as the main one, and 9999 is the video channel', () => {
-  const selfCheckInfoVOList = [{ id: 5, name: 'A&B的自检表', count: 120 }, { id: 1, name: '健康' }, { id: 2, name: '儿童' }, { id: 9999, name: '视频' }, { id: 7 }]
+  const selfCheckInfoVOList = [
+    { id: 5, name: 'A&B的自检表', count: 120 },
+    { id: 1, name: '健康' },
+    { id: 2, name: '儿童' },
+    { id: 9999, name: '视频' },
+    { id: 7 },
+  ]
   expect(gridEntries(viewer({ levelId: 3, auth: true, share: false, selfCheckInfoVOList })).slice(2)).toMatchObject([
     {
       text: 'A&B的',
       count: 120,
-      target: { route: `/pages/profile/vlCheck/VlCheck?auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}` },
+      target: {
+        route: `/pages/profile/vlCheck/VlCheck?auth=true&share=false&name=${encodeURIComponent('A&B的自检表')}`,
+      },
     },
     { count: 0, target: { route: '/pages/profile/vlCheck/VlCheck' } },
     { target: { route: '/pages/profile/physicalCheck/PhysicalCheck?id=2' } },
@@ -87,7 +96,13 @@ test('only the sales site’s own address with a ticket is loaded', () => {
   const address = buildParentCoachSalesOrderUrl(`${site}//`, ' a/b ')
   expect(address).toBe(`${site}/#/pages/sales-order/index?ticket=a%2Fb`)
   expect(isAllowedParentCoachSalesOrderUrl(address, site)).toBe(true)
-  const others = [`${address}&mobile=1`, `${address}&velmoraToken=t`, address.replace('coach', 'Coach'), address.replace('example', 'example.evil'), address.replace('index', 'other')]
+  const others = [
+    `${address}&mobile=1`,
+    `${address}&velmoraToken=t`,
+    address.replace('coach', 'Coach'),
+    address.replace('example', 'example.evil'),
+    address.replace('index', 'other'),
+  ]
   expect(others.filter((other) => isAllowedParentCoachSalesOrderUrl(other, site))).toEqual([])
   expect(buildParentCoachSalesOrderUrl('coach.example', 'a')).toBe('')
 })
@@ -102,18 +117,31 @@ test.each<[status: number, body: string, outcome: unknown]>([
   [0, 'no network', '订单线索静默登录失败，请稍后重试'],
 ])('a ticket answer of %i %s', async (status, body, outcome) => {
   vi.stubGlobal('fetch', async () => (status ? new Response(body, { status }) : Promise.reject(new TypeError(body))))
-  const asked = requestParentCoachSalesOrderTicket({ apiBase: 'https://live.example', velmoraToken: 't', sourceType: 'A' })
+  const asked = requestParentCoachSalesOrderTicket({
+    apiBase: 'https://live.example',
+    velmoraToken: 't',
+    sourceType: 'A',
+  })
   expect(await asked.catch((error: Error) => error.message)).toEqual(outcome)
 })
 
 test('dialling codes are grouped as their categories first appear, behind the common ones', () => {
   const code = (countryName: string, category: string) => ({ countryName, category, countryCode: '1' })
-  const groups = groupsOf({ codeList: [code('中', 'Z'), code('美', 'M'), code('智', 'Z')], cyCodeList: [code('中', 'Z')] })
-  expect(groups.map(({ title, codes }) => `${title}:${codes.map(({ countryName }) => countryName)}`)).toEqual(['常用:中', 'Z:中,智', 'M:美'])
+  const groups = groupsOf({
+    codeList: [code('中', 'Z'), code('美', 'M'), code('智', 'Z')],
+    cyCodeList: [code('中', 'Z')],
+  })
+  expect(groups.map(({ title, codes }) => `${title}:${codes.map(({ countryName }) => countryName)}`)).toEqual([
+    '常用:中',
+    'Z:中,智',
+    'M:美',
+  ])
 })
 
 test('among the favourites only a filmed course’s long title is cut', () => {
   const course = (length: number, hasVideo: boolean) => ({ courseId: 1, courseTitle: '课'.repeat(length), hasVideo })
-  const rows = SHELVES[1].rows({ coursePageInfo: { courseList: [course(31, true), course(32, true), course(40, false)] } })
+  const rows = SHELVES[1].rows({
+    coursePageInfo: { courseList: [course(31, true), course(32, true), course(40, false)] },
+  })
   expect(rows!.map(({ title }) => title)).toEqual(['课'.repeat(31), `${'课'.repeat(32)}...`, '课'.repeat(40)])
 })

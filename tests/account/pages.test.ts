@@ -26,7 +26,10 @@ const said = () => feedback.toast?.text
 
 async function reply(name: string, envelope: object | 'lost') {
   await pass()
-  const [call] = waiting.splice(waiting.findIndex((one) => one.name === name), 1)
+  const [call] = waiting.splice(
+    waiting.findIndex((one) => one.name === name),
+    1,
+  )
   expect(call?.name).toBe(name)
   call.settle(envelope)
   await pass()
@@ -47,7 +50,9 @@ beforeEach(() => {
           name: url.slice(url.lastIndexOf('/') + 1),
           fields: Object.fromEntries(new URLSearchParams(body)),
           settle: (envelope) =>
-            envelope === 'lost' ? lost(new TypeError()) : answered({ status: 200, text: async () => JSON.stringify(envelope) }),
+            envelope === 'lost'
+              ? lost(new TypeError())
+              : answered({ status: 200, text: async () => JSON.stringify(envelope) }),
         }),
       ),
   )
@@ -142,7 +147,9 @@ test('the cooling-off counts whole hours, and its end clears the phone', async (
 
 async function binding() {
   const leave = vi.fn()
-  const made = await onPage(() => usePhoneEntry({ stored: (phone) => phone, leave }), { query: { state: 'bind', code: 1 } })
+  const made = await onPage(() => usePhoneEntry({ stored: (phone) => phone, leave }), {
+    query: { state: 'bind', code: 1 },
+  })
   setBindTel(false)
   return { ...made, leave }
 }

@@ -8,7 +8,11 @@ import { listen } from '../../server/core/standIn'
 import { World } from '../../server/core/world'
 import { askAs } from '../support/standIn'
 
-const refusal = (asked: Promise<unknown>) => asked.then(() => 'taken', ({ code, msg }) => (code === 1 ? msg : code))
+const refusal = (asked: Promise<unknown>) =>
+  asked.then(
+    () => 'taken',
+    ({ code, msg }) => (code === 1 ? msg : code),
+  )
 async function codeFor(world: World, phone: { telephone: string }) {
   await askAs('guest', world)('sendCodeH5App', phone)
   return members(world).codes.get(phone.telephone)!.code
@@ -67,8 +71,13 @@ test('during the cooling-off only its two calls answer; afterwards the number is
   const world = new World()
   const ask = askAs('plain', world)
   const { userId, telephone } = seeded(world, 'plain')
-  const logIn = async () => askAs('guest', world)('telLoginApp', { telephone, checkCode: await codeFor(world, { telephone }) })
-  const codes = async () => [await refusal(ask('memberIndex')), await refusal(ask('cancelCalmPage')), await refusal(ask('withdrawTheApplication'))]
+  const logIn = async () =>
+    askAs('guest', world)('telLoginApp', { telephone, checkCode: await codeFor(world, { telephone }) })
+  const codes = async () => [
+    await refusal(ask('memberIndex')),
+    await refusal(ask('cancelCalmPage')),
+    await refusal(ask('withdrawTheApplication')),
+  ]
 
   expect(await codes()).toEqual(['taken', 20003, 20003])
   await ask('calmCreateOrder', { cancelReason: '不想再使用了' })
@@ -87,7 +96,10 @@ test('the player follows the favourites, newest first', async () => {
   for (const id of [3005, 3001, 3009]) await ask('addFavorites', { type: 'audio', id })
   const { audioPageInfo } = await ask('favoritesList', { type: 'audio', pageNumber: 1, pageSize: 2 })
   expect(audioPageInfo).toMatchObject({ total: 3, audioList: [{ audioId: 3009 }, { audioId: 3001 }] })
-  expect(await ask('audioPlayNext', { type: 7, id: 3001, order: 'desc' })).toMatchObject({ lastOne: 3009, nextOne: 3005 })
+  expect(await ask('audioPlayNext', { type: 7, id: 3001, order: 'desc' })).toMatchObject({
+    lastOne: 3009,
+    nextOne: 3005,
+  })
 })
 
 test('a coach’s totals count the whole filtered list, and nobody else sees it', async () => {
@@ -128,7 +140,8 @@ test('the upload of a card’s code checks token, signature, right and size', as
 })
 
 test('a ticket for the sales site is for coaches, and good once', async () => {
-  const post = (path: string, fields: object) => fetch(server.url + path, { method: 'POST', body: JSON.stringify(fields) })
+  const post = (path: string, fields: object) =>
+    fetch(server.url + path, { method: 'POST', body: JSON.stringify(fields) })
   const ticketFor = (who: Seeded) =>
     post('/live-api/api/v1/app/parent-coach/session/velmora-ticket', { velmoraToken: tokenOf(who) })
   expect((await ticketFor(1)).status).toBe(403)
