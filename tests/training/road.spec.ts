@@ -27,7 +27,7 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
   await tap(page, '立即支付')
   await expect.poll(toasts).toContain('同行人手机号不能与购票人一致')
   await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
-  await expect(top(page)).toContainText('合计：¥3960')
+  await expect(top(page)).toContainText(/合计：¥3960\s*¥4760/)
   await payInSheet(page, '立即支付', '取消支付')
   await expect(top(page)).toContainText('支付失败')
   expect(sent(server, 'trainingGenerateOrder')).toMatchObject([

@@ -21,9 +21,11 @@ export const amountFor = (form: TrainingBuyExplain, people: number, paid = 0) =>
   Math.max(0, centsOf(unitPrice(form, form.isCombatStudent)) * people - paid)
 
 /** What is struck through beside the amount, in cents: the ticket's usual price, and that of the chosen exams. */
-export function struckPrices(form: TrainingBuyExplain, exams: TrainingExamItem[], paid = 0): number[] {
+export function struckPrices(form: TrainingBuyExplain, exams: TrainingExamItem[], paid = 0, people = 1): number[] {
   const { isCombatStudent: alumnus } = form
-  const usual = [form.scribingPrice, hasAlumniPrice(form, alumnus) ? form.price : 0].map((one) => centsOf(one) - paid)
+  const usual = [form.scribingPrice, hasAlumniPrice(form, alumnus) ? form.price : 0].map(
+    (one) => centsOf(one) * people - paid,
+  )
   const ofExams = exams.reduce(
     (sum, one) => sum + centsOf(hasAlumniPrice(one, alumnus) ? one.price : one.scribingPrice),
     0,

@@ -66,11 +66,10 @@ export function useSignUp(project: Project) {
     if (isQuoted.value) void quote.ask()
   })
 
+  const people = computed(() => (party.value === PARTY.TWO ? 2 : 1))
   /** In cents; none while a quote is missing. */
-  const amount = computed(() =>
-    isQuoted.value ? quote.cents.value : amountFor(form.value, party.value === PARTY.TWO ? 2 : 1, paid),
-  )
-  const struck = computed(() => struckPrices(form.value, exam.chosen.value, paid))
+  const amount = computed(() => (isQuoted.value ? quote.cents.value : amountFor(form.value, people.value, paid)))
+  const struck = computed(() => struckPrices(form.value, exam.chosen.value, paid, people.value))
 
   function sameAsBuyer(): string | undefined {
     if (party.value !== PARTY.TWO) return undefined
@@ -82,8 +81,8 @@ export function useSignUp(project: Project) {
 
   /** Says what is wrong, by tips under the fields or by a toast. */
   function check(): boolean {
-    const people = [adding || buyer.check(), !hasCompanion.value || companion.check()]
-    if (people.includes(false)) return false
+    const checks = [adding || buyer.check(), !hasCompanion.value || companion.check()]
+    if (checks.includes(false)) return false
     const wrong = sameAsBuyer() ?? (isExam.value ? exam.lack() : undefined)
     if (wrong) toast(wrong)
     return !wrong
