@@ -4,6 +4,7 @@ import { campsForMenu } from '../lessons/camps'
 import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind } from '../lessons/content'
 import type { Section } from './homePage'
 import { unreadMessages } from '../circle/messages'
+import { targetsToday } from '../plans/plans'
 import { family, refuse } from '../core/family'
 import { slice, type World } from '../core/world'
 
@@ -131,13 +132,13 @@ export default family({
     }
   },
 
-  getQuickLinkList: ({ world }) => {
+  getQuickLinkList: ({ world, member }) => {
     const { links, mainColumnId } = homePage(world)
     return {
       quickLinkVOList: links,
       mainColumnId,
       zarvicTrainingInfo: campsForMenu(),
-      haveUserGoal: { haveGoal: false, goalCount: 0 },
+      haveUserGoal: targetsToday(world, member?.userId),
     }
   },
 

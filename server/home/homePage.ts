@@ -91,6 +91,14 @@ const links: MenuLink[] = [
     url: '/pages/profile/trainingCampList/TrainingCampList',
   },
   { id: 82, name: 'AI短视频', icon: '/static/icon/video.png', url: '/pages/profile/aiShortVideoList/AIShortVideoList' },
+  { id: 51, name: '饮食', icon: '/static/icon/diet.png', url: '/pages/dietPlan/dietHome/DietHome' },
+  { id: 52, name: '健康小目标', icon: '/static/icon/goal.png', url: '/pages/home/addTarget/AddTarget' },
+  {
+    id: 53,
+    name: '喝水排行',
+    icon: '/static/icon/water.png',
+    url: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
+  },
   { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
 ]
 

@@ -1,6 +1,7 @@
 import { cropExample, shade, wechatIdExample } from './account'
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
+import { portions } from './portions'
 import { diploma, licence, maintenance, road, steeringWheel } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
@@ -27,6 +28,7 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/\/mine\/example\./, cropExample],
   [/\/wx-bg\./, wechatIdExample],
   [/\/system\./, maintenance],
+  [/\/diet\/portions\./, portions],
   [/\/license/, licence],
   [/\/diploma\//, diploma],
   [/\/(learning-)?route/, road],

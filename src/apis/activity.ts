@@ -1,18 +1,32 @@
 import { endpoint } from './endpoint'
 import type { SharerInvitation } from './records/account'
+import type { TextVerdict } from './records/common'
+import type { FoodCategory, FoodDates, FoodDaySummary, FoodDetail, FoodItem } from './records/diet'
+import type {
+  CheckInDates,
+  MyDayCheckIn,
+  PlanDayRoster,
+  PlanDetail,
+  PlanInfo,
+  PlanLogEntry,
+  PlanRanking,
+  PlanSummary,
+  PlanTemplates,
+  UserPlans,
+} from './records/plans'
 
 export const getSelectionActivityShare = endpoint('/vlmr/web/activity/v3.7/getSelectionActivityShare')
 
 export const getFoodCollect = endpoint('/vlmr/web/activity/4.0.500/food/getFoodCollect')
-export const getFoodDataFlag = endpoint('/vlmr/web/activity/4.0.500/food/getFoodDataFlag')
-export const getFoodDataType = endpoint('/vlmr/web/activity/4.0.500/food/getFoodDataType')
-export const getFoodInfo = endpoint('/vlmr/web/activity/4.0.500/food/getFoodInfo')
-export const getFoodList = endpoint('/vlmr/web/activity/4.0.500/food/getFoodList')
+export const getFoodDataFlag = endpoint<FoodDates>('/vlmr/web/activity/4.0.500/food/getFoodDataFlag')
+export const getFoodDataType = endpoint<FoodCategory[]>('/vlmr/web/activity/4.0.500/food/getFoodDataType')
+export const getFoodInfo = endpoint<FoodDetail>('/vlmr/web/activity/4.0.500/food/getFoodInfo')
+export const getFoodList = endpoint<FoodItem[]>('/vlmr/web/activity/4.0.500/food/getFoodList')
 export const selectFood = endpoint('/vlmr/web/activity/4.0.500/food/selectFood')
-export const publishWorks = endpoint('/vlmr/web/activity/4.0.500/food/publishWorks')
-export const foodHomePage = endpoint('/vlmr/web/activity/4.0.500/food/foodHomePage')
-export const foodGramCalculate = endpoint('/vlmr/web/activity/4.0.500/food/foodGramCalculate')
-export const foodHomePageList = endpoint('/vlmr/web/activity/4.0.500/food/foodHomePageList')
+export const publishWorks = endpoint<TextVerdict>('/vlmr/web/activity/4.0.500/food/publishWorks')
+export const foodHomePage = endpoint<FoodDaySummary>('/vlmr/web/activity/4.0.500/food/foodHomePage')
+export const foodGramCalculate = endpoint<{ image?: string }>('/vlmr/web/activity/4.0.500/food/foodGramCalculate')
+export const foodHomePageList = endpoint<FoodItem[]>('/vlmr/web/activity/4.0.500/food/foodHomePageList')
 
 export const getVolunteer = endpoint('/vlmr/web/activity/4.0.700/getVolunteer')
 export const archivesAddOrUpdate = endpoint('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')
@@ -28,23 +42,23 @@ export const addOrUpdateAddOrUpdateConsult = endpoint('/vlmr/web/activity/4.0.70
 
 export const getVolunteerList = endpoint('/vlmr/web/activity/4.0.800/getVolunteerList')
 
-export const getCreationPlanList = endpoint('/vlmr/web/activity/4.0.800/getCreationPlanList')
-export const getUserPlanInfo = endpoint('/vlmr/web/activity/4.0.800/getUserPlanInfo')
+export const getCreationPlanList = endpoint<PlanTemplates>('/vlmr/web/activity/4.0.800/getCreationPlanList')
+export const getUserPlanInfo = endpoint<PlanInfo>('/vlmr/web/activity/4.0.800/getUserPlanInfo')
 export const addOrUpdatePlanInfo = endpoint('/vlmr/web/activity/4.0.800/addOrUpdatePlanInfo')
-export const getPlanDetails = endpoint('/vlmr/web/activity/4.0.800/getPlanDetails')
-export const getPlanLog = endpoint('/vlmr/web/activity/4.0.800/getPlanLog')
-export const getUserPlanLog = endpoint('/vlmr/web/activity/4.0.800/getUserPlanLog')
-export const getPlanExplain = endpoint('/vlmr/web/activity/4.0.800/getPlanExplain')
-export const getPlanRainList = endpoint('/vlmr/web/activity/4.0.800/getPlanRainList')
-export const getPlanDate = endpoint('/vlmr/web/activity/4.0.800/getPlanDate')
-export const getPlanDataDate = endpoint('/vlmr/web/activity/4.0.800/getPlanDataDate')
-export const getDataRainList = endpoint('/vlmr/web/activity/4.0.800/getDataRainList')
-export const getDataDate = endpoint('/vlmr/web/activity/4.0.800/getDataDate')
-export const getUserClockInList = endpoint('/vlmr/web/activity/4.0.800/getUserClockInList')
-export const getUserPlanList = endpoint('/vlmr/web/activity/4.0.800/getUserPlanList')
+export const getPlanDetails = endpoint<PlanDetail>('/vlmr/web/activity/4.0.800/getPlanDetails')
+export const getPlanLog = endpoint<PlanLogEntry[]>('/vlmr/web/activity/4.0.800/getPlanLog')
+export const getUserPlanLog = endpoint<PlanLogEntry[]>('/vlmr/web/activity/4.0.800/getUserPlanLog')
+export const getPlanExplain = endpoint<{ content?: string }>('/vlmr/web/activity/4.0.800/getPlanExplain')
+export const getPlanRainList = endpoint<PlanRanking>('/vlmr/web/activity/4.0.800/getPlanRainList')
+export const getPlanDate = endpoint<PlanDayRoster>('/vlmr/web/activity/4.0.800/getPlanDate')
+export const getPlanDataDate = endpoint<MyDayCheckIn[]>('/vlmr/web/activity/4.0.800/getPlanDataDate')
+export const getDataRainList = endpoint<PlanRanking>('/vlmr/web/activity/4.0.800/getDataRainList')
+export const getDataDate = endpoint<CheckInDates>('/vlmr/web/activity/4.0.800/getDataDate')
+export const getUserClockInList = endpoint<PlanSummary[]>('/vlmr/web/activity/4.0.800/getUserClockInList')
+export const getUserPlanList = endpoint<UserPlans>('/vlmr/web/activity/4.0.800/getUserPlanList')
 export const addPlan = endpoint('/vlmr/web/activity/4.0.800/addPlan')
 export const deletePlan = endpoint('/vlmr/web/activity/4.0.800/deletePlan')
-export const submitPlan = endpoint('/vlmr/web/activity/4.0.800/submitPlan')
+export const submitPlan = endpoint<TextVerdict>('/vlmr/web/activity/4.0.800/submitPlan')
 export const planUserLogComment = endpoint('/vlmr/web/activity/4.0.800/planUserLogComment')
 export const planUserLogLike = endpoint('/vlmr/web/activity/4.0.800/planUserLogLike')
 export const verifyPlan = endpoint('/vlmr/web/activity/4.0.800/verifyPlan')

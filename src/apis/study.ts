@@ -48,6 +48,7 @@ import type {
   TrainingTicketDetail,
   TrainingTicketUserStatus,
 } from './records/training'
+import type { GoalLog, GoalRanking, GoalStanding, LegacyGoal } from './records/plans'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
@@ -63,13 +64,13 @@ export const getVideoList = endpoint<VideoListPage>('/vlmr/web/study/v1.0/getVid
 export const getVideoDetail = endpoint<VideoRecord>('/vlmr/web/study/v1.0/getVideoDetail')
 
 export const submitClock = endpoint('/vlmr/web/study/v1.0/submitClock')
-export const getGoalList = endpoint('/vlmr/web/study/v1.0/getGoalList')
-export const getGoalDetail = endpoint('/vlmr/web/study/v1.0/getGoalDetail')
+export const getGoalList = endpoint<LegacyGoal[]>('/vlmr/web/study/v1.0/getGoalList')
+export const getGoalDetail = endpoint<LegacyGoal>('/vlmr/web/study/v1.0/getGoalDetail')
 export const addGoal = endpoint('/vlmr/web/study/v1.0/addGoal')
 export const deleteGoal = endpoint('/vlmr/web/study/v1.0/deleteGoal')
-export const getRankDetail = endpoint('/vlmr/web/study/v1.0/getRankDetail')
-export const getRankList = endpoint('/vlmr/web/study/v1.0/getRankList')
-export const getClockLog = endpoint('/vlmr/web/study/v1.0/getClockLog')
+export const getRankDetail = endpoint<GoalStanding>('/vlmr/web/study/v1.0/getRankDetail')
+export const getRankList = endpoint<GoalRanking>('/vlmr/web/study/v1.0/getRankList')
+export const getClockLog = endpoint<GoalLog>('/vlmr/web/study/v1.0/getClockLog')
 
 /** Tells the server, too, how the member came to this item: from a search, by a gift. */
 function withSource(body: Fields): Fields {

@@ -18,6 +18,8 @@ export interface Config {
   ossUpload: string
   iosIsSandBox: number
   newActivityLink: string
+  /** The outside site of the dietary guidelines. */
+  dietGuidelineUrl: string
   WX_MINI_ORIGINAL_ID?: string
   WX_MINI_TYPE?: number
   WX_MINI_PAY_PATH?: string
@@ -66,6 +68,7 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
     ossUpload: at('OSS_UPLOAD', '/upload/oss/{bucket}'),
     newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
+    dietGuidelineUrl: at('DIET_GUIDELINE_URL', '/diet-guideline'),
     iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
     freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
     programmeSlogan: values.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',

@@ -3,3 +3,9 @@ export type Flag = number | boolean | null | undefined
 
 /** Empty where there is nothing. */
 export type MaybeId = number | string | null | undefined
+
+/** Whether a text was taken, and the words for which it wasn't. */
+export interface TextVerdict {
+  state?: Flag
+  sensitiveWord?: string[]
+}

@@ -59,7 +59,12 @@ function useMedia(kind: keyof typeof KINDS, { gate = () => true, albumNotice }: 
       sending.value = undefined
     }))
 
-  return { kind, files, room, uploading, add, remove, upload }
+  /** The next `upload` sends every file again. */
+  function forgetUploads() {
+    for (const file of files.value) delete file.address
+  }
+
+  return { kind, files, room, uploading, add, remove, upload, forgetUploads }
 }
 
 export type Media = ReturnType<typeof useMedia>

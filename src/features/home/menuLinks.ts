@@ -16,7 +16,7 @@ const SELF_CHECK = 10
 const INTERACTIVE = 11
 const MINI_PROGRAM = 3
 
-/** The small targets show how many the member has, or a dot that invites to the first. */
+/** The small targets show how many wait for today's check-in, or a dot that invites to the first. */
 export function badgeOf({ id }: MenuLink, { haveUserGoal }: Menu): number | boolean {
   if (Number(id) !== GOALS || !haveUserGoal) return false
   return haveUserGoal.haveGoal ? (haveUserGoal.goalCount ?? 0) : true

@@ -1,4 +1,6 @@
 import { computed, shallowRef } from 'vue'
+import { required } from '@/apis/http'
+import type { TextVerdict } from '@/apis/records/common'
 import { textToSend } from '@/components/form/text'
 import { usePictures } from '@/components/form/useMedia'
 import { useAction, useCover } from '@/habits'
@@ -21,10 +23,15 @@ export interface PostEditorOptions {
   inPlace?: boolean
   /** See `usePictures`. */
   albumNotice?: string
+  /** What the sending is called, where it isn't "发布". */
+  verb?: string
+  /** Asked after a try that wasn't taken: whether the next one may use the pictures uploaded so far. */
+  keepsUploads?(): boolean
 }
 
 /** A text with pictures on its way into the circle; `PostEditor` draws it. The page sets `refused`. */
-export function usePostEditor({ enough, send, done, inPlace = false, albumNotice }: PostEditorOptions) {
+export function usePostEditor(options: PostEditorOptions) {
+  const { enough, send, done, inPlace = false, albumNotice, verb = '发布', keepsUploads = () => true } = options
   const cover = useCover()
   const text = shallowRef('')
   const refused = shallowRef<{ text: string; words?: string[] | null }>()
@@ -36,18 +43,27 @@ export function usePostEditor({ enough, send, done, inPlace = false, albumNotice
 
   const publish = useAction(async () => {
     if (published.value || !passGate() || !ready.value) return
-    const uncover = cover('发布中...')
+    const uncover = cover(`${verb}中...`)
     try {
       published.value = await send({ content: textToSend(text.value), imgList: await pictures.upload() })
     } finally {
       uncover()
+      if (!published.value && !keepsUploads()) pictures.forgetUploads()
     }
     if (!published.value) return
-    toast('发布成功')
+    toast(`${verb}成功`)
     done()
   })
   const locked = computed(() => publish.running.value || published.value)
 
-  return { text, refused, pictures, has, ready, locked, inPlace, publish }
+  /** For a `send` whose server answers with a verdict: says whether the text was taken, and shows why not. */
+  function judge(content: string, verdict: TextVerdict): boolean {
+    if (required(verdict).state) return true
+    refused.value = { text: content, words: verdict.sensitiveWord }
+    toast('该内容含有敏感词')
+    return false
+  }
+
+  return { text, refused, pictures, has, ready, locked, inPlace, verb, publish, judge }
 }
 export type Editor = ReturnType<typeof usePostEditor>

@@ -1,0 +1,7 @@
+export const DIET_PAGES = {
+  day: 'pages/dietPlan/dietHome/DietHome',
+  catalogue: 'pages/dietPlan/selectFood/SelectFood',
+  food: 'pages/dietPlan/dietDetail/DietDetail',
+  estimation: 'pages/dietPlan/foodEstimation/FoodEstimation',
+  work: 'pages/dietPlan/releaseFood/ReleaseFood',
+}

@@ -1,0 +1,15 @@
+export const PLAN_PAGES = {
+  home: 'pages/home/smallTarget/SmallTarget',
+  templates: 'pages/home/createPlanList/CreatePlanList',
+  form: 'pages/home/createPlan/CreatePlan',
+  shared: 'pages/home/planDetail/PlanDetail',
+  personal: 'pages/home/personalPlanDetail/PersonalPlanDetail',
+  photoCheckIn: 'pages/home/targetClick/TargetClick',
+  log: 'pages/home/clockRecord/ClockRecord',
+  mine: 'pages/home/myClick/MyClick',
+  participants: 'pages/home/participant/Participant',
+  records: 'pages/home/targetRecord/TargetRecord',
+  rules: 'pages/home/targetListExplain/TargetListExplain',
+  goals: 'pages/home/addTarget/AddTarget',
+  goal: 'pages/home/editTarget/EditTarget',
+}

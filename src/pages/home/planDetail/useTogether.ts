@@ -1,0 +1,62 @@
+import { addPlan } from '@/apis/activity'
+import { RequestError } from '@/apis/http'
+import { ALREADY_JOINED, type PlanDetail } from '@/apis/records/plans'
+import { PLAN_PAGES } from '@/features/plans/pages'
+import { isOutsider } from '@/features/plans/rules'
+import type { OpenPlan } from '@/features/plans/usePlan'
+import { useAction, useCover } from '@/habits'
+import { usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { setPromoteId } from '@/services/promotion'
+import { useShare } from '@/services/share'
+import { passGate } from '@/store/gate'
+import { session } from '@/store/session'
+
+const CAME = { BY_THEMSELVES: 1, INVITED: 2 }
+
+/** What only a shared plan has: joining, inviting, and the pages of its members. */
+export function useTogether({ planId, record, refresh, checkIn, visit }: OpenPlan) {
+  const { promoteId } = usePage().query
+  const cover = useCover()
+  setPromoteId(promoteId)
+
+  const share = useShare(() => {
+    const { planName = '', planImage } = record.data.value ?? {}
+    return {
+      path: `/${PLAN_PAGES.shared}?${new URLSearchParams({ planId })}`,
+      title: planName,
+      content: `${session.userinfo.nickName ?? ''}邀您一起${planName}`,
+      logo: planImage,
+    }
+  })
+
+  const join = useAction(async ({ cateId }: PlanDetail) => {
+    const uncover = cover('加载中...')
+    try {
+      await addPlan({ cateId, planId, source: promoteId ? CAME.INVITED : CAME.BY_THEMSELVES })
+    } catch (error) {
+      if (!(error instanceof RequestError && error.code === ALREADY_JOINED)) throw error
+    } finally {
+      uncover()
+    }
+    await refresh()
+  })
+
+  function press(plan: PlanDetail) {
+    if (passGate()) void (isOutsider(plan) ? join(plan) : checkIn(planId, plan))
+  }
+
+  function invite({ isAll, isCreate }: PlanDetail) {
+    if (!passGate()) return
+    if (isAll || isCreate) share.open()
+    else toast('该计划仅创建人可以邀请')
+  }
+
+  function openForMembers(path: string) {
+    if (!passGate()) return
+    if (isOutsider(record.data.value)) toast('您未加入该计划，无法查看')
+    else void visit(path, { planId })
+  }
+
+  return { share, press, invite, openForMembers }
+}
