@@ -123,7 +123,7 @@ export const icons: Record<string, string> = {
   'mine/student-list-icon': 'clipboard',
   'mine/practice-test': 'stopwatch',
   'mine/exam': 'graduation-cap',
-  'growth/fan-manage': 'people-hugging',
+  'growth/fan-manage': 'handshake',
   'growth/doudou': 'beans',
   'growth/share-manage': 'megaphone',
 }

@@ -1,3 +1,4 @@
+import { placeOf } from '../../server/core/members.ts'
 import { pageList } from '../support/pageList.ts'
 
 export default pageList([
@@ -30,8 +31,8 @@ export default pageList([
   { address: '/pages/profile/weChatRule/weChatRule', shows: '微信二维码上传规则' },
   { address: '/pages/profile/idLogout/IdLogout', shows: '168小时冷静期' },
   { address: '/pages/profile/logoutRule/LogoutRule', shows: '注销' },
-  { address: '/pages/profile/logoutReason/LogoutReason', shows: '不想再使用了', member: 'plain' },
-  { address: '/pages/profile/logoutCalmTime/LogoutCalmTime', shows: '学号：V', member: 'coolingOff' },
+  { address: '/pages/profile/logoutReason/LogoutReason', shows: '不想再使用了', member: placeOf('plain') },
+  { address: '/pages/profile/logoutCalmTime/LogoutCalmTime', shows: '学号：V', member: placeOf('coolingOff') },
   { address: '/pages/profile/myAddress/myAddress', shows: '默认' },
   { address: '/pages/profile/myAddress/myAddress', shows: '暂无地址哦～', member: 1 },
   { address: '/pages/profile/collectList/CollectList', shows: '没有更多了' },
