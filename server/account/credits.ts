@@ -6,6 +6,7 @@ import { feed, slice, type World } from '../core/world'
 export const CREDIT_SOURCES = {
   lesson: '学习课程',
   homework: '提交作业',
+  event: '参加活动',
   ticket: '门票报名',
 } as const
 
@@ -18,17 +19,24 @@ export interface CreditEntry {
 }
 
 const DAY = 86_400_000
-/** How many lessons have brought a credit, by the members' places. */
-const LESSONS = [68, 41, 5, 12, 9, 27, 3, 96, 18]
+/** What earlier events have brought, by the members' places. */
+const FROM_EVENTS = [32, 41, 5, 12, 9, 27, 3, 96, 18]
+const FIRST_MEMBERS_LESSONS = 36
 
 const ledger = slice((world) => {
-  const lesson = (_: unknown, i: number): CreditEntry => ({
+  const ago = (days: number) => Math.round(world.now() - days * DAY)
+  const lessons = Array.from({ length: FIRST_MEMBERS_LESSONS }, (_, i): CreditEntry => ({
     source: 'lesson',
     amount: 1,
     title: '学完一节课',
-    time: world.now() - (i + 1) * 0.9 * DAY,
-  })
-  return new Map(LESSONS.map((length, place) => [seeded(world, place).userId, Array.from({ length }, lesson)]))
+    time: ago((i + 1) * 0.9),
+  }))
+  return new Map(
+    FROM_EVENTS.map((amount, place): [number, CreditEntry[]] => [
+      seeded(world, place).userId,
+      [...(place ? [] : lessons), { source: 'event', amount, title: '家庭健康学习月', time: ago(60) }],
+    ]),
+  )
 })
 
 /** Entries that follow from a subject's own rows, and come and go with them. */

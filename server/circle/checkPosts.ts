@@ -17,7 +17,7 @@ export const checkPosts = TEXTS.map(([category, text], i): PostText & Pick<Post,
   forum: FORUM.SELF_CHECK,
   ago: (50 + i * 14) * HOUR,
   likes: 0,
-  about: [0, 1, 'Velmora健康自检'],
+  about: [0, 1, '健康自检表'],
   text,
   check: { id: LATEST_CHECK, category },
 }))

@@ -24,6 +24,7 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/zarvic\/brand-logo/, steeringWheel],
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\.|\/applet-auth\./, listening],
+  [/\/mine\/address\./, () => empty('house-with-garden')],
   [/\/mine\/shade\./, shade],
   [/\/mine\/example\./, cropExample],
   [/\/wx-bg\./, wechatIdExample],

@@ -33,7 +33,7 @@ export interface Form {
 export const forms: Form[] = [
   {
     id: MAIN_FORM,
-    name: 'Velmora健康自检',
+    name: '健康自检表',
     topic: 'sport',
     sex: NOT_GIVEN,
     text: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
