@@ -8,7 +8,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 const top = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
 
-/** Pulls the ruler to the left, and rests before letting go. */
+/** Pulls the ruler to the left with the mouse, and rests before letting go. */
 async function pullRuler(page: Page, px: number) {
   await top(page).getByRole('slider').hover()
   const { x, y, width, height } = (await top(page).getByRole('slider').boundingBox())!
@@ -16,6 +16,18 @@ async function pullRuler(page: Page, px: number) {
   await page.mouse.move(x + width / 2 - px, y + height / 2, { steps: 4 })
   await page.mouse.move(x + width / 2 - px, y + height / 2 + 2)
   await page.mouse.up()
+}
+
+/** A finger pushes the ruler to the right, past its beginning. */
+async function swipeRulerBack(page: Page) {
+  await top(page).getByRole('slider').hover()
+  const { x, y } = (await top(page).getByRole('slider').boundingBox())!
+  const screen = await page.context().newCDPSession(page)
+  const at = (px: number) => [{ x: x + px, y: y + 20 }]
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(80) })
+  for (const px of [130, 200, 280])
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(px) })
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
 test('two foods are weighed, the rings follow, and a work is posted', async ({ start, server, toasts }) => {
@@ -38,7 +50,7 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
   await top(page).getByRole('searchbox').press('Enter')
   await expect(top(page).getByRole('listitem')).toHaveText([/鸡蛋/])
   await button(page, /^鸡蛋/).click()
-  await pullRuler(page, -150)
+  await swipeRulerBack(page)
   await expect(top(page).locator('.weight')).toHaveText('10克')
   await button(page, '确定').click()
   await expect(top(page)).toContainText('2种食物 | 热量 187.9千卡')

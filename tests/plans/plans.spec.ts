@@ -89,7 +89,7 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   const joining = page.waitForRequest('**/addPlan')
   await button(page, '加入').click()
   expect((await joining).postDataJSON()).toMatchObject({ source: '2', cateId: '2' })
-  await button(page, '邀请').click()
+  await button(page, '邀请').last().click()
   await expect.poll(toasts).toContain('该计划仅创建人可以邀请')
 
   await button(page, '打卡').click()

@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { expect, test } from 'vitest'
 import { shownPosts } from '../../server/circle/posts'
 import { World } from '../../server/core/world'

@@ -5,7 +5,7 @@ import { qrPng } from '../../server/pictures/qrCode.ts'
 export async function addPhotos(page: Page, count: number) {
   await page.getByRole('button', { name: '添加图片' }).click()
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '从相册选择' }).click()
+  await page.getByRole('menuitem', { name: '从相册选择' }).click()
   const photos = Array.from({ length: count }, (_, i) => ({
     name: `${i}.png`,
     mimeType: 'image/png',

@@ -58,7 +58,7 @@ export function usePostEditor(options: PostEditorOptions) {
 
   /** For a `send` whose server answers with a verdict: says whether the text was taken, and shows why not. */
   function judge(content: string, verdict: TextVerdict): boolean {
-    if (required(verdict).state) return true
+    if (required(verdict?.state)) return true
     refused.value = { text: content, words: verdict.sensitiveWord }
     toast('该内容含有敏感词')
     return false
