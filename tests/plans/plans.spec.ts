@@ -111,7 +111,6 @@ test('an invited member joins, checks in with photos, and finds the post in the 
 
   const { postId } = plans(server.world)[1].checkIns.at(-1)!.post!
   await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
-  await page.reload()
   await button(page, /早晚刷牙两分钟/).click()
   await expect(top(page)).toContainText('共享计划')
 })
@@ -156,4 +155,15 @@ test('an older goal takes a check-in after an empty answer, and reports the camp
   await expect(top(page)).toContainText(/坚持天数\s*19/)
   const today = await page.evaluate(() => String(new Date().getDate()).padStart(2, '0'))
   await expect(top(page).locator('mark').last()).toHaveText(today)
+})
+
+test('an older goal is added from its catalogue, also after an empty answer', async ({ start, server, toasts }) => {
+  const page = await start({ path: '/pages/home/addTarget/AddTarget', member: 'plain' })
+  await button(page, /亲子共读/).click()
+  server.force('addGoal', { data: null })
+  await button(page, '添加目标').click()
+  await expect.poll(toasts).toContain('添加失败')
+  await button(page, '添加目标').click()
+  await button(page, /亲子共读\s*65人坚持/).click()
+  await expect.poll(toasts).toContain('目标已添加')
 })
