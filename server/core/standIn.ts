@@ -150,9 +150,11 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       if (!order?.drop) reply(order?.status ?? (raw ? 200 : 404), 'text/plain', '')
       return true
     }
-    if (method === 'GET' && !raw && path.startsWith('/static/')) {
+    // The store answers a film's address with a frame of it, when it is asked so.
+    const wantsFrame = url.search.startsWith('?vframe/')
+    if (method === 'GET' && (wantsFrame || (!raw && path.startsWith('/static/')))) {
       if ((await obey(path, response))?.drop) return true
-      const { type, body } = await drawPicture(path)
+      const { type, body } = await drawPicture(wantsFrame ? '/static/cover/family-1.png' : path)
       response.setHeader('cache-control', 'max-age=86400')
       reply(200, type, body)
       return true

@@ -115,6 +115,10 @@ export const drawings: [words: RegExp, drawing: string][] = [
 
 /** Icons whose names mislead, or that would look like the one beside them. */
 export const icons: Record<string, string> = {
+  'volunteer/file-manage': 'card-index-dividers',
+  'volunteer/volunteer-invite': 'love-letter',
+  'volunteer/base-info': 'identification-card',
+  'volunteer/file-img': 'memo',
   'mine/management': 'memo',
   'mine/entrance': 'admission-tickets',
   'mine/collect': 'glowing-star',

@@ -1,4 +1,16 @@
 import { endpoint } from './endpoint'
+import type {
+  ArchiveEntryDetail,
+  ArchiveEntryRow,
+  ArchiveList,
+  ArchiveQuestionnaire,
+  ArchiveSaved,
+  Consultee,
+  ConsulteeList,
+  VolunteerList,
+  VolunteerProfile,
+  VolunteerStatus,
+} from './records/archives'
 import type { SharerInvitation } from './records/account'
 import type { TextVerdict } from './records/common'
 import type { FoodCategory, FoodDates, FoodDaySummary, FoodDetail, FoodItem } from './records/diet'
@@ -28,19 +40,25 @@ export const foodHomePage = endpoint<FoodDaySummary>('/vlmr/web/activity/4.0.500
 export const foodGramCalculate = endpoint<{ image?: string }>('/vlmr/web/activity/4.0.500/food/foodGramCalculate')
 export const foodHomePageList = endpoint<FoodItem[]>('/vlmr/web/activity/4.0.500/food/foodHomePageList')
 
-export const getVolunteer = endpoint('/vlmr/web/activity/4.0.700/getVolunteer')
-export const archivesAddOrUpdate = endpoint('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')
-export const fillInArchives = endpoint('/vlmr/web/activity/4.0.700/fillInArchives')
-export const getConsultContentInfo = endpoint('/vlmr/web/activity/4.0.700/getConsultContentInfo')
-export const getVolunteerInfo = endpoint('/vlmr/web/activity/4.0.700/getVolunteerInfo')
+export const getVolunteer = endpoint<VolunteerStatus | null>('/vlmr/web/activity/4.0.700/getVolunteer')
+export const archivesAddOrUpdate = endpoint<ArchiveSaved | null>('/vlmr/web/activity/4.0.700/archivesAddOrUpdate')
+export const fillInArchives = endpoint<ArchiveQuestionnaire | null>('/vlmr/web/activity/4.0.700/fillInArchives')
+export const getConsultContentInfo = endpoint<ArchiveEntryDetail | null>(
+  '/vlmr/web/activity/4.0.700/getConsultContentInfo',
+)
+export const getVolunteerInfo = endpoint<VolunteerProfile | null>('/vlmr/web/activity/4.0.700/getVolunteerInfo')
 export const addOrUpdateVlVolunteerInfo = endpoint('/vlmr/web/activity/4.0.700/addOrUpdateVlVolunteerInfo')
-export const getArchivesList = endpoint('/vlmr/web/activity/4.0.700/getArchivesList')
-export const getConsultArchivesList = endpoint('/vlmr/web/activity/4.0.700/getConsultArchivesList')
-export const getConsultPersonnelList = endpoint('/vlmr/web/activity/4.0.700/getConsultPersonnelList')
-export const getConsultContent = endpoint('/vlmr/web/activity/4.0.700/getConsultContent')
+export const getArchivesList = endpoint<ArchiveList | null>('/vlmr/web/activity/4.0.700/getArchivesList')
+export const getConsultArchivesList = endpoint<ArchiveEntryRow[] | null>(
+  '/vlmr/web/activity/4.0.700/getConsultArchivesList',
+)
+export const getConsultPersonnelList = endpoint<ConsulteeList | null>(
+  '/vlmr/web/activity/4.0.700/getConsultPersonnelList',
+)
+export const getConsultContent = endpoint<Consultee | null>('/vlmr/web/activity/4.0.700/getConsultContent')
 export const addOrUpdateAddOrUpdateConsult = endpoint('/vlmr/web/activity/4.0.700/addOrUpdateAddOrUpdateConsult')
 
-export const getVolunteerList = endpoint('/vlmr/web/activity/4.0.800/getVolunteerList')
+export const getVolunteerList = endpoint<VolunteerList | null>('/vlmr/web/activity/4.0.800/getVolunteerList')
 
 export const getCreationPlanList = endpoint<PlanTemplates>('/vlmr/web/activity/4.0.800/getCreationPlanList')
 export const getUserPlanInfo = endpoint<PlanInfo>('/vlmr/web/activity/4.0.800/getUserPlanInfo')

@@ -142,7 +142,7 @@ test('on a grey day the page loses its colours and the tab bar keeps them', asyn
 test('messages need a phone number; read, they lose their badge', async ({ start, server }) => {
   server.force(FEED, { data: { classifyPojoList: [], unreadMessageNumber: 120 } }, 2)
   const page = await start(member({ records: { isBindTel: 0 } }))
-  const bell = page.getByRole('button', { name: '消息' })
+  const bell = page.getByRole('button', { name: /^消息/ })
   await expect(bell).toContainText('99+')
   await expect(page.getByText('回到顶部')).toHaveCount(0)
   await bell.click()

@@ -31,7 +31,7 @@ const DIGITS = [2, 4, 6]
 const level = (areas: Area[], depth: number): RegionNode[] =>
   areas.map(({ name, code }) => ({ text: name, value: String(code).slice(0, DIGITS[depth]), code }))
 
-export function regionTree({ provinceList, cityList, countyList }: RegionList): RegionNode[] {
+export function regionTree({ provinceList, cityList = [], countyList = [] }: RegionList): RegionNode[] {
   const provinces = level(provinceList, 0)
   const cities = level(cityList, 1)
   const counties = level(countyList, 2)

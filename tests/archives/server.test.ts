@@ -1,0 +1,44 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { World } from '../../server/core/world'
+import { askAs } from '../support/standIn'
+
+const person = {
+  name: '何青',
+  phone: '13611112222',
+  sex: 2,
+  birthDate: 0,
+  code: '[330000,330100,null]',
+  detailedAddress: '文三路',
+}
+const answers = (...contents: unknown[]) =>
+  JSON.stringify(contents.map((content, place) => ({ id: place + 1, content })))
+const entry = { ...person, enable: 1, fillInOptionList: answers(0, '1,3', '聊了吃饭') }
+
+test('a draft shows in no list, comes back with the questionnaire, and ends with its submission', async () => {
+  const ask = askAs(0)
+  const count = async () => (await ask('getArchivesList')).archivesNumber!
+  const before = await count()
+  await ask('archivesAddOrUpdate', { name: '何', enable: 2, fillInOptionList: answers(2) })
+  expect(await count()).toBe(before)
+  expect(await ask('fillInArchives')).toMatchObject({
+    consultInfo: { consultName: '何' },
+    archivesVOList: { 0: { fillInOptionList: '2' } },
+  })
+
+  const { id } = await ask('archivesAddOrUpdate', entry)
+  expect([await count(), (await ask('fillInArchives')).archivesContentId]).toEqual([before + 1, 0])
+  expect(await ask('archivesAddOrUpdate', { ...entry, name: '别的名字' })).toEqual({ state: 2, id })
+  expect(await count()).toBe(before + 1)
+  expect((await ask('fillInArchives', { id: 602 })).archivesContentId).not.toBe(0)
+})
+
+test('it refuses strangers, the consultees of others and missing answers', async () => {
+  const world = new World()
+  const other = askAs(2, world)
+  await expect(other('fillInArchives')).rejects.toThrow('您还不是志愿者')
+  await other('addOrUpdateVlVolunteerInfo', person)
+  await expect(other('getConsultContent', { id: 601 })).rejects.toThrow('咨询者不存在')
+  await expect(other('getConsultContentInfo', { id: 60100 })).rejects.toThrow('咨询者不存在')
+  await expect(other('archivesAddOrUpdate', { ...entry, fillInOptionList: answers(0, '') })).rejects.toThrow('必填')
+})
