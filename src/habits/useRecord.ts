@@ -14,6 +14,8 @@ export interface RecordState<T> {
   busy: Readonly<ShallowRef<boolean>>
   /** Loads again; answers the record, or nothing when it failed or a newer load overtook it. */
   reload(): Promise<T | undefined>
+  /** Drops what is there and what is on its way, before a load that asks for something else. */
+  forget(): void
 }
 
 /**
@@ -59,6 +61,11 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     loading: computed(() => data.value === undefined && !failure.value),
     failed: computed(() => (data.value === undefined && failure.value ? reason(failure.value) : '')),
     reload,
+    forget() {
+      newest++
+      data.value = failure.value = undefined
+      busy.value = false
+    },
   }
 }
 

@@ -1,0 +1,97 @@
+import { shallowRef, watch } from 'vue'
+import { RequestError, type Fields } from '@/apis/http'
+import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop'
+import { generateGoodsOrder } from '@/apis/shop'
+import { readCheckout } from '@/features/shop/checkout'
+import { cashOffer, productOf } from '@/features/shop/payment'
+import { onShow } from '@/navigation'
+import { dialog, toast } from '@/platform/feedback'
+import { isAndroid } from '@/platform/system'
+import { liveOrder, type LiveTrade } from '@/services/live/contexts'
+import { bindLiveOrder, liveOrderFields } from '@/services/live/order'
+import { promoteIdForOrder } from '@/services/promotion'
+import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
+import { queryParams } from '@/utils/query'
+import type { Confirmed } from './confirm'
+import type { Confirmation } from './useConfirmation'
+
+const SYSTEM = { ANDROID: 1, OTHER: 2 }
+const NOT_SENT_THERE = '订单中包含当前地区不支持配送的商品，请重新下单'
+
+const requestFor = ({ infos, goods, beans, freight, address }: Confirmed, room: LiveTrade | undefined): Fields => ({
+  goodsNum: goods.map(({ buyNum }) => buyNum).join(),
+  ids: infos.type === BOUGHT_FROM.CART ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
+  integral: Number(beans),
+  promoteId: promoteIdForOrder(),
+  randomNum: Math.random().toFixed(12).slice(-6),
+  type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,
+  orderType: infos.type,
+  freight,
+  addressId: address?.id,
+  ...(room && { orderPlatform: LIVE_PLATFORM, ...liveOrderFields(room) }),
+})
+
+/** Places the confirmed order, once, and has it paid as often as the member tries. */
+export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirmation) {
+  const room = shallowRef<LiveTrade>()
+  let placed: Order | undefined
+
+  onShow(() => {
+    const infos = readCheckout()
+    if (!infos) return
+    room.value = infos.liveTrade && liveOrder.set(infos.liveTradeContext ?? liveOrder.get() ?? {})
+    if (!room.value) liveOrder.clear()
+  })
+
+  async function place(): Promise<Order | false | null> {
+    const bill = confirmed.value!
+    const reply = await generateGoodsOrder(requestFor(bill, room.value))
+    if (reply?.canDelivery === false) {
+      void dialog({ title: '温馨提示', text: NOT_SENT_THERE, confirmText: '知道了' }).then(() => confirmAgain())
+      return false
+    }
+    if (!reply?.orderNO) return null
+
+    const { orderNO: orderNo, orderId = '', payState } = reply
+    const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
+    placed = { orderNo, orderId, amount: bill.cash, live: room.value !== undefined, ...(payState && paidByBeans) }
+    fixed.value = bill
+    // The room should know of the order before it is paid, but can't hold that up.
+    if (room.value) await bindLiveOrder(room.value, { orderNo, orderId }).catch(() => undefined)
+    return placed
+  }
+
+  function onRefusal(error: unknown): false {
+    if (!(error instanceof RequestError && error.code === FREIGHT_CHANGED)) throw error
+    void confirmAgain()
+    return false
+  }
+
+  const purchase = usePurchase('goods', {
+    product: () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName),
+    target() {
+      const { liveId, traceId, source, sourceType } = room.value ?? {}
+      return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
+    },
+    async order() {
+      const order = placed ?? (await place().catch(onRefusal))
+      return (
+        order && {
+          ...order,
+          request: { promoteId: promoteIdForOrder(), ...(room.value && liveOrderFields(room.value)) },
+        }
+      )
+    },
+  })
+  // Nobody pays another amount than the sheet has shown.
+  watch([() => confirmed.value?.cash, outdated], () => purchase.close())
+
+  function pay() {
+    const { isVirtual, address, cash } = confirmed.value!
+    if (outdated.value) return
+    if (isVirtual || address) return purchase.offer(cashOffer(cash))
+    toast('请选择收货地址!')
+  }
+
+  return { purchase, pay, room }
+}

@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest'
+import { back, topPage } from '@/navigation'
+import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
+import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
+import { useHistory } from '@/pages/shoping/shopSearch/useHistory'
+import { storage } from '@/platform/storage'
+import { cartOf } from '../../server/shop/cart'
+import { lastToast, newShopper, open, pass } from './shopper'
+
+const GOODS = 'pages/shoping/shopDetail/ShopDetail'
+const openGoods = (id: number) => open(GOODS, () => useGoodsPage(String(id)), { id })
+
+test('the lodging keeps its first entry, sums up the chosen ones and goes only into the cart', async () => {
+  const { world, sent } = newShopper(1)
+  const { choice, buying } = await openGoods(105)
+  expect(buying.ways).toEqual(['cart'])
+  await buying.openSheet()
+  const [fee, room, meals, soldOut] = choice.skus
+  for (const sku of [meals, room, fee, soldOut]) choice.choose(sku)
+  expect(choice).toMatchObject({ text: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
+  await buying.confirm('cart')
+  expect(sent('addGoodsToCart')).toMatchObject([{ skuIds: '1051,1053,1052', goodsNum: '1' }])
+  expect(cartOf(world, 1002)).toHaveLength(3)
+  await buying.openSheet()
+  expect(choice.text).toBe('会务费')
+})
+
+test('buying at once needs a specification, and forgets the order of an earlier live room', async () => {
+  newShopper()
+  const { choice, buying } = await openGoods(101)
+  storage.set('LiveTradeOrderContext', { goodsId: '101' })
+  await buying.openSheet()
+  await buying.confirm('buy')
+  expect([lastToast(), buying.sheet.shown]).toEqual(['请选择商品规格', true])
+  choice.choose(choice.skus[1])
+  choice.count = 2
+  void buying.confirm('buy')
+  await pass(500)
+  expect(storage.get('GoodsOrderInfos')).toEqual({ type: 1, skuIds: '1012', goodsNums: 2 })
+  expect(storage.get('LiveTradeOrderContext')).toBeUndefined()
+  expect(topPage.value!.query).toEqual({ newAddressId: '1' })
+})
+
+test('the address row names the address in use, with no freight but its own', async () => {
+  const { lose, network } = newShopper()
+  const { goods, chooser, chooseValue, editAddress } = await openGoods(103)
+  const row = () => [goods.destination.value?.region, goods.freight.value]
+  async function comeBack() {
+    void editAddress()
+    await pass(500)
+    void back()
+    await pass(500)
+  }
+  await chooser.open()
+  goods.pick(3, chooser.placeOf(3))
+  await pass()
+  expect(row()).toEqual(['新疆维吾尔自治区乌鲁木齐市天山区', '¥18.5'])
+  await comeBack()
+  expect(row()).toEqual(['浙江省杭州市西湖区', '¥8.5'])
+
+  chooseValue({ newAddressId: 2, fromSaveAddress: true, province: '四川省', city: '成都市', county: '武侯区' })
+  await pass()
+  lose('getGoodsExpressTemplate')
+  goods.pick(3, chooser.placeOf(3))
+  await pass()
+  expect(row()).toEqual(['新疆维吾尔自治区乌鲁木齐市天山区', ''])
+  network.clear()
+  await comeBack()
+  expect(row()).toEqual(['新疆维吾尔自治区乌鲁木齐市天山区', '¥18.5'])
+
+  chooseValue({ newAddressId: -1 })
+  await pass()
+  expect(row()).toEqual(['浙江省杭州市西湖区', '¥8.5'])
+})
+
+test('search: literal suggestions, ten words of history, and no late answer to an earlier word', async () => {
+  const { network, lose } = newShopper()
+  storage.set('vagueSearchList', ['绘本(上)', '绘本', '牙刷'])
+  storage.set('shopHistory', [...'一二三四五六七八九十'])
+  const { words, search, text, typing, suggestions, results } = await open(
+    'pages/shoping/shopSearch/ShopSearch',
+    () => {
+      const history = useHistory()
+      return { ...history, ...useGoodsSearch(history.add) }
+    },
+  )
+  text.value = '('
+  typing.value = true
+  expect(suggestions.value).toEqual(['绘本(上)'])
+
+  await search('九')
+  expect([lastToast(), words.value[8]]).toEqual(['暂无此类商品', '九'])
+  network.set('getShoppingSearch', () => new Promise((done) => setTimeout(done, 100)))
+  void search('牙刷')
+  await pass()
+  network.clear()
+  await search('绘本')
+  await pass(200)
+  expect(results.data.value).toMatchObject([{ goodsId: 104 }])
+  lose('getShoppingSearch')
+  await search('书包')
+  expect(results.data.value).toBeUndefined()
+  expect(storage.get('shopHistory')).toEqual(['牙刷', '绘本', ...'一二三四五六七八'])
+})

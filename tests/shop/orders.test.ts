@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest'
+import { routeText, topPage } from '@/navigation'
+import { platformOf, useOrders } from '@/pages/shoping/order/useOrders'
+import { useOrder } from '@/pages/shoping/orderDetail/useOrder'
+import { billOf } from '@/pages/shoping/placeOrders/bill'
+import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
+import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { METHOD } from '@/services/purchase'
+import { addresses } from '../../server/shop/addresses'
+import { goodsOf } from '../../server/shop/goods'
+import { happens, lastToast, newShopper, open, pass } from './shopper'
+
+function openConfirmation(skuIds: string, query = {}) {
+  storage.set('GoodsOrderInfos', { type: 1, skuIds, goodsNums: 1 })
+  const setup = () => {
+    const confirmation = useConfirmation()
+    const shown = () => [confirmation.confirmed.value?.address?.id, confirmation.confirmed.value?.freight]
+    return { ...confirmation, ...usePlacing(confirmation), shown }
+  }
+  return open('pages/shoping/placeOrders/PlaceOrders', setup, query)
+}
+async function answerYes() {
+  await pass()
+  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  await pass()
+}
+
+test.each([
+  ['some beans', 1, 20, 8.5, ['50.00豆', '¥8.5', '20豆', '¥30.00'], '38.5'],
+  ['beans to spare', 1, 100, 8.5, ['50.00豆', '¥8.5', '50.00豆', '¥0'], '8.5'],
+  ['lodging', 105, 100, 0, ['50.00豆', '免配送费', '0豆', '¥50.00'], '50'],
+  ['odd cents', 1, '37.95', 0.1, ['50.00豆', '¥0.1', '37.95豆', '¥12.05'], '12.15'],
+])('the bill with %s', (_, goodsId, integral, deliveryCosts, rows, cash) => {
+  const goodsList = [{ goodsId, skuId: 1, price: 50, buyNum: 1, stock: 1 }]
+  const bill = billOf({ goodsList, integral, deliveryCosts, payablePrice: 50 + deliveryCosts })
+  expect([bill.rows.map(({ value }) => value), bill.cash]).toEqual([rows, cash])
+})
+
+test('an address is only ever shown with its own freight', async () => {
+  const { world, lose, network } = newShopper()
+  addresses(world).splice(0, 2) // leaves a far one, which isn't the default
+  const page = await openConfirmation('1031', { newAddressId: -1 })
+  expect(page.shown()).toEqual([3, 18.5])
+
+  addresses(world).push({ ...addresses(world)[0], addressId: 9, provinceCode: 33 })
+  lose('getConfirmAnOrderTemplate')
+  await page.choose(9)
+  expect([lastToast(), ...page.shown()]).toEqual(['网络异常，请稍后再试!', 3, 18.5])
+
+  page.chooseValue({ newAddressId: 9, fromSaveAddress: true })
+  await happens('show')
+  await page.pay()
+  expect(page.purchase.sheet).toBeUndefined()
+  network.clear()
+  await page.confirmAgain()
+  await page.pay()
+  expect([...page.shown(), page.purchase.sheet?.info.price]).toEqual([9, 8.5, '28.5'])
+})
+
+test('a changed freight and goods that are not sent there lead to a new confirmation', async () => {
+  const { world, sent } = newShopper()
+  const page = await openConfirmation('1031', { newAddressId: 3 })
+  goodsOf(world, 103).freight = 500
+  await page.purchase.pay({ method: METHOD.CARD })
+  await pass()
+  expect(page.shown()).toEqual([3, 15])
+
+  goodsOf(world, 103).nearOnly = true
+  await page.purchase.pay({ method: METHOD.CARD })
+  expect(feedback.dialogs[0].text).toContain('不支持配送')
+  await answerYes()
+  expect([page.confirmed.value!.goods[0].isDelivery, page.fixed.value]).toEqual([false, undefined])
+  expect(sent('generateGoodsOrder')).toHaveLength(2)
+})
+
+test('virtual goods need no address, and an ordinary order names no live room', async () => {
+  const { sent } = newShopper(1)
+  storage.set('LiveTradeContext', { traceId: 'stale' })
+  const { purchase } = await openConfirmation('1101')
+  void purchase.pay({ amount: '0' })
+  await pass(500)
+  const [order] = sent('generateGoodsOrder')
+  expect([order.integral, order.addressId, order.traceId]).toEqual(['6', undefined, undefined])
+  expect(sent('getAddressList')).toEqual([])
+  expect(routeText(topPage.value!)).toContain('CallResult?state=true&orderId=')
+})
+
+test('a broken record counts as none', async () => {
+  const { sent } = newShopper()
+  localStorage.setItem('GoodsOrderInfos', '{"type":1,')
+  const { record } = await open('pages/shoping/placeOrders/PlaceOrders', useConfirmation)
+  expect([record.failed.value, sent('confirmGoodsOrder')]).toEqual(['订单信息获取失败，请刷新重试', []])
+})
+
+test('a changed order stays under "全部" and leaves the tab of its state', async () => {
+  const { answers, sent } = newShopper()
+  const { list, tab, operate } = await open('pages/shoping/order/Order', useOrders)
+  const row = (id: number) => list.rows.value.find(({ orderId }) => orderId === id)!
+  void operate('cancel', row(7002))
+  await answerYes()
+  expect([row(7002).orderState, sent('getOrderList').length]).toEqual([1, 1])
+
+  answers.set('deleteOrder', 'true')
+  void operate('delete', row(7002))
+  await answerYes()
+  expect(list.rows.value).toHaveLength(6)
+
+  tab.value = 4
+  await list.reload()
+  void operate('receive', row(7004))
+  await answerYes()
+  expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 3])
+})
+
+test('only a number above 0 is a platform', () => {
+  const asked = ['2', ' ', 'x', '0', '-1', 'Infinity'].map((orderPlatform) => platformOf({ orderPlatform }))
+  expect([...asked.filter(Boolean), platformOf({ order_platform: '3' })]).toEqual([2, 3])
+})
+
+test('when the time to pay is up, the order is asked for every five seconds until it is closed', async () => {
+  const { answers, sent } = newShopper()
+  const unpaid = (expireTime: string) => answers.set('getOrderDetail', { orderInfo: { orderState: 2 }, expireTime })
+  unpaid('1&5')
+  const { countdown, record } = await open('pages/shoping/orderDetail/OrderDetail', useOrder, { orderId: 7006 })
+  expect(countdown.value).toBe('01分05秒后自动关闭')
+  unpaid('0&0')
+  await pass(66_000)
+  const asked = sent('getOrderDetail').length
+  await pass(10_000)
+  expect([countdown.value, sent('getOrderDetail').length - asked]).toEqual(['00分00秒后自动关闭', 2])
+  answers.clear()
+  await pass(20_000)
+  expect([record.data.value!.info.orderState, sent('getOrderDetail').length - asked]).toEqual([6, 3])
+})

@@ -1,0 +1,132 @@
+import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
+import { orderBindings } from '../../server/live/orderBindings.ts'
+import { addressesOf } from '../../server/shop/addresses.ts'
+import { cartOf } from '../../server/shop/cart.ts'
+import { goodsOrdersOf, shipOrder } from '../../server/shop/orders.ts'
+import { expect, test } from '../support/app.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
+const tap = (page: Page, name: string | RegExp) => button(page, name).click()
+const inSheet = (page: Page, name: string) =>
+  onTop(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const atDesk = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+test('search, cart, a new address, beans and money, a cancelled payment, the order list, receipt', async ({
+  start,
+  server,
+}) => {
+  test.slow()
+  const { world } = server
+  const page = await start({ path: '/pages/shop/Shop', member: 1 })
+  await tap(page, '搜索你想要的商品')
+  await page.getByPlaceholder('请输入商品关键字').fill('小 熊😀')
+  await tap(page, '晚安小熊')
+  await tap(page, /可水洗安抚玩偶/)
+
+  await tap(page, '加入购物车')
+  await inSheet(page, '中号 35cm')
+  await inSheet(page, '加入购物车')
+  await tap(page, /^购物车\s*1$/)
+  await tap(page, '增加')
+  await page.getByRole('checkbox', { name: '全选' }).click()
+  await expect(onTop(page)).toContainText('合计：119.8')
+  await tap(page, /去结算/)
+
+  await tap(page, '还未设定收货地址，去添加')
+  await page.getByLabel('联系人').fill('晨晨 爸爸')
+  await page.getByLabel('手机号码').fill('138-0000-1001 99')
+  await tap(page, /所在地区/)
+  await inSheet(page, '确定')
+  await page.getByLabel('详细地址').fill('一号')
+  await tap(page, '保存')
+  await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
+  await page.getByLabel('详细地址').fill('一号院')
+  await tap(page, '保存')
+  await expect(onTop(page)).toContainText('合计：31.3+¥96.5')
+  expect(addressesOf(world, 1002)).toMatchObject([
+    { name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101', state: 1 },
+  ])
+
+  await tap(page, '立即支付')
+  await inSheet(page, '立即支付')
+  await atDesk(page, '取消支付')
+  await expect(onTop(page)).toContainText('支付失败')
+  expect([cartOf(world, 1002), members(world).all[1].beans]).toEqual([[], 0])
+  await tap(page, '返回首页')
+  await tap(page, '订单')
+  await tap(page, '立即支付')
+  await inSheet(page, '立即支付')
+  await atDesk(page, '确认支付')
+  await expect(onTop(page)).toContainText('支付成功')
+
+  const [order] = goodsOrdersOf(world, 1002)
+  shipOrder(world, order.id, ['YD1', 'YD2'])
+  await tap(page, '查看订单详情')
+  await expect(button(page, '复制')).toHaveCount(3)
+  await tap(page, '确认收货')
+  await atDesk(page, '确定')
+  await expect(onTop(page).getByRole('article')).toContainText('已完成')
+})
+
+test.describe(() => {
+  test.use({ os: 'ios' })
+  test('whoever leaves the card list without paying pays the same order next time', async ({ start, server }) => {
+    test.slow()
+    const page = await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=103', member: 0 })
+    await tap(page, '查看第1张图片')
+    await page.getByRole('img', { name: '第1张图片' }).click()
+    await tap(page, '立即购买')
+    await inSheet(page, '立即购买')
+    await tap(page, '立即支付')
+    await page.getByRole('radio', { name: '快捷支付' }).click()
+    await inSheet(page, '立即支付')
+    await expect(onTop(page)).toContainText('新增银行卡支付')
+    await onTop(page).locator('.back').click()
+
+    await expect(onTop(page)).toContainText('合计：30+¥28.5')
+    await expect(button(page, /陈小鹿/)).toBeDisabled()
+    await tap(page, '立即支付')
+    await inSheet(page, '立即支付')
+    await atDesk(page, '确认支付')
+    await expect(onTop(page)).toContainText('支付成功')
+    expect(server.requests.filter(({ path }) => path.endsWith('generateGoodsOrder'))).toHaveLength(1)
+  })
+})
+
+test('a purchase from a live room is bound to it, and leads back there', async ({ start, server }) => {
+  test.slow()
+  const room = {
+    traceId: 't1',
+    liveId: '9',
+    goodsId: '106',
+    source: 'velmora',
+    sourceType: 'A',
+    returnUrl: `${server.url}/live-web/`,
+    reentryUrl: `${server.url}/live-web/#/pages/live/detail/index?liveId=9`,
+    liveApiBase: `${server.url}/live-api`,
+    handoffToken: 'handed',
+    timestamp: Date.now(),
+  }
+  const page = await start({
+    path: '/pages/shoping/shopDetail/ShopDetail?id=106&liveReentry=1',
+    member: 0,
+    records: { LiveTradeContext: room, LiveTradeReentryContext: room },
+  })
+  await expect(button(page, /回到直播间/)).toBeVisible()
+  await expect(button(page, '立即购买')).toBeVisible()
+  await expect(button(page, /购物车|^首页/)).toHaveCount(0)
+  await tap(page, '立即购买')
+  await inSheet(page, '立即购买')
+  await tap(page, '立即支付')
+  const opened = page.context().waitForEvent('page')
+  await inSheet(page, '立即支付')
+  await expect(await opened).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
+  const [order] = goodsOrdersOf(server.world, 1001)
+  expect(orderBindings(server.world)).toEqual([
+    { traceId: 't1', orderId: order.id, orderNo: order.no, handoffToken: 'handed' },
+  ])
+})
