@@ -15,6 +15,7 @@ import {
   type Piece,
 } from '../lessons/content'
 import { listening } from '../player/listening'
+import { articlesOfRun, videosOfRun } from '../videos/review'
 
 /** The lists of whole sections: teachers, audio, articles, videos, lectures and the week's news. */
 
@@ -73,6 +74,7 @@ export default family({
   },
 
   getArticleList: (call) => {
+    if (call.fields.articleType) return articlesOfRun(call)
     const { pieces, about } = section(call, 'article', call.fields.courseTitle)
     const articleList = pieces.map((one) => ({
       articleId: one.id,
@@ -85,6 +87,7 @@ export default family({
   },
 
   getVideoList: (call) => {
+    if (call.fields.videoType) return videosOfRun(call)
     const { pieces, about } = section(call, 'video', call.fields.videoName)
     const videoList = pieces.map((one) => ({
       videoId: one.id,

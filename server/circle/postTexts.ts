@@ -495,7 +495,7 @@ export const postTexts: PostText[] = [
     likes: 9,
     picked: 1,
     shortVideo: true,
-    about: [4, 6005, '爸爸的游戏时间：客厅里的体能课', 26103],
+    about: [4, 7005, '客厅里的体能课，爸爸带着做', 26103],
     text: '看完就把沙发垫搬下来了，小鹿和爸爸玩了整整四十分钟。',
     comments: [[9, '沙发垫是最好的玩具']],
   },

@@ -7,11 +7,14 @@ import { members } from '../core/members'
 import type { World } from '../core/world'
 import { aboutLesson, SUBJECTS } from '../lessons/about'
 import { FIRST_MESSAGE, messages, type MessageText } from '../lessons/texts/messages'
+import { videoComments } from '../videos/commentTexts'
+import { aboutVideo, shortVideoOf } from '../videos/shortVideos'
 
 /** The seeded posts keep their ids, so that addresses can be written down. */
 const FIRST_POST = 80_001
 const FIRST_CHECK_POST = 87_001
 const FIRST_HOMEWORK = 90_001
+const FIRST_VIDEO_COMMENT = 97_001
 const MINUTE = 60_000
 const TEACHER = 7
 
@@ -85,4 +88,9 @@ export const seedPosts = (world: World): Post[] => [
   ...checkPosts.map(({ check, ...text }, i) => ({ ...write(world, FIRST_CHECK_POST + i, text), check })),
   ...homework.map((text, i) => writeUnder(world, FIRST_HOMEWORK + i, { ...text, under: ['course', text.course] })),
   ...messages.map((text, i) => writeUnder(world, FIRST_MESSAGE + i, text)),
+  ...videoComments.map(({ video, ...text }, i) => ({
+    ...write(world, FIRST_VIDEO_COMMENT + i, { ...text, forum: FORUM.HOMEWORK }, aboutVideo(shortVideoOf(video)!)),
+    shortVideo: true,
+    unlisted: true,
+  })),
 ]

@@ -61,6 +61,7 @@ const banners: Banner[] = [
     bannerType: BANNER.OWN_PATH,
     bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
   },
+  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER.VIDEO_FEED, bannerArticleId: 7003 },
 ]
 
 const links: MenuLink[] = [

@@ -6,14 +6,15 @@ import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice } from '../core/world'
+import { keptAtFirst } from '../videos/shortVideos'
 import { clock, readerFields, readingFor } from './fields'
 import { keptLessons } from './keptLessons'
 
 /** What members keep for later, the newest first, as `course 2001`. */
-export const favourites = slice((world) => new Map([[members(world).all[0].userId, keptLessons]]))
+export const favourites = slice((world) => new Map([[members(world).all[0].userId, [...keptLessons, ...keptAtFirst]]]))
 const favouritesOf = ({ world, member }: Call) => (member && favourites(world).get(member.userId)) ?? []
 
-const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle']
+const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 function favourite(call: Call): string {
   const { id, type } = call.fields
   call.me()

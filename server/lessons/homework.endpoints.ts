@@ -10,6 +10,7 @@ import { isModerator, refusedWordsIn, refuseWords, writer } from '../circle/cond
 import { FORUM } from '../circle/forums'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
+import { aboutShortVideo } from '../videos/comments'
 
 /** What members write under a lesson. It stands in the learning circle, too, in the homework's own forum. */
 
@@ -35,7 +36,8 @@ function submit(call: Call) {
   const { world, fields } = call
   const { userId } = writer(call)
   const content = (fields.content ?? '').trim()
-  const about = lessonOf(call)
+  const shortVideo = fields.shortVideoHomework === '1'
+  const about = shortVideo ? aboutShortVideo(fields.pkId) : lessonOf(call)
   if (about.trainingId && !isOpen(progressOf(world, userId), campLessonOf(about.id)!)) refuse(1, '这节课还没有解锁')
   if (content.length < 15 || content.length > 5000) refuse(1, '留言请写15到5000字')
   const found = refusedWordsIn(content)
@@ -43,7 +45,14 @@ function submit(call: Call) {
     drafts(world).set(draftOf(call), { homeworkContent: content, sensitiveWord: found })
     refuseWords()
   }
-  publishPost(world, { userId, forumId: FORUM.HOMEWORK, content, about, unlisted: fields.postRight === '0' })
+  publishPost(world, {
+    userId,
+    forumId: FORUM.HOMEWORK,
+    content,
+    about,
+    shortVideo,
+    unlisted: fields.postRight === '0',
+  })
   drafts(world).delete(draftOf(call))
   return true
 }

@@ -13,6 +13,7 @@ import type {
   RankRow,
 } from './records/circle'
 import type { Flag } from './records/common'
+import type { ShortVideoCommentPage, ShortVideoReply } from './records/videos'
 
 export const getLearningCircleForumList = endpoint<CircleForum[] | null>(
   '/vlmr/learning/circle/getLearningCircleForumList',
@@ -62,9 +63,13 @@ export const getAttentionPostsList = endpoint<CirclePostPage>('/vlmr/learning/ci
 export const getHotPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getHotPostsList')
 export const getCountGratitude = endpoint<GratitudeRecord[] | null>('/vlmr/learning/circle/4.1.200/getCountGratitude')
 export const getForumPostsList = endpoint<CirclePostPage>('/vlmr/learning/circle/4.1.200/getForumPostsList')
-export const shortVideoCommentList = endpoint('/vlmr/learning/circle/4.1.200/shortVideoCommentList')
+export const shortVideoCommentList = endpoint<ShortVideoCommentPage | null>(
+  '/vlmr/learning/circle/4.1.200/shortVideoCommentList',
+)
 
 export const newLearningCircleRankList = endpoint<CircleRankList | null>(
   '/vlmr/learning/circle/4.1.500/newLearningCircleRankList',
 )
-export const newShortVideoReplyList = endpoint('/vlmr/learning/circle/4.1.200/shortVideoReplyList')
+export const newShortVideoReplyList = endpoint<ShortVideoReply[] | null>(
+  '/vlmr/learning/circle/4.1.200/shortVideoReplyList',
+)

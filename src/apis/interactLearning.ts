@@ -1,13 +1,21 @@
 import { endpoint } from './endpoint'
 import type { GratitudeRewardView } from './records/circle'
+import type { ChatLessonRow, InteractIntro, InteractStep, InteractUnlockState } from './records/chatLessons'
+import type { Flag } from './records/common'
 
-export const interactLearningList = endpoint('/vlmr/study/interactLearning/3.8.800/interactLearningList')
-export const particulars = endpoint('/vlmr/study/interactLearning/3.8.800/particulars')
-export const batchFavourite = endpoint('/vlmr/study/interactLearning/3.8.800/batchFavourite')
+export const interactLearningList = endpoint<{ interactLearningList?: ChatLessonRow[] } | null>(
+  '/vlmr/study/interactLearning/3.8.800/interactLearningList',
+)
+export const particulars = endpoint<InteractStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
+export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.800/batchFavourite')
 export const shareTimesCount = endpoint('/vlmr/study/interactLearning/3.8.800/shareTimesCount')
-export const interactLearnClassifyList = endpoint('/vlmr/study/interactLearning/3.8.800/interactLearnClassifyList')
+export const interactLearnClassifyList = endpoint<{
+  interactClassifyList?: Array<{ id: number; name: string }>
+} | null>('/vlmr/study/interactLearning/3.8.800/interactLearnClassifyList')
 
-export const interactUnlock = endpoint('/vlmr/study/interactLearning/3.8.900/interactUnlock')
+export const interactUnlock = endpoint<InteractUnlockState | null>(
+  '/vlmr/study/interactLearning/3.8.900/interactUnlock',
+)
 export const interactRewardView = endpoint<GratitudeRewardView>(
   '/vlmr/study/interactLearning/3.8.900/interactRewardView',
 )
@@ -16,4 +24,6 @@ export const createGratitudeOrder = endpoint<{ orderId?: number; orderCode?: str
 )
 
 export const addCompleteInteractLearning = endpoint('/vlmr/study/interactLearning/3.9.200/addCompleteInteractLearning')
-export const introduceStudy = endpoint('/vlmr/study/interactLearning/3.8.800/introduce', { ignoreToast: true })
+export const introduceStudy = endpoint<InteractIntro | null>('/vlmr/study/interactLearning/3.8.800/introduce', {
+  ignoreToast: true,
+})

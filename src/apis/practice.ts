@@ -20,6 +20,7 @@ import type {
 } from './records/programme'
 import type { Envelope } from './http'
 import type { ProfessorItem } from './records/training'
+import type { RunReview } from './records/videos'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
@@ -193,7 +194,9 @@ export const getShareDetailData = endpoint('/vlmr/study/practice/getMyShare')
 export const inviteNewActualPoster = endpoint('/vlmr/study/practice/3.8.400/inviteActualPoster')
 export const activityProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitList')
 export const activityProfitDetails = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitDetails')
-export const getTrainDetail = endpoint('/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail')
+export const getTrainDetail = endpoint<RunReview | null>(
+  '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
+)
 export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')
 export const getPracticeExamDetail = endpoint('/vlmr/study/practice/getExamDetail')
 export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/saveStudyTime')

@@ -49,6 +49,14 @@ import type {
   TrainingTicketUserStatus,
 } from './records/training'
 import type { GoalLog, GoalRanking, GoalStanding, LegacyGoal } from './records/plans'
+import type {
+  MessageValidity,
+  NamedVideo,
+  RunPhotos,
+  ShortVideoPage,
+  VideoCategory,
+  VideoSearchResult,
+} from './records/videos'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
@@ -165,8 +173,8 @@ export const getPromoteList = endpoint('/vlmr/web/study/getPromoteList')
 export const teamInvitePoster = endpoint('/vlmr/web/study/teamInvitePoster')
 
 export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
-export const messageValid = endpoint('/vlmr/web/study/messageValid')
 export const getTrainingCampList = endpoint<TrainingCampPage | null>('/vlmr/web/study/getTrainingCampList')
+export const messageValid = endpoint<MessageValidity | null>('/vlmr/web/study/messageValid')
 
 export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr/web/study/zarvic/getTrainingList')
 export const unlockQuestion = endpoint<CampQuiz>('/vlmr/web/study/answer/unlockQuestion')
@@ -181,30 +189,30 @@ export const generatePracticeOrderNo = endpoint('/vlmr/web/study/v3.7.300/genera
 export const getTeamVideoList = endpoint('/vlmr/web/study/v3.7.600/getTeamVideoList')
 export const getTeamVideoDetail = endpoint('/vlmr/web/study/v3.7.600/getTeamVideoDetail')
 
-export const getVideoRecommendList = endpoint('/vlmr/web/study/3.9.100/getVideoRecommendList')
+export const getVideoRecommendList = endpoint<ShortVideoPage | null>('/vlmr/web/study/3.9.100/getVideoRecommendList')
 export const videoPraise = endpoint('/vlmr/web/study/3.9.100/videoPraise')
 export const shortVideoResourceBanned = endpoint('/vlmr/web/study/3.9.100/shortVideoResourceBanned')
-export const videoCollectionList = endpoint('/vlmr/web/study/3.9.100/videoCollectionList')
+export const videoCollectionList = endpoint<ShortVideoPage | null>('/vlmr/web/study/3.9.100/videoCollectionList')
 export const videoShare = endpoint('/vlmr/web/study/3.9.100/videoShare')
 
-export const getCategoryList = endpoint('/vlmr/web/study/4.0.300/getCategoryList')
-export const getVideoSearchList = endpoint('/vlmr/web/study/4.0.300/getVideoSearchList')
+export const getCategoryList = endpoint<VideoCategory[] | null>('/vlmr/web/study/4.0.300/getCategoryList')
+export const getVideoSearchList = endpoint<VideoSearchResult | null>('/vlmr/web/study/4.0.300/getVideoSearchList')
 export const getMainRankList = endpoint<Ranking>('/vlmr/web/study/v4.0.400/getMainRankList')
 export const forgetThePassword = endpoint('/vlmr/web/study/4.1.100/forgetThePassword')
 export const getWeeklyUpdatesScreen = endpoint<WeeklyFilter[] | null>('/vlmr/web/study/4.1.405/getWeeklyUpdatesScreen')
 export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/getWeeklyUpdates')
-export const getPopularVideos = endpoint('/vlmr/web/study/4.1.500/getPopularVideos')
+export const getPopularVideos = endpoint<NamedVideo[] | null>('/vlmr/web/study/4.1.500/getPopularVideos')
 export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
 
 export const getLiveInfo = endpoint('/vlmr/web/study/getBroadCastInfo')
 export const getLiveCourse = endpoint('/vlmr/web/study/getBroadcastPromotionList')
 export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
-export const examRegistrationReview = endpoint('/vlmr/web/study/v4.3.700/getWonderfulList')
 export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')
 export const createTrainAccMealOrder = endpoint<PlacedLodgingOrder | null>(
   '/vlmr/web/study/4.4.360/accMeal/order/create',
 )
+export const examRegistrationReview = endpoint<RunPhotos | null>('/vlmr/web/study/v4.3.700/getWonderfulList')
 export const getTrainAccMealOrderDetail = endpoint<LodgingOrder>('/vlmr/web/study/4.4.360/accMeal/order/detail')
 export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal/order/cancel')
 

@@ -15,6 +15,8 @@ const PAGES = {
   campLesson: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
   teamCourse: ['pages/team/teamDetail/TeamDetail', 'courseId'],
   selfCheck: ['pages/grow/checkIntro/CheckIntro', 'id'],
+  chatLesson: ['pages/home/mutualDetail/MutualDetail', 'id'],
+  strategy: ['pages/practicalUser/activityList/ActivityList', 'strategyId'],
   goods: ['pages/shoping/shopDetail/ShopDetail', 'id'],
 } as const
 
@@ -60,8 +62,23 @@ export function handOverVideo({ videoId, commentId, replyId, isSearch }: VideoHa
   }
 }
 
+/** What was left for this pager. Each record is read once; a comment means nothing without its video. */
+export function takeVideoHandOver(): Partial<VideoHandOver> {
+  const take = (field: keyof VideoHandOver) => {
+    const value = storage.get(keyOf(field))
+    storage.remove(keyOf(field))
+    return value
+  }
+  const id = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
+  const isSearch = Boolean(take('isSearch'))
+  if (!storage.get(keyOf('videoId'))) return { isSearch }
+  return { isSearch, videoId: id(take('videoId')), commentId: id(take('commentId')), replyId: id(take('replyId')) }
+}
+
+export const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
+
 /** The video tab reads the hand-over only when it loads, so the app starts anew there. */
 export async function openShortVideo(video: VideoHandOver): Promise<void> {
   handOverVideo(video)
-  await relaunch('pages/home/swiperVideoList/SwiperVideoList')
+  await relaunch(VIDEO_TAB)
 }

@@ -96,6 +96,8 @@ export interface LongVideo {
   videoId: number
   videoTitle?: string
   videoLogo?: string
+  /** In its place for a class run's highlights. */
+  videoThumbnail?: string
   /** Seconds. */
   videoDuration?: number
   videoCreateTime?: number

@@ -8,7 +8,7 @@ interface Spot {
   top: number
 }
 
-/** A button that can be dragged out of the way. Let go, it returns to the right edge and keeps its height. `roof` is how far down it has to stay. */
+/** A button that can be dragged out of the way. Let go, it returns to its edge and keeps its height. `roof` is how far down it has to stay. */
 export function useEdgeDrag(roof: () => number) {
   const spot = shallowRef<Partial<Spot>>({})
   let start: (Spot & { x: number; y: number; right: number; bottom: number }) | undefined

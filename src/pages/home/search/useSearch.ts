@@ -1,18 +1,21 @@
 import { ref, shallowRef, watch } from 'vue'
 import { required, untold } from '@/apis/http'
-import type { Option, SearchAnswer } from '@/apis/records/catalogue'
+import type { Option, SearchAnswer, SearchHit } from '@/apis/records/catalogue'
 import { getSearchCourseList, searchForMain } from '@/apis/study'
+import type { Found } from '@/components/search/found'
 import { useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 
-/** An answer keeps the word that it was asked for: the box may have gone on. */
-type Found = SearchAnswer & { word: string }
+type Hits = Found<SearchHit> & Pick<SearchAnswer, 'categoryPojoList'>
 
-const byWord = async (word: string): Promise<Found> => ({ ...required(await searchForMain({ searchKey: word })), word })
+async function byWord(word: string): Promise<Hits> {
+  const { searchResultList: rows = [], ...others } = required(await searchForMain({ searchKey: word }))
+  return { ...others, rows, word }
+}
 
-async function byCategory({ code, value = '' }: Partial<Option>): Promise<Found> {
+async function byCategory({ code, value = '' }: Partial<Option>): Promise<Hits> {
   const { searchResultList = [], total } = required(await getSearchCourseList({ categoryId: code }))
-  return { searchResultList: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, word: value }
+  return { rows: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, word: value }
 }
 
 /** The search by word or by hot category. Asked without a word, the server only names the hot categories. */
@@ -53,7 +56,7 @@ export function useSearch() {
       const answer = await run(() => byCategory(category))
       if (!answer || text.value !== before) return
       text.value = answer.word
-      if (answer.searchResultList?.length) showsResults.value = true
+      if (answer.rows.length) showsResults.value = true
       else toast('暂无内容')
     },
     clear() {

@@ -1,0 +1,12 @@
+import { aboutVideo, shortVideoOf } from './shortVideos'
+import { shownPosts } from '../circle/posts'
+import { refuse } from '../core/family'
+import type { World } from '../core/world'
+
+/** A comment under a short video is a post of the homework forum, and a reply is a comment on that post. */
+
+export const commentsUnder = (world: World, videoId: number) =>
+  shownPosts(world).filter(({ shortVideo, about }) => shortVideo && about?.id === videoId)
+
+/** What homework is about when it is written under a short video. */
+export const aboutShortVideo = (id: string) => aboutVideo(shortVideoOf(id) ?? refuse(1, '视频不存在'))

@@ -1,0 +1,90 @@
+import { required } from '@/apis/http'
+import type { ShortVideoPage } from '@/apis/records/videos'
+import { getVideoRecommendList, videoCollectionList } from '@/apis/study'
+import { usePaged, type PagedOptions } from '@/habits'
+import { push, type Query } from '@/navigation'
+import { storage } from '@/platform/storage'
+import { videosOf, type Video, type VideoList } from './video'
+
+const FEED_PAGE = 5
+const FAVOURITES_PAGE = 30
+const HANDED_LIST = 'collectVideoList'
+
+/** Which videos are meant: those of a category, a class run's highlights. */
+export interface Selection {
+  code?: number
+  videoType?: number
+}
+
+type Read = (answer: ShortVideoPage | null, page: number) => Video[]
+
+function useVideoList<F>(options: (read: Read) => Omit<PagedOptions<Video, F>, 'key'>): VideoList {
+  let auth = false
+  const read: Read = (answer, page) => {
+    auth = Boolean(required(answer).auth)
+    return videosOf(required(answer), page)
+  }
+  return { ...usePaged({ key: (video) => video.key, ...options(read) }), mayCheck: () => auth }
+}
+
+/** The feed has no end but an empty page. Only its very first request says that it comes from the search. */
+export function useRecommended(
+  filter: () => Selection & { activityId?: string; videoId?: number },
+  isSearch = false,
+): VideoList {
+  return useVideoList<ReturnType<typeof filter>>((read) => ({
+    filter,
+    size: FEED_PAGE,
+    async load({ page, size, filter }) {
+      const answer = getVideoRecommendList({ ...filter, currentPage: page, pageSize: size, isSearch })
+      isSearch = false
+      return { rows: read(await answer, page), hasMore: true }
+    },
+  }))
+}
+
+const askFavourites = (selection: Selection, page: number) =>
+  videoCollectionList({ ...selection, currentPage: page, pageSize: FAVOURITES_PAGE })
+
+/** The grid's list; it waits for its first `reload`. */
+export const useFavourites = (filter: () => Selection) =>
+  useVideoList<Selection>((read) => ({
+    filter,
+    now: false,
+    size: FAVOURITES_PAGE,
+    load: async ({ page, filter }) => read(await askFavourites(filter, page), page),
+  }))
+
+/** The pager takes over what the grid has loaded, and goes on with the same selection. */
+export async function openFavourite({ id }: Video, loaded: Video[], selection: Selection) {
+  storage.set(HANDED_LIST, loaded)
+  await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...selection })
+}
+
+function takeHandedList(): Video[] {
+  const kept = storage.get(HANDED_LIST)
+  storage.remove(HANDED_LIST)
+  const isSound = Array.isArray(kept) && kept.every((item) => typeof item?.id === 'number')
+  return isSound ? videosOf({ videoRecommendPojoList: kept }, 0) : []
+}
+
+export const selectionIn = ({ code, videoType }: Query): Selection => ({
+  code: Number(code) || undefined,
+  videoType: Number(videoType) || undefined,
+})
+
+/** The favourites pager's list: the grid's videos count as its first page. */
+export function useHandedFavourites(selection: Selection): VideoList {
+  const handed = takeHandedList()
+  const skipped = Math.max(0, Math.ceil(handed.length / FAVOURITES_PAGE) - 1)
+  const list = useVideoList((read) => ({
+    now: false,
+    async load({ page }) {
+      const rows = page === 1 && handed.length ? handed : read(await askFavourites(selection, page + skipped), page)
+      return { rows, hasMore: true }
+    },
+  }))
+  // The next page comes at once: only an answer tells the viewer's rights.
+  void list.reload().then(() => (handed.length ? list.more() : undefined))
+  return list
+}

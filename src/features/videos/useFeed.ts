@@ -1,0 +1,60 @@
+import { ref, shallowRef } from 'vue'
+import { onReturn, onShow } from '@/navigation'
+import { takeVideoHandOver } from '@/services/content'
+import { circleOpen } from '@/services/launch'
+import type { HandedComment } from './comments/useComments'
+import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
+import { useVideoPage } from './useDarkPage'
+import type { Video } from './video'
+
+export type FeedTab = 'favourites' | 'recommended'
+export const FEED_TABS = [
+  { value: 'favourites', label: '收藏' },
+  { value: 'recommended', label: '推荐' },
+] as const
+export const ALL_CATEGORIES = 0
+
+/** A feed with its two tabs: the app's own, or with `run` the highlights of a class run. */
+export function useFeed(run?: { activityId: string; videoType: number }) {
+  const { videoId, commentId, replyId, isSearch } = takeVideoHandOver()
+  /** Comes first until a category is chosen. */
+  let first = videoId
+  const handedComment = shallowRef<HandedComment | undefined>(
+    videoId && commentId ? { videoId, commentId, replyId } : undefined,
+  )
+
+  const tab = ref<FeedTab>('recommended')
+  const category = ref(ALL_CATEGORIES)
+  const selection = (): Selection => ({ code: category.value || undefined, videoType: run?.videoType })
+  const recommended = useRecommended(() => ({ ...selection(), ...run, videoId: first }), isSearch)
+  const favourites = useFavourites(selection)
+  const shownList = () => (tab.value === 'favourites' ? favourites : recommended)
+
+  useVideoPage()
+  onShow(circleOpen)
+  onReturn(() => tab.value === 'favourites' && favourites.reload())
+
+  return {
+    tab,
+    category,
+    recommended,
+    favourites,
+    handedComment,
+    openFavourite: (video: Video) => openFavourite(video, favourites.rows.value, selection()),
+    async chooseTab(chosen: FeedTab) {
+      tab.value = chosen
+      category.value = ALL_CATEGORIES
+      handedComment.value = undefined
+      await shownList().reload({ clear: true })
+    },
+    /** Answers whether the category's videos have come. */
+    async chooseCategory(code: number): Promise<boolean> {
+      const list = shownList()
+      category.value = code
+      if (list === recommended) first = handedComment.value = undefined
+      await list.reload({ clear: true })
+      return !list.failed.value
+    },
+  }
+}
+export type Feed = ReturnType<typeof useFeed>

@@ -1,0 +1,40 @@
+import { required } from '@/apis/http'
+import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
+import { useRecord } from '@/habits'
+import { back, queryOf, routeText, setTitle, switchTab, usePage } from '@/navigation'
+import { useShare } from '@/services/share'
+import { lacksPhoneStrictly } from '@/store/session'
+import type { Lesson } from './useChat'
+
+/** The lesson that the address names, and the ways out of it. */
+export function useLesson() {
+  const page = usePage()
+  const { id = '' } = page.query
+  const sharer = page.query.promoteId || undefined
+  const caller = sharer ? Number(page.query.caller) || 0 : undefined
+
+  const record = useRecord(async (): Promise<Lesson> => {
+    const lock = required(await interactUnlock({ learnId: id }))
+    const intro = required(await introduceStudy({ interactId: id, parentId: sharer, parentStatus: caller }))
+    setTitle('对方正在输入...', page)
+    return { id, sharer, caller, lock, intro }
+  })
+
+  const share = useShare(
+    () => {
+      const { title = '', describe, img } = record.data.value?.intro ?? {}
+      const path = routeText({ path: page.path, query: queryOf({ id, caller: lacksPhoneStrictly() ? undefined : 1 }) })
+      return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
+    },
+    { direct: 'chat' },
+  )
+
+  return {
+    record,
+    share: () => share.open(),
+    /** Whoever came by a shared link has no list to go back to. */
+    async learnMore() {
+      if (sharer || !(await back()).ok) await switchTab('pages/index/Index')
+    },
+  }
+}
