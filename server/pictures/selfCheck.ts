@@ -64,6 +64,7 @@ export const selfCheckPictures: [path: RegExp, draw: () => string][] = [
   [/\/growth\/(new-)?invite-check\./, icon('love-letter')],
   [/\/growth\/invite-self-checklist\./, icon('card-index-dividers')],
   [/\/growth\/share-manage\./, icon('megaphone')],
+  [/\/study\/target-click\./, icon('pencil')],
   [/\/target\/check-diet\./, icon('green-salad')],
   [/\/target\/check-target\./, icon('bullseye')],
 ]

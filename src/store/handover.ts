@@ -1,20 +1,12 @@
 import { reactive } from 'vue'
+import type { MemberFriend } from '@/apis/records/selfCheck'
 import { storage } from '@/platform/storage'
 
 /** Records that one page leaves for another that it opens. */
 
-export interface Friend {
-  id: number
-  friendName: string
-  friendTelephone: string
-  /** 0 boy, 1 girl. */
-  sex: number
-  birthday: number
-}
-
 /** The friend whose record is to be edited; empty for a new one. */
-export const handover = reactive({ friend: {} as Partial<Friend> })
-export const setChangeFriend = (friend: Partial<Friend>) => {
+export const handover = reactive({ friend: {} as Partial<MemberFriend> })
+export const setChangeFriend = (friend: Partial<MemberFriend>) => {
   handover.friend = friend
 }
 

@@ -1,0 +1,24 @@
+import { storage } from '@/platform/storage'
+import { userId } from '@/store/session'
+
+/** The ids that were chosen on each step, by the step's route. There is one for each form and person. */
+export type CheckDraft = Record<string, number[]>
+
+/** Without a friend, it is the member's own. */
+export interface Whose {
+  formId: string
+  friendId?: number | string
+}
+
+const keyOf = ({ formId, friendId }: Whose) => `checkId${formId}friendId${friendId || userId()}`
+
+export const getHistoryCheckData = (whose: Whose) => storage.get<CheckDraft>(keyOf(whose)) ?? {}
+
+export const getPageHistoryCheckData = (whose: Whose, route: string) => getHistoryCheckData(whose)[route] ?? []
+
+export const saveCheckData = (whose: Whose, route: string, ids: number[]) =>
+  storage.setDraft(keyOf(whose), { ...getHistoryCheckData(whose), [route]: ids })
+
+export const removeCheckData = (whose: Whose) => storage.remove(keyOf(whose))
+
+export const hasDraft = (whose: Whose) => Object.values(getHistoryCheckData(whose)).some((ids) => ids.length)

@@ -1,0 +1,69 @@
+import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/growth'
+import { required } from '@/apis/http'
+import { listOf } from '@/features/circle/rows'
+import { symptomTags, type TagGroup } from '../tags'
+import type { StepName } from './answers'
+import type { Fill } from './query'
+
+export interface StepKind {
+  title: string
+  question: string
+  /** `sex` is what the server knows of the person. */
+  load(fill: Fill, promoteId?: string): Promise<{ groups: TagGroup[]; sex?: number }>
+  /** It wants a choice, and says so when it has nothing to offer. */
+  required?: boolean
+  /** A fill may begin here, with nothing known of the member yet. */
+  opensAlone?: boolean
+}
+
+const HABIT_TYPE = { GOOD: 1, BAD: 2 }
+
+async function habits(fields: Record<string, unknown>) {
+  const { sex, selfCheckHabitPojoList = [] } = required(await selfCheckHabitList(fields))
+  const groups = selfCheckHabitPojoList.map((group) => ({
+    title: group.groupName,
+    items: group.selfCheckHabitList ?? [],
+  }))
+  return { sex, groups }
+}
+
+export const STEP_KINDS: Record<StepName, StepKind> = {
+  symptoms: {
+    title: '身体语言自检',
+    question: '最近身体有哪些信号？',
+    required: true,
+    async load({ sex, id }, promoteId = '') {
+      const { selfCheckItemList = [] } = required(await getSelfCheckItem({ sex, promoteId, id }))
+      return {
+        groups: selfCheckItemList.map((one) => ({ title: one.key, items: symptomTags(one.selfCheckItemPojoList) })),
+      }
+    },
+  },
+  history: {
+    title: '既往史',
+    question: '曾经有过哪些病症？',
+    async load({ id }) {
+      const groups = listOf(await getDiseaseList({ id }))
+      return { groups: groups.map(({ name, diseaseVOList = [] }) => ({ title: name, items: diseaseVOList })) }
+    },
+  },
+  badHabits: {
+    title: '坏习惯自检',
+    question: '有哪些想改掉的习惯？',
+    load: async ({ id }) => ({ groups: (await habits({ habitType: HABIT_TYPE.BAD, id })).groups }),
+  },
+  goodHabits: {
+    title: '好习惯自检',
+    question: '已经养成了哪些好习惯？',
+    opensAlone: true,
+    async load({ id, nextPageObj: { promoteId, friendId } }) {
+      const { sex, groups } = await habits({
+        habitType: HABIT_TYPE.GOOD,
+        id,
+        promoteId: promoteId || undefined,
+        friendId: friendId || undefined,
+      })
+      return { sex, groups: groups.filter(({ items }) => items.length) }
+    },
+  },
+}

@@ -1,0 +1,48 @@
+import { watch } from 'vue'
+import { useLater, useRecord } from '@/habits'
+import { back, onReturn, topPage, usePage } from '@/navigation'
+import { phonePrompt } from '@/store/gate'
+import { lacksPhone } from '@/store/session'
+
+const NEEDS_PHONE = 201
+const TOAST_MS = 1500
+
+interface Options {
+  /** By default the phone prompt, without its close button. */
+  askToBind?(): unknown
+  /** Any other refusal of the first load leads back. */
+  leavesWhenRefused?: boolean
+}
+
+const insist = () => Object.assign(phonePrompt, { shown: true, fixed: true })
+
+/** A record that the server gives only to members with a phone. It loads again once they may have bound one. */
+export function useBoundRecord<T>(load: () => Promise<T>, { askToBind = insist, leavesWhenRefused }: Options = {}) {
+  const page = usePage()
+  const later = useLater()
+  const record = useRecord(load)
+  let first = true
+  // Whoever comes back without a phone isn't sent there again, or they could never leave.
+  let cameBack = false
+
+  watch(record.failure, (failure) => {
+    const refused = failure?.code !== undefined && !failure.handled
+    if (failure?.code === NEEDS_PHONE) {
+      if (!cameBack && topPage.value === page) askToBind()
+    } else if (refused && first && leavesWhenRefused) later(TOAST_MS, () => back())
+    first = cameBack = false
+  })
+
+  function tryAgain() {
+    if (record.failure.value?.code !== NEEDS_PHONE) return
+    cameBack = true
+    void record.reload()
+  }
+  onReturn(tryAgain)
+  watch(
+    () => !phonePrompt.shown && !lacksPhone(),
+    (bound) => bound && tryAgain(),
+  )
+
+  return record
+}

@@ -1,0 +1,59 @@
+import type { GrowReason, GrowUpIndex } from '@/apis/records/selfCheck'
+import type { Sector } from '@/components/ring/ring'
+import { ROUTES } from '@/features/selfCheck/routes'
+import type { Params } from '@/navigation'
+
+/** By their `colorCode`, from 1. */
+const DIRECTIONS = [
+  { name: '毒素', colour: '#D68389' },
+  { name: '营养', colour: '#EEB762' },
+  { name: '循环', colour: '#71C4A8' },
+  { name: '体质', colour: '#5DA8CA' },
+  { name: '内分泌', colour: '#B778DB' },
+  { name: '免疫', colour: '#807DE4' },
+]
+const UNKNOWN_COLOUR = '#B3B8BD'
+const PLACEHOLDERS = DIRECTIONS.map(({ name }, i) => ({ name, score: 0.167, colorCode: i + 1 }))
+
+export const sectorsOf = (reasons: GrowReason[]): Sector[] =>
+  (reasons.length ? reasons : PLACEHOLDERS).map(({ name = '', score = 0, colorCode = 0 }) => ({
+    name,
+    value: score,
+    colour: DIRECTIONS[colorCode - 1]?.colour ?? UNKNOWN_COLOUR,
+    tip: `${name}:${Math.round(score * 100)}%`,
+  }))
+
+export interface Tool {
+  name: string
+  icon: string
+  path: string
+  query?: Params
+}
+
+const INCOME = 'pages/profile/incomeDetails/IncomeDetails'
+const TOOLS = {
+  mine: { name: '我的自检表', icon: 'my_check', path: ROUTES.records },
+  friends: { name: '好友自检表', icon: 'friend_check', path: ROUTES.friends },
+  invite: { name: '邀请检测', icon: 'invite_check', path: ROUTES.invite },
+  fans: { name: '粉丝管理', icon: 'fan_manage', path: 'pages/grow/fansManage/FansManage' },
+  fanChecks: { name: '粉丝自检', icon: 'fans_check', path: ROUTES.fans },
+  beans: { name: '健康豆', icon: 'doudou', path: INCOME, query: { rewardType: 0 } },
+  sharing: { name: '分享管理', icon: 'share_manage', path: INCOME, query: { rewardType: 1 } },
+} satisfies Record<string, Tool>
+
+export function toolsOf({ auth, share, isIntegral, isTeamRecommend }: GrowUpIndex): Tool[] {
+  const tools: Tool[] = [TOOLS.mine]
+  if (auth) tools.push(TOOLS.friends)
+  if (auth && share) tools.push(TOOLS.invite)
+  tools.push(TOOLS.fans, TOOLS.beans)
+  if (!isIntegral || isTeamRecommend) tools.push(TOOLS.sharing)
+  if (auth && share) tools.splice(-1, 0, TOOLS.fanChecks)
+  return tools
+}
+
+/** Directions and counters that an answer leaves out stay as they were, and so does a referrer who comes as an empty record. */
+export function updated(before: GrowUpIndex, answer: GrowUpIndex): GrowUpIndex {
+  const { reason = before.reason, numInfo = before.numInfo, recommendUserInfo: referrer } = answer
+  const unsaid = referrer && !Object.keys(referrer).length
+  return { ...answer, reason, numInfo, recommendUserInfo: unsaid ? before.recommendUserInfo : referrer }
+}

@@ -1,0 +1,176 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { h, type Component } from 'vue'
+import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
+import { readAnswers } from '@/features/selfCheck/fill/answers'
+import { useStep } from '@/features/selfCheck/fill/useStep'
+import PeopleList from '@/features/selfCheck/PeopleList.vue'
+import { currentRoute, topPage } from '@/navigation'
+import { useIntro } from '@/pages/grow/checkIntro/useIntro'
+import { useSubmission } from '@/pages/grow/improveData/useSubmission'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { phonePrompt } from '@/store/gate'
+import * as navigation from '@/navigation'
+import { onPage } from '../support/onPage'
+
+const GOOD = 'pages/grow/goodHabit/GoodHabit'
+const HISTORY = 'pages/grow/medicalList/MedicalList'
+const INTRO = 'pages/grow/checkIntro/CheckIntro'
+const HABITS = { selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11, name: '散步' }] }] }
+const FORM = { data: { pageAddress: JSON.stringify([`/${GOOD}`, `/${HISTORY}`]) } }
+
+/** By the path's last word. What isn't named there gets no answer. */
+let server: Record<string, { data?: unknown; code?: number; msg?: string } | undefined>
+let sent: Record<string, Array<Record<string, string>>>
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  localStorage.clear()
+  sent = {}
+  phonePrompt.shown = false
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
+    const name = url.split('/').at(-1)!
+    sent[name] = [...(sent[name] ?? []), Object.fromEntries(new URLSearchParams(body))]
+    if (!server[name]) throw new TypeError('no network')
+    return { status: 200, text: async () => JSON.stringify({ code: 0, ...server[name] }) }
+  })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('a fill from the dashboard forgets earlier answers and another form’s steps', async () => {
+  server = { selfCheckHabitList: { data: { ...HABITS, sex: 0 } }, selfCheckIntroduce: FORM }
+  const earlier = { symptom: [1], badHabit: [2], medicalListData: [3], medicalState: 1, badHabitState: 1 }
+  for (const [key, value] of Object.entries({ ...earlier, checkRoutePaths: [`/${GOOD}`], checkRouteFormId: '2' }))
+    storage.set(key, value)
+  const { chosen, next } = await onPage(() => useStep('goodHabits'), { path: GOOD })
+  await pass()
+  chosen.value = [11]
+  await next()
+  expect(readAnswers()).toEqual({ itemIds: [], habitIds: [11], diseaseIds: [], remark: [1, 0, 0] })
+  expect(topPage.value).toMatchObject({ path: HISTORY, query: { sex: '0', id: '1', nextPageObj: '{}' } })
+})
+
+test('without a known sex the sex page asks first', async () => {
+  server = { selfCheckHabitList: { data: { ...HABITS, sex: -1 } }, selfCheckIntroduce: FORM }
+  await onPage(() => useStep('goodHabits'), { path: GOOD })
+  await pass()
+  expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
+})
+
+test('a skipped step empties its ids, and unchoosing everything empties the draft', async () => {
+  const open = () =>
+    onPage(() => useStep('history'), { path: HISTORY, query: { sex: 1, nextPageObj: { friendId: '6' } } })
+  server = { getDiseaseList: { data: null }, selfCheckIntroduce: FORM }
+  storage.set('medicalListData', [3])
+  await open()
+  await pass()
+  expect(readAnswers().diseaseIds).toEqual([])
+  expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/improveData/ImproveData'])
+
+  server.getDiseaseList = { data: [{ id: 1, diseaseVOList: [{ id: 3 }] }] }
+  storage.set('checkId1friendId6', { [HISTORY]: [3] })
+  const { chosen, next } = await open()
+  await pass()
+  expect(chosen.value).toEqual([3])
+  chosen.value = []
+  await next()
+  expect(storage.get('checkId1friendId6')).toEqual({ [HISTORY]: [] })
+})
+
+test.each([
+  ['a refusal', { code: 1, msg: '自检表不存在' }, 1, false],
+  ['a lost network', undefined, 0, false],
+  ['a missing phone', { code: 201, msg: '' }, 0, true],
+])('the good habits after %s', async (_, answer, backs, prompted) => {
+  const back = vi.spyOn(navigation, 'back')
+  server = { selfCheckHabitList: answer }
+  await onPage(() => useStep('goodHabits'), { path: GOOD })
+  await pass(1600)
+  expect(back).toHaveBeenCalledTimes(backs)
+  expect(phonePrompt.shown && phonePrompt.fixed).toBe(prompted)
+})
+
+test('the introduction sends to the binding page once, and loads again on return', async () => {
+  server = { selfCheckIntroduce: { code: 201, msg: '' } }
+  const { form } = await onPage(useIntro, { path: INTRO })
+  await pass()
+  expect(topPage.value?.query).toEqual({ state: 'bind', code: '1', isAuth: '1' })
+  await navigation.back()
+  await pass()
+  expect([currentRoute(), sent.selfCheckIntroduce.length]).toEqual([INTRO, 2])
+
+  await form.reload()
+  await pass()
+  server.selfCheckIntroduce = { data: { name: '自检' } }
+  await navigation.back()
+  await pass()
+  expect(form.data.value).toEqual({ name: '自检' })
+})
+
+test.each([
+  [{ source: 1 }, INTRO],
+  [{ source: 2, promoteId: 0 }, 'pages/grow/checkSex/CheckSex'],
+])('without the right, a start by %o ends on %s', async (query, route) => {
+  server = { selfCheckIntroduce: { data: { auth: false } } }
+  const intro = await onPage(useIntro, { path: INTRO, query })
+  await pass()
+  intro.checkForYou()
+  expect([currentRoute(), intro.offersFriend]).toEqual([route, route === INTRO])
+})
+
+test('a failed submission keeps draft and fields; a late record replaces nothing typed', async () => {
+  server = {}
+  storage.set('checkId1friendId6', { a: [1] })
+  const query = { sex: 0, nextPageObj: { source: '6', friendId: '6', promoteId: '0' } }
+  const { person, known, submit } = await onPage(useSubmission, { query })
+  await submit()
+  expect(feedback.toast?.text).toBe('姓名不能为空')
+
+  person.name = '阿宝'
+  server.getSelfCheckUserInfo = {
+    data: { name: '旧名', birthday: new Date(1990, 4, 12).getTime(), height: 170, weight: 60 },
+  }
+  await known.reload()
+  await pass()
+  await submit()
+  expect(storage.get('checkId1friendId6')).toBeDefined()
+
+  server.submitSelfCheck = { data: { selfCheckId: 9 } }
+  await Promise.all([submit(), submit()])
+  expect(sent.submitSelfCheck).toHaveLength(2)
+  expect(sent.submitSelfCheck[1]).toMatchObject({ name: '阿宝', sex: '0', shareId: '0', friendId: '6', habitIds: '' })
+  expect(storage.get('checkId1friendId6')).toBeUndefined()
+  expect(topPage.value?.query).toEqual({ ID: '9', submit: '1' })
+})
+
+test.each([
+  [[], false],
+  [[{ id: 1 }], true],
+])('with the people %o the search bar shows: %s', async (people, shown) => {
+  const view = () => h(PeopleList as Component, { placeholder: '找人', load: async () => people })
+  await onPage(() => undefined, { view })
+  await pass()
+  expect(Boolean(document.querySelector('[aria-label="找人"]'))).toBe(shown)
+})
+
+test('the chooser tells its page what was chosen, and of its closing before it goes back', async () => {
+  const heard: unknown[] = []
+  vi.spyOn(navigation, 'back').mockImplementation(async () => ({ ok: heard.push('back') > 0 }))
+  async function tapAll(chooseIndex: number, showCheck = true) {
+    const hear = (what: unknown) => heard.push(what)
+    const view = () => h(CheckTipsPopup, { showCheck, chooseIndex, onShowCheckTips: hear, onChooseGender: hear })
+    await onPage(() => undefined, { view })
+    await pass()
+    for (const button of document.querySelectorAll<HTMLElement>('[role=dialog] button')) button.click()
+    await pass(10)
+    return heard.splice(0)
+  }
+  expect(await tapAll(2)).toEqual([0, 1, true, 'back'])
+  expect(await tapAll(3)).toEqual([true, 'back'])
+  expect(await tapAll(2, false)).toEqual([])
+  expect(await tapAll(1)).toEqual([false, true])
+  expect(topPage.value).toMatchObject({ path: 'pages/grow/helpFriendCheck/HelpFriendCheck', query: { from: 'help' } })
+})

@@ -1,0 +1,174 @@
+import type { Page } from '@playwright/test'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { qrPng } from '../../server/pictures/qrCode.ts'
+import { expect, test } from '../support/app.ts'
+import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const top = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).last()
+const tag = (page: Page, name: string) => top(page).getByRole('checkbox', { name, exact: true })
+const sent = (server: StandIn, path: string) =>
+  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+
+async function tap(page: Page, ...names: Array<string | RegExp>) {
+  for (const name of names) await button(page, name).click()
+}
+async function step(page: Page, ...names: string[]) {
+  for (const name of names) await tag(page, name).check()
+  await tap(page, '下一步')
+}
+/** Takes what the wheels open on. */
+async function pick(page: Page, ...labels: string[]) {
+  for (const label of labels) {
+    await button(page, new RegExp(`^${label}`)).click()
+    await tap(page, '确定')
+    await expect(button(page, '确定')).toBeHidden()
+  }
+}
+
+test('a check is broken off, resumed, sent, compared and told to the circle', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/grow/checkList/CheckList', member: 0, records: albumAllowed })
+  await tap(page, /^健康自检表/, '自己检测', '我已阅读，开始检测', '女性')
+  await step(page, '每天吃早餐', '饭后散步')
+  await step(page, '久坐不动')
+  await expect(tag(page, '便秘')).toBeVisible()
+
+  await page.goto('about:blank')
+  await page.goto(`${server.url}/#/pages/grow/checkIntro/CheckIntro?id=1&source=1`)
+  await tap(page, '自己检测', '我已阅读，开始检测', '继续填写', '女性')
+  await expect(tag(page, '饭后散步')).toBeChecked()
+  await step(page)
+  await expect(tag(page, '久坐不动')).toBeChecked()
+  await step(page)
+  await step(page, '肩颈酸痛', '入睡困难')
+  await step(page, '贫血')
+  await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
+  await button(page, '确认无误提交').dblclick()
+  await expect(top(page)).toContainText(/新增1项\s*待改善1项\s*已改善6项/)
+  expect(sent(server, '/submitSelfCheck')).toMatchObject([
+    { sex: '1', itemIds: '101,401', habitIds: '1101,1203,2202', diseaseIds: '3104', remark: '1,1,1', source: '1' },
+  ])
+
+  await tap(page, '返回', '检测结果', '我的自检表', '自检表对比')
+  const marks = top(page).getByRole('checkbox')
+  for (const place of [2, 0, 1]) await marks.nth(place).click()
+  await expect.poll(toasts).toContain('最多选择两个自检表对比')
+  await tap(page, '对比')
+  await expect(page).toHaveURL(/NewContrastDetail\?id=\d+%2C5003$/)
+  await expect(top(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
+
+  await tap(page, /^已改善/)
+  await expect(top(page)).toContainText('反复长痘')
+  await tap(page, '分享一下您是如何改善这些症状的')
+  await page.getByLabel('正文').fill('早睡能根治')
+  await tap(page, '添加图片')
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('menuitem', { name: '从相册选择' }).click(),
+  ])
+  await chooser.setFiles({ name: 'a.png', mimeType: 'image/png', buffer: qrPng('a') })
+  await expect(button(page, '查看图片1')).toBeVisible()
+  await tap(page, '发布', /点击修改/)
+  await page.getByLabel('正文').fill('早睡\n真的有用')
+  await tap(page, '发布')
+  await expect(page).toHaveURL(/SymptomList/)
+  expect(sent(server, '/selfCheckLearningCircle')[1]).toMatchObject({
+    content: '早睡\r\n真的有用',
+    type: '1',
+    imgList: expect.stringMatching(/^http/),
+  })
+  await tap(page, '返回', /真的有用/)
+  await expect(page).toHaveURL(/TrendDetail/)
+  await expect(top(page)).toContainText('健康自测')
+})
+
+test('from the dashboard a new friend is checked, and the poster is saved', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/growth/Growth', member: 0, records: { ...albumAllowed, badHabit: [2201] } })
+  await button(page, '循环:29%').focus()
+  await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
+  await tap(page, '开始检测', '帮好友检测', '添加好友')
+  await page.getByLabel('姓名', { exact: true }).fill('大 伟')
+  await page.getByLabel('电话', { exact: true }).fill('139-0000-2009')
+  await pick(page, '性别', '出生日期')
+  await tap(page, '保存')
+  await step(page, '午休片刻')
+  await step(page, '吸烟')
+  await step(page, '夜尿增多')
+  await step(page, '脂肪肝')
+  await expect(top(page).getByLabel('姓名')).toHaveValue('大伟')
+  await pick(page, '身高', '体重')
+  await tap(page, '确认无误提交')
+  await expect(top(page)).toContainText('大伟/男')
+  expect(sent(server, '/submitSelfCheck')).toMatchObject([
+    { sex: '0', habitIds: '1302,2204', height: '105', weight: '35', friendId: expect.any(String) },
+  ])
+
+  await tap(page, '下载结果')
+  const drawn = (await top(page).locator('.poster').boundingBox())!
+  await tap(page, '生成图片')
+  const { width, height } = sizeOfPng(await savedPicture(page, () => tap(page, '点击按钮保存图片')))
+  expect(width).toBe(drawn.width * 2)
+  expect(Math.abs(height - drawn.height * 2)).toBeLessThan(4)
+  await expect.poll(toasts).toContain('保存图片成功')
+  await tap(page, '返回', '返回')
+  await expect(page).toHaveURL(/pages\/index\/Index/)
+})
+
+test('a form with a fixed sex and empty steps shows only what it asks', async ({ start, server }) => {
+  const page = await start({ path: '/pages/grow/checkIntro/CheckIntro?id=3', member: 0 })
+  await tap(page, '自己检测')
+  await step(page, '白天疲倦')
+  await expect(tag(page, '饭后散步')).toBeVisible()
+  await tap(page, '上一步')
+  await expect(tag(page, '白天疲倦')).toBeChecked()
+  await step(page)
+  await step(page, '饭后散步')
+  await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
+  await tap(page, '确认无误提交')
+  await expect(page.getByRole('tab')).toHaveText([/症状\s*\(1项\)/, /好习惯\s*\(1项\)/])
+  expect(sent(server, '/submitSelfCheck')).toMatchObject([{ id: '3', sex: '1', remark: '1,0,0' }])
+})
+
+test('the older check keeps its marks and form over a glance at another app', async ({ start, server }) => {
+  const page = await start({ path: '/pages/grow/healthCheck/HealthCheck', member: 6 })
+  await tag(page, '便秘').check()
+  await tap(page, '提交选项')
+  await pick(page, '性别', '年龄', '身高', '体重')
+  await page.getByLabel('血压').fill('120/80mm')
+  for (const state of ['hidden', 'visible'])
+    await page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true })
+      Object.defineProperty(document, 'hidden', { value: value === 'hidden', configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+  await expect.poll(() => sent(server, '/startCheckSelf').length).toBe(2)
+  await tap(page, '提交')
+  await expect(top(page)).toContainText('35岁 ｜ 165cm ｜ 55kg')
+  expect(sent(server, '/submitCheckResult')).toMatchObject([{ itemIds: '302', sex: '0', bloodpressure: '120/80' }])
+})
+
+test('fans are paged, and a search that finds nobody keeps its box', async ({ start, server }) => {
+  const page = await start({ path: '/pages/grow/fansCheck/FansCheck', member: 0 })
+  await page.getByRole('listitem').nth(19).scrollIntoViewIfNeeded()
+  await expect(top(page)).toContainText('没有更多了')
+  await page.getByRole('searchbox').fill(' 无此人 ')
+  await page.keyboard.press('Enter')
+  await expect(top(page)).toContainText('暂无数据')
+  await expect(page.getByRole('searchbox')).toBeVisible()
+  expect(sent(server, '/getFansList').at(-1)).toMatchObject({ keyword: ' 无此人 ', pageNumber: '1' })
+})
+
+test.describe(() => {
+  test.use({ os: 'ios' })
+  test('the version under examination shows credits in place of the dashboard', async ({ start }) => {
+    const page = await start({ path: '/pages/growth/Growth', member: 0 })
+    await expect(button(page, '学分规则')).toBeVisible()
+    await expect(button(page, '开始检测')).toBeHidden()
+    await tap(page, /^学习课程/)
+    await expect(page).toHaveURL(/StudyTime\?source=.+&integral=36&type=1&typeCode=1$/)
+  })
+})
