@@ -150,7 +150,7 @@ test.each([
   [[], false],
   [[{ id: 1 }], true],
 ])('with the people %o the search bar shows: %s', async (people, shown) => {
-  const view = () => h(PeopleList as Component, { placeholder: '找人', load: async () => people })
+  const view = () => h(PeopleList as unknown as Component, { placeholder: '找人', load: async () => people })
   await onPage(() => undefined, { view })
   await pass()
   expect(Boolean(document.querySelector('[aria-label="找人"]'))).toBe(shown)
