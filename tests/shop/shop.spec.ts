@@ -89,7 +89,7 @@ test.describe(() => {
 
     await expect(onTop(page)).toContainText('合计：30+¥28.5')
     await expect(button(page, /陈小鹿/)).toBeDisabled()
-    await tap(page, '立即支付')
+    await onTop(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
     await inSheet(page, '立即支付')
     await atDesk(page, '确认支付')
     await expect(onTop(page)).toContainText('支付成功')

@@ -30,6 +30,7 @@ export function useGoodsPage(goodsId: string) {
     choice.clear()
     await Promise.all([goods.load(), days.reload(), cart.reload()])
     if (goods.record.failure.value) outdate()
+    return goods.record.data.value
   }
   onShow(() => outdated && reload())
 
@@ -44,6 +45,8 @@ export function useGoodsPage(goodsId: string) {
   }
 
   return {
+    /** Its retry brings the cart's count and the notice along. */
+    record: { ...goods.record, reload },
     goods,
     choice,
     days,
