@@ -45,6 +45,16 @@ export function orders(world: World): Order[] {
     if (order.state === 'unpaid' && order.closes && order.closes <= world.now()) close(world, order)
   return book(world)
 }
+
+const seeders: Array<(world: World) => unknown> = []
+/** A subject whose seeds hold orders names what books them, once. `everyOrder` then finds them without importing it. */
+export const seedsOrders = (seeder: (world: World) => unknown) => void seeders.push(seeder)
+/** For ledgers over all businesses: `orders` holds a subject's seeds only once that subject was asked for something. */
+export function everyOrder(world: World): Order[] {
+  for (const seed of seeders) seed(world)
+  return orders(world)
+}
+
 export const toPay = ({ price, beans }: Order) => price - beans
 export const yuan = (cents: number) => (cents / 100).toFixed(2)
 /** An amount as it was sent, in cents. */

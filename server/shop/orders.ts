@@ -1,7 +1,7 @@
 import { ORDER_STATE } from '../../src/apis/records/shop'
 import { refuse, type Call } from '../core/family'
 import { slice, type World } from '../core/world'
-import { orders, whenClosed, whenPaid, type Order, type Ware } from '../payment/orders'
+import { orders, seedsOrders, whenClosed, whenPaid, type Order, type Ware } from '../payment/orders'
 import { addresses, freightOf, type Address } from './addresses'
 import { goodsOf, skuOf, type Sku } from './goods'
 
@@ -94,6 +94,7 @@ const seedOrders = slice((world) => {
     })
   }
 })
+seedsOrders(seedOrders)
 
 /** All of them, the newest first. The seeded ones enter the book at the first look. */
 export function goodsOrders(world: World): GoodsOrder[] {

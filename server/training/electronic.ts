@@ -2,7 +2,7 @@ import { REFUND_STATUS } from '../../src/apis/records/training'
 import { refuse } from '../core/family'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { orders, type Order } from '../payment/orders'
+import { orders, seedsOrders, type Order } from '../payment/orders'
 import { DAY, HOUR, midnightBefore } from '../practice/runs'
 import { HOUSE_ASSISTANT } from './assistants'
 import { identityOf, type Identity } from './identities'
@@ -92,6 +92,7 @@ export function passes(world: World): Pass[] {
   orders(world) // closes what is overdue
   return all
 }
+seedsOrders(passes)
 
 export const passOf = (world: World, userId: number | undefined, id: number, state: Order['state']) =>
   passes(world).find(({ order }) => order.userId === userId && order.subject === id && order.state === state)

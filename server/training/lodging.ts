@@ -1,7 +1,7 @@
 import type { LodgingFlags } from '../../src/apis/records/training'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { orders, type Order } from '../payment/orders'
+import { orders, seedsOrders, type Order } from '../payment/orders'
 import { seedOrder } from './tickets'
 import { lodgingOf, trainingOf, type Lodging, type Training } from './trainings'
 

@@ -1,6 +1,6 @@
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { orders, type Order } from '../payment/orders'
+import { orders, seedsOrders, type Order } from '../payment/orders'
 import { DAY, HOUR, endOf, runs, studentIn } from '../practice/runs'
 import { identityOf, type Identity } from './identities'
 import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
@@ -89,6 +89,7 @@ const book = slice((world) => {
   ORDER_SEEDS.forEach((seed, place) => all.push(...seedTickets(world, seed, 81_010 + place * 10, all.at(-1))))
   return all
 })
+seedsOrders(book)
 
 /** Every ticket that was ever ordered; `stateOf` says what has become of it. */
 export function tickets(world: World): Ticket[] {
