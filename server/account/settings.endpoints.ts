@@ -24,7 +24,11 @@ export default family({
     const own = preferencesOf(world, userId)
     const brought = referrerOf(world, userId)
     return {
-      recommend: brought && { nickname: brought.referrer.nickName, lockStatus: Number(brought.locked) },
+      recommend: brought && {
+        nickname: brought.referrer.nickName,
+        telephone: brought.referrer.telephone,
+        lockStatus: Number(brought.locked),
+      },
       showRecommend: Number(!holds(world, userId, 'reviewer')),
       userinfo: {
         openBusinesscard: Number(holds(world, userId, 'businessCard')),

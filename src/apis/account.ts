@@ -1,6 +1,6 @@
 import { endpoint } from './endpoint'
 import type { AccountSettings, BusinessCard, MemberIndex, UsageGuideRecord } from './records/account'
-import type { IntegralSumBySource } from './records/credits'
+import type { CreditRecord, IntegralSumBySource } from './records/credits'
 
 export const memberIndex = endpoint<MemberIndex>('/memberIndex')
 export const invitationUser = endpoint('/invitationUser')
@@ -20,6 +20,6 @@ export const setUserTelephoneNumber = endpoint('/setUserTelephoneNumber')
 
 export const getuseGuideVideo = endpoint<UsageGuideRecord | null>('/getuseGuideVideo')
 export const getIntegralSumGroupBySource = endpoint<IntegralSumBySource>('/getIntegralSumGroupBySource')
-export const getIntegralList = endpoint('/getIntegralList')
+export const getIntegralList = endpoint<CreditRecord[]>('/getIntegralList')
 
-export const getRule = endpoint('/4.1.405/getRule')
+export const getRule = endpoint<{ content?: string }>('/4.1.405/getRule')

@@ -26,8 +26,11 @@ import type {
   PlanTemplates,
   UserPlans,
 } from './records/plans'
+import type { SelectionActivityShare } from './records/referral'
 
-export const getSelectionActivityShare = endpoint('/vlmr/web/activity/v3.7/getSelectionActivityShare')
+export const getSelectionActivityShare = endpoint<SelectionActivityShare>(
+  '/vlmr/web/activity/v3.7/getSelectionActivityShare',
+)
 
 export const getFoodCollect = endpoint('/vlmr/web/activity/4.0.500/food/getFoodCollect')
 export const getFoodDataFlag = endpoint<FoodDates>('/vlmr/web/activity/4.0.500/food/getFoodDataFlag')
@@ -82,4 +85,4 @@ export const planUserLogLike = endpoint('/vlmr/web/activity/4.0.800/planUserLogL
 export const verifyPlan = endpoint('/vlmr/web/activity/4.0.800/verifyPlan')
 
 export const getVideoMarkQRCode = endpoint<SharerInvitation>('/vlmr/web/activity/4.0.900/getVideoMarkQRCode')
-export const getVideoMarkTwiceAffirm = endpoint('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')
+export const getVideoMarkTwiceAffirm = endpoint<boolean>('/vlmr/web/activity/4.0.900/getVideoMarkTwiceAffirm')

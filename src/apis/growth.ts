@@ -1,7 +1,7 @@
 import { endpoint } from './endpoint'
 import type { Envelope } from './http'
 import type { PriceInfo } from './records/payment'
-import type { FansPage } from './records/referral'
+import type { FansPage, RecommendCompanyItem } from './records/referral'
 import type {
   DiseaseGroup,
   FormRow,
@@ -24,9 +24,18 @@ import type {
 } from './records/selfCheck'
 import type { ShareSettings } from './records/share'
 import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/training'
+import type {
+  BeanIncomePage,
+  BeanSpendingPage,
+  BeanTotals,
+  RewardEntryDetail,
+  RewardOverview,
+  SalesRewardPage,
+  WithdrawalHistory,
+} from './records/wallet'
 
 export const getUserIntegralPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getUserIntegralPayInfo')
-export const getIntegralConsume = endpoint('/vlmr/growup/v1.0/getIntegralConsume')
+export const getIntegralConsume = endpoint<BeanSpendingPage>('/vlmr/growup/v1.0/getIntegralConsume')
 
 export const growUpIndex = endpoint<GrowUpIndex>('/vlmr/growup/v1.0/growUpIndex')
 export const submitCheckResult = endpoint<{ healthData?: { id?: number } }>('/vlmr/growup/v1.0/submitCheckResult')
@@ -34,13 +43,13 @@ export const startCheckSelf = endpoint<LegacyItemGroups>('/vlmr/growup/v1.0/star
 
 export const getFansList = endpoint<FansPage>('/vlmr/growup/v1.0/getFansList')
 export const checkSelf = endpoint<LegacyCheckResult>('/vlmr/growup/v1.0/checkSelf')
-export const cumulativeRewardList = endpoint('/vlmr/growup/v1.0/cumulativeRewardList')
-export const rewardHistory = endpoint('/vlmr/growup/v1.0/rewardHistory')
-export const getMoneyStatus = endpoint('/vlmr/growup/v1.0/getMoneyStatus')
-export const myReward = endpoint('/vlmr/growup/v1.0/myReward')
+export const cumulativeRewardList = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/cumulativeRewardList')
+export const rewardHistory = endpoint<WithdrawalHistory>('/vlmr/growup/v1.0/rewardHistory')
+export const getMoneyStatus = endpoint<SalesRewardPage>('/vlmr/growup/v1.0/getMoneyStatus')
+export const myReward = endpoint<RewardOverview>('/vlmr/growup/v1.0/myReward')
 export const ifCanWithdrawal = endpoint('/vlmr/growup/v1.0/ifCanWithdrawal')
 export const submitPerfect = endpoint('/vlmr/growup/v1.0/submitPerfect')
-export const rewardSetting = endpoint('/vlmr/growup/v1.0/rewardSetting')
+export const rewardSetting = endpoint<Pick<RewardOverview, 'unusedMoney'>>('/vlmr/growup/v1.0/rewardSetting')
 export const applyWithdrawal = endpoint<Envelope>('/vlmr/growup/v1.0/applyWithdrawal')
 
 export const checkSelfInfoContrast = endpoint<LegacyCheckContrast>('/vlmr/growup/v1.0/checkSelfInfoContrast')
@@ -54,8 +63,10 @@ export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
 export const getColumnPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getColumnPayInfo')
-export const getShareDetails = endpoint('/vlmr/growup/v1.0/getShareDetails')
-export const rewardRecommendCompanyPend = endpoint('/vlmr/growup/v1.0/rewardRecommendCompanyPend')
+export const getShareDetails = endpoint<RewardEntryDetail>('/vlmr/growup/v1.0/getShareDetails')
+export const rewardRecommendCompanyPend = endpoint<{ records?: RecommendCompanyItem[] }>(
+  '/vlmr/growup/v1.0/rewardRecommendCompanyPend',
+)
 
 export const addOrUpdateMemberFriend = endpoint<{ friendId?: number }>('/vlmr/growup/3.9.100/addOrUpdateMemberFriend')
 export const getSelfCheckItem = endpoint<SelfCheckQuestionGroups>('/vlmr/growup/3.9.100/getSelfCheckItem')
@@ -76,5 +87,5 @@ export const selfCheckRecord = endpoint<SelfCheckRecordItem[]>('/vlmr/growup/4.0
 export const getSelfCheckList = endpoint<FormRow[]>('/vlmr/growup/4.1.100/getSelfCheckList')
 export const getDiseaseList = endpoint<DiseaseGroup[] | null>('/vlmr/growup/4.1.100/getDiseaseList')
 export const getSelfCheckInfoImg = endpoint<SelfCheckPoster>('/vlmr/growup/getSelfCheckInfoImg')
-export const getIntegralInfo = endpoint('/vlmr/growup/v1.0/getIntegralCount')
-export const getIncomeIntegralList = endpoint('/vlmr/growup/v1.0/getIntegralShare')
+export const getIntegralInfo = endpoint<BeanTotals>('/vlmr/growup/v1.0/getIntegralCount')
+export const getIncomeIntegralList = endpoint<BeanIncomePage>('/vlmr/growup/v1.0/getIntegralShare')

@@ -4,6 +4,8 @@ import type { CircleUser } from './records/circle'
 import type { Envelope } from './http'
 import type { MembershipIntroduction } from './records/membership'
 import type { BankCard } from './records/payment'
+import type { CourseBuyLogEntry, IncomeOverview } from './records/wallet'
+import type { RecommendLearningPage, RecommendPoster } from './records/referral'
 
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
 export const getAssistantScore = endpoint('/vlmr/member/v1.0/getAssistantScore')
@@ -27,14 +29,14 @@ export const memberSaveCardConfirm = endpoint('/vlmr/web/4.3.300/member/saveCard
 export const memberSaveCardSendSms = endpoint<string>('/vlmr/web/4.3.300/member/saveCardSendSms')
 export const unBindCard = endpoint('/vlmr/web/4.3.300/member/unBindCard')
 
-export const myBalance = endpoint('/member/v1.0/myBalance')
+export const myBalance = endpoint<number | string>('/member/v1.0/myBalance')
 export const finance = endpoint('/member/v1.0/finance')
 export const buyRightnow = endpoint('/member/v1.0/buyRightnow')
 
-export const courseBuyLog = endpoint('/member/4.1.200/newCourseBuyLog')
+export const courseBuyLog = endpoint<{ resultList?: CourseBuyLogEntry[] }>('/member/4.1.200/newCourseBuyLog')
 
-export const recommendLearning = endpoint('/vlmr/memberIndex/3.8.600/recommendLearning')
-export const rewardRule = endpoint('/vlmr/memberIndex/3.8.600/rewardRule')
-export const incomeDetails = endpoint('/vlmr/memberIndex/3.8.600/incomeDetails')
-export const posterQrCode = endpoint('/vlmr/memberIndex/3.8.600/posterQrCode')
+export const recommendLearning = endpoint<RecommendLearningPage>('/vlmr/memberIndex/3.8.600/recommendLearning')
+export const rewardRule = endpoint<string>('/vlmr/memberIndex/3.8.600/rewardRule')
+export const incomeDetails = endpoint<IncomeOverview>('/vlmr/memberIndex/3.8.600/incomeDetails')
+export const posterQrCode = endpoint<RecommendPoster>('/vlmr/memberIndex/3.8.600/posterQrCode')
 export const introduction = endpoint<MembershipIntroduction>('/vlmr/memberIndex/3.8.600/introduction')

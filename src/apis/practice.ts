@@ -21,6 +21,13 @@ import type {
 import type { Envelope } from './http'
 import type { ProfessorItem } from './records/training'
 import type { RunReview } from './records/videos'
+import type {
+  ActivityProfit,
+  ActivityProfitItem,
+  PracticeShareItem,
+  PracticeTypeItem,
+  ProfitListPage,
+} from './records/referral'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
@@ -31,7 +38,9 @@ export const getPracticeMainList = endpoint('/vlmr/study/practice/getPracticeMai
 export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
 export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/practice/courseHomeworkList')
 export const getIntegralRule = endpoint('/vlmr/study/practice/getIntegralRule')
-export const getPracticeShareList = endpoint('/vlmr/study/practice/getPracticeShareList')
+export const getPracticeShareList = endpoint<{ practiceShareList?: PracticeShareItem[] }>(
+  '/vlmr/study/practice/getPracticeShareList',
+)
 
 export const getAssistantStudentTopic = endpoint('/vlmr/study/practice/getAssistantStudentTopic')
 export const checkTopic = endpoint('/vlmr/study/practice/checkTopic')
@@ -118,9 +127,9 @@ export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8
 export const actualCombatClassFreeConvertibility = endpoint(
   '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',
 )
-export const practiceProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceProfitList')
+export const practiceProfitList = endpoint<ProfitListPage>('/vlmr/study/practice/3.8.400/practiceProfitList')
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
-export const getAllPracticeType = endpoint('/vlmr/study/practice/3.8.400/getAllPracticeType')
+export const getAllPracticeType = endpoint<PracticeTypeItem[]>('/vlmr/study/practice/3.8.400/getAllPracticeType')
 export const formTicketDetail = endpoint('/vlmr/study/practice/3.8.400/formTicketDetail')
 export const payTicketDetail = endpoint('/vlmr/study/practice/3.8.400/payTicketDetail')
 
@@ -192,8 +201,12 @@ export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
 export const getShareDetailData = endpoint('/vlmr/study/practice/getMyShare')
 export const inviteNewActualPoster = endpoint('/vlmr/study/practice/3.8.400/inviteActualPoster')
-export const activityProfitList = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitList')
-export const activityProfitDetails = endpoint('/vlmr/study/practice/3.8.400/practiceActivityProfitDetails')
+export const activityProfitList = endpoint<ActivityProfitItem[]>(
+  '/vlmr/study/practice/3.8.400/practiceActivityProfitList',
+)
+export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
+  '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
+)
 export const getTrainDetail = endpoint<RunReview | null>(
   '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
 )

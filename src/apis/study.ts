@@ -57,6 +57,7 @@ import type {
   VideoCategory,
   VideoSearchResult,
 } from './records/videos'
+import type { PosterColumnGroup, ReferrerCandidate, TeamPoster } from './records/referral'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
@@ -168,9 +169,9 @@ export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web
 export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')
 export const addHomeworkBlacklist = endpoint('/vlmr/web/study/addHomeworkBlacklist')
 export const columnProfile = endpoint<ColumnProfileInfo>('/vlmr/web/study/columnProfile')
-export const getColumnRelative = endpoint('/vlmr/web/study/getColumnRelative')
-export const getPromoteList = endpoint('/vlmr/web/study/getPromoteList')
-export const teamInvitePoster = endpoint('/vlmr/web/study/teamInvitePoster')
+export const getColumnRelative = endpoint<PosterColumnGroup[]>('/vlmr/web/study/getColumnRelative')
+export const getPromoteList = endpoint<ReferrerCandidate[]>('/vlmr/web/study/getPromoteList')
+export const teamInvitePoster = endpoint<TeamPoster>('/vlmr/web/study/teamInvitePoster')
 
 export const buyFreeVip = endpoint('/vlmr/web/study/buyFreeVip')
 export const getTrainingCampList = endpoint<TrainingCampPage | null>('/vlmr/web/study/getTrainingCampList')

@@ -114,7 +114,7 @@ export interface Binding {
 
 type Flag = number | string
 export interface AccountSettings {
-  recommend?: { nickname?: string; lockStatus?: number }
+  recommend?: { nickname?: string; telephone?: string; lockStatus?: number }
   showRecommend?: Flag
   userinfo?: { openBusinesscard?: Flag; openParentCard?: Flag; selfchecktab?: Flag; otherCanSeetelephone?: Flag }
   pushSetup?: { pushCourse?: Flag; pushFans?: Flag }

@@ -13,3 +13,10 @@ export interface IntegralSumBySource {
   ticketIntegral?: number
   integralList?: CreditSum[]
 }
+
+export interface CreditRecord {
+  title?: string
+  integral?: number
+  /** In seconds. */
+  createTime?: number
+}
