@@ -45,6 +45,7 @@ export const stays = slice((world): Stay[] => {
     stay(82_030, 96, booked(96, [1, 2, 3]), 2),
   ]
 })
+seedsOrders(stays)
 
 export function staysOf(world: World, userId: number, trainingId: number, state: Order['state']) {
   const own = stays(world).filter(({ order }) => order.userId === userId && order.subject === trainingId)

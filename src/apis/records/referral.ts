@@ -1,4 +1,4 @@
-import type { Amount } from '../../utils/prices'
+import type { Amount } from '@/utils/prices'
 
 /** Somebody who is bound to the member as their promoter. */
 export interface Fan {

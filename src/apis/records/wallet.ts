@@ -1,4 +1,4 @@
-import type { Amount } from '../../utils/prices'
+import type { Amount } from '@/utils/prices'
 
 /** What a member earns in. A withdrawal has a `rewardType` too, but that is its `PAYOUT`. */
 export const INCOME = { BEANS: 0, MONEY: 1 } as const
