@@ -88,7 +88,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
   },
   home: {
     'videoList/videoList': ownBar('视频', { navigationBarBackgroundColor: '#fff' }),
-    'swiperVideoList/SwiperVideoList': ownBar('视频', { isQuit: true, isTabBar: true, adjustResize: true }),
+    'swiperVideoList/SwiperVideoList': ownBar('视频', { isQuit: true, isTabBar: true }),
     'releaseEvent/ReleaseEvent': ownBar('发布礼入场券'),
     'search/Search': '搜索',
     'publicLecture/PublicLecture': share('公益讲座'),
@@ -134,7 +134,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'mutualLearningList/MutualLearningList': '互动学习',
     'mutualDetail/MutualDetail': '',
     'thankfulNotice/ThankfulNotice': '感恩须知',
-    'collectDetail/CollectDetail': { ...whiteOn('#000000', '详情'), adjustResize: true },
+    'collectDetail/CollectDetail': whiteOn('#000000', '详情'),
     'commodityTraceability/CommodityTraceability': '商品溯源',
     'scanQRcode/ScanQRcode': {
       navigationBarTitleText: '',
@@ -375,7 +375,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'activityList/ActivityList': '线上训练营',
     'previousReview/index': share('往期回顾'),
     'previousReview/courseDetail/index': share('精彩分享'),
-    'previousReview/swiperVideoList/SwiperVideoList': ownBar('精彩视频', { adjustResize: true }),
+    'previousReview/swiperVideoList/SwiperVideoList': ownBar('精彩视频'),
     'classPage/ClassPage': '我的班级',
     'classSort/ClassSort': '班级排名',
     'memberList/MemberList': '添加成员',

@@ -1,5 +1,5 @@
 import { whileShown } from '@/habits'
-import { onShow } from '@/navigation'
+import { onShow, usePage } from '@/navigation'
 import { setStatusBarText } from '@/platform/statusBar'
 import { closePlayer } from '@/store/player'
 
@@ -14,4 +14,5 @@ export const useDarkPage = () =>
 export function useVideoPage() {
   useDarkPage()
   onShow(closePlayer)
+  usePage().options.adjustResize = true // the comment box stands on the keyboard
 }
