@@ -90,7 +90,7 @@ test('from the dashboard a new friend is checked, and the poster is saved', asyn
   const page = await start({ path: '/pages/growth/Growth', member: 0, records: { ...albumAllowed, badHabit: [2201] } })
   await button(page, '循环:29%').focus()
   await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
-  await tap(page, '开始检测', '帮好友检测', '添加好友')
+  await tap(page, '免责声明', '我知道了', '开始检测', '帮好友检测', '添加好友')
   await page.getByLabel('姓名', { exact: true }).fill('大 伟')
   await page.getByLabel('电话', { exact: true }).fill('139-0000-2009')
   await pick(page, '性别', '出生日期')
