@@ -46,6 +46,8 @@ const SEEDS: Array<[who: Seeded, level: number, roles: Role[]]> = [
   [5, LEVEL.LEARNER, [...CARD, 'sales', 'distributor']],
   [7, LEVEL.PARENT_COACH, [...CARD, 'coach', 'distributor']],
   [8, LEVEL.LEARNER, [...CARD, 'videoSharer', 'distributor']],
+  [10, LEVEL.LEARNER, ['examCandidate']],
+  [11, LEVEL.LEARNER, ['examCandidate']],
   ['reviewer', LEVEL.LEARNER, ['reviewer', 'distributor']],
   ['plain', LEVEL.NEW, []],
 ]

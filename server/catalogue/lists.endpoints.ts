@@ -50,6 +50,14 @@ function readStatus({ world, member }: Call, { kind, id, created }: Piece) {
   return Number(before || listening(world).opened.has(`${member?.userId} ${kind} ${id}`))
 }
 
+const audioRow = (call: Call, one: Piece) => ({
+  audioId: one.id,
+  audioTitle: one.title,
+  audioCreateTime: one.created,
+  audioPlayAddress: one.path && call.origin + one.path,
+  audioReadCounts: readsOf(call.world, one),
+})
+
 function teacherOf({ expert }: Column) {
   const { avatar, name, motto, job, about } = experts.find(({ id }) => id === expert)!
   return { card: { teacherLogo: avatar, expertName: name, vision: motto, job }, about }
@@ -63,14 +71,14 @@ const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM)
 export default family({
   getAudioList: (call) => {
     const { pieces, about } = section(call, 'audio')
-    const audioList = pieces.map((one) => ({
-      audioId: one.id,
-      audioTitle: one.title,
-      audioCreateTime: one.created,
-      audioPlayAddress: one.path && call.origin + one.path,
-      audioReadCounts: readsOf(call.world, one),
-    }))
-    return { ...about, audioList }
+    return { ...about, audioList: pieces.map((one) => audioRow(call, one)) }
+  },
+
+  getLearningList: (call) => {
+    const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
+    const { pieces, about } = section({ ...call, fields: { ...call.fields, order } }, 'audio')
+    const audioList = pieces.map((one) => ({ ...audioRow(call, one), userReadStatus: readStatus(call, one), isBuy: 1 }))
+    return { total: about.total, audioList }
   },
 
   getArticleList: (call) => {

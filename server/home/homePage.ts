@@ -62,6 +62,11 @@ const banners: Banner[] = [
     bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
   },
   { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER.VIDEO_FEED, bannerArticleId: 7003 },
+  {
+    bannerLogo: '/static/banner/exam-1.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/profile/examRegistration/practicalClass/registrationList',
+  },
 ]
 
 const links: MenuLink[] = [

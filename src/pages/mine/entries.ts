@@ -1,7 +1,7 @@
 import type { MemberRecord, SelfCheckCount } from '@/apis/records/account'
 import { picture } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
-import { EXAM_MODE } from '@/features/exams/entry'
+import { EXAM_MODE } from '@/apis/records/exams'
 import { queryOf, routeText } from '@/navigation'
 import { firstLetters } from '@/utils/shorten'
 import landingTraining from './assets/landingTraining.svg'

@@ -30,6 +30,9 @@ export function takeMark(mark: Mark, page: Page): boolean {
   return true
 }
 
+/** Any payment has turned out paid. One through the cashier does so after the page that asked for it is gone. */
+export const onPaid = (run: () => unknown) => watch(() => payments.paid, run)
+
 /**
  * For the page that a purchase names as its `target`, to show what was bought (a heart, a group's code):
  * once, on its next show or when the payment ends under its eyes.
@@ -40,5 +43,5 @@ export function useBought(mark: Exclude<Mark, 'pay'>, run: () => unknown) {
     if (topPage.value === page && takeMark(mark, page)) run()
   }
   onShow(look)
-  watch(() => payments.paid, look)
+  onPaid(look)
 }

@@ -2,7 +2,10 @@ import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
 import type { ClientFields } from './useClientFields'
 
-export const isOpen = ({ isPurchased, surplusCount = 0 }: TrainingExamItem) => !isPurchased && surplusCount > 0
+function tileOf({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingExamItem) {
+  if (isPurchased) return { id, name, shut: '已购买' }
+  return { id, name, shut: surplusCount > 0 ? undefined : '已售罄' }
+}
 
 /** What an exam ticket asks besides the person: which exams, where the certificate goes, and the photos. */
 export function useExam(offered: () => TrainingExamItem[] | undefined, fields: ClientFields) {
@@ -13,7 +16,7 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
   const street = ref('')
   const phone = ref('')
 
-  function toggle({ id }: TrainingExamItem) {
+  function toggle(id: number) {
     chosenIds.value = chosenIds.value.includes(id)
       ? chosenIds.value.filter((one) => one !== id)
       : [...chosenIds.value, id]
@@ -40,7 +43,8 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
   })
 
   const chosen = computed(() => items.value.filter(({ id }) => chosenIds.value.includes(id)))
-  return { items, chosenIds, chosen, workUnit, region, street, phone, toggle, lack, send }
+  const tiles = computed(() => items.value.map(tileOf))
+  return { items, tiles, chosenIds, chosen, workUnit, region, street, phone, toggle, lack, send }
 }
 
 export type Exam = ReturnType<typeof useExam>

@@ -1,0 +1,19 @@
+import { parseRoute, routeText } from '@/navigation'
+
+const SITTING = '/pages/profile/exam'
+const REGISTERING = '/pages/profile/examRegistration'
+
+export const EXAM_PAGE = {
+  practice: `${SITTING}/questionBank`,
+  paper: `${SITTING}/examination`,
+  result: `${SITTING}/result`,
+  review: `${SITTING}/checkErrors`,
+  detail: `${REGISTERING}/practicalClass/index`,
+  form: `${REGISTERING}/practicalClass/addRegInfo`,
+  order: `${REGISTERING}/practicalClass/orderInfo`,
+  guide: `${REGISTERING}/examGuide/index`,
+  vouchers: `${REGISTERING}/voucher/index`,
+  certificate: '/pages/practicalUser/wallOfFameDetail/WallOfFameDetail?isReceive=true&chooseId=3',
+}
+
+export const examAddress = (id: number | string) => routeText(parseRoute(EXAM_PAGE.detail, { id }))

@@ -1,0 +1,58 @@
+import { ref } from 'vue'
+import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
+import { required } from '@/apis/http'
+import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
+import { useAction, useLater, useRecord } from '@/habits'
+import { onShow, push, usePage } from '@/navigation'
+import { onPaid, takeMark } from '@/services/purchase'
+import { goOn } from '@/services/wayOut'
+import { passLogin, passPhone } from '@/store/gate'
+import { isLoggedIn } from '@/store/session'
+import { EXAM_PAGE } from '../places'
+import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
+
+/** One exam as it stands for the member, read anew on every show. */
+export function useExamDetail() {
+  const page = usePage()
+  const later = useLater()
+  const { id, promoteId, isShare = 0 } = page.query
+  const record = useRecord(() => examRegistrationDetail({ certExamId: id }), { now: false })
+  const groupShown = ref(false)
+
+  async function load() {
+    const exam = await record.reload()
+    // The mark of a payment waits until the server knows of the registration too.
+    if (!exam || (isOnline(exam) && !isRegistered(exam))) return
+    if (takeMark('practicalClassPaySuccess', page) && hasGroup(exam)) groupShown.value = true
+  }
+
+  let askedToLogIn = false
+  onShow(() => {
+    if (isLoggedIn()) return load()
+    if (askedToLogIn) return goOn()
+    askedToLogIn = true
+    return passLogin()
+  })
+  onPaid(load)
+
+  async function register({ activityType }: CertExamDetail) {
+    if (!passPhone()) return
+    const { orderCode } = required(await examRegistrationPreCheck({ certExamId: id }))
+    later(0, () =>
+      orderCode ? push(EXAM_PAGE.order) : push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare }),
+    )
+  }
+
+  const STEPS = {
+    register,
+    guide: () => push(EXAM_PAGE.guide, { id }),
+    result: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
+    certificate: () => push(EXAM_PAGE.certificate),
+  }
+  const tap = useAction(async (exam: CertExamDetail) => {
+    const { does } = mainButton(exam)
+    if (does) await STEPS[does](exam)
+  })
+
+  return { id, record, groupShown, tap }
+}

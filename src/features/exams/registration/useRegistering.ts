@@ -1,0 +1,58 @@
+import { ref, watch } from 'vue'
+import { examRegistrationOrder } from '@/apis/certificate'
+import { useCover, useLater } from '@/habits'
+import { replace, usePage } from '@/navigation'
+import type { Order } from '@/services/purchase'
+import { EXAM_PAGE } from '../places'
+import { useExamPurchase } from './useExamPurchase'
+import type { RegistrationForm } from './useRegistrationForm'
+
+const HAS_OPEN_ORDER = 1
+
+/** From the filled form, through the agreement, to the paid order. */
+export function useRegistering(form: RegistrationForm) {
+  const { certExamId, promoteId, isShare } = usePage().query
+  const cover = useCover()
+  const later = useLater()
+  const reading = ref(false)
+  /** Holds for one order: it outlasts a failed upload or request, but not a cancelled sheet. */
+  let agreed = false
+
+  async function order(): Promise<Order | false | null> {
+    const filled = await form.send()
+    const uncover = cover('提交中...')
+    const promoter = isShare === '1' ? promoteId : undefined
+    const placed = await examRegistrationOrder({ ...filled, promoteId: promoter ?? '' }).finally(uncover)
+    if (Number(placed?.userOrder) === HAS_OPEN_ORDER) {
+      later(0, () => replace(EXAM_PAGE.order))
+      return false
+    }
+    if (!placed?.orderCode) return null
+    agreed = false
+    return { orderNo: placed.orderCode, orderId: placed.orderId, amount: placed.totalPrice }
+  }
+
+  const { purchase, offer } = useExamPurchase(() => certExamId, order)
+  watch(
+    () => purchase.sheet,
+    (sheet) => {
+      const cancelled = !sheet && !purchase.locked
+      if (cancelled) agreed = false
+    },
+    { flush: 'sync' },
+  )
+
+  function pay() {
+    if (!form.check()) return
+    if (agreed) void offer(form.total.value)
+    else reading.value = true
+  }
+
+  function agree() {
+    reading.value = false
+    agreed = true
+    pay()
+  }
+
+  return { purchase, reading, pay, agree }
+}

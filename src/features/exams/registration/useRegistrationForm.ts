@@ -1,0 +1,82 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { examRegistrationPreCheck } from '@/apis/certificate'
+import { BUYER, usePerson } from '@/components/form/usePerson'
+import { useClientFields } from '@/features/training/signUp/useClientFields'
+import { useRecord } from '@/habits'
+import { toast } from '@/platform/feedback'
+import { fromCents, tidyPrice } from '@/utils/prices'
+import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT } from './form'
+import { isOnline } from './standing'
+
+const yuan = (cents: number) => tidyPrice(fromCents(cents))
+
+/** What a member fills in to register for an exam. */
+export function useRegistrationForm(certExamId: string) {
+  const record = useRecord(() => examRegistrationPreCheck({ certExamId }))
+  const online = computed(() => isOnline(record.data.value ?? {}))
+  const person = usePerson(BUYER)
+  const fields = useClientFields(
+    () => record.data.value?.clientConfigVoList,
+    () => person.holder.value,
+  )
+  const extras = reactive(Object.fromEntries(ALL_EXTRAS.map(({ field }) => [field, ''])))
+  const contact = reactive({ region: '', street: '', phone: '' })
+
+  const items = computed(() => record.data.value?.itemPriceList ?? [])
+  const chosenIds = ref<number[]>([])
+  const chosen = computed(() => items.value.filter(({ itemId }) => chosenIds.value.includes(itemId)))
+  const tiles = computed(() =>
+    items.value.map((item) => ({ id: item.itemId, name: item.itemName, shut: isOpen(item) ? undefined : '已购买' })),
+  )
+  const total = computed(() => yuan(totalsOf(chosen.value).total))
+  const struck = computed(() => yuan(totalsOf(chosen.value).struck))
+
+  watch(record.data, (known = {}) => {
+    person.know({ phone: known.phoneNumber, name: known.realName, identity: known.idNumber })
+    chosenIds.value = firstChoice(known)
+  })
+
+  function toggle(id: number) {
+    const others = chosenIds.value.filter((one) => one !== id)
+    chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
+  }
+
+  /** The words for the first thing that is missing below the person's rows. */
+  function lack(): string | undefined {
+    const derived = fields.missingDerived()
+    const extra = online.value && ALL_EXTRAS.find(({ field }) => !extras[field])
+    const photo = fields.photos.value.find((one) => !fields.slotsOf(one).every(fields.photoIn))
+    if (derived) return `${derived.title}不能为空`
+    if (extra) return `${extra.label}不能为空`
+    if (!contact.region) return '区域不能为空'
+    if (!contact.street) return '详细地址不能为空'
+    if (!contact.phone) return '请填写常用手机号'
+    return photo && `${photo.title}不能为空`
+  }
+
+  /** Tells what is wrong, and answers whether all is well. */
+  function check(): boolean {
+    if (chosen.value.length && !person.check()) return false
+    const words = chosen.value.length ? lack() : '请选择考试项目'
+    if (words) toast(words)
+    return !words
+  }
+
+  /** Uploads the photos, and answers the form as an order takes it. */
+  const send = async () => ({
+    name: person.fields.name.value,
+    idNumber: person.fields.identity.value,
+    address: contact.region + contact.street,
+    defaultContactInfo: contact.phone,
+    workUnit: extras[WORK_UNIT.field],
+    extendFieldList: online.value ? extendFieldList(extras) : undefined,
+    clientSetting: await fields.send(),
+    payPrice: Number(total.value),
+    certExamId,
+    itemIds: chosen.value.map(({ itemId }) => itemId).join(','),
+  })
+
+  return { record, online, person, fields, extras, contact, tiles, chosenIds, total, struck, toggle, check, send }
+}
+
+export type RegistrationForm = ReturnType<typeof useRegistrationForm>

@@ -1,0 +1,40 @@
+import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
+import { inSeconds, useAction, useCountdown, useLater, useRecord } from '@/habits'
+import { replace } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { onReturnUnlessPaying } from '@/services/purchase'
+import { examAddress } from '../places'
+import { useExamPurchase } from './useExamPurchase'
+
+/** The member's one order that waits to be paid. `closes` is missing where its time was up when it was read. */
+export function useUnpaidOrder() {
+  const later = useLater()
+  const record = useRecord(async () => {
+    const found = await examRegistrationPayDetail()
+    const seconds = Number(found?.surplusTime)
+    return { order: found?.orderCode ? found : undefined, closes: seconds > 0 ? inSeconds(seconds) : undefined }
+  })
+  const { left, over } = useCountdown(() => record.data.value?.closes)
+  const order = () => record.data.value?.order
+
+  const { purchase, offer } = useExamPurchase(
+    () => order()?.certExamId ?? '',
+    () => {
+      const open = order()
+      return open ? { orderNo: open.orderCode, amount: open.price } : false
+    },
+  )
+
+  const cancel = useAction(
+    async (words: string) => {
+      const { orderCode, certExamId } = order()!
+      await examRegistrationCancelOrder({ orderCode })
+      toast(words)
+      later(1500, () => replace(examAddress(certExamId)))
+    },
+    { untilGone: true },
+  )
+  onReturnUnlessPaying(purchase, () => cancel.running.value || record.reload())
+
+  return { record, left, over, purchase, offer, cancel }
+}

@@ -1,0 +1,87 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { honoursOf } from '../../server/circle/honours'
+import { World } from '../../server/core/world'
+import { closeFormalExam, expireExamOrder, openOrderOf } from '../../server/exams/candidates'
+import { examOf } from '../../server/exams/exams'
+import { payOrder } from '../../server/payment/orders'
+import { identityOf } from '../../server/training/identities'
+import { askAs } from '../support/standIn'
+
+function orderFor(world: World, changes = {}) {
+  const { name, idCard } = identityOf(world, 1001)!
+  return {
+    certExamId: 2,
+    name,
+    idNumber: idCard,
+    address: '北京市青山路1号',
+    defaultContactInfo: '13900000000',
+    clientSetting: JSON.stringify(examOf(2).fields.map((field) => ({ ...field, value: 'x' }))),
+    itemIds: '22,23',
+    payPrice: 819.9,
+    ...changes,
+  }
+}
+
+test.each([
+  [0, 1],
+  [2, 2],
+  [1, 3],
+  [10, 4],
+  [11, 5],
+])('member %i is in state %i', async (member, examState) => {
+  expect(await askAs(member)('examRegistrationDetail', { certExamId: 1 })).toMatchObject({ examState })
+})
+
+test.each([
+  [{ payPrice: 819 }, '价格已变化'],
+  [{ itemIds: '21', payPrice: 360 }, '已报名'],
+  [{ itemIds: '11' }, '不存在'],
+  [{ address: '' }, '不完整'],
+  [{ clientSetting: '[]' }, '不完整'],
+  [{ clientSetting: '[object Object]' }, '格式有误'],
+])('an order with %j is refused', async (changes, words) => {
+  const world = new World()
+  await expect(askAs(0, world)('examRegistrationOrder', orderFor(world, changes))).rejects.toThrow(words)
+})
+
+test('one order is open at a time; once its time is up it can only be cancelled, and blocks no other', async () => {
+  const world = new World()
+  const ask = askAs(0, world)
+  const { orderCode } = await ask('examRegistrationOrder', orderFor(world))
+  expect(await ask('examRegistrationOrder', orderFor(world))).toEqual({ userOrder: 1 })
+
+  expireExamOrder(world, 1001)
+  expect(await ask('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
+  await expect(ask('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
+  const second = await ask('examRegistrationOrder', orderFor(world))
+  await ask('examRegistrationCancelOrder', { orderCode })
+  expect(openOrderOf(world, 1001)?.no).toBe(second.orderCode)
+})
+
+test('the formal paper opens with the payment, is graded, and only a pass brings the certificate', async () => {
+  const world = new World()
+  const ask = askAs(9, world)
+  async function sit(rightOnes: number) {
+    const { titleList } = await ask('practiceCertExamGetPaper', { type: 2, reStartExam: 1 })
+    const answers = titleList!.map((one, place) => ({
+      questionTitleId: one.id,
+      userAnswers: place < rightOnes ? JSON.parse(one.answers!) : [],
+    }))
+    await ask('practiceCertSubmitExamPaper', { type: 2, userSubmitExamList: JSON.stringify(answers) })
+    return ask('practiceCertUserExamResult', { type: 2 })
+  }
+  expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
+  payOrder(world, openOrderOf(world, 1010)!)
+
+  expect(await sit(5)).toMatchObject({ status: false, score: 50, userExamQuestionList: { length: 5 } })
+  expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 2 })
+  await expect(ask('generatePracticeExamDiploma')).rejects.toThrow('通过正式考试后')
+  expect(await sit(6)).toMatchObject({ status: true, score: 60 })
+  await ask('generatePracticeExamDiploma')
+  await ask('generatePracticeExamDiploma')
+  expect(honoursOf(world, 1010).certificates).toMatchObject([{ claimed: expect.any(Number) }])
+
+  closeFormalExam(world)
+  expect(await askAs(1, world)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
+})
