@@ -54,9 +54,11 @@ export const ROLE = { MONITOR: 1, STUDY: 2, ARTS: 3, GROUP_LEADER: 4, COACH: 5 }
 export const ROLES: Record<number, string> = { 1: '班长', 2: '学习委员', 3: '文艺委员', 4: '组长', 5: '教练' }
 
 export const PROGRAMME_STRATEGY = 4
+export const OFFLINE_STRATEGY = 5
 export const strategies: Strategy[] = [
   { id: 3, name: '儿童睡眠实战班' },
   { id: PROGRAMME_STRATEGY, name: 'Zarvic驾照实战班' },
+  { id: OFFLINE_STRATEGY, name: '亲子沟通线下实战班' },
 ]
 
 export const HOUR = 3_600_000
@@ -88,6 +90,16 @@ const period = (id: number, name: string, began: number): Seed => ({
   deliveryMode: 'ZARVIC',
   days: 15,
   price: 39_900,
+})
+const gathering = (id: number, city: string, began: number): Seed => ({
+  id,
+  name: `亲子沟通线下实战班 ${city}站`,
+  began,
+  strategyId: OFFLINE_STRATEGY,
+  picture: `/static/cover/talk-${id % 10}.png`,
+  deliveryMode: 'OFFLINE',
+  days: 3,
+  price: 298_000,
 })
 const SEEDS: Seed[] = [
   {
@@ -131,6 +143,20 @@ const SEEDS: Seed[] = [
     seated: { 0: ROLE.MONITOR, 1: 0, 6: 0, 7: ROLE.COACH, 13: ROLE.STUDY },
     size: 16,
   },
+  {
+    id: 302,
+    strategyId: 3,
+    name: '儿童睡眠实战班 第10期',
+    picture: '/static/cover/sleep-2.png',
+    deliveryMode: 'ONLINE',
+    began: -25,
+    days: 21,
+    price: 19_900,
+  },
+  gathering(501, '杭州', -12),
+  gathering(502, '上海', 0),
+  gathering(503, '南京', 60),
+  gathering(504, '成都', -40),
 ]
 
 const GROUP_SIZE = 10

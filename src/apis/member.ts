@@ -6,11 +6,12 @@ import type { MembershipIntroduction } from './records/membership'
 import type { BankCard } from './records/payment'
 import type { CourseBuyLogEntry, IncomeOverview } from './records/wallet'
 import type { RecommendLearningPage, RecommendPoster } from './records/referral'
+import type { ClassRating, Rating } from './records/tickets'
 
 export const submitAssistantScore = endpoint('/vlmr/member/v1.0/submitAssistantScore')
-export const getAssistantScore = endpoint('/vlmr/member/v1.0/getAssistantScore')
+export const getAssistantScore = endpoint<Rating | null>('/vlmr/member/v1.0/getAssistantScore')
 export const sumbitTicketScore = endpoint('/vlmr/member/v1.0/sumbitTicketScore')
-export const getTicketScore = endpoint('/vlmr/member/v1.0/getTicketScore')
+export const getTicketScore = endpoint<ClassRating | null>('/vlmr/member/v1.0/getTicketScore')
 
 export const applyForLogoutVerify = endpoint<Envelope>('/vlmr/member/applyForLogoutVerify', { isRes: true })
 export const calmCreateOrder = endpoint('/vlmr/member/calmCreateOrder')

@@ -28,6 +28,26 @@ import type {
   PracticeTypeItem,
   ProfitListPage,
 } from './records/referral'
+import type {
+  ClassIntro,
+  ClassOrderLog,
+  FreeSignUp,
+  Grade,
+  InviteContents,
+  InvitePoster,
+  InviteTypes,
+  OfflineOrderResult,
+  OfflineSignInInfo,
+  OfflineSignUpInfo,
+  OfflineTicket,
+  OfflineTicketApplyInfo,
+  OfflineTicketOrderResult,
+  OpenActivities,
+  Strategies,
+  StudentOrderDetail,
+  StudentOrders,
+  TicketList,
+} from './records/tickets'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
@@ -85,53 +105,61 @@ export const getApplyDetail = endpoint('/vlmr/study/practice/getApplyDetail')
 export const getCurrentMedal = endpoint('/vlmr/study/practice/getCurrentMedal')
 export const getPracticeApply = endpoint('/vlmr/study/practice/getPracticeApply')
 
-export const offlineTicketApplyInfo = endpoint('/vlmr/study/practice/offlineTicketApplyInfo')
-export const offlineTicketCreateOrder = endpoint('/vlmr/study/practice/offlineTicketCreateOrder')
+export const offlineTicketApplyInfo = endpoint<OfflineTicketApplyInfo | null>(
+  '/vlmr/study/practice/offlineTicketApplyInfo',
+)
+export const offlineTicketCreateOrder = endpoint<OfflineTicketOrderResult | null>(
+  '/vlmr/study/practice/offlineTicketCreateOrder',
+)
 export const questionnaireStatistics = endpoint('/vlmr/study/practice/questionnaireStatistics')
 export const getCertificateList = endpoint('/vlmr/study/practice/getCertificateList')
 
 export const createOrder = endpoint('/vlmr/study/practice/3.7.800/createOrder')
-export const signUpForFree = endpoint('/vlmr/study/practice/3.7.800/signUpForFree')
+export const signUpForFree = endpoint<FreeSignUp | null>('/vlmr/study/practice/3.7.800/signUpForFree')
 
-export const actualCombatClassOnlineActivityIntroducePage = endpoint(
+export const actualCombatClassOnlineActivityIntroducePage = endpoint<ClassIntro | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassOnlineActivityIntroducePage',
 )
-export const actualCombatClassPresellIntroducePage = endpoint(
+export const actualCombatClassPresellIntroducePage = endpoint<ClassIntro | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassPresellIntroducePage',
 )
-export const actualCombatClassOfflineActivityIntroducePage = endpoint(
+export const actualCombatClassOfflineActivityIntroducePage = endpoint<ClassIntro | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassOfflineActivityIntroducePage',
 )
-export const actualCombatClassPresellWriteData = endpoint(
+export const actualCombatClassPresellWriteData = endpoint<OfflineSignUpInfo | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassPresellWriteData',
 )
-export const actualCombatClassActivityWriteData = endpoint(
+export const actualCombatClassActivityWriteData = endpoint<OfflineSignUpInfo | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassActivityWriteData',
 )
-export const actualCombatClassCreateOrder = endpoint('/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder')
+export const actualCombatClassCreateOrder = endpoint<OfflineOrderResult | null>(
+  '/vlmr/study/practice/3.8.400/actualCombatClassCreateOrder',
+)
 
-export const activityTypeList = endpoint('/vlmr/study/practice/3.8.400/activityTypeList')
-export const activityContentList = endpoint('/vlmr/study/practice/3.8.400/activityContentList')
-export const strategyList = endpoint('/vlmr/study/practice/3.8.400/strategyList')
-export const studentFromList = endpoint('/vlmr/study/practice/3.8.400/studentFromList')
-export const studentDetail = endpoint('/vlmr/study/practice/3.8.400/studentDetail')
+export const activityTypeList = endpoint<InviteTypes | null>('/vlmr/study/practice/3.8.400/activityTypeList')
+export const activityContentList = endpoint<InviteContents | null>('/vlmr/study/practice/3.8.400/activityContentList')
+export const strategyList = endpoint<Strategies | null>('/vlmr/study/practice/3.8.400/strategyList')
+export const studentFromList = endpoint<StudentOrders | null>('/vlmr/study/practice/3.8.400/studentFromList')
+export const studentDetail = endpoint<StudentOrderDetail | null>('/vlmr/study/practice/3.8.400/studentDetail')
 export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adjournmentApplication')
-export const signUpActivityList = endpoint('/vlmr/study/practice/3.8.400/signUpActivityList')
-export const ticketManagementList = endpoint('/vlmr/study/practice/3.8.400/ticketManagementList')
+export const signUpActivityList = endpoint<OpenActivities | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
+export const ticketManagementList = endpoint<TicketList | null>('/vlmr/study/practice/3.8.400/ticketManagementList')
 
 export const getOnlinePractice = endpoint('/vlmr/study/practice/3.8.400/getOnlinePractice')
-export const confirmOfflineSignIn = endpoint('/vlmr/study/practice/3.8.400/confirmOfflineSignIn')
+export const confirmOfflineSignIn = endpoint<OfflineSignInInfo | null>(
+  '/vlmr/study/practice/3.8.400/confirmOfflineSignIn',
+)
 export const offlinePracticeSignIn = endpoint('/vlmr/study/practice/3.8.400/offlinePracticeSignIn')
 export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
 
-export const actualCombatClassFreeConvertibility = endpoint(
+export const actualCombatClassFreeConvertibility = endpoint<OfflineOrderResult | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',
 )
 export const practiceProfitList = endpoint<ProfitListPage>('/vlmr/study/practice/3.8.400/practiceProfitList')
 export const helpOtherSignUp = endpoint('/vlmr/study/practice/3.8.400/helpOtherSignUp')
 export const getAllPracticeType = endpoint<PracticeTypeItem[]>('/vlmr/study/practice/3.8.400/getAllPracticeType')
-export const formTicketDetail = endpoint('/vlmr/study/practice/3.8.400/formTicketDetail')
-export const payTicketDetail = endpoint('/vlmr/study/practice/3.8.400/payTicketDetail')
+export const formTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/formTicketDetail')
+export const payTicketDetail = endpoint<OfflineTicket | null>('/vlmr/study/practice/3.8.400/payTicketDetail')
 
 export const getSystemMessageDetails = endpoint('/vlmr/study/practice/4.0.300/getSystemMessageDetails')
 export const getAllTeamOfClass = endpoint('/vlmr/study/practice/4.0.300/getAllTeamOfClass')
@@ -200,13 +228,13 @@ export const getUpdateHomework = endpoint('/vlmr/study/practice/updateHomeworkSh
 export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
 export const getShareDetailData = endpoint('/vlmr/study/practice/getMyShare')
-export const inviteNewActualPoster = endpoint('/vlmr/study/practice/3.8.400/inviteActualPoster')
 export const activityProfitList = endpoint<ActivityProfitItem[]>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitList',
 )
 export const activityProfitDetails = endpoint<ActivityProfit & ProfitListPage>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitDetails',
 )
+export const inviteNewActualPoster = endpoint<InvitePoster | null>('/vlmr/study/practice/3.8.400/inviteActualPoster')
 export const getTrainDetail = endpoint<RunReview | null>(
   '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
 )
@@ -216,7 +244,7 @@ export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/sav
 
 export const publicityDetail = endpoint<Topic | null>('/vlmr/study/v1.0/publicityDetail')
 
-export const currentActiviteOrderLog = endpoint('/practice/orderLog/currentActiviteOrderLog')
+export const currentActiviteOrderLog = endpoint<ClassOrderLog | null>('/practice/orderLog/currentActiviteOrderLog')
 export const addOrEditCompanion = endpoint('/practice/orderLog/addOrEditCompanion')
 
-export const getGradeList = endpoint('/practice/grade/list', { method: 'GET' })
+export const getGradeList = endpoint<Grade[] | null>('/practice/grade/list', { method: 'GET' })

@@ -69,6 +69,7 @@ export function formatTime(time: TimeValue, formatted = false, format = 1): stri
 /** `2024年3月5日`. */
 export const formatWallOfFame = (time: TimeValue) => write(readTime(time), 'YYYY年M月D日')
 
+export const toTheMinute = (time: TimeValue) => write(readTime(time), FORMATS[6])
 export const getDateToDay = (time: TimeValue) => write(readTime(time), DAY)
 
 export const getDate = (time: TimeValue) => write(readTime(time), FORMATS[1])

@@ -106,7 +106,6 @@ for (const [place, row] of rows.entries()) {
       const { faults, calm } = watch(page)
       for (const [name, answer] of Object.entries(mishaps)) {
         const undo = server.force('', answer, Infinity)
-        await page.goto('about:blank')
         await start(startOf(row, server))
         await onTop(page).waitFor()
         await calm()

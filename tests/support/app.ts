@@ -21,7 +21,7 @@ export interface Start {
 interface Fixtures {
   os: keyof typeof AGENTS
   server: StandIn & { url: string }
-  /** Opens the app; consent is given and the phone is bound unless `records` say otherwise. */
+  /** Opens the app, each time on a fresh phone; consent is given and the phone is bound unless `records` say otherwise. */
   start(options?: Start): Promise<Page>
   /** The words of every toast since the app was last loaded: `await expect.poll(toasts).toContain('已收藏')`. */
   toasts(): Promise<string[]>
@@ -56,7 +56,9 @@ export const test = base.extend<Fixtures>({
   },
   start: async ({ page, server }, use) => {
     page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
+    let starts = 0
     await use(async ({ path = '', member, records = {} } = {}) => {
+      if (starts++) await page.goto('about:blank')
       const stored: Record<string, unknown> = { agreePrivacy: 1, ...records }
       if (member !== undefined) {
         const { tokens } = members(server.world)
@@ -69,13 +71,17 @@ export const test = base.extend<Fixtures>({
           records,
         )
       }
-      // Only before the first start: what the app changes has to survive a reload.
-      await page.addInitScript((all) => {
-        if (location.protocol === 'about:' || window !== top) return
-        if (localStorage.getItem('testStarted')) return
-        localStorage.setItem('testStarted', '1')
-        for (const [key, value] of Object.entries(all)) localStorage.setItem(key, JSON.stringify(value))
-      }, stored)
+      // Once for each start: what the app changes has to survive a reload.
+      await page.addInitScript(
+        ({ all, start }) => {
+          if (location.protocol === 'about:' || window !== top) return
+          if (Number(localStorage.getItem('testStarted')) >= start) return
+          localStorage.clear()
+          localStorage.setItem('testStarted', String(start))
+          for (const [key, value] of Object.entries(all)) localStorage.setItem(key, JSON.stringify(value))
+        },
+        { all: stored, start: starts },
+      )
       await page.goto(`${server.url}/${path ? `#${path}` : ''}`)
       return page
     })

@@ -26,3 +26,7 @@ export const albumAllowed = {
   'runtime:permissions': { 'android.permission.READ_EXTERNAL_STORAGE': 'granted' },
   'runtime:albumAccess': 'authorized',
 }
+
+export const cameraAllowed = {
+  'runtime:permissions': { ...albumAllowed['runtime:permissions'], 'android.permission.CAMERA': 'granted' },
+}

@@ -56,6 +56,12 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
     { kind: 'training', price: 396_000, state: 'paid' },
     { kind: 'lodging', price: 66_350, state: 'paid' },
   ])
+
+  await start({ path: at('ticketsManage/TicketsManage'), member: 15 })
+  await page.getByRole('tab', { name: '落地训门票' }).click()
+  await expect(top(page)).toContainText('VL81-')
+  await tap(page, '查看详情')
+  await expect(top(page)).toContainText(HIM.name)
 })
 
 test('an exam is ordered with its photos, and not before all of them are uploaded', async ({

@@ -5,13 +5,10 @@ import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { homePage } from '../../server/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
-import { albumAllowed } from '../support/pictures.ts'
+import { cameraAllowed } from '../support/pictures.ts'
 import { standsOn, TAB, tap } from './steps.ts'
 
 const SCANNER = '/pages/home/scanQRcode/ScanQRcode'
-const allowed = {
-  'runtime:permissions': { ...albumAllowed['runtime:permissions'], 'android.permission.CAMERA': 'granted' },
-}
 
 async function pictureOf(text: string, format: 'Aztec' | 'PDF417') {
   const wasm = readFileSync(createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm'))
@@ -37,7 +34,7 @@ test('without a camera the scanner says so, and reads codes from the album', asy
     if (!request.url().includes(server.url) && request.url().startsWith('http')) elsewhere.push(request.url())
   })
   homePage(server.world).popups.length = 0
-  await start({ path: SCANNER, member: 0, records: allowed })
+  await start({ path: SCANNER, member: 0, records: cameraAllowed })
   await expect(page.getByRole('alert')).toContainText('相机')
   await choose(page, Buffer.from(await (await fetch(`${server.url}/codes/video.png`)).arrayBuffer()))
   await standsOn(page, '孩子大哭的时候')

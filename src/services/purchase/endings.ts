@@ -33,6 +33,12 @@ export const RESULT_PAGE = '/pages/shoping/callResult/CallResult'
 const opens: Paid = { says: '购买成功', then: 'open', after: 1500 }
 const silent = { says: undefined }
 const afresh: Unpaid = { says: '支付未完成', then: 'open' }
+const classTicket: Ending = {
+  paid: opens,
+  alipay: silent,
+  free: { says: '报名成功' },
+  unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
+}
 
 export const endings: Record<Purpose, Ending> = {
   course: { paid: { ...opens, mark: 'pay' }, alipay: silent, unpaid: afresh },
@@ -46,12 +52,8 @@ export const endings: Record<Purpose, Ending> = {
   },
   ticket: { paid: opens, alipay: silent, unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&trainTicket=1` } },
   lodging: { paid: opens, alipay: silent, unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false` } },
-  offlineClass: {
-    paid: opens,
-    alipay: silent,
-    free: { says: '报名成功' },
-    unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
-  },
+  offlineClass: classTicket,
+  retrainTicket: classTicket,
   exam: {
     paid: { then: 'back', mark: 'practicalClassPaySuccess' },
     alipay: { after: 1500 },

@@ -95,6 +95,7 @@ export const trades: Record<Purpose, Trade> = {
     cardType: ORDER_TYPE.CLASS,
     alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(BUSINESS.CLASS, order), payType: '' }),
   },
+  retrainTicket: { business: BUSINESS.GENERAL, type: ORDER_TYPE.ACTIVITY, queryType: QUERY_TYPE.CLASS_AGAIN },
   exam: {
     business: BUSINESS.EXAM,
     cardType: ORDER_TYPE.EXAM,

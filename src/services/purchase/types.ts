@@ -6,7 +6,17 @@ import type { Amount } from '@/utils/prices'
 
 /** What is bought. It decides how the money is asked for (`trades.ts`) and where the outcome leads (`endings.ts`). */
 export type Purpose =
-  'course' | 'newColumn' | 'team' | 'postTip' | 'lessonTip' | 'ticket' | 'lodging' | 'offlineClass' | 'exam' | 'goods'
+  | 'course'
+  | 'newColumn'
+  | 'team'
+  | 'postTip'
+  | 'lessonTip'
+  | 'ticket'
+  | 'lodging'
+  | 'offlineClass'
+  | 'retrainTicket'
+  | 'exam'
+  | 'goods'
 
 /** The thing itself. Two orders with the same `kind` and `id` buy the same, on whichever page they were made. */
 export interface Product {

@@ -1,0 +1,172 @@
+import {
+  INTRO_STATUS,
+  INVITE_KIND,
+  ORDER_REFUSAL,
+  TICKET_CODE,
+  TICKET_TYPE,
+  type ClassIntro,
+  type OfflineOrderResult,
+  type OfflineSignUpInfo,
+} from '../../src/apis/records/tickets'
+import { creditsOf } from '../account/credits'
+import { family, refuse, type Call } from '../core/family'
+import { cents, yuan } from '../payment/orders'
+import { runOf, type Run } from '../practice/runs'
+import { HOUSE_ASSISTANT } from '../training/assistants'
+import { identityOf } from '../training/identities'
+import { placeIn, unused } from './classTickets'
+import { GRADES, isOpen, namedRun, namedStrategy, offerOf } from './offers'
+import { childIn, isFalse, objectionTo, saleOf, sell, type Sale } from './selling'
+import { presaleStatus, retrainPlacesLeft, runStatus, servingAssistant } from './standing'
+
+const poster = (strategyId: number) => `/static/classIntro/${strategyId}.png`
+const holderIn = ({ name, idNumber }: Call['fields']) => ({ name, idCard: idNumber })
+
+function assistantFields(call: Call, run?: Run) {
+  const assistant = servingAssistant(call, run)
+  return { name: assistant?.name, headImg: assistant?.headImg }
+}
+
+function runIntro(call: Call): ClassIntro {
+  const run = namedRun(call.world, call.fields.activityId)
+  const status = runStatus(call, run)
+  const uninvited = status === INTRO_STATUS.FULL_PRICE && !servingAssistant(call, run)
+  return {
+    ...assistantFields(call, run),
+    type: uninvited ? INTRO_STATUS.NO_ASSISTANT : status,
+    activityTitle: run.name,
+    activityImg: poster(run.strategyId),
+  }
+}
+
+function presale(call: Call, kind: number) {
+  const { id } = namedStrategy(call.fields.strategyId)
+  // The form is opened by an invitation, which it doesn't name again.
+  const invited = { ...call, fields: { professorId: String(HOUSE_ASSISTANT) } }
+  return saleOf(call, presaleStatus(invited, id, kind), id)
+}
+function place(call: Call) {
+  const run = namedRun(call.world, call.fields.activityId)
+  return saleOf(call, runStatus(call, run), run.strategyId, run)
+}
+
+function formOf({ world, me }: Call, sale: Sale | undefined): OfflineSignUpInfo {
+  if (!sale) refuse(TICKET_CODE.SIGN_UP_CLOSED, '当前无法报名该活动')
+  const { status, strategyId, run, price, listPrice } = sale
+  const { companion, credits } = offerOf(strategyId)
+  const identity = identityOf(world, me().userId)
+  return {
+    telephone: me().telephone,
+    name: identity?.name,
+    idNumber: identity?.idCard,
+    price: yuan(price),
+    originalPrice: yuan(listPrice),
+    discountAmount: yuan(listPrice - price),
+    discountDesc: listPrice > price ? `订金已抵扣${(listPrice - price) / 100}元` : undefined,
+    payType: status,
+    typeId: strategyId,
+    creditHour: status === INTRO_STATUS.RETRAIN ? credits : 0,
+    presellTitle: namedStrategy(strategyId).name,
+    activityTitle: run?.name,
+    companionConf: run && companion,
+    serverTime: world.now(),
+  }
+}
+
+function order(call: Call, sale: Sale | undefined, price: number): OfflineOrderResult {
+  const { fields } = call
+  if (!sale) return { type: ORDER_REFUSAL.CLOSED }
+  if (sale.price !== price) return { type: ORDER_REFUSAL.PRICE }
+  const child = fields.companionType ? childIn(fields) : undefined
+  const type = objectionTo(call, sale, holderIn(fields), child)
+  if (type) return { type }
+  const { id, no } = sell(call, sale, holderIn(fields), child)
+  return { orderId: id, orderCode: no, ticketType: sale.type, activityId: sale.run?.id ?? 0, isPay: price > 0 }
+}
+
+const ownPlace = ({ world, member }: Call, runId?: string) => placeIn(world, member?.userId, Number(runId))
+
+export default family({
+  getGradeList: () => GRADES,
+
+  actualCombatClassPresellIntroducePage(call) {
+    const { id } = namedStrategy(call.fields.strategyId)
+    return { ...assistantFields(call), type: presaleStatus(call, id, Number(call.fields.type)), presellImg: poster(id) }
+  },
+  actualCombatClassOfflineActivityIntroducePage: (call) => ({
+    ...runIntro(call),
+    videoUrl: `${call.origin}/media/rainbow-plate.webm`,
+    videoImgUrl: '/static/cover/talk-2.png',
+  }),
+  actualCombatClassOnlineActivityIntroducePage: (call) => ({
+    ...runIntro(call),
+    bannerImg: '/static/banner/family-1.png',
+    bannerUrl: '/pages/home/wxLive/WxLive?id=1',
+  }),
+
+  actualCombatClassPresellWriteData: (call) => formOf(call, presale(call, Number(call.fields.presellType))),
+  actualCombatClassActivityWriteData: (call) => formOf(call, place(call)),
+
+  actualCombatClassCreateOrder(call) {
+    const { activityId, payType, price } = call.fields
+    const kind = Number(payType) === INTRO_STATUS.DEPOSIT ? INVITE_KIND.DEPOSIT : INVITE_KIND.PRESALE
+    return order(call, activityId ? place(call) : presale(call, kind), cents(price))
+  },
+  actualCombatClassFreeConvertibility: (call) => order(call, place(call), 0),
+
+  currentActiviteOrderLog(call) {
+    const ticket = ownPlace(call, call.fields.activiteId)
+    const run = runOf(call.world, ticket?.runId)
+    const companionConf = run && isOpen(call.world, run) ? offerOf(run.strategyId).companion : undefined
+    return {
+      canSettingCompanion: Boolean(companionConf && !ticket?.signedIn),
+      companionName: ticket?.child?.name,
+      companionIdCard: ticket?.child?.idCard,
+      companionGradeId: ticket?.child?.gradeId,
+      companionConf,
+      serverTime: call.world.now(),
+    }
+  },
+  addOrEditCompanion(call) {
+    const ticket = ownPlace(call, call.fields.activiteId) ?? refuse(1, '您还没有报名该活动')
+    const child = childIn(call.fields)
+    if (isFalse(call.world, child)) refuse(1, '身份证号与姓名不匹配，请重新填写')
+    ticket.child = child
+  },
+
+  offlineTicketApplyInfo({ world, me, fields }) {
+    const run = namedRun(world, fields.activityId)
+    const { retrainPrice, credits } = offerOf(run.strategyId)
+    const identity = identityOf(world, me().userId)
+    return {
+      mainImg: run.picture,
+      ticketPrice: retrainPrice / 100,
+      telphone: me().telephone,
+      name: identity?.name,
+      idNumber: identity?.idCard,
+      userScore: creditsOf(world, me().userId),
+      ticketScore: credits,
+      ticketNumber: retrainPlacesLeft(world, run),
+    }
+  },
+  offlineTicketCreateOrder(call) {
+    const { world, me, fields } = call
+    const run = namedRun(world, fields.activityId)
+    const sale = saleOf(call, INTRO_STATUS.RETRAIN, run.strategyId, run)!
+    if (!isOpen(world, run)) return { type: ORDER_REFUSAL.CLOSED }
+    if (ownPlace(call, fields.activityId)) refuse(1, '您已报名，无需重复操作')
+    if (retrainPlacesLeft(world, run) <= 0) refuse(1, '复训门票已售罄')
+    if (creditsOf(world, me().userId) < offerOf(run.strategyId).credits) refuse(1, '当前学分不足')
+    if (cents(fields.ticketPrice) !== sale.price) return { type: ORDER_REFUSAL.PRICE }
+    if (objectionTo(call, sale, holderIn(fields))) return { type: ORDER_REFUSAL.OWN_IDENTITY }
+    const { id, no } = sell(call, sale, holderIn(fields))
+    return { id, orderNo: no }
+  },
+  signUpForFree(call) {
+    const run = namedRun(call.world, call.fields.activityId)
+    const voucher = unused(call.world, call.me().userId, run.strategyId, TICKET_TYPE.VOUCHER)
+    if (!voucher || runStatus(call, run) !== INTRO_STATUS.EXCHANGE) return { state: 0 }
+    const { id } = sell(call, place(call)!, { name: voucher.name, idCard: voucher.idCard })
+    return { state: 1, id, orderType: TICKET_TYPE.PLACE }
+  },
+})

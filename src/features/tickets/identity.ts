@@ -1,0 +1,23 @@
+import type { CompanionConf } from '@/apis/records/tickets'
+import { cleanName, cleanResidentIdentity } from '@/components/form/text'
+import type { Person } from '@/components/form/usePerson'
+
+/** Name and identity number, as the sign-ups of classes take them. */
+
+const ID_LENGTH = 18
+export const LEGAL_PERSON = {
+  name: { label: '姓名', max: 15, clean: cleanName, placeholder: '请输入姓名' },
+  identity: { label: '身份证号', max: ID_LENGTH, clean: cleanResidentIdentity, placeholder: '请输入您的身份证号' },
+}
+export const MISMATCH = '*身份证号与姓名不匹配，请重新填写'
+
+export const isFilledIn = ({ fields: { name, identity } }: Pick<Person<'name' | 'identity'>, 'fields'>) =>
+  Boolean(name.value) && (identity.locked || identity.value.length === ID_LENGTH)
+
+/** A child's age counts by the year alone. Empty where it fits, or where the class sets no bound. */
+export function ageTip(idCard: string, { startAge, endAge }: CompanionConf, now: number): string {
+  const age = new Date(now).getFullYear() - Number(idCard.slice(6, 10))
+  const bounds = [startAge, endAge].filter((bound): bound is number => Number.isInteger(bound))
+  if (bounds.length === 2) return age >= bounds[0] && age <= bounds[1] ? '' : `孩子年龄为${startAge}-${endAge}岁`
+  return !bounds.length || bounds[0] === age ? '' : `孩子年龄为${bounds[0]}岁`
+}

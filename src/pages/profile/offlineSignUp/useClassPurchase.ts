@@ -1,0 +1,102 @@
+import { shallowRef, watch } from 'vue'
+import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
+import { isRefusal } from '@/apis/http'
+import { ORDER_REFUSAL } from '@/apis/records/tickets'
+import { MISMATCH } from '@/features/tickets/identity'
+import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
+import { useLeaving } from '@/features/tickets/useLeaving'
+import { useAction } from '@/habits'
+import { showModal, toast } from '@/platform/feedback'
+import { onReturnUnlessPaying, usePurchase, type Choice } from '@/services/purchase'
+import { goHome } from '@/services/wayOut'
+import { CLASS_ORDER } from './payTypes'
+import type { SignUpForm } from './useSignUpForm'
+
+/** From the button over agreement, confirmation and pay sheet to the ticket; a voucher needs none of the three. */
+export function useClassPurchase({ wish, record, member, child, complete, objected, people }: SignUpForm) {
+  const { strategyId, activityId, queryType, orderType } = wish
+  const { leaving, leave, ifRefused } = useLeaving()
+  const form = () => record.data.value!
+
+  const refusals: Partial<Record<number, () => unknown>> = {
+    [ORDER_REFUSAL.PRICE]: () => leave('门票价格变动，请刷新重试'),
+    [ORDER_REFUSAL.CLOSED]: () => leave('活动已关闭', goHome),
+    [ORDER_REFUSAL.OWN_IDENTITY]: () => (member.fields.identity.tip = MISMATCH),
+    [ORDER_REFUSAL.IDENTITY_USED]: () => toast('该身份证号已被使用'),
+    [ORDER_REFUSAL.CHILD_IDENTITY]: () => (child.person.fields.identity.tip = MISMATCH),
+  }
+
+  function send({ method }: Choice) {
+    const { free, typeId, payType, price } = form()
+    if (free)
+      return actualCombatClassFreeConvertibility({
+        strategyId,
+        activityId,
+        activityType: wish.runKind,
+        typeId,
+        ...people(),
+      })
+    return actualCombatClassCreateOrder({
+      activityId: activityId || undefined,
+      strategyId,
+      activityType: wish.orderKind,
+      payType,
+      price,
+      professorId: wish.promoteId,
+      paymentType: method,
+      ...people(),
+    })
+  }
+
+  const purchase = usePurchase('offlineClass', {
+    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}`, name: form().title }),
+    target: () => TICKET_RESULT,
+    async order(choice) {
+      const placed = await send(choice).catch(ifRefused())
+      if (!placed) return null
+      const refuse = refusals[Number(placed.type)]
+      if (refuse) {
+        refuse()
+        return false
+      }
+      noteTicket(placed.ticketType, placed.activityId)
+      return {
+        orderNo: placed.orderCode ?? '',
+        orderId: placed.orderId,
+        amount: placed.isPay === false ? 0 : form().price,
+        request: { type: orderType },
+        card: { orderType, strategyId, signUpType: Number(orderType === CLASS_ORDER.RETRAIN) },
+      }
+    },
+    stranded: (_, failure) => isRefusal(failure) && leave(),
+  })
+  onReturnUnlessPaying(purchase, record.reload)
+
+  const reading = shallowRef(false)
+  /** Only until the pay sheet closes. */
+  let agreed = false
+  watch(
+    () => purchase.sheet,
+    (sheet) => {
+      if (!sheet) agreed = false
+    },
+  )
+
+  const signUp = useAction(async () => {
+    if (!complete.value || objected() || leaving.value) return
+    if (form().free) return purchase.pay({ amount: '0' })
+    reading.value = !agreed
+    if (!agreed) return
+    const texts = '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换'
+    if (await showModal({ title: '温馨提示', texts, cancelText: '我再想想', confirmText: '同意' }))
+      await purchase.offer({ form: 'plain', queryType, businessId: strategyId, info: { price: form().price } })
+  })
+
+  function agree() {
+    agreed = true
+    reading.value = false
+    void signUp()
+  }
+
+  return { purchase, reading, signUp, agree }
+}

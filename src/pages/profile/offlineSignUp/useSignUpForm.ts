@@ -1,0 +1,63 @@
+import { computed, shallowRef, watch } from 'vue'
+import { required } from '@/apis/http'
+import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData } from '@/apis/practice'
+import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
+import { usePerson } from '@/components/form/usePerson'
+import { isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
+import { useChild } from '@/features/tickets/useChild'
+import { useLater, useRecord } from '@/habits'
+import { switchTab, usePage } from '@/navigation'
+import { wishOf } from './payTypes'
+
+/** What the server asks for a sign-up, and what the member has filled in. */
+export function useSignUpForm() {
+  const wish = wishOf(usePage().query)
+  const { isPresale, strategyId, presellType, activityId, runKind, payType } = wish
+  const later = useLater()
+
+  const record = useRecord(async () => {
+    const found = required(
+      await (isPresale
+        ? actualCombatClassPresellWriteData({ strategyId, presellType })
+        : actualCombatClassActivityWriteData({ strategyId, activityId, activityType: runKind, payType })),
+    )
+    const free = payType === INTRO_STATUS.EXCHANGE || found.payType === INTRO_STATUS.EXCHANGE
+    const title = isPresale ? found.presellTitle : found.activityTitle
+    return { ...found, free, title, price: free ? 0 : required(found.price) }
+  })
+  watch(record.failure, (failure) => {
+    if (failure?.code === TICKET_CODE.SIGN_UP_CLOSED) later(1500, () => switchTab('pages/index/Index'))
+  })
+
+  const member = usePerson(LEGAL_PERSON)
+  watch(record.data, (found) => member.know({ name: found?.name, identity: found?.idNumber }))
+
+  const child = useChild(() => record.data.value)
+  const withChild = shallowRef(false)
+
+  /** The general advice makes room for a complaint about a number, until the next input. */
+  const advising = shallowRef(true)
+  watch([() => member.fields.identity.tip, () => child.person.fields.identity.tip], (tips, before) => {
+    if (tips.some((tip, place) => tip && tip !== before[place])) advising.value = false
+  })
+
+  return {
+    wish,
+    record,
+    member,
+    child,
+    withChild,
+    advising,
+    complete: computed(() => isFilledIn(member) && (!withChild.value || child.complete.value)),
+    /** A complaint stands under one of the numbers that count. */
+    objected: () => Boolean(member.fields.identity.tip || (withChild.value && child.person.fields.identity.tip)),
+    people: () => ({
+      name: member.fields.name.value,
+      idNumber: member.fields.identity.value,
+      companionType: withChild.value ? 1 : '',
+      ...child.fields(),
+    }),
+  }
+}
+
+export type SignUpForm = ReturnType<typeof useSignUpForm>
