@@ -17,6 +17,7 @@ export default family({
         medalPlan: done,
         medalNorm: levels[Math.min(level, levels.length - 1)],
         medalReceive: level > 0,
+        medalNormList: levels,
       })),
       medalSouvenirList: souvenirs
         .filter(({ year }) => year === Number(fields.medalYear))

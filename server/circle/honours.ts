@@ -106,6 +106,10 @@ export function awardCertificate(
   return diploma
 }
 
+/** Whoever holds it: certificates are on show in the circle. */
+export const certificateOf = (world: World, id: number) =>
+  [...honours(world).values()].flatMap(({ certificates }) => certificates).find((one) => one.id === id)
+
 export function claimCertificate(world: World, diploma: Diploma) {
   diploma.claimed ??= world.now()
 }

@@ -44,9 +44,10 @@ interface Candidate {
 
 const newCandidate = (): Candidate => ({ vouchers: [], earlierItems: [], papers: new Map(), sittings: 0 })
 
+export const DIPLOMA_TITLE = '家庭健康指导师证书'
 const awardDiploma = (world: World, userId: number, claimed: number) =>
   awardCertificate(world, userId, {
-    title: '家庭健康指导师证书',
+    title: DIPLOMA_TITLE,
     activity: ONLINE_EXAM.title,
     awarded: claimed,
     claimed,

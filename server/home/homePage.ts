@@ -81,6 +81,12 @@ const links: MenuLink[] = [
   { id: 4, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
   { id: 10, name: '健康自检', icon: '/static/icon/health.png', url: '/pages/grow/checkList/CheckList' },
   { id: 7, name: '训练营', icon: '/static/icon/camp.png', url: '/pages/home/zarvicTraining/ZarvicTraining' },
+  {
+    id: 61,
+    name: '实战班',
+    icon: '/static/icon/graduate.png',
+    url: '/pages/practicalUser/activityList/ActivityList?strategyId=4',
+  },
   { id: 9, name: '兑换坊', icon: '/static/icon/shop.png', url: '/pages/shop/Shop' },
   { id: 5, name: '图文', icon: '/static/icon/article.png', url: '/pages/home/imageAndTextList/imageAndTextList' },
   { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },

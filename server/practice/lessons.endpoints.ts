@@ -1,7 +1,8 @@
 import type { PracticeLesson } from '@/apis/records/practice'
-import { runOf, studentIn } from './runs'
+import { runOf, runs, studentIn } from './runs'
 import { family, refuse, type Call } from '../core/family'
-import { html, pieces, type Piece } from '../lessons/content'
+import { html, offered, pieceOf, pieces, type Piece } from '../lessons/content'
+import { shelve } from '../player/audio'
 import { listening } from '../player/listening'
 
 /** The lessons of a class are the catalogue's; its students have them whole, without buying them. */
@@ -21,6 +22,15 @@ const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: 
   audioUrl: path && origin + path,
   audioDuration: seconds,
 })
+
+// The player's kinds for a day's course and for one that may be left out. It doesn't always know the run.
+for (const kind of [12, 17]) {
+  shelve(kind, ({ world, userId, fields }) =>
+    runs(world).students.some((one) => one.userId === userId)
+      ? offered('course', pieceOf('course', fields.id)?.columnId).filter(({ path }) => path)
+      : [],
+  )
+}
 
 export default family({
   practiceCourseDetail: (call) => lessonOf(pieceFor(call, call.fields.courseId), call.origin),

@@ -2,11 +2,15 @@ import { endpoint, endpointById } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/circle'
 import type { Prepayment } from './records/payment'
 import type {
+  Diploma,
   HomeworkDraft,
   HomeworkPage,
   OwnHomework,
+  PracticeHome,
   PracticeLesson,
   PracticeQuestionnaire,
+  ShareDetail,
+  StrategyRuns,
   Topic,
 } from './records/practice'
 import type {
@@ -53,7 +57,7 @@ export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
 export const sendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
-export const getPracticeMainList = endpoint('/vlmr/study/practice/getPracticeMainList')
+export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
 
 export const practiceCourseDetail = endpoint<PracticeLesson | null>('/vlmr/study/practice/practiceCourseDetail')
 export const courseHomeworkList = endpoint<HomeworkPage | null>('/vlmr/study/practice/courseHomeworkList')
@@ -87,7 +91,7 @@ export const getMyHomeworkList = endpoint<{ homeworkList?: OwnHomework[]; total?
 )
 export const getHonorList = endpoint<{ honorList?: Certificate[] | null } | null>('/vlmr/study/practice/getHonorList')
 export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
-export const getHonorDetail = endpoint('/vlmr/study/practice/getHonorDetail')
+export const getHonorDetail = endpoint<Diploma>('/vlmr/study/practice/getHonorDetail')
 export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/practice/getMedalList')
 
 export const myFishConcern = endpoint('/vlmr/study/practice/myFishConcern')
@@ -145,7 +149,7 @@ export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adj
 export const signUpActivityList = endpoint<OpenActivities | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
 export const ticketManagementList = endpoint<TicketList | null>('/vlmr/study/practice/3.8.400/ticketManagementList')
 
-export const getOnlinePractice = endpoint('/vlmr/study/practice/3.8.400/getOnlinePractice')
+export const getOnlinePractice = endpoint<StrategyRuns>('/vlmr/study/practice/3.8.400/getOnlinePractice')
 export const confirmOfflineSignIn = endpoint<OfflineSignInInfo | null>(
   '/vlmr/study/practice/3.8.400/confirmOfflineSignIn',
 )
@@ -227,7 +231,7 @@ export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManag
 export const getUpdateHomework = endpoint('/vlmr/study/practice/updateHomeworkShield')
 export const getsendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
 export const getPracticeMain = endpoint('/vlmr/study/practice/getPracticeMainList')
-export const getShareDetailData = endpoint('/vlmr/study/practice/getMyShare')
+export const getShareDetailData = endpoint<ShareDetail>('/vlmr/study/practice/getMyShare')
 export const activityProfitList = endpoint<ActivityProfitItem[]>(
   '/vlmr/study/practice/3.8.400/practiceActivityProfitList',
 )
@@ -239,7 +243,7 @@ export const getTrainDetail = endpoint<RunReview | null>(
   '/vlmr/study/practice/3.8.400/onlinePractice/memoryLiveDataDetail',
 )
 export const generatePracticeExamDiploma = endpoint('/vlmr/study/practice/generateExamDiploma')
-export const getPracticeExamDetail = endpoint('/vlmr/study/practice/getExamDetail')
+export const getPracticeExamDetail = endpoint<Diploma>('/vlmr/study/practice/getExamDetail')
 export const practiceLiveSaveStudyTime = endpoint('/vlmr/study/practice/live/saveStudyTime')
 
 export const publicityDetail = endpoint<Topic | null>('/vlmr/study/v1.0/publicityDetail')

@@ -276,6 +276,8 @@ export interface StudyMedal extends SouvenirMedal {
   medalPlan?: number
   medalNorm?: number
   medalReceive?: Flag
+  /** The progress that each of its levels asks for, from the first. */
+  medalNormList?: number[]
 }
 export interface CircleMedalBoard {
   medalList?: StudyMedal[] | null
