@@ -127,6 +127,8 @@ export const icons: Record<string, string> = {
   'mine/student-list-icon': 'clipboard',
   'mine/practice-test': 'stopwatch',
   'mine/exam': 'graduation-cap',
+  'mine/pass-exam': 'trophy',
+  'mine/fail-exam': 'open-book',
   'growth/fan-manage': 'handshake',
   'growth/doudou': 'beans',
   'growth/share-manage': 'megaphone',

@@ -3,7 +3,7 @@ import { bank } from '../../server/exams/bank.ts'
 import { candidateOf } from '../../server/exams/candidates.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
-import { at, button, sent, tap, top } from '../training/walking.ts'
+import { at, button, payInSheet, sent, tap, top } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -83,6 +83,14 @@ test('register with photos, cancel the payment, pay the open order, pass, claim'
   await tap(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
   expect(honoursOf(server.world, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
+})
+
+test('a payment through the cashier ends on the exam, with the code of its group', async ({ start }) => {
+  const page = await start({ path: EXAM, member: 9 })
+  await tap(page, '立即报名')
+  await payInSheet(page, '去支付')
+  await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
+  await expect(button(page, '去考试')).toBeVisible()
 })
 
 test('a cancelled order can no longer be paid while its page still stands', async ({ start, toasts }) => {
