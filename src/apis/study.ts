@@ -35,6 +35,7 @@ import type {
   Staged,
   VideoRecord,
 } from './records/lessons'
+import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'
 import type { ColumnPurchaseInfo } from './records/membership'
 import type { AssistantCard, PlacedOrder } from './records/payment'
 import type {
@@ -145,7 +146,7 @@ export const pushQRCodeTeam = endpoint('/vlmr/web/study/v1.0/pushQRCodeTeam')
 export const getMainListSecond = endpoint('/vlmr/web/study/v1.0/getMainListSecond')
 export const getSpecialAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getSpecialAudioDetail')
 
-export const getViewCount = endpoint('/vlmr/web/study/getViewCount')
+export const getViewCount = endpoint<BroadcastAudience>('/vlmr/web/study/getViewCount')
 
 export const getTrainingTicketDetail = endpoint<TrainingTicketDetail>('/vlmr/web/study/getTrainingTicketDetail')
 export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
@@ -205,8 +206,8 @@ export const getWeeklyUpdates = endpoint<WeeklyPage>('/vlmr/web/study/4.1.405/ge
 export const getPopularVideos = endpoint<NamedVideo[] | null>('/vlmr/web/study/4.1.500/getPopularVideos')
 export const getTrainList = endpoint<TrainUserPage>('/vlmr/web/study/4.1.440/getTrainList')
 
-export const getLiveInfo = endpoint('/vlmr/web/study/getBroadCastInfo')
-export const getLiveCourse = endpoint('/vlmr/web/study/getBroadcastPromotionList')
+export const getLiveInfo = endpoint<BroadcastInfo>('/vlmr/web/study/getBroadCastInfo')
+export const getLiveCourse = endpoint<BroadcastCourses>('/vlmr/web/study/getBroadcastPromotionList')
 export const getList = endpoint<CountryCodeList>('/vlmr/web/study/v1.0/countryCode')
 export const zarvicSubmitAnswer = endpoint('/vlmr/web/study/answer/submitAnswer')
 export const getTrainAccMealConfig = endpoint<AccMealConfig | null>('/vlmr/web/study/4.4.360/accMeal/config')

@@ -1,3 +1,4 @@
+import { resumeDiagnostics } from '@/features/live/diagnostics'
 import { currentRoute, openPath, relaunch } from '@/navigation'
 import { tabItems } from '@/navigation/appConfig'
 import { inBackground, onAppState } from '@/platform/appState'
@@ -10,6 +11,7 @@ import { reportDailySignIn } from './dailySignIn'
 /** What happens whenever the app comes to the front, and once at its start. */
 export function watchForeground(opened: Promise<unknown>, routed: boolean) {
   const came = () => {
+    void resumeDiagnostics()
     void openDeepLink(opened)
     void reportDailySignIn()
   }

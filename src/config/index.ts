@@ -55,7 +55,7 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
   const config: Config = {
     ...environments[name],
     salt: values.VITE_SALT ?? '',
-    unifiedVersion: '4.4.478',
+    unifiedVersion: values.VITE_UNIFIED_VERSION || '4.4.478',
     appSchemes: 'korvexvlmr://',
     API: at('API'),
     appid: values.VITE_APPID ?? '',

@@ -2,7 +2,11 @@ import { bridge } from './bridge'
 import { addPhoneTools } from './standIn'
 
 declare module './bridge' {
+  interface BridgeCalls {
+    networkType: { answer: string }
+  }
   interface BridgeEvents {
+    networkType: string
     /** Whether the phone is connected now. */
     network: boolean
   }
@@ -10,16 +14,25 @@ declare module './bridge' {
 declare module './standIn' {
   interface PhoneTools {
     network?(connected: boolean): void
+    networkType?(type: string): void
   }
 }
+
+/** A browser doesn't tell how it is connected. */
+let pretendedType = 'wifi'
+const typeListeners = new Set<(type: string) => void>()
 
 addPhoneTools(
   {
     network: (connected: boolean) => {
       dispatchEvent(new Event(connected ? 'online' : 'offline'))
     },
+    networkType: (type: string) => {
+      pretendedType = type
+      typeListeners.forEach((heard) => heard(type))
+    },
   },
-  ['network(false | true): 网络断开、恢复的提示'],
+  ['network(false | true): 网络断开、恢复的提示', 'networkType(type): 网络类型，例如 "wifi"、"4g"'],
 )
 
 /** Hears of every change, not of the state at the start. */
@@ -30,4 +43,14 @@ export function onNetwork(heard: (connected: boolean) => void) {
   }
   addEventListener('online', () => heard(true))
   addEventListener('offline', () => heard(false))
+}
+
+/** Such as "wifi", "4g" or "none". */
+export const networkType = async () => (bridge() ? bridge()!.call('networkType', undefined) : pretendedType)
+
+/** Answers how to stop listening. */
+export function onNetworkType(heard: (type: string) => void): () => void {
+  if (bridge()) return bridge()!.on('networkType', heard)
+  typeListeners.add(heard)
+  return () => typeListeners.delete(heard)
 }

@@ -39,10 +39,13 @@ export async function shareTo(target: ShareTarget, what: LinkCard | SharedPictur
   await (target === 'wecom' ? toWecom(what) : toWechat(SCENES[target], what))
 }
 
+/** Fails when the phone can't tell. */
+export const canShareToWechat = async () =>
+  bridge() ? (await bridge()!.call('shareProviders', undefined)).includes('weixin') : isInstalled('wechat')
+
 async function toWechat(scene: WechatShare['scene'], what: LinkCard | SharedPicture) {
-  const phone = bridge()!
-  if (!(await phone.call('shareProviders', undefined)).includes('weixin')) throw new Error('WeChat is missing')
-  await phone.call(
+  if (!(await canShareToWechat())) throw new Error('WeChat is missing')
+  await bridge()!.call(
     'shareToWechat',
     'picture' in what ? { scene, type: 2, imageUrl: what.picture } : { scene, type: 0, ...what },
   )

@@ -9,6 +9,8 @@ declare module './bridge' {
 export interface SystemInfo {
   /** The device's model, as the login sends it. */
   model: string
+  /** Who made it, in the maker's own spelling. */
+  brand?: string
   /** The system's name with its version. */
   system: string
   statusBarHeight: number
@@ -23,10 +25,7 @@ export const isAndroid = (): boolean => !isIos()
 export async function systemInfo(): Promise<SystemInfo> {
   const phone = bridge()
   if (phone) return phone.call('systemInfo', undefined)
-  const system = /\(([^)]+)\)/.exec(ua())?.[1] ?? ''
-  return {
-    model: isIos() ? 'iPhone' : (/; ([^;)]+)(?: Build|\))/.exec(ua())?.[1] ?? 'Android'),
-    system,
-    statusBarHeight: 0,
-  }
+  const system = /\((?:Linux; )?([^)]+)\)/.exec(ua())?.[1] ?? ''
+  const model = isIos() ? 'iPhone' : (/; ([^;)]+)(?: Build|\))/.exec(ua())?.[1] ?? 'Android')
+  return { model, brand: model.split(' ')[0], system, statusBarHeight: 0 }
 }

@@ -13,3 +13,17 @@ export async function phoneFields() {
 export function takeLogin(answer: LoginResult) {
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
 }
+
+let waitingRoute: string | undefined
+
+/** A page that gives way to the phone login names where to go on after it. */
+export function resumeAfterLogin(route: string) {
+  waitingRoute = route
+}
+
+/** The login page takes the route as it opens, so a login that is given up leaves nothing for a later one. */
+export function takeWaitingRoute() {
+  const route = waitingRoute
+  waitingRoute = undefined
+  return route
+}

@@ -1,7 +1,7 @@
 import { RequestError } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
+import { askUnsigned, isSuccess, wordsIn } from '@/apis/unsigned'
 import { config } from '@/config'
-import { appConfig } from '@/navigation/appConfig'
 import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
 
@@ -38,28 +38,6 @@ interface ParentCoachSalesTicket {
   ticket?: string | number
   expiresIn?: number
 }
-/** The ticket comes in an envelope or bare. */
-interface TicketAnswer extends ParentCoachSalesTicket {
-  code?: number
-  msg?: string
-  message?: string
-  data?: ParentCoachSalesTicket
-}
-
-async function postJson(address: string, fields: object) {
-  const late = new AbortController()
-  const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
-  try {
-    const headers = { 'content-type': 'application/json' }
-    const answer = await fetch(address, { method: 'POST', headers, body: JSON.stringify(fields), signal: late.signal })
-    const body: TicketAnswer = (await answer.json().catch(() => undefined)) ?? {}
-    return { status: answer.status, body }
-  } catch {
-    throw new RequestError('订单线索静默登录失败，请稍后重试')
-  } finally {
-    clearTimeout(timer)
-  }
-}
 
 export async function requestParentCoachSalesOrderTicket(asked: {
   apiBase: string
@@ -69,10 +47,13 @@ export async function requestParentCoachSalesOrderTicket(asked: {
   const base = baseOf(asked.apiBase)
   const velmoraToken = trimmed(asked.velmoraToken)
   if (!base || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
-  const { status, body } = await postJson(base + TICKET_PATH, { velmoraToken, sourceType: asked.sourceType })
-  const said = trimmed(body.msg || body.message)
+  const json = { velmoraToken, sourceType: asked.sourceType }
+  const { status, body } = await askUnsigned<ParentCoachSalesTicket>(base + TICKET_PATH, { json }).catch(() => {
+    throw new RequestError('订单线索静默登录失败，请稍后重试')
+  })
+  const said = wordsIn(body)
   if (status !== 200) throw new RequestError(said || '订单线索静默登录失败')
-  const found = body.code === 0 || body.code === 200 ? body.data : body
+  const found = isSuccess(body) ? body.data : body
   if (!found?.ticket) throw new RequestError(said || '订单线索登录票据无效')
   return { ticket: String(found.ticket), expiresIn: found.expiresIn ?? 0 }
 }

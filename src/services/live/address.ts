@@ -1,3 +1,4 @@
+import { config } from '@/config'
 import { push, type Outcome } from '@/navigation'
 import { storage } from '@/platform/storage'
 
@@ -33,6 +34,14 @@ export const isSameLiveWebviewOrigin = (one: string, other: string) =>
 export const staysAt = (address: string, host: string) =>
   parsed(address) ? isSameLiveWebviewOrigin(address, host) : parsed(address, host)?.origin === parsed(host)?.origin
 
+export const LIVE_ENTRY_STATE_KEY = 'liveEntryState'
+
+/** Where rooms are served: at the configured domain, and at the one that the live service assigned to the last entry. */
+export function roomSites(): string[] {
+  const assigned = storage.get<{ liveDomain?: string }>(LIVE_ENTRY_STATE_KEY)?.liveDomain
+  return assigned ? [config.liveDomain, assigned] : [config.liveDomain]
+}
+
 /** Whether a link leads into a room, or to the entrance, of the live web app at `liveDomain`. */
 export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
   const address = link.trim()
@@ -44,4 +53,14 @@ export function openLiveWebview(address: string, open: typeof push = push): Prom
   const url = address.trim()
   storage.set(LIVE_WEBVIEW_AUTH_STORAGE_KEY, { url, expiresAt: Date.now() + ALLOWED_MS } satisfies LiveAuthorization)
   return open('pages/live/webview/LiveWebview', { url })
+}
+
+export const isAuthorizedLiveWebviewUrl = (url: string, allowed?: Partial<LiveAuthorization>, now = Date.now()) =>
+  SAFE.test(url) && allowed?.url === url && Number(allowed.expiresAt) >= now
+
+/** Whether the live page may load this address. Asking uses the permission up, whatever the answer. */
+export function takeLiveAuthorization(url: string): boolean {
+  const allowed = storage.get<LiveAuthorization>(LIVE_WEBVIEW_AUTH_STORAGE_KEY)
+  storage.remove(LIVE_WEBVIEW_AUTH_STORAGE_KEY)
+  return isAuthorizedLiveWebviewUrl(url, allowed)
 }

@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
-import { staysAt } from './address'
+import { roomSites, staysAt } from './address'
 
 /** What a live room hands over when a viewer buys there: the purchase, the order made from it, and the way back into the room. */
 
@@ -25,7 +25,6 @@ export interface LiveReentry {
 export interface LiveTrade extends Omit<LiveReentry, 'timestamp'> {
   anchorId: string
   thirdUserId: string
-  velmoraToken: string
   shareUserId: string
   channel: string
   liveApiBase: string
@@ -49,13 +48,13 @@ function decoded(value: unknown): string {
 }
 export const isAbsolute = (address: string) => /^https?:\/\//i.test(address)
 
-/** The addresses in a value that may be encoded, a list, or several joined by commas. Whole ones count only at `host`. */
-function addresses(value: unknown, host?: string): string[] {
+/** The addresses in a value that may be encoded, a list, or several joined by commas. Whole ones count only at `hosts`. */
+function addresses(value: unknown, hosts?: string[]): string[] {
   const all = (Array.isArray(value) ? value : [value])
     .flatMap((one) => decoded(one).split(','))
     .map((one) => one.trim())
     .filter(Boolean)
-  return host === undefined ? all : all.filter((one) => staysAt(one, host))
+  return hosts ? all.filter((one) => hosts.some((host) => staysAt(one, host))) : all
 }
 const wholeFirst = (all: string[]) => all.find(isAbsolute) ?? all[0] ?? ''
 
@@ -72,7 +71,7 @@ function score(address: string): number {
   )
 }
 function reentryAddress(value: unknown): string {
-  const all = addresses(value, config.liveDomain)
+  const all = addresses(value, roomSites())
   const rooms = all.filter((one) => one.includes(ROOM))
   return rooms.length ? rooms.reduce((best, one) => (score(one) > score(best) ? one : best)) : wholeFirst(all)
 }
@@ -82,7 +81,7 @@ function shared(raw: Raw): Omit<LiveReentry, 'timestamp'> {
   return {
     action: text(raw.action, 'goodsDetail'),
     traceId: text(raw.traceId),
-    returnUrl: wholeFirst(addresses(raw.returnUrl, config.liveDomain)),
+    returnUrl: wholeFirst(addresses(raw.returnUrl, roomSites())),
     reentryUrl: reentryAddress(raw.reentryUrl),
     liveId: text(raw.liveId),
     goodsId,
@@ -100,10 +99,9 @@ const buildTrade = (raw: Raw): LiveTrade => ({
   ...shared(raw),
   anchorId: text(raw.anchorId),
   thirdUserId: text(raw.thirdUserId),
-  velmoraToken: text(raw.velmoraToken, raw.token),
   shareUserId: text(raw.shareUserId),
   channel: text(raw.channel, raw.source, SOURCE),
-  liveApiBase: addresses(raw.liveApiBase, config.liveApi)[0] ?? '',
+  liveApiBase: addresses(raw.liveApiBase, [config.liveApi])[0] ?? '',
   handoffToken: decoded(
     Array.isArray(raw.handoffToken) ? raw.handoffToken.find((one) => String(one).trim()) : raw.handoffToken,
   ),

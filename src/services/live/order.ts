@@ -1,4 +1,5 @@
 import type { Fields } from '@/apis/http'
+import { askUnsigned, isSuccess } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isSameLiveWebviewOrigin } from './address'
 import { liveOrder, liveTrade, type LiveTrade } from './contexts'
@@ -45,23 +46,12 @@ export async function bindLiveOrder(
   order: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
   if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
-  const late = new AbortController()
-  const timer = setTimeout(() => late.abort(), PATIENCE_MS)
-  try {
-    const answer = await fetch(`${new URL(liveApiBase).origin}/api/v1/app/purchase/order-binding`, {
-      method: 'POST',
-      signal: late.signal,
-      headers: {
-        'Content-Type': 'application/json',
-        ...(handoffToken ? { Authorization: `Bearer ${handoffToken}` } : {}),
-      },
-      body: JSON.stringify({ traceId, orderNo: order.orderNo, orderNO: order.orderNo, orderId: String(order.orderId) }),
-    })
-    const body = (await answer.json().catch(() => ({}))) as { code?: number; data?: unknown }
-    if (!answer.ok || (body.code !== undefined && body.code !== 0 && body.code !== 200))
-      throw new Error(`The live service refused the order: ${answer.status} ${body.code ?? ''}`)
-    return body.data ?? body
-  } finally {
-    clearTimeout(timer)
-  }
+  const { status, body } = await askUnsigned(`${new URL(liveApiBase).origin}/api/v1/app/purchase/order-binding`, {
+    json: { traceId, orderNo: order.orderNo, orderNO: order.orderNo, orderId: String(order.orderId) },
+    bearer: handoffToken,
+    patience: PATIENCE_MS,
+  })
+  if (status >= 400 || (body.code !== undefined && !isSuccess(body)))
+    throw new Error(`The live service refused the order: ${status} ${body.code ?? ''}`)
+  return body.data ?? body
 }

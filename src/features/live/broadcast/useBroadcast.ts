@@ -1,0 +1,58 @@
+import { computed, watch } from 'vue'
+import { required } from '@/apis/http'
+import { BROADCAST } from '@/apis/records/live'
+import { getLiveInfo } from '@/apis/study'
+import { useCountdown, useLater, useRecord } from '@/habits'
+import { onReturn, onShow, topPage, usePage } from '@/navigation'
+import { setPromoteId } from '@/services/promotion'
+import { phonePrompt } from '@/store/gate'
+import { pause as pauseSound } from '@/store/player'
+import type { BroadcastKind } from './kinds'
+import { useAudience } from './useAudience'
+
+const NO_PHONE = 201
+const AFTER_START_MS = 1000
+
+/** The broadcast that the page's query names, with its audience and the time until it starts. */
+export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
+  const page = usePage()
+  const { id = '', promoteId } = page.query
+  const later = useLater()
+  setPromoteId(promoteId)
+
+  const record = useRecord(async () => {
+    const info = required(await getLiveInfo({ id, debugStatus: preview }))
+    const broadcast = required(info.liveBroadcasting)
+    const { status, airtime } = broadcast
+    const toCome = status !== BROADCAST.LIVE && status !== BROADCAST.ENDED
+    // The phone's own clock may be wrong by hours.
+    const clockError = info.systemTime ? Date.now() - info.systemTime : 0
+    return { ...info, broadcast, startsAt: toCome && airtime ? airtime + clockError : undefined }
+  })
+  const info = () => record.data.value
+
+  onShow(() => pausesSound && pauseSound())
+  onReturn(() => (alwaysReloads || !info()?.status) && record.reload())
+  watch(record.failure, (failure) => {
+    if (failure?.code === NO_PHONE && !preview && topPage.value === page)
+      Object.assign(phonePrompt, { shown: true, fixed: true })
+  })
+
+  // Only once: a broadcast that starts late would have every phone ask every second.
+  let askedAgain = false
+  const countdown = useCountdown(
+    () => info()?.startsAt,
+    () => {
+      if (!askedAgain) later(AFTER_START_MS, record.reload)
+      askedAgain = true
+    },
+  )
+
+  const watching = useAudience(id, info, !preview)
+  const audience = computed(() => {
+    const { status, viewCount = 0 } = info()?.broadcast ?? {}
+    return status === BROADCAST.ENDED ? viewCount : watching.value
+  })
+
+  return { id, record, countdown, audience }
+}
