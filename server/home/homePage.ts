@@ -103,6 +103,8 @@ const links: MenuLink[] = [
     url: '/pages/profile/trainingCampList/TrainingCampList',
   },
   { id: 82, name: 'AI短视频', icon: '/static/icon/video.png', url: '/pages/profile/aiShortVideoList/AIShortVideoList' },
+  { id: 71, name: '直播间', icon: '/static/icon/live.png', url: '/pages/live/entry' },
+  { id: 72, name: '直播答疑', icon: '/static/icon/chat.png', url: '/pages/home/live/Live?id=1' },
   { id: 51, name: '饮食', icon: '/static/icon/diet.png', url: '/pages/dietPlan/dietHome/DietHome' },
   { id: 52, name: '健康小目标', icon: '/static/icon/goal.png', url: '/pages/home/addTarget/AddTarget' },
   {

@@ -1,16 +1,16 @@
-import { family } from '../core/family'
-import { goodsOrders } from '../shop/orders'
+import { family, refuse } from '../core/family'
+import { goodsOrdersOf } from '../shop/orders'
 import { orderBindings } from './orderBindings'
+import { checkPass, jsonCall } from './service'
 
 export default family({
-  '/api/v1/app/purchase/order-binding': {
-    async raw(request, { world }) {
-      const { traceId, orderNo } = (await request.json()) as { traceId?: string; orderNo?: string }
-      const order = goodsOrders(world).find(({ no, more }) => no === orderNo && more.trace === traceId)
-      if (!order || !traceId) return Response.json({ code: 404, msg: '订单不存在' })
-      const handoffToken = request.headers.get('authorization')?.replace(/^Bearer /, '')
-      orderBindings(world).push({ traceId, orderId: order.id, orderNo: order.no, handoffToken })
-      return Response.json({ code: 0, data: { traceId, orderNo } })
-    },
-  },
+  '/api/v1/app/purchase/order-binding': jsonCall(({ world, bearer, sent }) => {
+    const { userId, traceId } = checkPass(world, 'handOff', bearer)
+    if (sent.traceId !== traceId) refuse(403, '凭证与本次购买不符')
+    const order =
+      goodsOrdersOf(world, userId).find(({ no, more }) => no === sent.orderNo && more.trace === traceId) ??
+      refuse(404, '订单不存在')
+    orderBindings(world).push({ traceId, orderId: order.id, orderNo: order.no, handoffToken: bearer })
+    return { traceId, orderNo: order.no }
+  }),
 })

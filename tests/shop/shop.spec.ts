@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
+import { issuePass } from '../../server/live/service.ts'
 import { addressesOf } from '../../server/shop/addresses.ts'
 import { cartOf } from '../../server/shop/cart.ts'
 import { goodsOrdersOf, shipOrder } from '../../server/shop/orders.ts'
@@ -108,7 +109,7 @@ test('a purchase from a live room is bound to it, and leads back there', async (
     returnUrl: `${server.url}/live-web/`,
     reentryUrl: `${server.url}/live-web/#/pages/live/detail/index?liveId=9`,
     liveApiBase: `${server.url}/live-api`,
-    handoffToken: 'handed',
+    handoffToken: issuePass(server.world, 'handOff', 1001, 't1').code,
     timestamp: Date.now(),
   }
   const page = await start({
@@ -127,6 +128,6 @@ test('a purchase from a live room is bound to it, and leads back there', async (
   await expect(await opened).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
   const [order] = goodsOrdersOf(server.world, 1001)
   expect(orderBindings(server.world)).toEqual([
-    { traceId: 't1', orderId: order.id, orderNo: order.no, handoffToken: 'handed' },
+    { traceId: 't1', orderId: order.id, orderNo: order.no, handoffToken: room.handoffToken },
   ])
 })

@@ -101,7 +101,8 @@ export function useStream(
   )
   // At once, so that a `play()` right after a change means the new film.
   watch(
-    [video, () => source()?.stream, () => source()?.address],
+    // A shallow ref in this list would make it fire also when nothing has changed.
+    [() => video.value, () => source()?.stream, () => source()?.address],
     () => {
       wanted = false
       place = source()?.startAt ?? 0

@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { durationText } from '@/features/live/broadcast/durationText'
+import { PRE_WX_LIVE, WX_LIVE } from '@/features/live/broadcast/kinds'
+import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
+import { relaunch } from '@/navigation'
+import { inBackground } from '@/platform/appState'
+import { phonePrompt } from '@/store/gate'
+import { onPage } from '../support/onPage'
+import { fakeService, ok, type Said } from './service'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => vi.useRealTimers())
+
+const after = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const LIVE = ok({ liveBroadcasting: { status: 1 }, status: true, onLineCount: 3 })
+const leave = () => relaunch('pages/live/entry')
+
+async function watching(answers: Record<string, Said>, kind = WX_LIVE) {
+  await leave()
+  const asked = fakeService(answers)
+  const page = await onPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
+  await after(0)
+  return { ...page, asked: () => asked.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info') }
+}
+
+test.each([
+  ['a viewer', WX_LIVE, ok({ onLineCount: 4 }), ['info', 'add', 'query', 'subtract']],
+  ['a viewer whose arrival was lost', WX_LIVE, 'offline' as const, ['info', 'add', 'query']],
+  ['a preview', PRE_WX_LIVE, ok({ onLineCount: 4 }), ['info', 'info', 'query']],
+])('%s, away for a moment and then gone', async (_, kind, ViewCount, expected) => {
+  const { asked } = await watching({ BroadCastInfo: LIVE, ViewCount }, kind)
+  await inBackground(async () => {})
+  await after(60_000)
+  await leave()
+  await after(120_000)
+  expect(asked()).toEqual(expected)
+})
+
+test("counts down by the server's clock, and asks just once more when the start is late", async () => {
+  const answers = { BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 4000 }) }
+  const { countdown, asked } = await watching(answers)
+  expect(countdown.left.value).toBe(5)
+  answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 10_000 })
+  await after(60_000)
+  expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
+})
+
+test('a member without a phone number has to bind one', async () => {
+  await watching({ BroadCastInfo: { code: 201, msg: '请先绑定手机号' } })
+  expect(phonePrompt).toEqual({ shown: true, fixed: true })
+})
+
+test('durations', () => {
+  expect([60, 61.9, 3600, 3661, 7205].map(durationText)).toEqual(['60秒', '1分1秒', '60分0秒', '1小时1分1秒', '2小时5秒'])
+})

@@ -1,0 +1,145 @@
+import type { Page } from '@playwright/test'
+import { members, seeded } from '../../server/core/members.ts'
+import { broadcasts } from '../../server/live/broadcasts.ts'
+import { orderBindings } from '../../server/live/orderBindings.ts'
+import { replayStudies } from '../../server/live/replays.ts'
+import { liveService } from '../../server/live/service.ts'
+import { expect, test } from '../support/app.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
+const tap = (page: Page, name: string | RegExp) => button(page, name).click()
+const inSheet = (page: Page, name: string) =>
+  onTop(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const inOtherApp = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const film = <K extends keyof HTMLVideoElement>(page: Page, name: K) =>
+  onTop(page)
+    .locator('video')
+    .evaluate((video: HTMLVideoElement, key) => video[key as K], name)
+
+test('a room of another origin: token, payment, share, goods, and back in the room', async ({ start, server }) => {
+  test.slow()
+  seeded(server.world, 0).beans = 0
+  const elsewhere = server.url.replace('127.0.0.1', 'localhost')
+  liveService(server.world).domain = `${elsewhere}/live-web`
+  const page = await start({ path: '/pages/live/entry?entryTarget=list', member: 0 })
+  const room = onTop(page).frameLocator('iframe')
+  const inRoom = (name: string) => room.getByRole('button', { name }).first().click()
+  await inRoom('进入')
+  await expect(room.getByText('小鹿妈妈，欢迎来到直播间')).toBeVisible()
+  expect(await onTop(page).locator('iframe').getAttribute('src')).toContain(elsewhere)
+  expect(page.url()).not.toContain('test-1001')
+
+  await inRoom('解锁讲义')
+  await inOtherApp(page, '取消支付')
+  await expect(room.getByRole('status')).toHaveText('微信支付未完成')
+  await inRoom('解锁讲义')
+  await inOtherApp(page, '确认支付')
+  await expect(room.getByText('已解锁')).toBeVisible()
+
+  await tap(page, '分享')
+  await inOtherApp(page, '确认分享')
+  await expect(room.getByRole('status')).toHaveText('已分享')
+
+  await inRoom('去购买')
+  await expect(button(page, /回到直播间/)).toBeVisible()
+  await tap(page, '立即购买')
+  await inSheet(page, '立即购买')
+  await tap(page, '立即支付')
+  await inSheet(page, '立即支付')
+  await inOtherApp(page, '确认支付')
+
+  await inRoom('最近一单')
+  expect(orderBindings(server.world)).toHaveLength(1)
+  await expect(onTop(page)).toContainText('儿童软毛牙刷')
+  await tap(page, /回到直播间/)
+  await expect(room.getByText('已解锁')).toBeVisible()
+  expect(server.mishaps).toEqual([])
+})
+
+test('an entry goes on after the login, with a one-time code', async ({ start, server }) => {
+  test.slow()
+  const page = await start({ path: '/pages/live/entry?shareCode=S1' })
+  await onTop(page).getByRole('textbox').first().fill('13800001002')
+  await tap(page, /获取验证码/)
+  const sent = () => [...members(server.world).codes.values()][0]?.code
+  await expect.poll(sent).toBeDefined()
+  await onTop(page).getByRole('textbox').last().fill(sent())
+  await tap(page, /^(登录|确定|确认)$/)
+  await expect(onTop(page).frameLocator('iframe').getByText('暖暖，欢迎来到直播间')).toBeVisible({ timeout: 15_000 })
+  expect(page.url()).toContain('velmoraAuthCode')
+  expect(await page.evaluate(() => localStorage.getItem('liveEntryState'))).toContain('"shareCode":"S1"')
+})
+
+for (const os of ['android', 'ios'] as const) {
+  test.describe(os, () => {
+    test.use({ os })
+
+    test('a replay with a broken address: speed, swipes, a jump by transcript, study time', async ({ start, server, toasts }) => {
+      test.slow()
+      const page = await start({ path: '/pages/live/replay?recordFileId=802&subject=班会&activiteId=301', member: 0 })
+      await expect.poll(() => film(page, 'currentSrc')).toContain('recording.webm')
+      await tap(page, '1x')
+      await page.getByRole('menuitem', { name: '1.5x' }).click()
+      await expect.poll(() => film(page, 'playbackRate')).toBe(1.5)
+
+      const box = (await onTop(page).locator('video').boundingBox())!
+      await page.mouse.move(box.x + box.width * 0.75, box.y + box.height * 0.25)
+      await page.mouse.down()
+      await page.mouse.move(box.x + box.width * 0.75, box.y + box.height * 0.75, { steps: 3 })
+      await page.mouse.up()
+      expect(await film(page, 'volume')).toBeCloseTo(0.5, 1)
+
+      await page.evaluate(() => window.phone!.networkType!('4g'))
+      await tap(page, /01:10/)
+      await inSheet(page, '继续播放')
+      await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(71)
+      expect(await toasts()).toContain('已跳转到01:10')
+
+      await expect(async () => {
+        await onTop(page).getByRole('listitem').last().scrollIntoViewIfNeeded()
+        await expect(onTop(page)).toContainText('没有更多了', { timeout: 500 })
+      }).toPass()
+      const pages = server.requests.filter(({ path }) => path.includes('transcripts'))
+      expect(pages.map(({ fields }) => fields.pid)).toEqual(['0', '20', '40'])
+
+      await tap(page, '回到首页')
+      await expect.poll(() => replayStudies(server.world)).toMatchObject([{ runId: 301, subject: '班会', playType: 2 }])
+      expect(replayStudies(server.world)[0].seconds).toBeGreaterThanOrEqual(70)
+    })
+  })
+}
+
+test('a fault in the middle of a replay is mended at its place', async ({ start }) => {
+  const page = await start({ path: '/pages/live/replay?recordFileId=801', member: 0 })
+  await tap(page, /00:20/)
+  await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(20.5)
+  await onTop(page).locator('video').dispatchEvent('error')
+  await expect.poll(() => film(page, 'currentSrc')).toContain('?copy')
+  await expect(button(page, '1x')).toBeVisible()
+  await expect.poll(() => film(page, 'paused')).toBe(false)
+  expect(await film(page, 'currentTime')).toBeGreaterThan(20)
+  expect(await film(page, 'muted')).toBe(false)
+})
+
+for (const by of ['the web view', 'the library']) {
+  test(`a broadcast played by ${by} can't be paused, and counts its viewer`, async ({ page, start, server }) => {
+    if (by === 'the library') await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
+    await start({ path: '/pages/home/live/Live?id=1', member: 0 })
+    await expect(onTop(page)).toContainText('327人观看')
+    await onTop(page).getByRole('tab', { name: '相关课程(3)' }).click()
+    if (await button(page, '播放直播').isVisible()) await tap(page, '播放直播')
+    await expect.poll(() => film(page, 'videoWidth'), { timeout: 15_000 }).toBe(768)
+    await onTop(page)
+      .locator('video')
+      .evaluate((video: HTMLVideoElement) => video.pause())
+    const stoppedAt = await film(page, 'currentTime')
+    await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(stoppedAt + 0.3)
+
+    await button(page, /#课程/).first().click()
+    await expect(page).toHaveURL(/courseId=2001/)
+    await expect.poll(() => broadcasts(server.world)[0].watching).toBe(326)
+  })
+}
