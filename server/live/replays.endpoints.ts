@@ -32,7 +32,8 @@ export default family({
     const seconds = Number(fields.studyTime) || refuse(1, '学习时长有误')
     const reached = { seconds, complete: fields.fullStudy === '1', playType: Number(fields.playType) }
     const known = replayStudies(world).find(
-      ({ userId, runId, subject }) => userId === meeting.userId && runId === meeting.runId && subject === meeting.subject,
+      ({ userId, runId, subject }) =>
+        userId === meeting.userId && runId === meeting.runId && subject === meeting.subject,
     )
     if (!known) replayStudies(world).push({ ...meeting, ...reached })
     else if (seconds > known.seconds) Object.assign(known, reached)

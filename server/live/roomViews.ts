@@ -76,9 +76,11 @@ export function roomView(visit: Visit, room: Room) {
   const owned = handoutOrder(world, member.userId, room)?.state === 'paid'
   const lastOrder = goodsOrdersOf(world, member.userId).find(({ more }) => more.trace)
   const goods = room.goods.map((id) => goodsOf(world, id))
-  return html`${room.film
-      ? html`<video src="${room.film}" autoplay muted loop playsinline controls></video>`
-      : html`<img src="${coverOf(room)}" alt="" />`}
+  return html`${
+      room.film
+        ? html`<video src="${room.film}" autoplay muted loop playsinline controls></video>`
+        : html`<img src="${coverOf(room)}" alt="" />`
+    }
     <header class="card">
       <h1>${room.title}</h1>
       <p class="note">${room.host} · ${stateOf(room)}</p>

@@ -51,5 +51,11 @@ test('a member without a phone number has to bind one', async () => {
 })
 
 test('durations', () => {
-  expect([60, 61.9, 3600, 3661, 7205].map(durationText)).toEqual(['60秒', '1分1秒', '60分0秒', '1小时1分1秒', '2小时5秒'])
+  expect([60, 61.9, 3600, 3661, 7205].map(durationText)).toEqual([
+    '60秒',
+    '1分1秒',
+    '60分0秒',
+    '1小时1分1秒',
+    '2小时5秒',
+  ])
 })

@@ -127,7 +127,12 @@ describe('a recorder', () => {
     recorder.startRecovery(50, 'http://a.example', 'same')
     await after(20_000)
     recorder.close()
-    expect(events().slice(1)).toEqual(['same_source_recovery', 'stalled', 'fallback_confirmation_timeout', 'left_during_interruption'])
+    expect(events().slice(1)).toEqual([
+      'same_source_recovery',
+      'stalled',
+      'fallback_confirmation_timeout',
+      'left_during_interruption',
+    ])
   })
 
   test.each([
@@ -146,6 +151,12 @@ describe('a recorder', () => {
 test('expiries and errors are cut down to numbers and known words', () => {
   const addresses = [SIGNED, 'a?Expires=1700000000', 'a?x-oss-expires=0900000000', 'a?myexpires=1700000000']
   expect(addresses.map(expiryOf)).toEqual([1_700_003_600_000, 1_700_000_000_000, undefined, undefined])
-  const errors = [new Error('empty playback url'), { code: 7, detail: { message: '解码失败', errCode: 2 ** 31, what: '-38', extra: 1 } }]
-  expect(errors.map(classifyLiveReplayError)).toEqual([{ reason: 'missing_url' }, { reason: 'decoder', code: -38, extra: 1 }])
+  const errors = [
+    new Error('empty playback url'),
+    { code: 7, detail: { message: '解码失败', errCode: 2 ** 31, what: '-38', extra: 1 } },
+  ]
+  expect(errors.map(classifyLiveReplayError)).toEqual([
+    { reason: 'missing_url' },
+    { reason: 'decoder', code: -38, extra: 1 },
+  ])
 })

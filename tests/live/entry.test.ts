@@ -27,7 +27,10 @@ async function enter(query: Query, answers: Record<string, Said> = {}) {
 }
 
 test.each<[Query, string]>([
-  [{ roomId: '0', client: 'X', watchClient: '5' }, 'liveId=0&source=velmora&sourceType=A&watchClient=3&traceId=T&scene=share'],
+  [
+    { roomId: '0', client: 'X', watchClient: '5' },
+    'liveId=0&source=velmora&sourceType=A&watchClient=3&traceId=T&scene=share',
+  ],
   [
     { liveId: '8', mode: 'LIST', client: 'iPhone', watch_client: '2', shareBy: 'a&b' },
     'source=velmora&sourceType=I&watchClient=2&traceId=T&scene=share&shareUserId=a%26b&entryTarget=list',

@@ -77,7 +77,11 @@ for (const os of ['android', 'ios'] as const) {
   test.describe(os, () => {
     test.use({ os })
 
-    test('a replay with a broken address: speed, swipes, a jump by transcript, study time', async ({ start, server, toasts }) => {
+    test('a replay with a broken address: speed, swipes, a jump by transcript, study time', async ({
+      start,
+      server,
+      toasts,
+    }) => {
       test.slow()
       const page = await start({ path: '/pages/live/replay?recordFileId=802&subject=班会&activiteId=301', member: 0 })
       await expect.poll(() => film(page, 'currentSrc')).toContain('recording.webm')

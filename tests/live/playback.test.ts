@@ -106,7 +106,12 @@ describe('an error', () => {
     const { state, heard, at } = playing({ android: false, ossUrl: 'copy' })
     heard.error({})
     at(0)
-    expect(state).toMatchObject({ videoId: 'replayVideo', playbackUrl: 'copy', fallbackStartTime: 100, videoCurrent: 100 })
+    expect(state).toMatchObject({
+      videoId: 'replayVideo',
+      playbackUrl: 'copy',
+      fallbackStartTime: 100,
+      videoCurrent: 100,
+    })
     at(101)
     expect([state.videoCurrent, feedback.toast]).toEqual([101, undefined])
     heard.error({})
@@ -134,7 +139,9 @@ test.each([
 ])('the position %d is reported as %o', (position, expected) => {
   const { state, at } = playing()
   at(position)
-  expect(studyRecordOf({ studentId: 'x', strategyId: '4a' }, state)).toEqual(expected && expect.objectContaining(expected))
+  expect(studyRecordOf({ studentId: 'x', strategyId: '4a' }, state)).toEqual(
+    expected && expect.objectContaining(expected),
+  )
 })
 
 test('values from outside', () => {

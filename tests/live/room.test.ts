@@ -56,7 +56,10 @@ test.each([
   [{}, '请先安装微信'],
 ])('sharing %o is declined with %s', async (change, message) => {
   window.phone!.installed!('wechat', false)
-  expect(await shareLiveRoom({ title: '直播', link: 'https://a.example/#/token', ...change })).toEqual({ ok: false, message })
+  expect(await shareLiveRoom({ title: '直播', link: 'https://a.example/#/token', ...change })).toEqual({
+    ok: false,
+    message,
+  })
 })
 
 describe('the bridge', () => {
@@ -68,7 +71,8 @@ describe('the bridge', () => {
   test('takes one payment at a time, and answers for the token meanwhile', async () => {
     const asked = fakeService(VALID)
     const { call, bridge } = await openRoom()
-    for (const requestId of [1, 2]) bridge.message({ type: 'requestLivePayment', requestId, payload: { session, orderInfo } })
+    for (const requestId of [1, 2])
+      bridge.message({ type: 'requestLivePayment', requestId, payload: { session, orderInfo } })
     bridge.message({ type: 'requestVelmoraToken', requestId: 3 })
     bridge.message({ type: 'requestVelmoraToken' })
     await vi.waitFor(() => expect(call).toHaveBeenCalledTimes(2))
@@ -98,7 +102,9 @@ describe('a hand-off', () => {
   const handed = { traceId: 'T', liveId: '9', goodsId: '102', sourceType: 'A', returnUrl: back, reentryUrl: back }
 
   test('of goods keeps the known keys, and never a login', () => {
-    expect(takeHandOff({ ...handed, action: 'odd', token: 'secret', velmoraToken: 'secret' }).shop?.query).toEqual({ id: '102' })
+    expect(takeHandOff({ ...handed, action: 'odd', token: 'secret', velmoraToken: 'secret' }).shop?.query).toEqual({
+      id: '102',
+    })
     expect(liveTrade.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
     expect(JSON.stringify([liveTrade.get(), liveReentry.get()])).not.toContain('secret')
   })

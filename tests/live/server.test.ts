@@ -8,8 +8,13 @@ members(server.world).tokens.set('login', 1001)
 afterAll(server.close)
 
 const post = (path: string, sent: object, bearer = '') =>
-  fetch(server.url + path, { method: 'POST', body: JSON.stringify(sent), headers: { authorization: `Bearer ${bearer}` } })
-const ask = async (path: string, sent: object, bearer?: string) => (await post(`/live-api/${path}`, sent, bearer)).json()
+  fetch(server.url + path, {
+    method: 'POST',
+    body: JSON.stringify(sent),
+    headers: { authorization: `Bearer ${bearer}` },
+  })
+const ask = async (path: string, sent: object, bearer?: string) =>
+  (await post(`/live-api/${path}`, sent, bearer)).json()
 const viewer = async () => (await ask('web/session', { velmoraToken: 'login' })).data
 
 test('an entry code needs a login and works once', async () => {
@@ -27,7 +32,11 @@ test('only the latest payment session counts, with its own bearer', async () => 
   }
   const stale = await pay()
   const latest = await pay()
-  expect(await Promise.all([stale, { ...latest, paymentNo: stale.paymentNo }, latest].map(check))).toEqual([401, false, true])
+  expect(await Promise.all([stale, { ...latest, paymentNo: stale.paymentNo }, latest].map(check))).toEqual([
+    401,
+    false,
+    true,
+  ])
 })
 
 test('a closed room opens after its notice is confirmed', async () => {
@@ -40,6 +49,10 @@ test('a closed room opens after its notice is confirmed', async () => {
 
 test('order bindings and diagnostics want their own bearers', async () => {
   const batch = (bearer: string) => post('/web/meeting/tencent/replayDiagnostics', { events: [{ seq: 1 }] }, bearer)
-  const answers = [await post('/api/v1/app/purchase/order-binding', {}, await viewer()), await batch('other'), await batch('login')]
+  const answers = [
+    await post('/api/v1/app/purchase/order-binding', {}, await viewer()),
+    await batch('other'),
+    await batch('login'),
+  ]
   expect(answers.map(({ status }) => status)).toEqual([401, 401, 204])
 })

@@ -11,7 +11,11 @@ export function fakeService(answers: Record<string, Said>) {
     asked.push({ name, url, body, headers })
     const said = answers[name] ?? 'offline'
     if (said === 'offline') throw new TypeError('Failed to fetch')
-    return { status: typeof said === 'number' ? said : 200, json: async () => said, text: async () => JSON.stringify(said) }
+    return {
+      status: typeof said === 'number' ? said : 200,
+      json: async () => said,
+      text: async () => JSON.stringify(said),
+    }
   })
   return asked
 }

@@ -25,7 +25,8 @@ export function createLiveReplayDiagnostics(recordId: string | number, device: D
   let lastError: { kind: string; at: number } | undefined
   let lastSeek: { seekMs?: number; at: number } | undefined
 
-  const withTarget = (event: string, fields?: EventFields) => write(event, { targetMs: checkpoint?.targetMs, ...fields })
+  const withTarget = (event: string, fields?: EventFields) =>
+    write(event, { targetMs: checkpoint?.targetMs, ...fields })
   const hangs = () => stalled || waitingSince !== undefined
 
   function resetStall() {
