@@ -1,0 +1,24 @@
+import { createDiploma, getHonorDetail, getPracticeExamDetail } from '@/apis/practice'
+import { useRecord } from '@/habits'
+import type { Query } from '@/navigation'
+
+const EXAM_CERTIFICATE = '3'
+/** `isReceive` is the list's flag, written as text. */
+const UNCLAIMED = ['false', '0', '']
+
+/** The certificate that the query names, claimed first if it hasn't been. */
+export function useDiploma({ diplomaId, isReceive = '', chooseId }: Query) {
+  let claimed = !UNCLAIMED.includes(isReceive)
+
+  async function ask() {
+    if (chooseId === EXAM_CERTIFICATE) return getPracticeExamDetail()
+    if (!claimed) await createDiploma({ diplomaId })
+    claimed = true
+    return getHonorDetail({ diplomaId })
+  }
+
+  return useRecord(async () => {
+    const found = await ask()
+    return found?.diplomaImage ? { ...found, diplomaImage: found.diplomaImage } : null
+  })
+}
