@@ -78,6 +78,12 @@ const MOST_SHARERS = 50
 /** The WeChat ids of those whom the video channel has invited, by member. Accepting makes them a `videoSharer`. */
 export const invitedSharers = slice(() => new Map<number, string>())
 
+/** What the member does in WeChat, with the code of their invitation. */
+export function enrolSharer(world: World, userId: number) {
+  if (!invitedSharers(world).delete(userId)) throw new Error(`Member ${userId} wasn't invited to the video channel.`)
+  standingOf(world, userId).roles.add('videoSharer')
+}
+
 export default family({
   memberIndex: ({ world, member }) =>
     member

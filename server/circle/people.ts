@@ -1,5 +1,5 @@
 import { refuse } from '../core/family'
-import { members } from '../core/members'
+import { memberById, members } from '../core/members'
 import type { World } from '../core/world'
 
 export interface Person {
@@ -29,6 +29,9 @@ export function personOf(world: World, id: number | string | undefined): Person 
   const fits = ({ userId }: Person) => userId === Number(id)
   return members(world).all.find(fits) ?? readers.find(fits) ?? refuse(1, '用户不存在')
 }
+
+/** For those whom somebody bought from. The crowd has no accounts, so its numbers are made from its ids. */
+export const phoneOf = (world: World, userId: number) => memberById(world, userId)?.telephone ?? `137000${userId}`
 
 /** A member as lists of people show them. */
 export const userRow = ({ userId, nickName, headImgUrl }: Person) => ({ userId, nickname: nickName, headImgUrl })

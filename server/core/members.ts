@@ -83,12 +83,16 @@ interface Members {
   codes: Map<string, { code: string; until: number }>
 }
 
+/** The teacher's tips and sales have all been paid in beans. */
+const MUCH_THANKED = 7
+
 export const members = slice<Members>((world) => {
   const ordinary = PEOPLE.map(([nickName, face], i) => ({
     nickName,
     face,
     telephone: `138000010${String(i).padStart(2, '0')}`,
     vip: i % 5 === 1,
+    ...(i === MUCH_THANKED && { beans: 52_000 }),
   }))
   const all = [...ordinary, ...Object.values(SPECIAL)].map((person, place) => seedMember(world, person, place))
   return { all, tokens: new Map(), codes: new Map() }

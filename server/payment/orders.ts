@@ -57,6 +57,8 @@ export function everyOrder(world: World): Order[] {
 
 export const toPay = ({ price, beans }: Order) => price - beans
 export const yuan = (cents: number) => (cents / 100).toFixed(2)
+/** Adds up what rows are worth. */
+export const sumOf = <T>(rows: T[], worth: (row: T) => number) => rows.reduce((sum, row) => sum + worth(row), 0)
 /** An amount as it was sent, in cents. */
 export const cents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
 

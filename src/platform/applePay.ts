@@ -1,5 +1,5 @@
 import { bridge } from './bridge'
-import { askStandIn } from './standIn'
+import { addPhoneTools, askStandIn } from './standIn'
 import { isIos } from './system'
 
 /** Buying coins from Apple. A transaction is the member's receipt: the server credits it. */
@@ -19,6 +19,28 @@ declare module './bridge' {
   }
 }
 
+declare module './standIn' {
+  interface PhoneTools {
+    applePurchase?(productid: string): void
+  }
+}
+
+let lastId = 0
+function charged(productid: string): AppleTransaction {
+  lastId = Math.max(lastId + 1, Date.now())
+  return {
+    transactionIdentifier: String(lastId),
+    transactionReceipt: `receipt-${lastId}-${productid}`,
+    transactionDate: new Date().toISOString(),
+    payment: { productid, quantity: 1 },
+  }
+}
+
+const undelivered: AppleTransaction[] = []
+addPhoneTools({ applePurchase: (productid: string) => void undelivered.push(charged(productid)) }, [
+  "applePurchase('com.velmora.velmoraapp68'): 一笔已扣费、未到账的充值，充值页下次显示时补单",
+])
+
 /** Fails where Apple sells nothing, or not these products. Has to succeed before the first purchase. */
 export async function appleProducts(ids: string[]): Promise<void> {
   if (bridge()) return bridge()!.call('appleProducts', ids)
@@ -35,15 +57,9 @@ export async function payWithApple(productid: string): Promise<AppleTransaction>
     cancel: '取消支付',
   })
   if (!confirmed) throw new Error('cancelled')
-  const id = `${Date.now()}`
-  return {
-    transactionIdentifier: id,
-    transactionReceipt: `receipt-${id}-${productid}`,
-    transactionDate: new Date().toISOString(),
-    payment: { productid, quantity: 1 },
-  }
+  return charged(productid)
 }
 
 /** Purchases that were paid and never handed over. */
 export const restoreApple = async (): Promise<AppleTransaction[]> =>
-  bridge() ? bridge()!.call('appleRestore', undefined) : []
+  bridge() ? bridge()!.call('appleRestore', undefined) : undelivered.splice(0)

@@ -1,0 +1,23 @@
+import type { SalesRewardRow } from '@/apis/records/wallet'
+import { push } from '@/navigation'
+
+/** What a list hands to the page of one reward. */
+export interface RewardEntrySummary extends Pick<
+  SalesRewardRow,
+  'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
+> {
+  payType?: number
+  /** The income page's filter. */
+  currentId?: string | number
+}
+
+export const openRewardEntry = (data: RewardEntrySummary) => push('pages/grow/shareDetails/ShareDetails', { data })
+
+export function readRewardEntry(text = ''): RewardEntrySummary | undefined {
+  try {
+    const entry: unknown = JSON.parse(text)
+    return entry && typeof entry === 'object' && !Array.isArray(entry) ? entry : undefined
+  } catch {
+    return undefined
+  }
+}

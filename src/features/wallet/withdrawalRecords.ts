@@ -1,0 +1,12 @@
+import { rewardHistory } from '@/apis/growth'
+import { WITHDRAWAL_STATUS, type WithdrawalRecord } from '@/apis/records/wallet'
+import { useLedger } from './useLedger'
+
+export const useWithdrawalRecords = () =>
+  useLedger({ ask: (page) => rewardHistory(page), rows: (answer) => answer.rewardHistory })
+
+export function outcomeOf({ status }: WithdrawalRecord) {
+  if (Number(status) === WITHDRAWAL_STATUS.PAID) return { text: '提现成功', tone: 'brand' } as const
+  if (Number(status) === WITHDRAWAL_STATUS.FAILED) return { text: '提现失败', tone: 'bad' } as const
+  return { text: '审核中', tone: 'waiting' } as const
+}

@@ -1,0 +1,97 @@
+import { computed, ref, watch } from 'vue'
+import { required, untold, type Fields } from '@/apis/http'
+import { useWholeLedger } from '@/features/wallet/useLedger'
+import { inSeconds, useRecord, type RecordState } from '@/habits'
+import { usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import type { Source, View } from './sources'
+
+export type Sheet = ReturnType<typeof useSheet>
+
+const EVERYBODY = { value: '', label: '全部' }
+
+/** What stays on screen after a failed refresh has nowhere else to say so. */
+async function refresh(record: RecordState<unknown>) {
+  await record.reload()
+  if (record.data.value && record.failure.value) toast(untold(record.failure.value))
+}
+
+/**
+ * Figures, buyers and confirmation of the period that the page has chosen. All three hang on `asked`, so nothing of an
+ * earlier choice is shown, or confirmed, under a later one.
+ */
+export function useSheet(source: Source, period: () => Fields | undefined, moreFilters: () => Fields = () => ({})) {
+  const view: View = usePage().query.type === 'company' ? 'company' : 'sale'
+  const company = view === 'company'
+  const salesUserId = ref<number | string>(EVERYBODY.value)
+  const searchField = ref('')
+  const filters = () => ({ ...moreFilters(), salesUserId: salesUserId.value })
+
+  const staff = useRecord(async () => Array.from((await source.salesPeople()) ?? []), { now: company })
+  const salesPeople = computed(() => [
+    EVERYBODY,
+    ...(staff.data.value ?? []).map((one) => ({ value: one.salesUserId, label: one.salesUserName ?? '' })),
+  ])
+
+  const waits = { now: false }
+  const asked = useRecord(async () => {
+    const selection = { period: required(period()), filters: filters(), searchField: searchField.value }
+    return { ...selection, ...(await source.fields(selection, view)) }
+  }, waits)
+  const figures = useRecord(async () => (await source.figures[view](asked.data.value?.figures)) ?? {}, waits)
+  const buyers = useWholeLedger({
+    ...waits,
+    ask: async () => (await source.buyers[view](asked.data.value?.buyers)) ?? [],
+    rows: (sales) => sales,
+  })
+  const readiness = useRecord(async () => {
+    const { status, remainingTime = 0 } = required(await source.readiness(asked.data.value?.period))
+    return { status: Number(status), ends: remainingTime > 0 ? inSeconds(remainingTime) : undefined }
+  }, waits)
+  const hasFigures = computed(() => Object.keys(figures.data.value ?? {}).length > 0)
+
+  watch(
+    () => JSON.stringify([period(), filters()]),
+    () => {
+      for (const record of [asked, figures, readiness]) record.forget()
+      if (period()) void asked.reload()
+      if (staff.failure.value) void staff.reload()
+    },
+  )
+  watch(
+    asked.data,
+    (now, before) => {
+      if (!now) return
+      void refresh(figures)
+      void buyers.reload({ clear: !before })
+    },
+    { flush: 'sync' },
+  )
+  watch(figures.data, () => company && hasFigures.value && readiness.reload())
+
+  /** Answers whether it was saved. */
+  async function confirm(type: number, remark: string): Promise<boolean> {
+    if (!(await source.confirm({ ...required(asked.data.value).period, type, remark }))) return false
+    readiness.forget()
+    void readiness.reload()
+    void refresh(asked)
+    return true
+  }
+
+  const search = () => refresh(asked)
+  return {
+    source,
+    view,
+    company,
+    salesPeople,
+    salesUserId,
+    searchField,
+    asked,
+    figures,
+    hasFigures,
+    buyers,
+    readiness,
+    search,
+    confirm,
+  }
+}

@@ -1,0 +1,60 @@
+import type { RequestOptions } from '@/apis/http'
+import { finance } from '@/apis/member'
+import { config } from '@/config'
+import type { AppleTransaction } from '@/platform/applePay'
+import { storage } from '@/platform/storage'
+import { userId } from '@/store/session'
+
+/**
+ * What Apple has charged for and the server hasn't credited yet, by member. Every change reads and writes the stored
+ * list, because an answer may come when its page is gone and another has added to it.
+ */
+
+const PREFIX = 'iosRecoverPayInfo'
+
+function read(key: string): AppleTransaction[] {
+  const stored = storage.get<AppleTransaction[]>(key)
+  return Array.isArray(stored) ? stored : []
+}
+const same = (a: AppleTransaction) => (b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier
+
+/** The receipts of whoever is logged in now; they stay theirs whoever logs in next. */
+export function myReceipts() {
+  const owner = userId()
+  const key = PREFIX + owner
+  const drop = (transaction: AppleTransaction) => {
+    const left = read(key).filter((one) => !same(transaction)(one))
+    if (left.length) storage.set(key, left)
+    else storage.remove(key)
+  }
+
+  return {
+    pending: () => read(key),
+    /** Only then may they be sent: the server credits whoever sends them. */
+    ownerIsHere: () => userId() === owner,
+    drop,
+
+    /** Stores it once. Answers false for a purchase of another member of this phone. */
+    keep(transaction: AppleTransaction): boolean {
+      const holder = storage.keys().find((one) => one.startsWith(PREFIX) && read(one).some(same(transaction)))
+      if (!holder) storage.set(key, [...read(key), transaction])
+      return !holder || holder === key
+    },
+
+    async credit(transaction: AppleTransaction, options?: RequestOptions) {
+      const { transactionReceipt, transactionIdentifier, transactionDate, payment } = transaction
+      const receipt = {
+        isSandBox: config.iosIsSandBox,
+        verifyUrlString: transactionReceipt,
+        transactionId: transactionIdentifier,
+        productId: payment.productid,
+        transactionDate,
+        quantity: payment.quantity,
+      }
+      await finance(receipt, options)
+      drop(transaction)
+    },
+  }
+}
+
+export type Receipts = ReturnType<typeof myReceipts>

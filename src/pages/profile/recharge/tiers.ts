@@ -1,0 +1,9 @@
+/** The coins are only shown: the server credits a purchase by its product. */
+export const TIERS = [
+  { coins: 4.8, price: 6 },
+  { coins: 54.4, price: 68 },
+  { coins: 166.4, price: 208 },
+  { coins: 558.4, price: 698 },
+  { coins: 798.4, price: 998 },
+  { coins: 1598.4, price: 1998 },
+].map((tier) => ({ ...tier, productID: `com.velmora.velmoraapp${tier.price}` }))

@@ -1,0 +1,69 @@
+import { untold } from '@/apis/http'
+import { useAction, useCover, useLater } from '@/habits'
+import { onLoad, onShow, relaunch, usePage } from '@/navigation'
+import { appleProducts, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
+import { dialog, toast } from '@/platform/feedback'
+import { passLogin } from '@/store/gate'
+import { isLoggedIn } from '@/store/session'
+import { myReceipts, type Receipts } from './receipts'
+import { TIERS } from './tiers'
+
+const MOST_PENDING = 3
+/** Coming back from Apple's sheet is a show, so a restore may deliver what is being sent already. */
+const onTheirWay = new Set<string>()
+
+/** Buys coins from Apple, and takes in what Apple has charged for and not handed over. Answers the purchase. */
+export function useTopUp(credited: () => unknown) {
+  const page = usePage()
+  const cover = useCover()
+  const later = useLater()
+  const tell = async (text: string) => {
+    if (!page.view.gone) await dialog({ title: '提示', text, confirmText: '确定' })
+  }
+  let canPay = false
+
+  async function completed(transaction: AppleTransaction, receipts: Receipts) {
+    const id = transaction.transactionIdentifier
+    if (!receipts.keep(transaction) || !receipts.ownerIsHere() || onTheirWay.has(id)) return
+    onTheirWay.add(id)
+    try {
+      await receipts.credit(transaction)
+      credited()
+      void tell('支付成功')
+    } catch (error) {
+      toast(untold(error))
+    } finally {
+      onTheirWay.delete(id)
+    }
+  }
+
+  async function restore() {
+    if (!isLoggedIn()) return
+    const receipts = myReceipts()
+    for (const transaction of await restoreApple().catch(() => [])) void completed(transaction, receipts)
+  }
+
+  onLoad(async () => {
+    try {
+      await appleProducts(TIERS.map(({ productID }) => productID)).finally(cover('检测支付环境...'))
+      canPay = true
+    } catch {
+      await tell('暂不支持苹果 iap 支付')
+      later(0, () => relaunch('pages/mine/mine'))
+    }
+  })
+  onShow(() => later(200, restore))
+
+  return useAction(async (productID: string) => {
+    if (!passLogin()) return
+    if (!canPay) return tell('支付调起失败，请稍后重试')
+    const receipts = myReceipts()
+    if (receipts.pending().length >= MOST_PENDING) return tell('您有未到账的充值订单，请稍后再试')
+    const transaction = await payWithApple(productID)
+      .finally(cover('加载中'))
+      .catch(() => undefined)
+    if (transaction) return completed(transaction, receipts)
+    void tell('支付失败')
+    void restore()
+  })
+}
