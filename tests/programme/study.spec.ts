@@ -7,6 +7,7 @@ import { expect, test } from '../support/app.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
 const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
+const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 const tap = (page: Page, name: string | RegExp) => button(page, name).click()
@@ -15,9 +16,15 @@ const sent = ({ requests }: StandIn, path: string) => requests.filter((one) => o
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('from onboarding through a lesson to its homework and that one’s record', async ({ start, server, toasts }) => {
+test('from the home tab through onboarding and a lesson to its homework’s record', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
-  const page = await start({ path: HOME, member: 0 })
+  const page = await start({ path: '/pages/index/Index', member: 0, records: withoutPopup })
+  await tap(page, '实战班')
+  await tap(page, /第21期/)
   await sees(page, '看见情绪')
   expect(sent(server, 'onlinePracticeSignIn')).toEqual([])
   server.force('onlinePracticeSignIn', { status: 500 })

@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test'
+import { awardCertificate } from '../../server/circle/honours.ts'
+import { seeded } from '../../server/core/members.ts'
+import { expect, test } from '../support/app.ts'
+import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
+
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name }).click()
+const buttonOf = (page: Page, title: string) =>
+  onTop(page).getByRole('article').filter({ hasText: title }).getByRole('button')
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('from the mine tab to the wall: claim and save a certificate, look at a medal', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  test.slow()
+  const { world } = server
+  const lost = { title: '没有期次的驾照', activity: '旧数据', strategyId: 4, deliveryMode: 'ZARVIC' }
+  awardCertificate(world, seeded(world, 0).userId, lost)
+  const page = await start({ member: 0, records: albumAllowed, path: '/pages/mine/mine' })
+  await tap(page, '荣誉')
+
+  await buttonOf(page, lost.title).click()
+  await expect.poll(toasts).toContain('驾照期次信息不完整，请刷新后重试')
+
+  await expect(buttonOf(page, '优秀学员')).toHaveText('点击领取')
+  await buttonOf(page, '优秀学员').click()
+  const saved = await savedPicture(page, () => tap(page, '保存图片'))
+  expect(sizeOfPng(saved)).toEqual({ width: 800, height: 560 })
+  await tap(page, '分享')
+  await expect(page.getByRole('dialog', { name: '分享到' })).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await page.goBack()
+  await expect(buttonOf(page, '优秀学员')).toHaveText('查看详情')
+
+  await page.getByRole('tab', { name: '勋章' }).click()
+  await tap(page, /好学之星/)
+  await expect(page.getByRole('heading', { name: '好学之星 Lv.2' })).toBeInViewport()
+})
