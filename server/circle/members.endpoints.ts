@@ -1,12 +1,12 @@
 import type { CircleUserProfile, SharedContent } from '@/apis/records/circle'
 import { conduct, isModerator, moderator } from './conduct'
 import { followedBy, followersOf, followOf, setFollow } from './follows'
-import { FORUM, forumOf } from './forums'
+import { FORUM } from './forums'
 import { honoursOf, studyMedalsOf } from './honours'
 import { learningOf } from './learning'
 import { people, personOf, userRow } from './people'
 import type { Post } from './post'
-import { answersTo, likesOf, shownPosts } from './posts'
+import { likesOf, shownPosts } from './posts'
 import { tips } from './tips'
 import { creditsOf, moreCredits } from '../account/credits'
 import { family, pageOf, refuse, type Call } from '../core/family'
@@ -14,6 +14,7 @@ import { studentNumber } from '../core/members'
 import type { World } from '../core/world'
 import { pieceOf, type Kind } from '../lessons/content'
 import { shares } from '../share/share.endpoints'
+import { fansOf } from '../referral/fans'
 
 /** Members as the circle shows them: their page, whom they follow, and the search for them. */
 
@@ -52,9 +53,6 @@ function profile(call: Call): CircleUserProfile {
   const own = all.filter((post) => post.userId === userId)
   const homework = own.filter(({ forumId }) => forumId === FORUM.HOMEWORK)
   const posts = own.filter(({ forumId }) => forumId !== FORUM.HOMEWORK)
-  const helped = all.filter(
-    (post) => forumOf(post.forumId)?.forHelp && answersTo(post).some((one) => one.userId === userId),
-  )
   const { minutes, lessons, days } = learningOf(world, userId)
   const everybody = people(world)
   const behind = everybody.filter((one) => learningOf(world, one.userId).minutes < minutes)
@@ -71,7 +69,7 @@ function profile(call: Call): CircleUserProfile {
     isMute: conduct(world).muted.has(userId),
     registerCount: Math.max(1, Math.ceil((world.now() - created) / DAY)),
     exceedingUserProportion: (behind.length / everybody.length).toFixed(4),
-    numberOfHelpers: new Set(helped.map((post) => post.userId)).size,
+    numberOfHelpers: fansOf(world, userId).length,
     credit: creditsOf(world, userId),
     homeworkNum: homework.length,
     postNum: posts.length,

@@ -2,7 +2,7 @@ import { EXAM_MODE, EXAM_STATE, VOUCHER_STATE, type ExamOption } from '../../src
 import { awardCertificate } from '../circle/honours'
 import { seeded, type Seeded } from '../core/members'
 import { slice, type World } from '../core/world'
-import { orders, type Order } from '../payment/orders'
+import { orders, seedsOrders, type Order } from '../payment/orders'
 import { identityOf } from '../training/identities'
 import { seedOrder } from '../training/tickets'
 import { bank, type Question } from './bank'
@@ -95,6 +95,7 @@ const candidates = slice((world) => {
   awardDiploma(world, seeded(world, 11).userId, inDays(-30))
   return all
 })
+seedsOrders(candidates)
 
 export function candidateOf(world: World, userId: number): Candidate {
   const all = candidates(world)

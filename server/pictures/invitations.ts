@@ -38,12 +38,3 @@ export function invitation({ title, line, art }: Invitation, { width, height, fo
       text(hint, 36, height - 66, 24, '#8f959b'),
   )
 }
-
-export const pictureButton = (words: string) =>
-  svg(
-    750,
-    160,
-    whole(750, 160, '#f0f8fb') +
-      '<rect x="60" y="20" width="630" height="96" rx="48" fill="#109dc9"/>' +
-      text(words, 375, 80, 34, '#fff', 'text-anchor="middle" font-weight="600"'),
-  )

@@ -7,7 +7,7 @@ import { members, type Member } from '../core/members'
 import type { World } from '../core/world'
 import { columns, membership } from '../lessons/content'
 import { yuan } from '../payment/orders'
-import { invitation, pictureButton, type Format, type Invitation } from '../pictures/invitations'
+import { invitation, type Format, type Invitation } from '../pictures/invitations'
 import { qrPicture } from '../pictures/qrCode'
 import { teamColumns } from '../team/columns'
 import { beanLedgerOf } from '../wallet/beans'
@@ -62,18 +62,11 @@ const GROUPS = {
   [POSTER.TEAM]: '团队服务',
 }
 
-const ACTIVITIES = [
-  { id: 901, type: 1, title: '我家的改变 · 故事评选', line: '听听他们的故事，为喜欢的投上一票', art: 'family-8' },
-  { id: 902, type: 2, title: '最美餐桌评选', line: '晒出你家的一日三餐', art: 'food-2' },
-]
-
 const FORMATS: Record<string, Format> = {
   small: { width: 580, height: 720, foot: 204, hint: '长按识别二维码，和我一起学习' },
   large: { width: 654, height: 920, foot: 156 },
-  page: { width: 750, height: 1000, foot: 0 },
 }
 const artOf = (origin: string, format: string, id: number) => `${origin}/invitations/${format}/${id}.svg`
-const drawing = (body: string) => new Response(body, { headers: { 'content-type': 'image/svg+xml' } })
 
 function earningsOf(world: World, member: Member) {
   if (!earnsMoney(world, member.userId)) {
@@ -154,28 +147,15 @@ export default family({
     }
   },
 
-  getSelectionActivityShare: ({ fields, origin }) => {
-    const { id, type, title, line, art } =
-      ACTIVITIES.find((one) => one.id === Number(fields.activityId)) ?? refuse(1, '活动不存在')
-    return {
-      type,
-      shareName: title,
-      shareContent: line,
-      shareImg: `/static/square/${art}.png`,
-      toShareImg: artOf(origin, 'page', id),
-      toShareBut: `${origin}/invitations/button.svg`,
-    }
-  },
-
   getVideoMarkTwiceAffirm: ({ world, me }) => holds(world, me().userId, 'videoSharer'),
 
   '/invitations/*': {
     raw(_, { rest }) {
-      if (rest === 'button.svg') return drawing(pictureButton('立即参与'))
       const [name, file = ''] = rest.split('/')
       const format = lookUp(FORMATS, name)
-      const subject = [...OFFERS, ...ACTIVITIES].find(({ id }) => `${id}.svg` === file)
-      return format && subject ? drawing(invitation(subject, format)) : new Response(null, { status: 404 })
+      const subject = OFFERS.find(({ id }) => `${id}.svg` === file)
+      if (!format || !subject) return new Response(null, { status: 404 })
+      return new Response(invitation(subject, format), { headers: { 'content-type': 'image/svg+xml' } })
     },
   },
 })

@@ -1,12 +1,12 @@
 import { SALE_KIND } from '../../src/apis/records/referral'
+import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { holds } from '../account/standing'
-import { personOf, phoneOf } from '../circle/people'
+import { personOf } from '../circle/people'
 import type { World } from '../core/world'
-import { everyOrder, toPay, type Order } from '../payment/orders'
 import { runOf, type Run } from '../practice/runs'
-import { assistantOf, HOUSE_ASSISTANT } from '../training/assistants'
+import { classTickets, isPlace, type ClassTicket } from '../tickets/classTickets'
+import { HOUSE_ASSISTANT } from '../training/assistants'
 import { tickets } from '../training/tickets'
-import './classSeeds'
 import { classKey, periodOf, trainingKey, type Period } from './periods'
 
 /** A place in a class or at a training that an assistant has sold, read off its order. All amounts are cents. */
@@ -47,39 +47,34 @@ export const recommendedOf = (sale: Sale) =>
 export const commissionOn = (sale: Sale) =>
   Math.round(sale.paid * (accountOf(sale) ? RATE.COMMISSION : RATE.RECOMMENDATION))
 
-/** The newest first. */
-export function classSales(world: World): Sale[] {
-  const places = everyOrder(world).filter(
-    ({ kind, state, more }) => kind === 'practicalClass' && state === 'paid' && more.runId,
-  )
-  const runIn = (order: Order) => runOf(world, Number(order.more.runId))!
-  const isRepeat = (order: Order) =>
-    places.some(
-      (one) =>
-        one.userId === order.userId && one.paid! < order.paid! && runIn(one).strategyId === runIn(order).strategyId,
-    )
-  return places
-    .map((order): Sale => {
-      const { more, userId } = order
-      const run = runIn(order)
-      const { nickName, headImgUrl } = personOf(world, userId)
+function kindOf({ exchange, type }: ClassTicket) {
+  if (exchange) return SALE_KIND.EXCHANGE
+  return type === TICKET_TYPE.RETRAIN ? SALE_KIND.REPEAT : SALE_KIND.NEW
+}
+
+/** A deposit or a voucher counts once it has become a place, and a postponed place in its new run. The newest first. */
+export const classSales = (world: World): Sale[] =>
+  classTickets(world)
+    .filter((ticket) => isPlace(ticket) && !ticket.postponed)
+    .map((ticket): Sale => {
+      const { id, order, redeems, runId, name, phone, assistantId, signedIn, refund } = ticket
+      const deposit = redeems && redeems.order !== order ? redeems.order.price : 0
       return {
-        key: order.no,
-        period: periodOf(world, classKey(run.id))!,
-        run,
-        name: nickName,
-        phone: phoneOf(world, userId),
-        face: headImgUrl,
-        kind: Number(more.saleKind) || (isRepeat(order) ? SALE_KIND.REPEAT : SALE_KIND.NEW),
-        paid: toPay(order),
+        key: `place ${id}`,
+        period: periodOf(world, classKey(runId!))!,
+        run: runOf(world, runId),
+        name,
+        phone,
+        face: personOf(world, order.userId).headImgUrl,
+        kind: kindOf(ticket),
+        paid: order.price + deposit,
         time: order.paid!,
-        assistantId: assistantOf(Number(more.assistantId ?? order.promoteId))?.id ?? HOUSE_ASSISTANT,
-        signedIn: Boolean(more.signedIn),
-        refunded: Number(more.refunded) || undefined,
+        assistantId,
+        signedIn: Boolean(signedIn),
+        refunded: refund?.time,
       }
     })
     .sort((a, b) => b.time - a.time)
-}
 
 /** One for each ticket; the newest first. */
 export const ticketSales = (world: World): Sale[] =>

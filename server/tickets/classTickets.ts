@@ -2,11 +2,12 @@ import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { readers } from '../circle/people'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { orders, type Order } from '../payment/orders'
+import { orders, seedsOrders, type Order } from '../payment/orders'
 import { DAY, OFFLINE_STRATEGY, runOf } from '../practice/runs'
 import { identityOf, withCheckCharacter, type Identity } from '../training/identities'
 import { seedOrder } from '../training/tickets'
 import { namedStrategy, offerOf } from './offers'
+import { onlineTickets } from './onlineSeeds'
 
 export interface Child extends Identity {
   gradeId: number
@@ -124,8 +125,9 @@ const book = slice((world) => {
       phone: `1360000${3000 + n}`,
     })
   })
-  return [...own, ...students]
+  return [...own, ...students, ...onlineTickets(world)]
 })
+seedsOrders(book)
 
 export const keepTicket = (world: World, ticket: ClassTicket) => void book(world).push(ticket)
 

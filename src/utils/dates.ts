@@ -74,9 +74,6 @@ export const getDateToDay = (time: TimeValue) => write(readTime(time), DAY)
 
 export const getDate = (time: TimeValue) => write(readTime(time), FORMATS[1])
 
-/** `2024-03-05 08:07`. */
-export const toMinute = (time: TimeValue) => write(readTime(time), FORMATS[6])
-
 /** Today. */
 export const getAllTime = () => write(new Date(), DAY)
 

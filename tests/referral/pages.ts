@@ -11,7 +11,10 @@ export default pageList([
   { address: '/pages/profile/selectReferrer/SelectReferrer', member: 1, shows: '13800001007' },
   { address: '/pages/profile/reference/Reference', shows: '确定修改' },
   { address: '/pages/profile/inviteLearn/InviteLearn', shows: '邀请好友一起学习' },
-  { address: '/pages/profile/activityShare/ActivityShare?activityId=901&type=1', shows: '故事评选' },
+  {
+    address: '/pages/profile/activityShare/ActivityShare?activityId=21&type=1&linkUrl=/pages/reading/Reading',
+    shows: '查看活动',
+  },
   {
     address: '/pages/profile/videoShare/VideoShare',
     records: { videoShareQrcode: qrPng('https://velmora.example/sharer/xiaolu').toString('base64') },

@@ -6,7 +6,7 @@ import {
   type PerformanceRecord,
   type ProfitStudentItem,
 } from '@/apis/records/referral'
-import { commentTime, toMinute } from '@/utils/dates'
+import { commentTime, toTheMinute } from '@/utils/dates'
 import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
 
@@ -42,7 +42,7 @@ export function studentOf(student: ProfitStudentItem): Buyer {
     commission: { text: `+${toNumPrice(student.money ?? 0)}`, tone: signedIn ? 'gain' : 'pending' },
     facts: [
       ['支付金额：', student.ticketExchange ? '门票兑换' : `¥${toNumPrice(student.price ?? 0)}`],
-      ['支付时间：', toMinute(student.payTime)],
+      ['支付时间：', toTheMinute(student.payTime)],
     ],
   }
 }

@@ -1,5 +1,5 @@
 import { FAN_SORT, type Fan } from '@/apis/records/referral'
-import { toMinute } from '@/utils/dates'
+import { toTheMinute } from '@/utils/dates'
 import { firstLetters, letters } from '@/utils/shorten'
 
 export interface Sorting {
@@ -19,7 +19,7 @@ export const fitted = (text: string | undefined, most: number) =>
   letters(text).length > most ? `${firstLetters(text, most - 1)}...` : text
 
 export const SORTS = [
-  { type: FAN_SORT.TIME, label: '关注时间', fact: (fan: Fan) => toMinute(fan.recommendDatetime) },
+  { type: FAN_SORT.TIME, label: '关注时间', fact: (fan: Fan) => toTheMinute(fan.recommendDatetime) },
   { type: FAN_SORT.SPENDING, label: '奖励金额', fact: (fan: Fan) => `总消费：¥${fan.totalCost ?? 0}` },
   { type: FAN_SORT.FANS, label: '帮助人数', fact: (fan: Fan) => `${fan.funsCounts ?? 0}人` },
   { type: FAN_SORT.PHONE, label: '电话号码', fact: (fan: Fan) => `ID:${fan.userId}` },
