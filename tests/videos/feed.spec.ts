@@ -146,3 +146,18 @@ test("a class run's highlights open on the tapped video, and the bar shares that
   expect(sent(server, 'addFavorites')).toMatchObject([{ type: 'excellentVideo', id: '7503' }])
   expect(sent(server, 'videoShare')).toEqual([])
 })
+
+test('a server that only repeats known videos is not asked again and again', async ({ page, start }) => {
+  let asked = 0
+  let first: unknown[] | undefined
+  await page.route('**/getVideoRecommendList', async (route) => {
+    asked++
+    const response = await route.fetch()
+    const json = await response.json()
+    first ??= json.data.videoRecommendPojoList.slice(0, 1)
+    await route.fulfill({ response, json: { ...json, data: { videoRecommendPojoList: first } } })
+  })
+  await start({ path: TAB, member: 0 })
+  await plays(page)
+  expect(asked).toBe(2)
+})

@@ -35,6 +35,7 @@ export function useIntro({ load, steps, signUp }: IntroOptions) {
   const act = useAction(async () => {
     // After a return the status on screen may be the one from before the sign-up.
     const intro = record.busy.value ? await record.reload() : record.data.value
+    if (!intro && record.failure.value) throw record.failure.value
     const step = steps[Number(intro?.type)]
     if (!passGate() || !step) return
     if (step.does === 'offerPhone') servicePhone.value = required(await introduce()).telephone ?? ''

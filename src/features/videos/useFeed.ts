@@ -1,7 +1,8 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { onReturn, onShow } from '@/navigation'
 import { takeVideoHandOver } from '@/services/content'
 import { circleOpen } from '@/services/launch'
+import { isLoggedIn } from '@/store/session'
 import type { HandedComment } from './comments/useComments'
 import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
 import { useVideoPage } from './useDarkPage'
@@ -30,6 +31,16 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
   const favourites = useFavourites(selection)
   const shownList = () => (tab.value === 'favourites' ? favourites : recommended)
 
+  async function chooseTab(chosen: FeedTab) {
+    tab.value = chosen
+    category.value = ALL_CATEGORIES
+    handedComment.value = undefined
+    await shownList().reload({ clear: true })
+  }
+
+  // On iOS the page outlives a log-out: it must keep neither that member's favourites nor their likes.
+  watch(isLoggedIn, (now) => now || chooseTab('recommended'))
+
   useVideoPage()
   onShow(circleOpen)
   onReturn(() => tab.value === 'favourites' && favourites.reload())
@@ -41,12 +52,7 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
     favourites,
     handedComment,
     openFavourite: (video: Video) => openFavourite(video, favourites.rows.value, selection()),
-    async chooseTab(chosen: FeedTab) {
-      tab.value = chosen
-      category.value = ALL_CATEGORIES
-      handedComment.value = undefined
-      await shownList().reload({ clear: true })
-    },
+    chooseTab,
     /** Answers whether the category's videos have come. */
     async chooseCategory(code: number): Promise<boolean> {
       const list = shownList()

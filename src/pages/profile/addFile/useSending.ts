@@ -41,7 +41,8 @@ export function useSending(entry: Entry) {
   async function saveDraft() {
     try {
       await entry.save(entry.written(), { enable: ENTRY_STATE.DRAFT })
-      void goOn()
+      // Whoever gave up waiting has gone back already.
+      if (leaving.value) void goOn()
     } finally {
       leaving.value = false
     }
