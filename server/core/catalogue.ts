@@ -19,6 +19,7 @@ type Catalogue = typeof import('@/apis/account') &
   typeof import('@/apis/payment') &
   typeof import('@/apis/practice') &
   typeof import('@/apis/releaseEvent') &
+  typeof import('@/apis/share') &
   typeof import('@/apis/shop') &
   typeof import('@/apis/start') &
   typeof import('@/apis/study')

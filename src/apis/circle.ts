@@ -49,7 +49,6 @@ export const whetherExistTop = endpoint<Flag>('/vlmr/learning/circle/whetherExis
 export const operationTop = endpoint('/vlmr/learning/circle/operationTop')
 export const operationPost = endpoint('/vlmr/learning/circle/operationPost')
 
-export const postShareCountAdd = endpoint('/vlmr/learning/circle/postShareCountAdd', { ignoreToast: true })
 export const getPostCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getPostCommentDraft')
 export const getReplyCommentDraft = endpoint<CircleDraft | null>('/vlmr/learning/circle/getReplyCommentDraft')
 

@@ -17,6 +17,4 @@ export const businessIntroductionDetail = endpoint<BusinessIntroductionRecord>('
 
 export const getAccompanyPromotionDetail = endpoint('/vlmr/accompany/4.4.407/promotion/detail', { ignoreToast: true })
 
-export const savePointLog = endpoint('/client/savePointLog')
-
 export const exchange = endpoint('/slink/exchange')

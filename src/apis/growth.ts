@@ -22,7 +22,6 @@ import type {
   SelfCheckUserInfo,
   UserCheckRecord,
 } from './records/selfCheck'
-import type { ShareSettings } from './records/share'
 import type { ElectronicTicketDetail, ElectronicTicketRow } from './records/training'
 import type {
   BeanIncomePage,
@@ -59,7 +58,6 @@ export const electronicTicket = endpoint<{ resultList?: ElectronicTicketRow[] } 
 )
 export const electronicTicketDetail = endpoint<ElectronicTicketDetail>('/vlmr/growup/v1.0/electronicTicketDetail')
 export const payTicket = endpoint<{ id?: number; orderNo: string } | null>('/vlmr/growup/v1.0/payTicket')
-export const getShareSetting = endpoint<ShareSettings | null>('/vlmr/growup/v1.0/getShareSetting')
 export const refundTicket = endpoint('/vlmr/growup/v1.0/refundTicket')
 export const closeTicketOrder = endpoint('/vlmr/growup/v1.0/closeTicketOrder')
 export const getColumnPayInfo = endpoint<PriceInfo>('/vlmr/growup/v1.0/getColumnPayInfo')

@@ -8,7 +8,6 @@ export const interactLearningList = endpoint<{ interactLearningList?: ChatLesson
 )
 export const particulars = endpoint<InteractStep | null>('/vlmr/study/interactLearning/3.8.800/particulars')
 export const batchFavourite = endpoint<Flag>('/vlmr/study/interactLearning/3.8.800/batchFavourite')
-export const shareTimesCount = endpoint('/vlmr/study/interactLearning/3.8.800/shareTimesCount')
 export const interactLearnClassifyList = endpoint<{
   interactClassifyList?: Array<{ id: number; name: string }>
 } | null>('/vlmr/study/interactLearning/3.8.800/interactLearnClassifyList')

@@ -1,5 +1,5 @@
 import { endpoint } from './endpoint'
-import type { Prepayment } from './records/payment'
+import type { AssistantCard, Prepayment } from './records/payment'
 
 export const shopOrderPay = endpoint<Prepayment>('/shopOrderPay')
 export const orderPayQuery = endpoint<string>('/orderPayQuery')
@@ -13,3 +13,5 @@ export const aliPayTrainOrder = endpoint<string>('/aliPayTrainOrder')
 export const getPayType = endpoint<Array<number | string> | null>('/queryPayList')
 export const examRegistrationPrePay = endpoint<Prepayment>('/certExamOrderPay')
 export const examRegistrationAliPay = endpoint<string>('/aliPayCertExamOrder')
+export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
+export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')

@@ -1,6 +1,5 @@
 import { endpoint, endpointById } from './endpoint'
 import type { Certificate, CircleMedalBoard } from './records/circle'
-import type { Prepayment } from './records/payment'
 import type {
   Diploma,
   HomeworkDraft,
@@ -103,7 +102,6 @@ export const getPracticeMyShareList = endpoint('/vlmr/study/practice/getPractice
 export const getHomeworkStatisticsList = endpoint('/vlmr/study/practice/getHomeworkStatisticsList')
 export const getPracticeManageShareList = endpoint('/vlmr/study/practice/getPracticeManageShareList')
 export const getShareManageList = endpoint('/vlmr/study/practice/getShareManageList')
-export const addMemberShare = endpoint('/vlmr/study/practice/addMemberShare')
 
 export const getApplyDetail = endpoint('/vlmr/study/practice/getApplyDetail')
 export const getCurrentMedal = endpoint('/vlmr/study/practice/getCurrentMedal')
@@ -154,7 +152,6 @@ export const confirmOfflineSignIn = endpoint<OfflineSignInInfo | null>(
   '/vlmr/study/practice/3.8.400/confirmOfflineSignIn',
 )
 export const offlinePracticeSignIn = endpoint('/vlmr/study/practice/3.8.400/offlinePracticeSignIn')
-export const callWeixinPractice = endpoint<Prepayment>('/vlmr/study/practice/3.8.400/callWeixinPractice')
 
 export const actualCombatClassFreeConvertibility = endpoint<OfflineOrderResult | null>(
   '/vlmr/study/practice/3.8.400/actualCombatClassFreeConvertibility',

@@ -118,7 +118,6 @@ export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPack
 export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
   '/vlmr/web/study/v1.0/getGiftPackageList',
 )
-export const pushQRCode = endpoint<AssistantCard | null>('/vlmr/web/study/v1.0/pushQRCode')
 
 export const checkUserPhoneNotExists = endpoint('/vlmr/web/study/v1.0/checkUserPhoneNotExists')
 export const favoritesList = endpoint<FavoritesListReply>('/vlmr/web/study/v1.0/favoritesList')

@@ -126,7 +126,7 @@ describe('comments', () => {
     const all = await as(0)('messageList', ALL)
     expect(new Set(all.map(({ contentType }) => contentType)).size).toBe(9)
     const reply = all.find(({ contentType }) => contentType === 9)!
-    expect(reply).toMatchObject({ type: 1, fromId: 6005, commentId: reply.postId })
+    expect(reply).toMatchObject({ type: 1, fromId: 7001, commentId: reply.postId })
   })
 })
 

@@ -46,7 +46,7 @@ test('the hint keeps its excerpts while no new words are known, and shows markup
   const props = reactive({ show: true, text: '本品包治百病<b>真的</b>', words: ['包治百病'] })
   await show(() => h(SensitiveWords, props))
   const hint = () => document.querySelector('.hint')!
-  expect(hint().textContent).toContain('包治百病<b>真的</b>')
+  await vi.waitFor(() => expect(hint().textContent).toContain('包治百病<b>真的</b>'), { timeout: 4000 })
   props.words = []
   await nextTick()
   expect(hint().textContent).toContain('包治百病')

@@ -6,3 +6,14 @@ test('an address that names no page shows a notice with a way home', async ({ st
   await page.getByRole('button', { name: '回到首页' }).last().click()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
+
+test('a page whose code did not come opens at the retry', async ({ page, start }) => {
+  await start({ path: '/pages/mine/mine', member: 0 })
+  await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
+  await page.route('**/assets/*', (route) => route.abort())
+  await page.getByRole('button', { name: '门票' }).click()
+  await expect(page.getByText('页面没有加载出来')).toBeVisible()
+  await page.unroute('**/assets/*')
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(page.getByText('实战班门票')).toBeVisible()
+})

@@ -1,6 +1,6 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import type { AssistantCard } from '@/apis/records/payment'
-import { pushQRCode } from '@/apis/study'
+import { pushQRCode } from '@/apis/payment'
 import { useCover, useLater } from '@/habits'
 import { onReady, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'

@@ -1,4 +1,4 @@
-import { getShareSetting } from '@/apis/growth'
+import { getShareSetting } from '@/apis/share'
 import { required } from '@/apis/http'
 import { videoShare } from '@/apis/study'
 import { config } from '@/config'

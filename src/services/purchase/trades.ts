@@ -4,11 +4,11 @@ import {
   aliPayPracticeOrder,
   aliPayTrainOrder,
   callWeixin,
+  callWeixinPractice,
   examRegistrationAliPay,
   examRegistrationPrePay,
   shopOrderPay,
 } from '@/apis/payment'
-import { callWeixinPractice } from '@/apis/practice'
 import {
   BUSINESS,
   METHOD,

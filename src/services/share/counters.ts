@@ -1,7 +1,4 @@
-import { postShareCountAdd } from '@/apis/circle'
-import { savePointLog } from '@/apis/common'
-import { shareTimesCount } from '@/apis/interactLearning'
-import { addMemberShare } from '@/apis/practice'
+import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
 import { storage } from '@/platform/storage'
 import { addZarvicTrainingShareCount, campaignTask, finishNewDaysFun } from '@/services/campaign'
 import type { ShareSubject } from './message'

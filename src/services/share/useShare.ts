@@ -1,5 +1,5 @@
 import { shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
-import { getShareSetting } from '@/apis/growth'
+import { getShareSetting } from '@/apis/share'
 import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
