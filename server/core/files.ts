@@ -32,7 +32,11 @@ function inside(folder: string, path: string): string | undefined {
 export function serveFile(folder: string, path: string, response: ServerResponse): boolean {
   const file = inside(folder, path === '/' ? '/index.html' : path)
   if (!file) return false
-  response.writeHead(200, { 'content-type': TYPES[extname(file)] ?? 'application/octet-stream' })
+  response.writeHead(200, {
+    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
+    // These names change with their content.
+    ...(path.startsWith('/assets/') && { 'cache-control': 'max-age=86400, immutable' }),
+  })
   createReadStream(file).pipe(response)
   return true
 }

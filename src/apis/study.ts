@@ -37,7 +37,7 @@ import type {
 } from './records/lessons'
 import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'
 import type { ColumnPurchaseInfo } from './records/membership'
-import type { AssistantCard, PlacedOrder } from './records/payment'
+import type { PlacedOrder } from './records/payment'
 import type {
   AccMealConfig,
   LodgingOrder,

@@ -1,6 +1,8 @@
 import { pageList } from '../support/pageList.ts'
 
 export default pageList([
+  { address: '/pages/home/curriculum/Curriculum?columnId=11', shows: '怕黑的孩子需要什么' },
+  { address: '/pages/home/teachersList/TeachersList?columnId=21&teacherId=102', shows: /更新到5讲.*家里的小药箱/s },
   { address: '/pages/home/famousTeacherColumn/famousTeacherColumn', shows: '顾以宁' },
   { address: '/pages/home/trainerIntroduction/TrainerIntroduction?columnId=21', shows: '关于顾以宁' },
   { address: '/pages/home/dayClassList/dayClassList', shows: /共\d+条/ },

@@ -82,37 +82,39 @@ if (!asked.length) {
   })
 }
 
+const mishaps = { 'no network': { drop: true }, ...(process.env.BAD_ANSWERS && BAD_ANSWERS) }
+
 for (const [place, row] of rows.entries()) {
   const twin = rows.slice(0, place).filter(({ route }) => route === row.route).length
-  test.describe(twin ? `${row.route} (${twin + 1})` : row.route, () => {
-    for (const os of ['android', 'ios'] as const) {
-      test.describe(() => {
-        test.use({ os })
-        test(`opens on ${os}`, async ({ page, server, start }) => {
-          const { faults, calm } = watch(page)
-          await start(startOf(row, server))
-          await expect(onTop(page)).toContainText(row.shows)
-          await calm()
-          if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
-          await expectDecent(page, 'in the seeded world')
-          expect([...faults, ...server.mishaps]).toEqual([])
-        })
-      })
-    }
+  for (const os of ['android', 'ios'] as const) {
+    test.describe(twin ? `${row.route} (${twin + 1})` : row.route, () => {
+      test.use({ os })
+      // A new phone costs more than a page does, so the mishaps share Android's.
+      const troubles = os === 'android' ? Object.entries(mishaps) : []
 
-    const mishaps = { 'no network': { drop: true }, ...(process.env.BAD_ANSWERS && BAD_ANSWERS) }
-    test(`stays decent with ${Object.keys(mishaps).join(', ')}`, async ({ page, server, start }) => {
-      if (process.env.BAD_ANSWERS) test.slow()
-      const { faults, calm } = watch(page)
-      for (const [name, answer] of Object.entries(mishaps)) {
-        const undo = server.force('', answer, Infinity)
+      test(`opens on ${os}${troubles.map(([name]) => `, with ${name}`).join('')}`, async ({ page, server, start }) => {
+        test.slow(troubles.length > 1)
+        const { faults, calm } = watch(page)
         await start(startOf(row, server))
-        await onTop(page).waitFor()
+        await expect(onTop(page)).toContainText(row.shows)
         await calm()
-        await expectDecent(page, `with ${name}`)
-        expect(faults, `with ${name}`).toEqual([])
-        undo()
-      }
+        if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
+        await expectDecent(page, 'in the seeded world')
+        expect([...faults, ...server.mishaps]).toEqual([])
+
+        for (const [name, answer] of troubles) {
+          await page.goto('about:blank')
+          // What the page did as it was cut off is no fault of the next.
+          faults.length = 0
+          const undo = server.force('', answer, Infinity)
+          await start(startOf(row, server))
+          await onTop(page).waitFor()
+          await calm()
+          await expectDecent(page, `with ${name}`)
+          expect(faults, `with ${name}`).toEqual([])
+          undo()
+        }
+      })
     })
-  })
+  }
 }
