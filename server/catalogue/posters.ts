@@ -6,7 +6,7 @@ import { columnOf, membership } from '../lessons/content'
 import { buyStatus } from '../membership/ownership'
 import { upgradeFor } from '../membership/upgrade'
 import { cents, placeOrder, type Ware } from '../payment/orders'
-import { accessTo, teamColumnOf } from '../team/columns'
+import { accessTo, teamColumnOf, wareOfTeam } from '../team/columns'
 
 /** What posters sell: the membership, a column or a team column, at its list price and without beans. */
 
@@ -28,12 +28,12 @@ export function posterOffer({ world, member }: Call, type: string, id: string): 
     return { ware, poster: '/introductions/member.svg', owned: Boolean(member?.vip), onSale: true }
   }
   if (Number(type) === POSTER.TEAM) {
-    const { id: subject, title, topic, price, onShelf } = teamColumnOf(id) ?? refuse(1, '专栏不存在')
+    const column = teamColumnOf(id) ?? refuse(1, '专栏不存在')
     return {
-      ware: { kind: 'team', subject, title, picture: `/static/cover/${topic}-1.png`, price },
-      poster: `/team-posters/${subject}.svg`,
-      owned: Boolean(accessTo(world, member?.userId, subject)),
-      onSale: onShelf,
+      ware: wareOfTeam(column),
+      poster: `/team-posters/${column.id}.svg`,
+      owned: Boolean(accessTo(world, member?.userId, column.id)),
+      onSale: column.onShelf,
     }
   }
   const { id: subject, name: title, cover: picture, price } = columnOf(id) ?? refuse(1, '专栏不存在')

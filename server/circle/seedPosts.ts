@@ -78,9 +78,9 @@ function write(world: World, postId: number, text: PostText, about = aboutOf(tex
   }
 }
 
-function writeUnder(world: World, postId: number, { under: [word, id], ago, ...text }: MessageText): Post {
+function writeUnder(world: World, postId: number, { under: [word, id], ago, unlisted, ...text }: MessageText): Post {
   const post = { ...text, forum: FORUM.HOMEWORK, ago: ago * 60, shares: Math.floor(text.likes / 12) }
-  return write(world, postId, post, aboutLesson(SUBJECTS[word], id))
+  return { ...write(world, postId, post, aboutLesson(SUBJECTS[word], id)), unlisted }
 }
 
 export const seedPosts = (world: World): Post[] => [

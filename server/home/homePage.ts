@@ -113,6 +113,8 @@ const links: MenuLink[] = [
     icon: '/static/icon/water.png',
     url: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
   },
+  { id: 151, name: '团队服务', icon: '/static/icon/team.png', url: '/pages/team/teamService/TeamService' },
+  { id: 152, name: '团队专栏', icon: '/static/icon/book.png', url: '/pages/team/teamNoPay/TeamNoPay' },
   { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
 ]
 

@@ -1,4 +1,5 @@
 import type { About } from '../circle/post'
+import { teamLessonOf, teamVideoOf } from '../team/content'
 import { campLessonOf } from './camps'
 import { pieceOf, type Kind, type Piece } from './content'
 
@@ -17,6 +18,8 @@ export const SUBJECTS = {
   video: ofKind('video', 4),
   publicLecture: ofKind('publicLecture', 5),
   zarvic: { resourceType: 8, find: campLessonOf },
+  team: { resourceType: 16, find: teamLessonOf },
+  teamVideo: { resourceType: 17, find: teamVideoOf },
 } satisfies Record<string, Subject>
 
 /** A lesson as the posts about it carry it. */

@@ -119,7 +119,10 @@ export default family({
     const found = circle(call.world)
       .posts.filter(({ about, state }) => state !== 0 && about?.id === Number(pkId) && about.type === resourceType)
       .sort(lookUp(orders, order) ?? orders.desc)
-    return { userMessageList: pageOf(found, currentPage, pageSize).map((post) => rowOf(call, post)) }
+    return {
+      userMessageList: pageOf(found, currentPage, pageSize).map((post) => rowOf(call, post)),
+      homeworkAdmin: isModerator(call),
+    }
   },
   praiseLesson: (call) => like(call, call.fields.homeworkId),
   saveZarvicMessageLike: (call) => like(call, call.fields.messageId),

@@ -2,6 +2,7 @@ import { assistant, columnOf, columns, membership, pieceOf } from '../lessons/co
 import { posterOrder } from '../catalogue/posters'
 import { members, type Member } from '../core/members'
 import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPaid, yuan } from '../payment/orders'
+import { accessTo, teamColumnOf, wareOfTeam } from '../team/columns'
 import { buyStatus, gain, owns } from './ownership'
 import { upgradeFor } from './upgrade'
 import { family, refuse, type Call } from '../core/family'
@@ -13,7 +14,7 @@ import type { World } from '../core/world'
 const BEANS_COVER = 0.5
 
 interface Ware {
-  kind: 'course' | 'column' | 'vip'
+  kind: 'course' | 'column' | 'vip' | 'team'
   subject: number
   title: string
   picture?: string
@@ -53,12 +54,21 @@ function vipWare({ world, me }: Call): Ware {
   return { kind: 'vip', subject: 0, title: membership.name, price: upgradeFor(world, me().userId).price }
 }
 
+/** A team column's number in price requests and coin purchases. */
+const TEAM = '2'
+function teamWare({ world, me }: Call, id: string): Ware {
+  const column = teamColumnOf(id) ?? refuse(1, '专栏不存在')
+  if (!column.onShelf) refuse(1, '专栏已下架')
+  if (accessTo(world, me().userId, column.id)) refuse(1, '您已购买过该专栏，无需重复购买')
+  return wareOfTeam(column)
+}
+
 const priceOf = ({ price, deal }: Ware) => deal?.price ?? price
 /** Orders that were never paid. The next one takes their place, and their beans. */
 const leftOver = ({ world, me }: Call) =>
   orders(world).filter(
     ({ userId, state, kind }) =>
-      userId === me().userId && state === 'unpaid' && ['course', 'column', 'vip'].includes(kind),
+      userId === me().userId && state === 'unpaid' && ['course', 'column', 'vip', 'team'].includes(kind),
   )
 /** The beans that a member may use, in cents. */
 function usable(call: Call, ware: Ware): number {
@@ -87,11 +97,13 @@ const wares = new Map<string, (call: Call) => Ware>([
   ['SINGLE', (call) => courseWare(call, call.fields.articleId)],
   ['COLUMN', (call) => columnWare(call, call.fields.columnId)],
   ['VIP', vipWare],
+  ['TEAM', (call) => teamWare(call, call.fields.columnId)],
 ])
 /** Coin purchases name the same things by a number, and a single course by its id alone. */
 const coinWares: typeof wares = new Map([
   ['0', (call) => columnWare(call, call.fields.teacId)],
   ['1', vipWare],
+  [TEAM, (call) => teamWare(call, call.fields.teacId)],
 ])
 const wareOf = (call: Call, table: typeof wares) =>
   (table.get(call.fields.buyType) ?? refuse(1, '暂不支持购买该内容'))(call)
@@ -105,7 +117,11 @@ whenPaid('vip', ({ world, order: { userId } }) => {
 export default family({
   getUserIntegralPayInfo: (call) =>
     payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
-  getColumnPayInfo: (call) => payInfo(call, columnWare(call, call.fields.columnId)),
+  getColumnPayInfo: (call) => {
+    const { type, columnId } = call.fields
+    if (type !== TEAM) return payInfo(call, columnWare(call, columnId))
+    return { ...payInfo(call, teamWare(call, columnId)), validityDay: teamColumnOf(columnId)?.validityDays }
+  },
 
   generateOrderNO: (call) => {
     if (call.fields.teamPosterType) return posterOrder(call)

@@ -58,11 +58,19 @@ import type {
   VideoCategory,
   VideoSearchResult,
 } from './records/videos'
+import type {
+  TeamColumnIntroduce,
+  TeamColumnList,
+  TeamCourseDetail,
+  TeamCourseList,
+  TeamVideoInfo,
+  TeamVideoList,
+} from './records/team'
 import type { PosterColumnGroup, ReferrerCandidate, TeamPoster } from './records/referral'
 
 export const getAudioList = endpoint<AudioListPage>('/vlmr/web/study/v1.0/getAudioList')
 export const getAudioDetail = endpoint<AudioRecord>('/vlmr/web/study/v1.0/getAudioDetail')
-export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null }>(
+export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | null; homeworkAdmin?: boolean }>(
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
 export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
@@ -180,15 +188,15 @@ export const messageValid = endpoint<MessageValidity | null>('/vlmr/web/study/me
 export const getTrainingList = endpoint<{ trainingList?: CampSummary[] }>('/vlmr/web/study/zarvic/getTrainingList')
 export const unlockQuestion = endpoint<CampQuiz>('/vlmr/web/study/answer/unlockQuestion')
 
-export const getTeamColumnList = endpoint('/vlmr/web/study/v3.7.200/getTeamColumnList')
-export const getTeamColumnIntroduce = endpoint('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')
-export const getTeamCourseList = endpoint('/vlmr/web/study/v3.7.200/getTeamCourseList')
-export const getTeamCourseDetail = endpoint('/vlmr/web/study/v3.7.200/getTeamCourseDetail')
+export const getTeamColumnList = endpoint<TeamColumnList>('/vlmr/web/study/v3.7.200/getTeamColumnList')
+export const getTeamColumnIntroduce = endpoint<TeamColumnIntroduce>('/vlmr/web/study/v3.7.200/getTeamColumnIntroduce')
+export const getTeamCourseList = endpoint<TeamCourseList>('/vlmr/web/study/v3.7.200/getTeamCourseList')
+export const getTeamCourseDetail = endpoint<TeamCourseDetail>('/vlmr/web/study/v3.7.200/getTeamCourseDetail')
 export const getTeamHomeworkFunction = endpoint('/vlmr/web/study/v3.7.200/getTeamHomeworkFunction')
 
 export const generatePracticeOrderNo = endpoint('/vlmr/web/study/v3.7.300/generatePracticeOrderNo')
-export const getTeamVideoList = endpoint('/vlmr/web/study/v3.7.600/getTeamVideoList')
-export const getTeamVideoDetail = endpoint('/vlmr/web/study/v3.7.600/getTeamVideoDetail')
+export const getTeamVideoList = endpoint<TeamVideoList>('/vlmr/web/study/v3.7.600/getTeamVideoList')
+export const getTeamVideoDetail = endpoint<TeamVideoInfo>('/vlmr/web/study/v3.7.600/getTeamVideoDetail')
 
 export const getVideoRecommendList = endpoint<ShortVideoPage | null>('/vlmr/web/study/3.9.100/getVideoRecommendList')
 export const videoPraise = endpoint('/vlmr/web/study/3.9.100/videoPraise')

@@ -73,9 +73,9 @@ test("a team gift holds for the giver's own order, while that runs", async () =>
   const ask = askAs(3)
   const claim = (givingUserId: number, orderId: number) =>
     ask('teamGivingLesson', { pkId: 7102, givingUserId, orderId })
-  await expect(claim(1002, 7001)).rejects.toMatchObject(refused('无效'))
-  expect([await claim(1003, 7003), await claim(1001, 7001)]).toEqual([{ isOverdue: true }, { isOverdue: false }])
-  const seen = await ask('getTeamGivingCourseDetail', { courseId: 7102, givingUserId: 1001, orderId: 7001 })
+  await expect(claim(1002, 31_001)).rejects.toMatchObject(refused('无效'))
+  expect([await claim(1003, 31_003), await claim(1001, 31_001)]).toEqual([{ isOverdue: true }, { isOverdue: false }])
+  const seen = await ask('getTeamGivingCourseDetail', { courseId: 7102, givingUserId: 1001, orderId: 31_001 })
   expect(seen).toMatchObject({ getNum: 1, getUnclaimed: 4, givingUsersPojoList: [{ nickName: '山间清风' }] })
 })
 

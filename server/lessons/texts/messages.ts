@@ -12,6 +12,8 @@ export interface MessageText {
   picked?: 1
   /** What staff said to it. */
   remark?: string
+  /** It stands in no feed of the circle. */
+  unlisted?: true
 }
 
 /** They keep their ids, from this one on. */
@@ -68,5 +70,24 @@ export const messages: MessageText[] = [
     ago: 220,
     likes: 16,
     text: '把三步画成三张小卡片贴在床头，晨晨做完一步翻一张。第五天，他翻完最后一张，自己说了晚安。',
+  },
+  {
+    under: ['team', 7102],
+    by: 11,
+    ago: 90,
+    likes: 9,
+    picked: 1,
+    unlisted: true,
+    text: '周日下午和橙子一起包了三十个小馄饨，又蒸了一锅杂粮馒头，分成五袋冻起来。这个星期每天早上只用了十分钟，头一回没有在门口催她快点吃，我自己也坐下来喝完了一杯豆浆。',
+    remark: '让孩子一起动手，她会更愿意吃。下周试着再添一样蔬菜。',
+  },
+  { under: ['team', 7102], by: 9, ago: 30, likes: 2, unlisted: true, text: '袋子上写好星期几，爸爸也能照着做早饭了。' },
+  {
+    under: ['teamVideo', 7151],
+    by: 10,
+    ago: 50,
+    likes: 4,
+    unlisted: true,
+    text: '看完数了数，今晚的盘子里有四种颜色。',
   },
 ]

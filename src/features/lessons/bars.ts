@@ -31,6 +31,7 @@ const favourite = ({ favourite: { on, toggle } }: Pick<BarActions, 'favourite'>)
   on: on.value,
   run: toggle,
 })
+const gift = (run: () => unknown): BarItem => ({ key: 'give', icon: 'gift', text: '赠送课程', run })
 const write = ({ write: run, kind }: Pick<BarActions, 'write' | 'kind'>): BarItem => ({
   key: 'write',
   icon: 'note-pencil',
@@ -50,6 +51,13 @@ export const plainBar = (detail: BarActions, keeps = true): BarItem[] => [
 export const seriesBar = (detail: Pick<BarActions, 'write' | 'kind'>, openCatalogue: () => unknown): BarItem[] => [
   home,
   { key: 'catalogue', icon: 'list', text: '课程目录', run: openCatalogue },
+  write(detail),
+]
+
+/** Under a team's courses; `give` where the course may be given away. */
+export const teamBar = (detail: Pick<BarActions, 'write' | 'kind'>, give?: () => unknown): BarItem[] => [
+  home,
+  ...(give ? [gift(give)] : []),
   write(detail),
 ]
 
@@ -80,7 +88,7 @@ export function courseBar(
   const among = (list: BuyStatus[]) => userBuyStatus !== undefined && list.includes(userBuyStatus)
   const { busy } = shop
   const bar = [home]
-  if (courseGiving && among(give)) bar.push({ key: 'give', icon: 'gift', text: '赠送课程', run: shop.give })
+  if (courseGiving && among(give)) bar.push(gift(shop.give))
   bar.push(favourite(detail), write(detail))
   if (toCents(coursePrice) > 0 && !among(notSingle))
     bar.push({

@@ -23,8 +23,8 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
     size: 20,
     key: ({ homeworkId }) => homeworkId,
     filter: () => sort.value.word,
-    load: async ({ page, size, filter }) =>
-      required(
+    load: async ({ page, size, filter }) => {
+      const { userMessageList, homeworkAdmin } = required(
         await getUserLeaveMessage({
           pkId,
           type,
@@ -32,7 +32,10 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
           pageSize: size,
           order: filter,
         }),
-      ).userMessageList ?? [],
+      )
+      // Team columns say once who looks after the messages, gift packages on every row.
+      return (userMessageList ?? []).map((row) => ({ ...row, homeworkAdmin: homeworkAdmin ?? row.homeworkAdmin }))
+    },
   })
 
   // Somebody may have written a message or a comment meanwhile.

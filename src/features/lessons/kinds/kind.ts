@@ -2,6 +2,7 @@ import type { Flag } from '@/apis/records/common'
 import { queryOf, routeText, type Params, type Query } from '@/navigation'
 import type { ShareSubject } from '@/services/share'
 import type { StudyKind } from '@/services/studyTime'
+import type { Hindrance } from '../useTurnAway'
 import type { Lesson } from './lesson'
 
 export interface Shelved {
@@ -25,6 +26,8 @@ export interface DetailKind<R extends Shelved> {
   lessonOf(record: R): Lesson
   /** When the record is asked for again: on every return to the page, or after a page that may have changed it. */
   reloads?: 'onReturn' | 'afterVisit'
+  /** What else keeps a member from it; asked before whether it is withdrawn. */
+  hindrance?(record: R): Hindrance | undefined
   /** What a withdrawn lesson says, and how long before the home tab follows. */
   withdrawn: { words: string; ms: number }
   /** The server's refusals that lead home as well. */

@@ -1,0 +1,158 @@
+import { wasGiven } from '../catalogue/gifts'
+import { family, refuse, type Call } from '../core/family'
+import type { World } from '../core/world'
+import { html, recording, type Piece } from '../lessons/content'
+import { readerFields } from '../lessons/fields'
+import { listening, shelve } from '../player/audio'
+import { reports } from '../reports/reports.endpoints'
+import { accessTo, coverOf, daysLeft, teamColumnOf, teamColumns, type TeamColumn } from './columns'
+import { offeredIn, teamLessonOf, teamLessons, teamVideoOf, teamVideos } from './content'
+
+const PLAY_TYPE = 16
+/** The list of this type holds the member's own columns alone. */
+const OWN_ONLY = '1'
+
+const askedColumn = ({ fields }: Call) => teamColumnOf(fields.columnId) ?? refuse(1, '专栏不存在')
+const accessOf = ({ world, member }: Call, { id }: TeamColumn) => accessTo(world, member?.userId, id)
+const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
+
+const mayStudy = (world: World, userId: number | undefined, { id, free, columnId }: Piece) =>
+  free || Boolean(accessTo(world, userId, columnId!)) || wasGiven(world, userId, id)
+
+shelve(PLAY_TYPE, ({ world, fields, userId }) => {
+  const column = teamColumnOf(teamLessonOf(fields.id)?.columnId)
+  return offeredIn(teamLessons, column?.id).map((lesson) => {
+    const canBuy = mayStudy(world, userId, lesson)
+    return { ...lesson, canBuy, canShelves: column?.onShelf, path: canBuy ? lesson.path : '' }
+  })
+})
+
+const standing = (call: Call, column: TeamColumn) => ({
+  title: column.title,
+  canBuy: Boolean(accessOf(call, column)),
+  canShelves: column.onShelf,
+  shareDescribe: column.line,
+  shareImg: `/static/square/${column.topic}-1.png`,
+})
+
+function courseRow({ world, member, origin }: Call, { id, title, video, reads, path }: Piece) {
+  const finished = member && reports(world).finished.get(member.userId)
+  return {
+    courseId: id,
+    courseTitle: title,
+    canVideo: Boolean(video),
+    studyCount: reads + (listening(world).plays.get(`team ${id}`) ?? 0),
+    audioUrl: path && origin + path,
+    userReadStatus: ['course', 'article'].some((word) => finished?.has(`${word} ${id}`)),
+  }
+}
+
+const publisherOf = ({ expert }: Piece) => ({ publisherName: expert.name, publisherLogo: expert.avatar })
+
+export default family({
+  getTeamColumnList: (call) => {
+    const rows = teamColumns
+      .filter(({ onShelf }) => onShelf)
+      .map((column) => ({
+        columnId: column.id,
+        title: column.title,
+        mainImg: coverOf(column),
+        surplusDay: daysLeft(call.world, accessOf(call, column)),
+      }))
+    const payColumnList = rows.filter(({ surplusDay }) => surplusDay > 0)
+    const columnList = call.fields.type === OWN_ONLY ? [] : rows.filter(({ surplusDay }) => surplusDay === 0)
+    return { payColumnList, columnList, total: payColumnList.length }
+  },
+
+  getTeamColumnIntroduce: (call) => {
+    const column = askedColumn(call)
+    const { path, seconds } = recording(column.trailer)
+    return {
+      ...standing(call, column),
+      columnId: column.id,
+      price: column.price / 100,
+      introduceImg: `${call.origin}/team-posters/${column.id}.svg`,
+      videoUrl: call.origin + path,
+      videoImg: `/static/cover/${column.topic}-2.png`,
+      videoDuration: seconds,
+      qrCode: '/static/icon/qr-code.png',
+    }
+  },
+
+  getTeamCourseList: (call) => {
+    const column = askedColumn(call)
+    const access = accessOf(call, column)
+    const lessons = access ? inOrder(offeredIn(teamLessons, column.id), call) : []
+    return {
+      ...standing(call, column),
+      canShelvesVideo: offeredIn(teamVideos, column.id).length > 0,
+      stageThemeList: [...new Set(lessons.map(({ stage }) => stage))].map((stageThemeName) => ({
+        stageThemeName,
+        courseList: lessons.filter(({ stage }) => stage === stageThemeName).map((one) => courseRow(call, one)),
+      })),
+      courseTotal: lessons.length,
+      surplusDay: daysLeft(call.world, access),
+      mainImg: coverOf(column),
+      coverImg: `/static/square/${column.topic}-1.png`,
+    }
+  },
+
+  getTeamVideoList: (call) => {
+    const videos = inOrder(offeredIn(teamVideos, askedColumn(call).id), call)
+    return {
+      videoTotal: videos.length,
+      teamVideoList: videos.map(({ id, title, cover, created }) => ({
+        videoId: id,
+        videoTitle: title,
+        coverImg: cover,
+        createTime: created,
+      })),
+    }
+  },
+
+  getTeamCourseDetail: (call) => {
+    const { world, member, origin, fields } = call
+    const lesson = teamLessonOf(fields.courseId) ?? refuse(1, '课程不存在')
+    const column = teamColumnOf(lesson.columnId)!
+    const access = accessOf(call, column)
+    const isPower = mayStudy(world, member?.userId, lesson)
+    const known = { courseId: lesson.id, columnId: column.id, canShelves: column.onShelf, shelves: lesson.onShelf }
+    if (!isPower) return { ...known, isPower }
+    return {
+      ...known,
+      ...publisherOf(lesson),
+      isPower,
+      writerId: column.expert,
+      courseBeFree: lesson.free,
+      courseTitle: lesson.title,
+      courseLogo: lesson.cover,
+      courseContent: html(lesson.text, origin),
+      publishTime: lesson.created,
+      videoAddress: lesson.video && origin + lesson.video.path,
+      videoDuration: lesson.video?.seconds,
+      resourceAddress: lesson.path && origin + lesson.path,
+      resourceDuration: lesson.seconds,
+      orderId: access?.orderId,
+      isGiving: Boolean(access) && !lesson.free,
+      black: readerFields(call).black,
+      shareTitle: lesson.title,
+      shareContent: column.line,
+      shareLogo: lesson.cover,
+    }
+  },
+
+  getTeamVideoDetail: (call) => {
+    const piece = teamVideoOf(call.fields.videoId) ?? refuse(1, '视频不存在')
+    return {
+      ...publisherOf(piece),
+      shelves: piece.onShelf,
+      videoTitle: piece.title,
+      videoLogo: piece.cover,
+      videoContent: html(piece.text, call.origin),
+      resourceAddress: piece.video && call.origin + piece.video.path,
+      resourceDuration: piece.video?.seconds,
+      createTime: piece.created,
+      black: readerFields(call).black,
+    }
+  },
+})

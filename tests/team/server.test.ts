@@ -1,0 +1,39 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { World } from '../../server/core/world'
+import { everyOrder } from '../../server/payment/orders'
+import { askAs } from '../support/standIn'
+
+test('seeded ownership stands in the order book, under ids of its own', () => {
+  const all = everyOrder(new World())
+  const team = all.filter(({ kind }) => kind === 'team')
+  expect(team.filter(({ userId }) => userId === 1001)).toMatchObject([
+    { subject: 31, state: 'paid', price: 19_900 },
+    { subject: 34, state: 'paid', price: 6900 },
+  ])
+  for (const { id } of team) expect(all.filter((one) => one.id === id)).toHaveLength(1)
+})
+
+test('a column that has run out is closed until it is bought again, and is sold once', async () => {
+  const ask = askAs(2, new World(), 'I')
+  const buy = (teacId: number) => ask('buyRightnow', { teacId, buyType: 2, integral: '0' })
+  expect(await ask('getTeamCourseDetail', { courseId: 7102 })).not.toHaveProperty('courseContent')
+  expect((await ask('audioPlayNext', { type: 16, id: 7102 })).playInfo).toMatchObject({
+    canBuy: false,
+    audioAddress: '',
+  })
+
+  await buy(31)
+  expect((await ask('getTeamColumnList', { type: 1 })).payColumnList).toMatchObject([{ columnId: 31, surplusDay: 180 }])
+  expect(await ask('getTeamCourseDetail', { courseId: 7102 })).toMatchObject({ isPower: true, isGiving: true })
+  await expect(buy(31)).rejects.toMatchObject({ msg: expect.stringContaining('重复购买') })
+  await expect(buy(33)).rejects.toMatchObject({ msg: '专栏已下架' })
+  await expect(buy(32)).rejects.toMatchObject({ code: 2 })
+})
+
+test('a gift opens its course alone, and can’t be given on', async () => {
+  const ask = askAs(12)
+  await ask('teamGivingLesson', { pkId: 7103, givingUserId: 1001, orderId: 31_001 })
+  expect(await ask('getTeamCourseDetail', { courseId: 7103 })).toMatchObject({ isPower: true, isGiving: false })
+  expect(await ask('getTeamCourseList', { columnId: 31 })).toMatchObject({ canBuy: false, stageThemeList: [] })
+})
