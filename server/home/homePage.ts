@@ -84,7 +84,7 @@ const links: MenuLink[] = [
   {
     id: 61,
     name: '实战班',
-    icon: '/static/icon/graduate.png',
+    icon: '/static/icon/trophy.png',
     url: '/pages/practicalUser/activityList/ActivityList?strategyId=4',
   },
   { id: 9, name: '兑换坊', icon: '/static/icon/shop.png', url: '/pages/shop/Shop' },

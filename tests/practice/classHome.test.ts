@@ -1,3 +1,4 @@
+// @vitest-environment node
 import { expect, test } from 'vitest'
 import { slidesOf } from '@/pages/practicalUser/prizeDetail/slides'
 import { World } from '../../server/core/world'

@@ -20,9 +20,13 @@ test('from the mine tab to the wall: claim and save a certificate, look at a med
   const { world } = server
   const lost = { title: '没有期次的驾照', activity: '旧数据', strategyId: 4, deliveryMode: 'ZARVIC' }
   awardCertificate(world, seeded(world, 0).userId, lost)
+  awardCertificate(world, seeded(world, 0).userId, { ...lost, title: '第十六期的驾照', activityId: 403 })
   const page = await start({ member: 0, records: albumAllowed, path: '/pages/mine/mine' })
   await tap(page, '荣誉')
 
+  await buttonOf(page, '第十六期的驾照').click()
+  await expect(page).toHaveURL(/zarvic\/license\/Index\?activityId=403$/)
+  await page.goBack()
   await buttonOf(page, lost.title).click()
   await expect.poll(toasts).toContain('驾照期次信息不完整，请刷新后重试')
 
