@@ -78,7 +78,7 @@ export function roomView(visit: Visit, room: Room) {
   const goods = room.goods.map((id) => goodsOf(world, id))
   return html`${
       room.film
-        ? html`<video src="${room.film}" autoplay muted loop playsinline controls></video>`
+        ? html`<video src="${room.film}" poster="${coverOf(room)}" autoplay muted loop playsinline controls></video>`
         : html`<img src="${coverOf(room)}" alt="" />`
     }
     <header class="card">

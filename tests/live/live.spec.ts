@@ -30,6 +30,7 @@ test('a room of another origin: token, payment, share, goods, and back in the ro
   await inRoom('进入')
   await expect(room.getByText('小鹿妈妈，欢迎来到直播间')).toBeVisible()
   expect(await onTop(page).locator('iframe').getAttribute('src')).toContain(elsewhere)
+  await expect(room.locator('video')).not.toHaveJSProperty('currentTime', 0)
   expect(page.url()).not.toContain('test-1001')
 
   await inRoom('解锁讲义')
@@ -96,8 +97,8 @@ for (const os of ['android', 'ios'] as const) {
       await page.mouse.up()
       expect(await film(page, 'volume')).toBeCloseTo(0.5, 1)
 
-      await page.evaluate(() => window.phone!.networkType!('4g'))
       await tap(page, /01:10/)
+      await page.evaluate(() => window.phone!.networkType!('4g'))
       await inSheet(page, '继续播放')
       await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(71)
       expect(await toasts()).toContain('已跳转到01:10')
