@@ -5,7 +5,7 @@ import { slice, type World } from '../core/world'
 import { columnOf, columns, membership, offered } from '../lessons/content'
 import { seedsOrders, type Ware } from '../payment/orders'
 import { DAY } from '../practice/runs'
-import { teamAccess, teamColumnOf } from '../team/columns'
+import { teamColumnOf, wareOfTeam } from '../team/columns'
 import { seedOrder } from '../training/tickets'
 
 /** What was bought and sold before the world begins. Members go by their place. */
@@ -17,10 +17,6 @@ const GOODS: Ware = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本�
 function column(id: number): Ware {
   const { name, cover, price } = columnOf(id)!
   return { kind: 'column', subject: id, title: name, picture: cover, price }
-}
-function team(id: number): Ware {
-  const { title, topic, price } = teamColumnOf(id)!
-  return { kind: 'team', subject: id, title, picture: `/static/cover/${topic}-1.png`, price }
 }
 function course(): Ware {
   const { id, title, cover, price = 0 } = offered('course').find((one) => one.price && !one.free)!
@@ -37,7 +33,7 @@ const PROMOTERS = [
 const REFUNDED_SALE = 4
 
 function* promoted(world: World) {
-  const wares = [column(12), VIP, column(21), team(32), column(13), course(), GOODS]
+  const wares = [column(12), VIP, column(21), wareOfTeam(teamColumnOf(32)!), column(13), course(), GOODS]
   for (const { place, sales, every } of PROMOTERS)
     for (let i = 0; i < sales; i++) {
       const daysAgo = (i + 1) * every
@@ -47,15 +43,11 @@ function* promoted(world: World) {
     }
 }
 
-/** The orders behind what members own from the start. */
+/** The orders behind the columns that members own from the start. Team columns book their own. */
 function* owned(world: World) {
   for (const { id, buyers } of columns)
     for (const place of buyers)
       yield { ...column(id), userId: seeded(world, place).userId, beans: id === 11 ? 1200 : 0, daysAgo: 30 + id }
-  for (const { userId, columnId, until } of teamAccess(world).filter(({ orderId }) => orderId < FIRST_ORDER)) {
-    const daysAgo = teamColumnOf(columnId)!.validityDays - (until - world.now()) / DAY
-    yield { ...team(columnId), userId, daysAgo }
-  }
 }
 
 seedsOrders(

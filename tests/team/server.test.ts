@@ -37,3 +37,9 @@ test('a gift opens its course alone, and can’t be given on', async () => {
   expect(await ask('getTeamCourseDetail', { courseId: 7103 })).toMatchObject({ isPower: true, isGiving: false })
   expect(await ask('getTeamCourseList', { columnId: 31 })).toMatchObject({ canBuy: false, stageThemeList: [] })
 })
+
+test('the purchase log shows each owned column once', async () => {
+  const { resultList = [] } = await askAs(0)('courseBuyLog')
+  for (const title of ['苏禾的家庭厨房小队', '二十一天好眠小队'])
+    expect(resultList.filter((row) => Object.values(row).includes(title))).toHaveLength(1)
+})
