@@ -5,7 +5,7 @@ import { followOf } from './follows'
 import { FORUM, forumOf } from './forums'
 import { personOf } from './people'
 import type { Comment, Post, Reply, Writing } from './post'
-import { addComment, addReply, commentOf, likesOf, postOf, removeComment, removeReply, replyOf, setLike } from './posts'
+import { commentOn, addReply, commentOf, likesOf, postOf, removeComment, removeReply, replyOf, setLike } from './posts'
 import { DEFAULT_SHARE_PICTURE, isLiked, since } from './rows'
 import { tipsFor } from './tips'
 import { family, pageOf, refuse, type Call } from '../core/family'
@@ -163,7 +163,7 @@ export default family({
   getPostCommentDraft: (call) => draftAt(call, commentPlace(call)),
   getReplyCommentDraft: (call) => draftAt(call, replyPlace(call)),
   postComment: (call) => {
-    addComment(call.world, postOf(call.world, call.fields.postId), wordsOf(call, commentPlace(call)))
+    commentOn(call.world, postOf(call.world, call.fields.postId), wordsOf(call, commentPlace(call)))
     return true
   },
   replyComment: (call) => {

@@ -1,4 +1,4 @@
-import { honoursOf, studyMedalsOf } from './honours'
+import { honoursToShow, studyMedalsOf } from './honours'
 import { personOf } from './people'
 import { family, pageOf, type Call } from '../core/family'
 
@@ -8,7 +8,7 @@ const whose = ({ world, fields, me }: Call) => personOf(world, Number(fields.sea
 export default family({
   getMedalList: (call) => {
     const { world, fields } = call
-    const { souvenirs } = honoursOf(world, whose(call))
+    const { souvenirs } = honoursToShow(world, whose(call))
     return {
       medalList: studyMedalsOf(world, whose(call)).map(({ title, picture, levels, done, level }) => ({
         title,
@@ -27,7 +27,7 @@ export default family({
   },
 
   getHonorList: (call) => {
-    const { certificates } = honoursOf(call.world, whose(call))
+    const { certificates } = honoursToShow(call.world, whose(call))
     return {
       honorList: pageOf(certificates, call.fields.pageNumber, call.fields.pageSize).map(
         ({ activity, picture, awarded, claimed, ...rest }) => ({

@@ -71,6 +71,16 @@ export function honoursOf(world: World, userId: number): Honours {
   return all.get(userId)!
 }
 
+type Awarding = (world: World, userId: number) => void
+const awarding: Awarding[] = []
+/** For certificates that follow from another subject's rows: it awards what is due. */
+export const beforeShowingHonours = (run: Awarding) => void awarding.push(run)
+
+export function honoursToShow(world: World, userId: number): Honours {
+  for (const run of awarding) run(world, userId)
+  return honoursOf(world, userId)
+}
+
 export function advanceMedal(world: World, userId: number, kind: MedalKind, by = 1) {
   const { progress } = honoursOf(world, userId)
   progress[kind] = Math.max(0, (progress[kind] ?? 0) + by)

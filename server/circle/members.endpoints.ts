@@ -2,7 +2,7 @@ import type { CircleUserProfile, SharedContent } from '@/apis/records/circle'
 import { conduct, isModerator, moderator } from './conduct'
 import { followedBy, followersOf, followOf, setFollow } from './follows'
 import { FORUM } from './forums'
-import { honoursOf, studyMedalsOf } from './honours'
+import { honoursToShow, studyMedalsOf } from './honours'
 import { learningOf } from './learning'
 import { people, personOf, userRow } from './people'
 import type { Post } from './post'
@@ -56,7 +56,7 @@ function profile(call: Call): CircleUserProfile {
   const { minutes, lessons, days } = learningOf(world, userId)
   const everybody = people(world)
   const behind = everybody.filter((one) => learningOf(world, one.userId).minutes < minutes)
-  const { certificates, souvenirs } = honoursOf(world, userId)
+  const { certificates, souvenirs } = honoursToShow(world, userId)
   const medals = [...studyMedalsOf(world, userId).filter(({ level }) => level), ...souvenirs]
   return {
     nickname: nickName,

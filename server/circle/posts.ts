@@ -55,9 +55,25 @@ export function deletePost(world: World, post: Post) {
   for (const run of afterDeletion) run(world, post)
 }
 
+type Featured = (world: World, post: Post) => void
+const afterFeaturing: Featured[] = []
+/** Also when the mark is taken away. */
+export const whenFeatured = (run: Featured) => void afterFeaturing.push(run)
+
+type Commented = (world: World, post: Post, comment: Comment) => void
+const afterCommenting: Commented[] = []
+export const whenCommented = (run: Commented) => void afterCommenting.push(run)
+
+/** A member sends a comment, where `addComment` alone only puts one there. */
+export function commentOn(world: World, post: Post, words: Words) {
+  const comment = addComment(world, post, words)
+  for (const run of afterCommenting) run(world, post, comment)
+}
+
 export function featurePost(world: World, post: Post, moderatorId: number, featured: boolean) {
   post.picked = featured ? 1 : 0
   post.pickedBy = featured ? { userId: moderatorId, time: world.now() } : undefined
+  for (const run of afterFeaturing) run(world, post)
 }
 
 export function addComment(world: World, post: Post, words: Words & Partial<Comment>): Comment {

@@ -5,10 +5,11 @@ import { periods, type Period } from './periods'
 import { begin, complete, giveFish, handIn, placeOf, review, Study, type Homework, type Step } from './study'
 import { FORUM } from '../circle/forums'
 import { advanceMedal } from '../circle/honours'
-import { addComment, addReply, whenDeleted } from '../circle/posts'
+import { addComment, addReply, whenCommented, whenDeleted, whenFeatured } from '../circle/posts'
+import type { Post } from '../circle/post'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { DAY, HOUR, midnightBefore, ROLE, studentsOf, type Student } from '../practice/runs'
+import { DAY, HOUR, midnightBefore, ROLE, studentIn, studentsOf, type Student } from '../practice/runs'
 
 /** The world's record of study, seeded with what the students did before it began. */
 
@@ -62,6 +63,8 @@ function doContent(past: Past, step: Step, n: number, time: number) {
   if (content.resourceType === 'REFRAME_TRAINING') handIn(world, study, step, { ...post, content: reframeText(n) })
   if (content.type === 'INTAKE_QUESTIONNAIRE')
     study.profiles.set(student.id, { fields: profileFields(student.name, n), time })
+  if (content.type === 'FINAL_EXAM')
+    study.attempts.push({ ...handed(), submissionId: '', score: 80 + (n % 5) * 5, correctCount: 16 + (n % 5) })
   if (content.type === 'SURVEY')
     study.surveys.push({ ...handed(), answers: [String(n % 3), ['0', '3'], 6 + (n % 5), ''] })
   if (content.resourceType === 'REFRAME_SCENE') {
@@ -114,12 +117,36 @@ export const books = slice((world) => {
   return study
 })
 
+const homeworkIn = (world: World, post: Post) =>
+  post.forumId === FORUM.HOMEWORK ? books(world).homework.find((one) => one.post === post) : undefined
+
+whenFeatured((world, post) => {
+  const homework = homeworkIn(world, post)
+  if (!homework) return
+  const { id: source, student, content } = homework
+  const { ledger } = books(world)
+  if (post.picked) award(ledger, student, { type: 'featured', source, description: content.title, time: world.now() })
+  else takeBack(ledger, student, 'featured', source)
+})
+
+/** From this many letters on, a classmate's comment counts as a review. */
+const REVIEW_LETTERS = 100
+whenCommented((world, post, { userId, content }) => {
+  const homework = homeworkIn(world, post)
+  const writer = homework && studentIn(world, homework.student.runId, userId)
+  if (!homework || !writer || writer === homework.student) return
+  if (writer.roleId === ROLE.COACH) homework.reviewed = true
+  if ([...content].length < REVIEW_LETTERS) return
+  const earning = { source: homework.id, description: homework.content.title, time: world.now() }
+  award(books(world).ledger, writer, { ...earning, type: 'review' })
+  award(books(world).ledger, homework.student, { ...earning, type: 'reviewed' })
+})
+
 // Deleted homework can be written again, and its points are gone until then; what it earned besides stays.
 whenDeleted((world, post) => {
-  if (post.forumId !== FORUM.HOMEWORK) return
-  const study = books(world)
-  const homework = study.homework.find((one) => one.post === post)
+  const homework = homeworkIn(world, post)
   if (!homework) return
+  const study = books(world)
   study.homework.splice(study.homework.indexOf(homework), 1)
   takeBack(study.ledger, homework.student, 'homework', homework.content.id)
   advanceMedal(world, post.userId, 'homework', -1)

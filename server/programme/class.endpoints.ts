@@ -1,6 +1,8 @@
-import type { RecordAnswer } from '@/apis/records/programme'
+import type { RecordAnswer, RecordRow } from '@/apis/records/programme'
 import { attendClass, attendClassmate, deny, isCadre, managesClass } from './access'
 import { books } from './books'
+import { attemptsOf } from './exam'
+import { HANDBOOK } from './handbook'
 import { headOf, profileRow, recordsOf, standingOf } from './records'
 import { family, type Call } from '../core/family'
 import { chinaTime, membersOf, type Student } from '../practice/runs'
@@ -26,7 +28,31 @@ function recordRow(call: Call, recordType: string): RecordAnswer {
   }
 }
 
+/** The class sees the latest score, never the paper. */
+function examRows({ world }: Call, student: Student): RecordRow[] {
+  return attemptsOf(world, student).slice(-1).map(({ id, content, time, score }) => ({
+    id: `FINAL_EXAM:${id}`,
+    activityId: student.runId,
+    type: 'FINAL_EXAM',
+    title: content.title,
+    submittedAt: chinaTime(time),
+    learningDate: chinaTime(content.openAt).slice(0, 10),
+    completed: true,
+    latestScore: score,
+  }))
+}
+
+/** The one period for which nobody has written a handbook. */
+const WITHOUT_HANDBOOK = 402
+
 export default family({
+  zarvicHandbook: (call) => {
+    const { period, student } = attendClass(call)
+    if (!isCadre(student)) deny('ZV_HANDBOOK_FORBIDDEN')
+    const configured = period.run.id !== WITHOUT_HANDBOOK
+    return { activityId: period.run.id, configured, html: configured ? HANDBOOK : undefined }
+  },
+
   zarvicClass: (call) => {
     const { period, student, schoolClass } = attendClass(call)
     return {
@@ -58,14 +84,14 @@ export default family({
       name: classmate.name,
       joinedAt: chinaTime(classmate.joined),
       canViewProfile: mayReadProfile(student, classmate) && books(world).profiles.has(classmate.id),
-      records: recordsOf(world, classmate).map((record) => ({
+      records: [...examRows(call, classmate), ...recordsOf(world, classmate).map((record) => ({
         ...headOf(record),
         id: `${record.type}:${record.id}`,
         sourceId: record.id,
         activityId,
         completed: true,
         canViewDetail: record.mayRead(student),
-      })),
+      }))],
     }
   },
 

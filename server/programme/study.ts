@@ -34,6 +34,12 @@ export interface SurveyAnswer extends Handed {
   /** One element a topic. */
   answers: unknown[]
 }
+export interface Attempt extends Handed {
+  /** The app's name for it: a repeated submission is the same attempt. */
+  submissionId: string
+  score: number
+  correctCount: number
+}
 export interface Listened {
   /** The whole seconds that were heard. */
   seconds: Set<number>
@@ -47,6 +53,7 @@ export class Study {
   homework: Homework[] = []
   reframes: ReframeAnswer[] = []
   surveys: SurveyAnswer[] = []
+  attempts: Attempt[] = []
   ledger: Ledger = []
   /** By `placeOf`. */
   progress = new Map<string, CompletionStatus>()

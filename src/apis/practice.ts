@@ -1,4 +1,7 @@
 import { endpoint, endpointById } from './endpoint'
+import type { LicenseAnswer, PointsAnswer, RankingAnswer, ZarvicExamPaper, ZarvicExamResult, ZarvicExamStatus } from './records/achievements'
+import type { CadrePage, CadreRole, ListedStudent, StudentGrade } from './records/cadres'
+import type { Flag } from './records/common'
 import type { Certificate, CircleMedalBoard } from './records/circle'
 import type {
   Diploma,
@@ -14,6 +17,9 @@ import type {
 } from './records/practice'
 import type {
   ClassAnswer,
+  CompletionAnswer,
+  FishQuota,
+  HandbookAnswer,
   ProfileAnswer,
   RecordAnswer,
   StudentAnswer,
@@ -53,8 +59,8 @@ import type {
 } from './records/tickets'
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
-export const getGradeByStudent = endpoint('/vlmr/study/practice/getGradeByStudent')
-export const sendFish = endpoint<Envelope>('/vlmr/study/practice/sendFish')
+export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
+export const sendFish = endpoint<Envelope<{ flag?: Flag } | null>>('/vlmr/study/practice/sendFish')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
 export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
 
@@ -93,10 +99,10 @@ export const createDiploma = endpoint('/vlmr/study/practice/createDiploma')
 export const getHonorDetail = endpoint<Diploma>('/vlmr/study/practice/getHonorDetail')
 export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/practice/getMedalList')
 
-export const myFishConcern = endpoint('/vlmr/study/practice/myFishConcern')
+export const myFishConcern = endpoint<FishQuota | null>('/vlmr/study/practice/myFishConcern')
 export const questionnaire = endpoint('/vlmr/study/practice/questionnaire')
 export const submitRegister = endpoint('/vlmr/study/practice/submitRegister')
-export const getMyHomeworkDetail = endpoint('/vlmr/study/practice/getMyHomeworkDetail')
+export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null>('/vlmr/study/practice/getMyHomeworkDetail')
 export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
 export const getPracticeMyShareList = endpoint('/vlmr/study/practice/getPracticeMyShareList')
 export const getHomeworkStatisticsList = endpoint('/vlmr/study/practice/getHomeworkStatisticsList')
@@ -207,6 +213,14 @@ export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
 export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', quiet)
 export const getZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile', quiet)
 export const saveZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile/save', quiet)
+export const zarvicCompletion = endpoint<CompletionAnswer | null>('/vlmr/study/practice/zarvic/v1/class/completion', quiet)
+export const zarvicHandbook = endpoint<HandbookAnswer | null>('/vlmr/study/practice/zarvic/v1/class/handbook', quiet)
+export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>('/vlmr/study/practice/zarvic/v1/exam/status', quiet)
+export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', quiet)
+export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', quiet)
+export const zarvicLicense = endpoint<LicenseAnswer | null>('/vlmr/study/practice/zarvic/v1/license', quiet)
+export const zarvicPoints = endpoint<PointsAnswer | null>('/vlmr/study/practice/zarvic/v1/points', quiet)
+export const zarvicRanking = endpoint<RankingAnswer | null>('/vlmr/study/practice/zarvic/v1/ranking', quiet)
 export const zarvicClass = endpoint<ClassAnswer | null>('/vlmr/study/practice/zarvic/v1/class', quiet)
 export const zarvicStudent = endpoint<StudentAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student', quiet)
 export const zarvicStudentProfile = endpoint<ProfileAnswer | null>(
@@ -219,9 +233,9 @@ export const zarvicTrainingShare = endpoint<RecordAnswer | null>(
   quiet,
 )
 
-export const getPersonnelManagement = endpoint('/vlmr/study/practice/getPersonnelManagementList')
-export const getPracticeStudent = endpoint('/vlmr/study/practice/getPracticeStudentList')
-export const getAllClassCadreRole = endpoint('/vlmr/study/practice/getAllClassCadreRoleList_V2')
+export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')
+export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>('/vlmr/study/practice/getPracticeStudentList')
+export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>('/vlmr/study/practice/getAllClassCadreRoleList_V2')
 export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
 export const getPracticeCourseManagement = endpoint('/vlmr/study/practice/getPracticeCourseManagementList')
 export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManageList')

@@ -64,7 +64,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
   circle: { Circle: ownBar('', { isQuit: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
   zarvic: {
     'completion/Index': { ...tinted('班级完成情况', '#f8f7f4', '#f8f7f4'), enablePullDownRefresh: true },
-    'record/Index': tinted('学习记录', '#faf7f2', '#faf7f2'),
+    'record/Index': { ...tinted('学习记录', '#faf7f2', '#faf7f2'), adjustResize: true },
     'student/Index': tinted('学员学习记录', '#faf7f2', '#faf7f2'),
     'class/Index': ownBar('班级', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
     'home/Index': ownBar('学习', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),

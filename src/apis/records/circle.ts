@@ -127,6 +127,7 @@ export interface CirclePostDetail {
   isKeepSilence?: Flag
   isLike?: Flag
   praiseCount?: number
+  replyCount?: number
   picked: Flag
   postStatus: number
   goalId?: number

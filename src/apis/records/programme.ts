@@ -183,3 +183,48 @@ export interface RecordAnswer {
   sharedWithClass?: boolean
   answers?: ZarvicRecordAnswer[]
 }
+
+export interface HandbookAnswer {
+  activityId: number
+  configured: boolean
+  html?: string
+}
+
+export type CompletionList = 'INCOMPLETE' | 'COMPLETED'
+export type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
+export interface ZarvicCompletionOption {
+  id: number
+  label: string
+  available: boolean
+}
+
+/** One page of those who have, or haven't, done one assignment. */
+export interface CompletionAnswer {
+  activityId: number
+  classId: number
+  status: CompletionList
+  page: number
+  pageSize: number
+  groupNo?: number
+  dayId?: number
+  contentId?: number
+  periodName?: string
+  className?: Label
+  updatedAt: string
+  days: ZarvicCompletionOption[]
+  assignments: ZarvicCompletionOption[]
+  groups: ZarvicCompletionOption[]
+  emptyReason?: CompletionEmptyReason
+  total?: number
+  completed?: number
+  incomplete?: number
+  completionRate?: number
+  members: Array<{ id: number; name: string; avatarUrl?: string; groupNo: number; groupName?: string }>
+}
+
+export interface FishQuota {
+  /** What the giver has left. */
+  fishBalance?: number
+  /** What they may still give to this homework. */
+  fishUsable?: number
+}

@@ -11,6 +11,17 @@ export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
 /** What every page of a period is refused with. */
 export const NOT_IN_PERIOD = [SCOPE_REQUIRED, ACCESS_DENIED]
 
+export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
+/** What every page about a classmate is refused with. */
+export const NOT_IN_CLASS = [...NOT_IN_PERIOD, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
+
+/** Why a tab of the period can't be shown. */
+export function periodRefusal(code: string, title: string) {
+  if (!NOT_IN_PERIOD.includes(code)) return undefined
+  const description = code === SCOPE_REQUIRED ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
+  return { state: 'forbidden', title, description } as const
+}
+
 /** All that a failure says, in one line. */
 export function errorText(error: unknown): string {
   return (isRecord(error) ? [error.msg, error.message, error.code] : [error]).filter(Boolean).join(' ')

@@ -20,6 +20,12 @@ export function idsOf<K extends string>(query: Record<string, unknown>, ...keys:
   return ids.every(([, id]) => id) ? (Object.fromEntries(ids) as Record<K, number>) : null
 }
 
+/** The same where each has to be an id that the server can take. */
+export function validIdsOf<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
+  const ids = idsOf(query, ...keys)
+  return ids && Object.values(ids).every(validStudentId) ? ids : null
+}
+
 /** What is no list holds nothing, and a gap in a list is no row. */
 export const listOf = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
   Array.isArray(list) ? list.filter((row): row is NonNullable<T> => row !== null && row !== undefined) : []
