@@ -30,16 +30,18 @@ function recordRow(call: Call, recordType: string): RecordAnswer {
 
 /** The class sees the latest score, never the paper. */
 function examRows({ world }: Call, student: Student): RecordRow[] {
-  return attemptsOf(world, student).slice(-1).map(({ id, content, time, score }) => ({
-    id: `FINAL_EXAM:${id}`,
-    activityId: student.runId,
-    type: 'FINAL_EXAM',
-    title: content.title,
-    submittedAt: chinaTime(time),
-    learningDate: chinaTime(content.openAt).slice(0, 10),
-    completed: true,
-    latestScore: score,
-  }))
+  return attemptsOf(world, student)
+    .slice(-1)
+    .map(({ id, content, time, score }) => ({
+      id: `FINAL_EXAM:${id}`,
+      activityId: student.runId,
+      type: 'FINAL_EXAM',
+      title: content.title,
+      submittedAt: chinaTime(time),
+      learningDate: chinaTime(content.openAt).slice(0, 10),
+      completed: true,
+      latestScore: score,
+    }))
 }
 
 /** The one period for which nobody has written a handbook. */
@@ -84,14 +86,17 @@ export default family({
       name: classmate.name,
       joinedAt: chinaTime(classmate.joined),
       canViewProfile: mayReadProfile(student, classmate) && books(world).profiles.has(classmate.id),
-      records: [...examRows(call, classmate), ...recordsOf(world, classmate).map((record) => ({
-        ...headOf(record),
-        id: `${record.type}:${record.id}`,
-        sourceId: record.id,
-        activityId,
-        completed: true,
-        canViewDetail: record.mayRead(student),
-      }))],
+      records: [
+        ...examRows(call, classmate),
+        ...recordsOf(world, classmate).map((record) => ({
+          ...headOf(record),
+          id: `${record.type}:${record.id}`,
+          sourceId: record.id,
+          activityId,
+          completed: true,
+          canViewDetail: record.mayRead(student),
+        })),
+      ],
     }
   },
 

@@ -33,7 +33,8 @@ export default family({
       .sort((a, b) => a - b)
       .map((id) => ({ id, label: id ? `${id}组` : '未分组', available: true }))
 
-    const day = named(period.days, fields.dayId) ?? period.days.filter((one) => begun(one) && assignmentsOf(one).length).at(-1)
+    const day =
+      named(period.days, fields.dayId) ?? period.days.filter((one) => begun(one) && assignmentsOf(one).length).at(-1)
     const assignments = assignmentsOf(day)
     const content = named(assignments, fields.contentId) ?? assignments[0]
     const groupNo = named(groups, fields.groupNo)?.id

@@ -46,7 +46,11 @@ function issue(world: World, { run }: Period, student: Student): Diploma {
 }
 
 /** Issues it when it is due. A period's licence is set up on its first day. */
-export function licenceOf(world: World, period: Period, student: Student): { status: LicenseStatus; diploma?: Diploma } {
+export function licenceOf(
+  world: World,
+  period: Period,
+  student: Student,
+): { status: LicenseStatus; diploma?: Diploma } {
   const ruling = rulings(world).get(student)
   if (ruling) return { status: ruling }
   if (period.run.starts > world.now()) return { status: 'NOT_CONFIGURED' }

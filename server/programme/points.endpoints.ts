@@ -32,7 +32,15 @@ function groupStandings(world: World, runId: number) {
         const teamNo = i + 1
         const team = studentsOf(world, runId).filter((one) => one.classId === classId && one.groupNo === teamNo)
         const points = team.reduce((sum, one) => sum + pointsOf(books(world).ledger, one), 0)
-        return { id: `${classId}:${teamNo}`, classId, className, teamNo, name: teamNo, memberCount: team.length, points }
+        return {
+          id: `${classId}:${teamNo}`,
+          classId,
+          className,
+          teamNo,
+          name: teamNo,
+          memberCount: team.length,
+          points,
+        }
       }),
     )
   return ranked(groups.filter(({ points }) => points > 0))
@@ -101,7 +109,12 @@ export default family({
       participantCount: all.length,
       updatedAt: chinaTime(world.now()),
       groupsAvailable: true,
-      individuals: all.map(({ student: { id, name, avatar }, ...place }) => ({ id, name, avatarUrl: avatar, ...place })),
+      individuals: all.map(({ student: { id, name, avatar }, ...place }) => ({
+        id,
+        name,
+        avatarUrl: avatar,
+        ...place,
+      })),
       groups: groupStandings(world, period.run.id),
     }
   },

@@ -1,5 +1,12 @@
 import { endpoint, endpointById } from './endpoint'
-import type { LicenseAnswer, PointsAnswer, RankingAnswer, ZarvicExamPaper, ZarvicExamResult, ZarvicExamStatus } from './records/achievements'
+import type {
+  LicenseAnswer,
+  PointsAnswer,
+  RankingAnswer,
+  ZarvicExamPaper,
+  ZarvicExamResult,
+  ZarvicExamStatus,
+} from './records/achievements'
 import type { CadrePage, CadreRole, ListedStudent, StudentGrade } from './records/cadres'
 import type { Flag } from './records/common'
 import type { Certificate, CircleMedalBoard } from './records/circle'
@@ -102,7 +109,9 @@ export const getMedalList = endpoint<CircleMedalBoard | null>('/vlmr/study/pract
 export const myFishConcern = endpoint<FishQuota | null>('/vlmr/study/practice/myFishConcern')
 export const questionnaire = endpoint('/vlmr/study/practice/questionnaire')
 export const submitRegister = endpoint('/vlmr/study/practice/submitRegister')
-export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null>('/vlmr/study/practice/getMyHomeworkDetail')
+export const getMyHomeworkDetail = endpoint<{ collectFishCount?: number } | null>(
+  '/vlmr/study/practice/getMyHomeworkDetail',
+)
 export const getProfessorList = endpoint<ProfessorItem[] | null>('/vlmr/study/practice/getProfessorList')
 export const getPracticeMyShareList = endpoint('/vlmr/study/practice/getPracticeMyShareList')
 export const getHomeworkStatisticsList = endpoint('/vlmr/study/practice/getHomeworkStatisticsList')
@@ -213,9 +222,15 @@ export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
 export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', quiet)
 export const getZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile', quiet)
 export const saveZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile/save', quiet)
-export const zarvicCompletion = endpoint<CompletionAnswer | null>('/vlmr/study/practice/zarvic/v1/class/completion', quiet)
+export const zarvicCompletion = endpoint<CompletionAnswer | null>(
+  '/vlmr/study/practice/zarvic/v1/class/completion',
+  quiet,
+)
 export const zarvicHandbook = endpoint<HandbookAnswer | null>('/vlmr/study/practice/zarvic/v1/class/handbook', quiet)
-export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>('/vlmr/study/practice/zarvic/v1/exam/status', quiet)
+export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>(
+  '/vlmr/study/practice/zarvic/v1/exam/status',
+  quiet,
+)
 export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', quiet)
 export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', quiet)
 export const zarvicLicense = endpoint<LicenseAnswer | null>('/vlmr/study/practice/zarvic/v1/license', quiet)
@@ -234,8 +249,12 @@ export const zarvicTrainingShare = endpoint<RecordAnswer | null>(
 )
 
 export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')
-export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>('/vlmr/study/practice/getPracticeStudentList')
-export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>('/vlmr/study/practice/getAllClassCadreRoleList_V2')
+export const getPracticeStudent = endpoint<{ studentListBeanList?: ListedStudent[] } | null>(
+  '/vlmr/study/practice/getPracticeStudentList',
+)
+export const getAllClassCadreRole = endpoint<{ allClassCadreBeanList?: CadreRole[] } | null>(
+  '/vlmr/study/practice/getAllClassCadreRoleList_V2',
+)
 export const getupdateStud = endpoint<Envelope>('/vlmr/study/practice/updateStudentRole')
 export const getPracticeCourseManagement = endpoint('/vlmr/study/practice/getPracticeCourseManagementList')
 export const getHomeworkManage = endpoint('/vlmr/study/practice/getHomeworkManageList')

@@ -21,4 +21,13 @@ export default pageList([
   },
   { address: `${USER}/prizeDetail/PrizeDetail?index=0&medalLevel=2&type=1`, shows: '好学之星 Lv.2' },
   { address: '/pages/practicalTeacher/myShare/MyShare?shareId=301001&activityId=301', shows: '查看选题单' },
+  {
+    address: '/pages/practicalUser/setClassCadres/SetClassCadres?activityId=301&classId=3011&managementUserId=1008',
+    shows: '学习委员',
+  },
+  {
+    address: '/pages/practicalUser/addMember/AddMember?addStudent=true&classId=3011&activityId=301',
+    shows: '请点击选择',
+  },
+  { address: '/pages/practicalUser/memberList/MemberList?classId=3011', shows: '果果妈妈' },
 ])

@@ -105,7 +105,5 @@ export interface RankingAnswer {
   updatedAt?: string
   groupsAvailable?: boolean
   individuals: Array<Ranked & { name?: string; avatarUrl?: string }>
-  groups: Array<
-    Ranked & { classId?: number; className?: ItemId; teamNo?: number; name?: ItemId; memberCount?: number }
-  >
+  groups: Array<Ranked & { classId?: number; className?: ItemId; teamNo?: number; name?: ItemId; memberCount?: number }>
 }

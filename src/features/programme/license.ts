@@ -5,7 +5,14 @@ import { isId, textOf } from './values'
 
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']
 
-const drawable = ({ name, periodName, issuedAt, issuer, templateLayout, templateUrl }: CertificateData): CertificateData => ({
+const drawable = ({
+  name,
+  periodName,
+  issuedAt,
+  issuer,
+  templateLayout,
+  templateUrl,
+}: CertificateData): CertificateData => ({
   name,
   periodName,
   issuedAt,

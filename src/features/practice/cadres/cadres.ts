@@ -23,7 +23,8 @@ export const studentsOfClass = async (classId?: string) =>
   required(await getPracticeStudent({ classId })).studentListBeanList ?? []
 
 const OTHERS = '#'
-const initialOf = ({ firstLetter = '' }: ListedStudent) => (/^[a-z]$/i.test(firstLetter) ? firstLetter.toUpperCase() : OTHERS)
+const initialOf = ({ firstLetter = '' }: ListedStudent) =>
+  /^[a-z]$/i.test(firstLetter) ? firstLetter.toUpperCase() : OTHERS
 
 /** From A to Z, the rest last. A search finds a name as typed, in capitals or in small letters. */
 export function byInitial(students: ListedStudent[], search = '') {

@@ -33,7 +33,11 @@ const offers = (options: ZarvicCompletionOption[], id?: number) =>
 
 function addsUp({ emptyReason, days, dayId, assignments, contentId, ...counts }: CompletionAnswer): boolean {
   const { total, completed, incomplete, completionRate } = counts
-  if (emptyReason) return Object.keys(EMPTY_TITLES).includes(emptyReason) && [contentId, total, completionRate].every((one) => one === undefined)
+  if (emptyReason)
+    return (
+      Object.keys(EMPTY_TITLES).includes(emptyReason) &&
+      [contentId, total, completionRate].every((one) => one === undefined)
+    )
   if (!offers(days, dayId) || !offers(assignments, contentId)) return false
   if (!within(completed, 0) || !within(incomplete, 0) || total !== completed + incomplete) return false
   return completionRate === (total ? Math.round((100 * completed) / total) : undefined)
@@ -52,7 +56,10 @@ function isSound(answer: CompletionAnswer): boolean {
     [days, assignments, groups].every((list) => isListOf(list, isOption)) &&
     addsUp(answer) &&
     (groupNo === undefined || groups.some(({ id }) => id === groupNo)) &&
-    isListOf(members, (one) => validStudentId(one.id) && typeof one.name === 'string' && within(one.groupNo, 0) && inGroup(one.groupNo)) &&
+    isListOf(
+      members,
+      (one) => validStudentId(one.id) && typeof one.name === 'string' && within(one.groupNo, 0) && inGroup(one.groupNo),
+    ) &&
     members.length === Math.max(0, Math.min(pageSize, lengthOf(answer) - (page - 1) * pageSize))
   )
 }
@@ -72,7 +79,10 @@ export async function getZarvicCompletion(request: Request) {
   return {
     ...answer,
     className: displayClassName(answer.className),
-    members: answer.members.map((one) => ({ ...one, groupName: one.groupName ?? (one.groupNo ? `${one.groupNo}组` : '未分组') })),
+    members: answer.members.map((one) => ({
+      ...one,
+      groupName: one.groupName ?? (one.groupNo ? `${one.groupNo}组` : '未分组'),
+    })),
   }
 }
 export type Completion = Awaited<ReturnType<typeof getZarvicCompletion>>

@@ -25,7 +25,8 @@ export function useCompletion(query: Query) {
     entry: { title: '完成情况入口无效', description: '请从当前班级重新进入' },
     expired: { title: '请先登录', description: GO_BACK },
     forbidden: { title: '暂无本班完成情况查看权限', description: GO_BACK, codes: FORBIDDEN },
-    explain: (code) => OUTDATED.includes(code) && { state: 'error', title: FAILED, description: '学习安排已变化，重新加载后选择' },
+    explain: (code) =>
+      OUTDATED.includes(code) && { state: 'error', title: FAILED, description: '学习安排已变化，重新加载后选择' },
     error: { title: FAILED },
     labels: { back: '返回班级' },
     leave: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
@@ -34,12 +35,16 @@ export function useCompletion(query: Query) {
   const { data, panel, busy } = page
   const forgetPosition = useScrollMemory(() => !panel.value)
   // The server's choice of day and assignment becomes the filter.
-  watch(data, (held) => {
-    if (!held) return
-    filters = filtersOf(held)
-    pages = held.page
-    moreFailed.value = false
-  }, { flush: 'sync' })
+  watch(
+    data,
+    (held) => {
+      if (!held) return
+      filters = filtersOf(held)
+      pages = held.page
+      moreFailed.value = false
+    },
+    { flush: 'sync' },
+  )
 
   /** From the first page. Without a change, what is shown stays until the answer is there. */
   function show(change?: ZarvicCompletionFilters) {

@@ -55,7 +55,10 @@ const latestOf = (status: ZarvicExamStatus): ZarvicExamResult => ({
   passed: status.latestPassed,
 })
 
-export async function loadExam(scope: { activityId: number; studentId: number }, retake: boolean): Promise<ZarvicExamView> {
+export async function loadExam(
+  scope: { activityId: number; studentId: number },
+  retake: boolean,
+): Promise<ZarvicExamView> {
   const status = required(await getZarvicExamStatus(scope))
   const paper = await openZarvicExam(scope).then(required, (error) => {
     if (status.latestAttemptId && CLOSED.includes(errorCode(error))) return undefined
@@ -87,7 +90,8 @@ export function withResult(view: ZarvicExamView, result: ZarvicExamResult): Zarv
 
 export const newSubmissionId = () => `exam-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
 
-export const passMark = (score?: number) => (Number.isInteger(score) && score! >= 0 && score! <= 100 ? `${score}分` : '')
+export const passMark = (score?: number) =>
+  Number.isInteger(score) && score! >= 0 && score! <= 100 ? `${score}分` : ''
 
 /** A question that doesn't say is single choice. */
 export const limitOf = ({ maxLength }: ZarvicExamQuestion) => (Number(maxLength) > 1 ? Number(maxLength) : 1)

@@ -23,7 +23,9 @@ export function useExam(query: Query) {
   let retaking = false
 
   const licence = useRecord(() => getZarvicLicense(scope!.activityId), { now: false })
-  const license = computed(() => (!licence.failure.value && licence.data.value?.studentId === scope?.studentId ? licence.data.value : undefined))
+  const license = computed(() =>
+    !licence.failure.value && licence.data.value?.studentId === scope?.studentId ? licence.data.value : undefined,
+  )
 
   const page = useProgrammePage({
     scope,

@@ -65,7 +65,9 @@ export async function renderCertificate(data: CertificateData, wanted: () => boo
   let timer: ReturnType<typeof setTimeout> | undefined
   const template = await Promise.race([
     loadPicture(certificateTemplate(data)),
-    new Promise<never>((_, fail) => (timer = setTimeout(fail, PATIENCE_MS, new CertificateError('驾照生成超时，请重试')))),
+    new Promise<never>(
+      (_, fail) => (timer = setTimeout(fail, PATIENCE_MS, new CertificateError('驾照生成超时，请重试'))),
+    ),
   ]).finally(() => clearTimeout(timer))
 
   const { width, height } = LICENSE_CANVAS

@@ -94,7 +94,9 @@ export function useLicense(query: Query) {
 
   async function send(target: ShareTarget) {
     doing.value = 'sharing'
-    await shareTo(target, { picture: image.value, name: NAME }).catch(() => (error.value = '分享未完成，可重试或保存后发送'))
+    await shareTo(target, { picture: image.value, name: NAME }).catch(
+      () => (error.value = '分享未完成，可重试或保存后发送'),
+    )
     if (doing.value === 'sharing') doing.value = undefined
   }
 

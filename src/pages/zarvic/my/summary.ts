@@ -1,7 +1,14 @@
 import { getGradeByStudent, getPracticeMainList, getZarvicLearningOverview } from '@/apis/practice'
 import { isTargetContext } from '@/features/programme/contents'
 import { displayClassName, displayGroupName } from '@/features/programme/display'
-import { ACCESS_DENIED, AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, SCOPE_REQUIRED, ZarvicError } from '@/features/programme/errors'
+import {
+  ACCESS_DENIED,
+  AUTH_REQUIRED,
+  errorCode,
+  NOT_IN_PERIOD,
+  SCOPE_REQUIRED,
+  ZarvicError,
+} from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
 import { isId } from '@/features/programme/values'
 
@@ -22,11 +29,17 @@ export async function getZarvicMy(activityId: number) {
 
   const { studentId, classId, name, userImg, team, integral } = student
   const [grade, license] = await Promise.all([
-    Number(classId) > 0 ? getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, QUIET) : null,
+    Number(classId) > 0
+      ? getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, QUIET)
+      : null,
     licenceIfKnown(activityId),
   ])
   if (license && license.studentId !== studentId) throw new ZarvicError(ACCESS_DENIED)
-  const standing = [grade?.activityName || overview.periodName, displayClassName(grade?.gradeName) || '暂未分班', displayGroupName(team)]
+  const standing = [
+    grade?.activityName || overview.periodName,
+    displayClassName(grade?.gradeName) || '暂未分班',
+    displayGroupName(team),
+  ]
   return {
     name,
     avatarUrl: userImg,

@@ -8,7 +8,9 @@ export const POINTS_INVALID = 'ZV_POINTS_RESPONSE_INVALID'
 function isSound({ myStudentId, records, rules, points, hasMore, nextCursor }: PointsAnswer, beforeId = Infinity) {
   const movesOn = Number.isSafeInteger(nextCursor) && nextCursor! > 0 && nextCursor! < beforeId
   const listed = Array.isArray(records) && Array.isArray(rules)
-  return isId(myStudentId) && listed && typeof points === 'number' && (hasMore === false || (hasMore === true && movesOn))
+  return (
+    isId(myStudentId) && listed && typeof points === 'number' && (hasMore === false || (hasMore === true && movesOn))
+  )
 }
 
 /** One page of the ledger, from the cursor towards older records. */
@@ -26,7 +28,11 @@ export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 export function progressOf({ points, threshold }: Pick<PointsAnswer, 'points' | 'threshold'>) {
   const target = Number(threshold)
   if (!Number.isFinite(target) || target < 0) return undefined
-  return { target, reached: points >= target, percent: target ? Math.min(100, Math.max(0, (points / target) * 100)) : 100 }
+  return {
+    target,
+    reached: points >= target,
+    percent: target ? Math.min(100, Math.max(0, (points / target) * 100)) : 100,
+  }
 }
 
 export const examNotice = (passScore?: number) =>

@@ -34,10 +34,18 @@ export async function getZarvicRanking(activityId: number) {
     shaped: (answer) => isId(answer.myStudentId),
     invalid: ACCESS_DENIED,
   })
-  if (!Array.isArray(individuals) || !Array.isArray(groups) || groupsAvailable !== true) throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
+  if (!Array.isArray(individuals) || !Array.isArray(groups) || groupsAvailable !== true)
+    throw new ZarvicError('ZV_RANKING_INVALID_RESPONSE')
   return {
     updatedAt,
-    individual: listOf(individuals).slice(0, 10).map((row, i): Place => ({ ...placeOf(row, i), name: row.name ?? '', avatarUrl: row.avatarUrl, own: row.id === myStudentId })),
+    individual: listOf(individuals)
+      .slice(0, 10)
+      .map((row, i): Place => ({
+        ...placeOf(row, i),
+        name: row.name ?? '',
+        avatarUrl: row.avatarUrl,
+        own: row.id === myStudentId,
+      })),
     group: listOf(groups).map((row, i): Place => ({
       ...placeOf(row, i),
       name: [displayClassName(row.className), displayGroupName(row.name)].filter(Boolean).join('·'),
@@ -46,10 +54,16 @@ export async function getZarvicRanking(activityId: number) {
   }
 }
 
-const drawing = (shapes: string) => svgImage(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">${shapes}</svg>`)
+const drawing = (shapes: string) =>
+  svgImage(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">${shapes}</svg>`)
 
-const CROWNS: Record<number, [light: string, dark: string]> = { 1: ['#FFE066', '#D97706'], 2: ['#FFFFFF', '#94A3B8'], 3: ['#FED7AA', '#92400E'] }
-const GEMS = '<g fill="#E11D48"><circle cx="14" cy="35" r="2"/><circle cx="24" cy="34" r="3"/><circle cx="34" cy="35" r="2"/></g>'
+const CROWNS: Record<number, [light: string, dark: string]> = {
+  1: ['#FFE066', '#D97706'],
+  2: ['#FFFFFF', '#94A3B8'],
+  3: ['#FED7AA', '#92400E'],
+}
+const GEMS =
+  '<g fill="#E11D48"><circle cx="14" cy="35" r="2"/><circle cx="24" cy="34" r="3"/><circle cx="34" cy="35" r="2"/></g>'
 export function crownImage(rank: number): string {
   if (!CROWNS[rank]) return 'none'
   const [light, dark] = CROWNS[rank]

@@ -8,7 +8,10 @@ export interface Liked {
   liked: boolean
   likes: number
 }
-export const flipped = ({ liked, likes }: Liked): Liked => ({ liked: !liked, likes: Math.max(0, likes + (liked ? -1 : 1)) })
+export const flipped = ({ liked, likes }: Liked): Liked => ({
+  liked: !liked,
+  likes: Math.max(0, likes + (liked ? -1 : 1)),
+})
 
 export interface HomeworkCommentRow extends Liked {
   /** A comment under the homework, the one that heads its thread, or a reply in that thread. */
@@ -27,17 +30,44 @@ export interface HomeworkCommentRow extends Liked {
 export const REPLY_TO = { COMMENT: 1, REPLY: 2 } as const
 
 export const commentRow = (one: CircleComment): HomeworkCommentRow => ({
-  kind: 'comment', id: one.commentId, userId: one.commentUserId, name: one.userName, avatar: one.userHead, time: one.postTime,
-  text: one.comment ?? '', liked: isSet(one.isLike), likes: countOf(one.likeNum), own: isSet(one.isMyself), replies: listOf(one.circleSecondCommentList),
+  kind: 'comment',
+  id: one.commentId,
+  userId: one.commentUserId,
+  name: one.userName,
+  avatar: one.userHead,
+  time: one.postTime,
+  text: one.comment ?? '',
+  liked: isSet(one.isLike),
+  likes: countOf(one.likeNum),
+  own: isSet(one.isMyself),
+  replies: listOf(one.circleSecondCommentList),
 })
 
 export const rootRow = (id: number, one: CircleCommentDetail): HomeworkCommentRow => ({
-  kind: 'root', id, userId: one.userId, name: one.nickname, avatar: one.headImgUrl, time: one.commentFromNow,
-  text: one.commentContent ?? '', liked: isSet(one.isPraise), likes: countOf(one.commentPraisedCount), own: isSet(one.isMyself), replies: [],
+  kind: 'root',
+  id,
+  userId: one.userId,
+  name: one.nickname,
+  avatar: one.headImgUrl,
+  time: one.commentFromNow,
+  text: one.commentContent ?? '',
+  liked: isSet(one.isPraise),
+  likes: countOf(one.commentPraisedCount),
+  own: isSet(one.isMyself),
+  replies: [],
 })
 
 export const replyRow = (one: CircleReply): HomeworkCommentRow => ({
-  kind: 'reply', id: one.replyId, userId: one.fromUserId, name: one.fromNickname, avatar: one.replyHeadImgUrl, time: one.replyFromNow,
-  text: one.replyContent ?? '', toName: one.replyType === REPLY_TO.REPLY ? one.toNickname : undefined,
-  liked: isSet(one.isPraise), likes: countOf(one.replyPraisedCount), own: isSet(one.isMyself), replies: [],
+  kind: 'reply',
+  id: one.replyId,
+  userId: one.fromUserId,
+  name: one.fromNickname,
+  avatar: one.replyHeadImgUrl,
+  time: one.replyFromNow,
+  text: one.replyContent ?? '',
+  toName: one.replyType === REPLY_TO.REPLY ? one.toNickname : undefined,
+  liked: isSet(one.isPraise),
+  likes: countOf(one.replyPraisedCount),
+  own: isSet(one.isMyself),
+  replies: [],
 })

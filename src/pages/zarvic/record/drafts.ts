@@ -13,7 +13,8 @@ export function draftSlot(thread?: number, target?: Pick<HomeworkCommentRow, 'ki
 
 /** The period, the writer (not the homework's author) and the homework. */
 export type DraftScope = [activityId: unknown, studentId: unknown, recordId: unknown]
-const keyOf = (scope: DraftScope, slot: string) => (scope.every(isId) ? `zv-homework-draft:${scope.join(':')}:${slot}` : '')
+const keyOf = (scope: DraftScope, slot: string) =>
+  scope.every(isId) ? `zv-homework-draft:${scope.join(':')}:${slot}` : ''
 
 export function readCommentDraft(scope: DraftScope, slot: string): string | undefined {
   const content = storage.get<{ content?: unknown } | null>(keyOf(scope, slot))?.content
@@ -28,7 +29,12 @@ export function saveCommentDraft(scope: DraftScope, slot: string, text: string):
 
 /** The text in stretches, with the refused words marked; nothing where none of them is in it. */
 export function markWords(text: string, words: unknown[]) {
-  const sought = words.filter((word) => typeof word === 'string').filter(Boolean).sort((a, b) => b.length - a.length)
+  const sought = words
+    .filter((word) => typeof word === 'string')
+    .filter(Boolean)
+    .sort((a, b) => b.length - a.length)
   const parts = sought.length ? text.split(new RegExp(`(${sought.map(escapeRegExp).join('|')})`, 'i')) : []
-  return parts.length > 1 ? parts.map((part, i) => ({ text: part, marked: i % 2 === 1 })).filter((part) => part.text) : []
+  return parts.length > 1
+    ? parts.map((part, i) => ({ text: part, marked: i % 2 === 1 })).filter((part) => part.text)
+    : []
 }

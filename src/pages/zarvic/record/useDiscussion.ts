@@ -130,8 +130,20 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     const { forumId, postUserId } = post.value!
     const now = flipped(row ?? postLikes.value)
     const answer = row
-      ? await commentLike({ state: now.liked, commentId: commentId ?? row.id, replyId: row.kind === 'reply' ? row.id : undefined, byPraiseId: row.userId, forumId, postId })
-      : await postLike({ postId, isPraise: now.liked ? PRAISE.GIVE : PRAISE.TAKE_BACK, byPraiseId: postUserId, forumId })
+      ? await commentLike({
+          state: now.liked,
+          commentId: commentId ?? row.id,
+          replyId: row.kind === 'reply' ? row.id : undefined,
+          byPraiseId: row.userId,
+          forumId,
+          postId,
+        })
+      : await postLike({
+          postId,
+          isPraise: now.liked ? PRAISE.GIVE : PRAISE.TAKE_BACK,
+          byPraiseId: postUserId,
+          forumId,
+        })
     if (answer === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
     if (!row) post.value = { ...post.value!, isLike: now.liked, praiseCount: now.likes }
     else if (row.kind === 'root') root.value = { ...row, ...now }
@@ -140,12 +152,24 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
 
   const aside = useAction(guarded)
   return {
-    postId, post, root, list, muted, fishCount, gone, sheet, sheetError, sending, postLikes, act,
+    postId,
+    post,
+    root,
+    list,
+    muted,
+    fishCount,
+    gone,
+    sheet,
+    sheetError,
+    sending,
+    postLikes,
+    act,
     /** For what needn't wait for another action. */
     aside,
     canModerate: computed(() => isSet(post.value?.isCaretaker)),
     like: (row?: HomeworkCommentRow) => post.value && act(() => toggleLike(row)),
-    openMember: (id: unknown) => idOf(id) && aside(() => push('pages/cycle/personalInfo/PersonalInfo', { id: idOf(id) })),
+    openMember: (id: unknown) =>
+      idOf(id) && aside(() => push('pages/cycle/personalInfo/PersonalInfo', { id: idOf(id) })),
     closeSheet() {
       if (!sending.value) sheet.value = undefined
     },

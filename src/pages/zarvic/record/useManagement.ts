@@ -1,5 +1,11 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { deleteCirclePost, deleteCircleReply, deleteSecondComment, operationPost, postChoicenessOperate } from '@/apis/circle'
+import {
+  deleteCirclePost,
+  deleteCircleReply,
+  deleteSecondComment,
+  operationPost,
+  postChoicenessOperate,
+} from '@/apis/circle'
 import type { RecordType } from '@/apis/records/programme'
 import { onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -18,7 +24,11 @@ const HIDING = {
 const POINTS_GO = '删除后，本课没有其他已交作业时会扣回提交积分，并可重新填写提交；其他独立奖励保留。请谨慎操作。'
 
 /** What authors and moderators may do to the homework, a comment or a reply. */
-export function useManagement(discussion: Discussion, recordType: RecordType, removed: (what: 'homework' | 'thread') => void) {
+export function useManagement(
+  discussion: Discussion,
+  recordType: RecordType,
+  removed: (what: 'homework' | 'thread') => void,
+) {
   const { postId, post, root, gone, sheet, sheetError, sending, canModerate, act } = discussion
   /** Nothing for the homework itself. */
   const item = shallowRef<HomeworkCommentRow>()
@@ -32,7 +42,12 @@ export function useManagement(discussion: Discussion, recordType: RecordType, re
   const badge = computed(() => [own.value && '作者本人', canModerate.value && '管理权限'].filter(Boolean).join(' · '))
   const menu = computed(() => {
     const entries: Array<{ id: Measure; offered: boolean; text: string; hint: string }> = [
-      { id: 'feature', offered: canModerate.value && !item.value, text: featured.value ? '取消精选' : '精选作业', hint: '管理权限' },
+      {
+        id: 'feature',
+        offered: canModerate.value && !item.value,
+        text: featured.value ? '取消精选' : '精选作业',
+        hint: '管理权限',
+      },
       { id: 'hide', offered: canModerate.value, text: `屏蔽${noun.value}`, hint: '仅管理可见' },
       { id: 'delete', offered: own.value, text: `删除${noun.value}`, hint: '仅本人' },
     ]
@@ -43,7 +58,11 @@ export function useManagement(discussion: Discussion, recordType: RecordType, re
     const texts = {
       feature: { title: '设为精选作业？', description: '精选后，该作业将显示精选标识。', button: '确认精选' },
       hide: { title: `确认屏蔽该${noun.value}？`, description: HIDING[noun.value], button: '确认屏蔽' },
-      delete: { title: `确认删除该${noun.value}？`, description: costsPoints ? POINTS_GO : '删除后无法恢复，请谨慎操作。', button: '确认删除' },
+      delete: {
+        title: `确认删除该${noun.value}？`,
+        description: costsPoints ? POINTS_GO : '删除后无法恢复，请谨慎操作。',
+        button: '确认删除',
+      },
     }
     return measure.value && texts[measure.value]
   })
@@ -89,7 +108,11 @@ export function useManagement(discussion: Discussion, recordType: RecordType, re
   onTitleButton(() => available.value && manage())
 
   return {
-    measure, badge, menu, confirmation, manage,
+    measure,
+    badge,
+    menu,
+    confirmation,
+    manage,
     select(chosen: Measure) {
       if (chosen === 'feature' && featured.value) void act(toggleFeatured)
       else measure.value = chosen

@@ -1,5 +1,9 @@
 import { picture } from '@/config'
-import { getZarvicStudentRecord, setZarvicTrainingSharing, type ZarvicRecordDetail } from '@/features/programme/classServices'
+import {
+  getZarvicStudentRecord,
+  setZarvicTrainingSharing,
+  type ZarvicRecordDetail,
+} from '@/features/programme/classServices'
 import { AUTH_REQUIRED, errorCode, NOT_IN_CLASS, wordsOf, ZarvicError } from '@/features/programme/errors'
 import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
 import { backFromZarvic, recordRoute, zarvicRoute } from '@/features/programme/routes'
@@ -13,16 +17,26 @@ import { parseRecordRoute, type RecordKeys } from './scope'
 
 const TITLES: Record<string, string> = { REFRAME_ANSWER: '转念答卷', SURVEY: '问卷记录' }
 const FAILED = '暂时无法查看这份记录'
-const REFUSED = { state: 'forbidden', title: FAILED, description: '当前记录不可用或没有查看权限，请返回学员资料' } as const
+const REFUSED = {
+  state: 'forbidden',
+  title: FAILED,
+  description: '当前记录不可用或没有查看权限，请返回学员资料',
+} as const
 
-const read = ({ activityId, studentId, recordId, recordType }: RecordKeys) => getZarvicStudentRecord(activityId, studentId, recordId, recordType)
+const read = ({ activityId, studentId, recordId, recordType }: RecordKeys) =>
+  getZarvicStudentRecord(activityId, studentId, recordId, recordType)
 const pathOf = (keys: RecordKeys) => recordRoute(keys).replace(/^\/?/, '/')
 
-function homeworkSubject(keys: RecordKeys, { title, learningDate, avatarUrl, circlePostId }: ZarvicRecordDetail): ShareSubject {
+function homeworkSubject(
+  keys: RecordKeys,
+  { title, learningDate, avatarUrl, circlePostId }: ZarvicRecordDetail,
+): ShareSubject {
   if (!validStudentId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
   return {
     path: pathOf(keys),
-    title: [keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title, learningDate].filter(Boolean).join('｜'),
+    title: [keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title, learningDate]
+      .filter(Boolean)
+      .join('｜'),
     content: '家庭教育学习作业',
     logo: avatarUrl || picture('/static/default/defaultHead.png'),
     postId: circlePostId,
@@ -43,7 +57,9 @@ export function useRecordPage() {
   function leave() {
     if (!scope) return backFromZarvic()
     const { activityId, studentId } = scope.keys
-    return backFromZarvic(scope.commentId ? recordRoute(scope.keys) : zarvicRoute('student/Index', { activityId, studentId }))
+    return backFromZarvic(
+      scope.commentId ? recordRoute(scope.keys) : zarvicRoute('student/Index', { activityId, studentId }),
+    )
   }
 
   const page = useProgrammePage({
@@ -67,10 +83,13 @@ export function useRecordPage() {
       throw error
     })
 
-  const share = useShare({ path: '' }, {
-    ownButton: true,
-    makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...scope?.keys }),
-  })
+  const share = useShare(
+    { path: '' },
+    {
+      ownButton: true,
+      makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...scope?.keys }),
+    },
+  )
   onHide(share.close)
 
   const shareHomework = useAction(async () => {
@@ -84,7 +103,9 @@ export function useRecordPage() {
 
   const shareWithClass = useAction(async (shared: boolean) => {
     const { keys } = scope!
-    const fresh = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, shared).catch(() => undefined)
+    const fresh = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, shared).catch(
+      () => undefined,
+    )
     if (!fresh) return toast('分享设置未保存，请重试')
     if (page.panel.value) return
     page.data.value = fresh

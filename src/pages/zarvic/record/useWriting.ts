@@ -46,9 +46,14 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
 
   const bottomSlot = draftSlot(commentId)
   restoreLocal(bottomSlot)
-  watch(post, async () => {
-    if (!commentId) offer(bottomSlot, await getPostCommentDraft({ postId }, { ignoreToast: true }).catch(() => undefined))
-  }, { once: true })
+  watch(
+    post,
+    async () => {
+      if (!commentId)
+        offer(bottomSlot, await getPostCommentDraft({ postId }, { ignoreToast: true }).catch(() => undefined))
+    },
+    { once: true },
+  )
 
   const replyFields = ({ kind, id, userId }: HomeworkCommentRow) => ({
     type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
@@ -59,7 +64,9 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
 
   /** The server keeps a refused text together with the words that it was refused for. */
   async function consultServerDraft() {
-    const draft = await (target.value ? getReplyCommentDraft(replyFields(target.value)) : getPostCommentDraft({ postId })).catch(() => undefined)
+    const draft = await (
+      target.value ? getReplyCommentDraft(replyFields(target.value)) : getPostCommentDraft({ postId })
+    ).catch(() => undefined)
     offer(slot.value, draft)
     draftId = draft?.commentId ?? draftId
     if (textOf(draft?.content) !== text.value.trim()) return
@@ -80,9 +87,10 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
 
   async function publish() {
     const words = { postId, forumId: post.value!.forumId, content: text.value.trim() }
-    const answer = await (target.value
-      ? replyComment({ ...replyFields(target.value), ...words })
-      : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' })
+    const answer = await (
+      target.value
+        ? replyComment({ ...replyFields(target.value), ...words })
+        : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' })
     ).catch((error) => {
       if (codeOf(error) === CIRCLE_CODE.REFUSED_WORDS) return false
       throw error
@@ -99,7 +107,10 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
   }
 
   return {
-    target, text, marked, restored,
+    target,
+    text,
+    marked,
+    restored,
     bottomDraft: computed(() => drafts[bottomSlot] ?? ''),
     write: (row?: HomeworkCommentRow) => post.value && act(() => open(row)),
     send: () => act(publish),

@@ -15,7 +15,12 @@ export const RECORD_KINDS: Record<Type, { tag: string; category: Category; actio
 export const inCategory = (records: ZarvicRecordSummary[], category: Category) =>
   records.filter(({ type }) => category === 'all' || RECORD_KINDS[type].category === category)
 
-const NAMES: Array<[Category, string]> = [['all', '全部'], ['homework', '作业'], ['survey', '问卷'], ['exam', '考试']]
+const NAMES: Array<[Category, string]> = [
+  ['all', '全部'],
+  ['homework', '作业'],
+  ['survey', '问卷'],
+  ['exam', '考试'],
+]
 export const categoriesOf = (records: ZarvicRecordSummary[]) =>
   NAMES.map(([id, name]) => ({ id, name, count: id === 'all' ? undefined : inCategory(records, id).length }))
 

@@ -1,0 +1,80 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { World } from '../../server/core/world'
+import { studentById } from '../../server/practice/runs'
+import { books } from '../../server/programme/books'
+import { changePaper } from '../../server/programme/exam'
+import { revokeLicence } from '../../server/programme/licences'
+import { QUESTIONS } from '../../server/programme/questions'
+import { askAs } from '../support/standIn'
+
+let world: World
+beforeEach(() => void (world = new World()))
+
+const EXAM = { activityId: 402, studentId: 402001 }
+async function filledPaper(submissionId: string) {
+  const { version, questionContent } = await askAs(0, world)('openZarvicExam', EXAM)
+  const rows = (JSON.parse(questionContent) as Array<{ id: number }>).map(({ id }) => ({
+    id,
+    userAnswers: QUESTIONS[id - 1].right.map((one) => ({ id: one })),
+  }))
+  return { ...EXAM, submissionId, paperVersion: version, content: JSON.stringify(rows) }
+}
+
+test('a submission counts once, the award is given once, and the licence follows', async () => {
+  const ask = askAs(0, world)
+  const before = await ask('zarvicLicense', EXAM)
+  const first = await filledPaper('a')
+  await expect(ask('submitZarvicExam', { ...first, content: '[]' })).rejects.toMatchObject({
+    msg: 'ZV_EXAM_INCOMPLETE',
+  })
+  const result = await ask('submitZarvicExam', first)
+  expect(result).toMatchObject({ score: 100, passed: true })
+  expect(await ask('submitZarvicExam', first)).toEqual(result)
+  await expect(ask('submitZarvicExam', { ...first, submissionId: 'b' })).rejects.toMatchObject({
+    msg: 'ZV_EXAM_PAPER_SUBMITTED',
+  })
+  await ask('submitZarvicExam', await filledPaper('c'))
+  expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'ISSUED', points: before.points! + 10 })
+
+  const outdated = await filledPaper('d')
+  changePaper(world)
+  await expect(ask('submitZarvicExam', outdated)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
+  revokeLicence(world, studentById(world, EXAM.studentId)!)
+  expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'REVOKED_BY_ADMIN', certificate: undefined })
+})
+
+test.each([
+  [0, 403, 'ISSUED'],
+  [0, 401, 'NOT_ELIGIBLE'],
+  [4, 403, 'PENDING'],
+  [5, 403, 'REVOKED_BY_ADMIN'],
+])('member %i in period %i: %s', async (member, activityId, status) => {
+  expect((await askAs(member, world)('zarvicLicense', { activityId })).status).toBe(status)
+})
+
+test('fish are limited, and featuring gives points only while the mark stays', async () => {
+  const ask = askAs(0, world)
+  const homework = books(world).homework.find(
+    ({ student, post, fish }) => student.id === 401002 && !post.picked && !fish.length,
+  )!
+  const points = async () => (await askAs(1, world)('zarvicPoints', { activityId: 401 })).points
+  const before = await points()
+  const gift = { activityId: 401, typeId: homework.id, fishCount: 3 }
+  await expect(askAs(1, world)('sendFish', gift)).rejects.toMatchObject({ msg: '不可以给自己送鱼哦' })
+  await ask('sendFish', gift)
+  await expect(ask('sendFish', { ...gift, fishCount: 1 })).rejects.toMatchObject({ msg: '已达到赠送上限' })
+  await ask('postChoicenessOperate', { postId: homework.post.postId, type: 1 })
+  expect(await points()).toBe(before + 3 + 5)
+  await ask('postChoicenessOperate', { postId: homework.post.postId, type: 2 })
+  expect(await points()).toBe(before + 3)
+})
+
+test('a student without an office gets none of the cadres’ tools', async () => {
+  const ask = askAs(1, world)
+  await expect(ask('zarvicCompletion', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_COMPLETION_FORBIDDEN' })
+  await expect(ask('zarvicHandbook', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_HANDBOOK_FORBIDDEN' })
+  await expect(ask('getupdateStud', { roleId: 1, studentId: 401002 })).rejects.toMatchObject({
+    msg: '暂无本班人员管理权限',
+  })
+})

@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test'
+import { QUESTIONS } from '../../server/programme/questions.ts'
+import { expect, test } from '../support/app.ts'
+import { savedPicture, sizeOfPng } from '../support/pictures.ts'
+
+const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).click()
+const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a classmate comments and gives a fish, and the author’s points show it', async ({ start }) => {
+  test.slow()
+  const page = await start({
+    path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600061&recordType=COURSE',
+    member: 1,
+  })
+  await tap(page, '写评论…')
+  await page.getByLabel('评论内容').fill('加微信聊')
+  await tap(page, '发送')
+  await expect(page.locator('mark')).toHaveText('加微信')
+  await page.getByLabel('评论内容').fill('学到了')
+  await tap(page, '深有同感')
+  await tap(page, '发送')
+  await expect(page.getByRole('listitem').filter({ hasText: '学到了，深有同感' })).toHaveCount(1)
+  await tap(page, '送小鱼')
+  await tap(page, '赠送 1 条小鱼')
+  await expect(page.getByRole('dialog')).toBeHidden()
+
+  const author = await start({ path: '/pages/zarvic/my/Index?activityId=401', member: 0 })
+  await tap(author, /^学习积分/)
+  await expect(author.getByRole('listitem').first()).toContainText('收到小鱼')
+})
+
+/** Without thought, the last option of each question. */
+async function sitExam(page: Page, knowing: boolean) {
+  await tap(page, '开始考试')
+  for (let number = 1; number <= 20; number++) {
+    await sees(page, `第 ${number} / 20 题`)
+    const asked = await onTop(page).locator('main h1').textContent()
+    const { right, labels } = QUESTIONS.find(({ questionName }) => questionName === asked)!
+    for (const id of knowing ? right : [labels.length])
+      await page
+        .locator('.option')
+        .nth(id - 1)
+        .click()
+    await tap(page, number < 20 ? '下一题' : '提交试卷')
+  }
+}
+
+test('failing the exam, passing it over a bad network, and saving the licence', async ({ start, server }) => {
+  test.slow()
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  await sitExam(page, false)
+  await sees(page, '本次未通过')
+  await tap(page, '再考一次')
+  server.force('exam/submit', { status: 500 })
+  await sitExam(page, true)
+  await tap(page, '重试提交')
+  await sees(page, '本次结业考试已通过')
+  const ids = server.requests
+    .filter(({ path }) => path.endsWith('exam/submit'))
+    .map(({ fields }) => fields.submissionId)
+  expect([ids.length, new Set(ids).size]).toEqual([3, 2])
+
+  await tap(page, '★ 查看我的Zarvic驾照')
+  expect(sizeOfPng(await savedPicture(page, () => tap(page, '保存驾照')))).toEqual({ width: 934, height: 1685 })
+})
+
+test('a cadre reads the completion and appoints a cadre', async ({ start, toasts }) => {
+  test.slow()
+  const page = await start({ path: '/pages/zarvic/class/Index?activityId=401', member: 0 })
+  await tap(page, '完成情况')
+  await tap(page, '筛选负责小组')
+  await tap(page, '1组')
+  await tap(page, '确定')
+  await expect(onTop(page).locator('.student').first()).toContainText('1组')
+  await onTop(page).locator('.student').first().click()
+  await sees(page, '本期学习记录')
+  await page.goBack()
+  await sees(page, '学员名单')
+  await page.goBack()
+
+  await tap(page, '班干部管理')
+  await tap(page, '添加成员')
+  await tap(page, '保存')
+  await expect.poll(toasts).toContain('请填写完整信息')
+  await tap(page, /^职位/)
+  await tap(page, /^(确定|确认)$/)
+  await tap(page, /^姓名/)
+  await page.getByPlaceholder('请输入姓名').fill('星星')
+  await page.getByRole('checkbox', { name: '星星妈妈' }).click()
+  await tap(page, '确定(1)')
+  await tap(page, '保存')
+  await expect(onTop(page).getByRole('listitem').filter({ hasText: '星星妈妈' })).toContainText('班长')
+})
