@@ -72,7 +72,7 @@ export default family({
       .map(({ id, name }) => ({ id, studentName: name, firstLetter: initialOf(name) })),
   }),
 
-  '/vlmr/study/practice/updateStudentRole': (call) => {
+  getupdateStud: (call) => {
     const { studentId, studentIdList = studentId ?? '' } = call.fields
     const roleId = Number(call.fields.roleId)
     if (roleId !== 0 && !OFFICES.some(({ id }) => id === roleId)) refuse(1, '该职位不存在')

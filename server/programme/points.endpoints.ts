@@ -133,7 +133,7 @@ export default family({
 
   myFishConcern: (call) => fishing(call).quota,
 
-  '/vlmr/study/practice/sendFish': (call) => {
+  sendFish: (call) => {
     const { world, fields } = call
     const { student, homework, quota } = fishing(call)
     const count = Number(fields.fishCount)
