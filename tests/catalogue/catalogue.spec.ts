@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
 const sent = (server: StandIn, path: string) =>
   server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
@@ -15,7 +15,7 @@ test('a member gives a course, and a friend claims it by the shared link', async
   test.slow()
   const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2042', member: 0 })
   await button(page, /赠送|请朋友/).click()
-  await expect(top(page)).toContainText('赶快赠送给好友一起学习吧~')
+  await expect(onTop(page)).toContainText('赶快赠送给好友一起学习吧~')
   await button(page, '立即赠送').click()
   await button(page, '微信').click()
   const card = page.getByRole('dialog', { name: /发送给朋友/ })
@@ -31,7 +31,7 @@ test('a member gives a course, and a friend claims it by the shared link', async
     for (const [key, value] of Object.entries(records)) localStorage.setItem(key, JSON.stringify(value))
   }, all[3].userId)
   await page.goto(server.url + link)
-  await expect(top(page)).toContainText('还剩5个名额，赶快领取')
+  await expect(onTop(page)).toContainText('还剩5个名额，赶快领取')
   await button(page, '立即抢读').dblclick()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2042&entry=receive/)
   await expect(button(page, /专栏购买/)).toBeVisible()
@@ -41,7 +41,7 @@ test('a member gives a course, and a friend claims it by the shared link', async
   expect(await toasts()).toContain('领取成功')
 
   await page.goto(server.url + link)
-  await expect(top(page)).toContainText(/领取记录1\/5\s*山间清风/)
+  await expect(onTop(page)).toContainText(/领取记录1\/5\s*山间清风/)
 })
 
 test('a search is remembered when one of its results is opened', async ({ start }) => {
@@ -49,7 +49,7 @@ test('a search is remembered when one of its results is opened', async ({ start 
   const box = page.getByRole('searchbox')
   await expect(box).toBeFocused()
   await box.fill('睡前')
-  await expect(top(page)).toContainText(/共找到\d+条与睡前相关内容/)
+  await expect(onTop(page)).toContainText(/共找到\d+条与睡前相关内容/)
   expect(await stored(page, 'indexHistory')).toBeNull()
   await button(page, /^睡前\s*一小时.*课程$/).click()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2001$/)
@@ -57,7 +57,7 @@ test('a search is remembered when one of its results is opened', async ({ start 
   await button(page, '清除').click()
   await expect(button(page, '睡前')).toBeVisible()
   await button(page, '饮食营养').click()
-  await expect(top(page)).toContainText('条与饮食营养相关内容')
+  await expect(onTop(page)).toContainText('条与饮食营养相关内容')
   await expect(box).toHaveValue('饮食营养')
 })
 
@@ -65,7 +65,7 @@ test('the daily audio is paged, filtered, played, and turned round with the play
   const page = await start({ path: '/pages/home/dayClassList/dayClassList?cateId=103' })
   const rows = page.locator('[data-key]')
   await rows.nth(19).scrollIntoViewIfNeeded()
-  await expect(top(page)).toContainText('没有更多了')
+  await expect(onTop(page)).toContainText('没有更多了')
   await button(page, '筛选').click()
   await expect(button(page, '全部')).toHaveAttribute('aria-pressed', 'true')
   await button(page, '身体与运动').click()
@@ -92,9 +92,9 @@ test("a poster's changed price is shown anew, and then paid after one cancelled 
   test.slow()
   const path = '/pages/profile/columnPurchase/ColumnPurchase?type=3&columnId=23&teacherId=106'
   const page = await start({ path, member: 3 })
-  await expect(top(page)).toContainText('¥79.00')
+  await expect(onTop(page)).toContainText('¥79.00')
   await button(page, '立即购买').click()
-  await expect(top(page)).toContainText('¥108.50')
+  await expect(onTop(page)).toContainText('¥108.50')
   await button(page, '立即购买').click()
   await button(page, '取消支付').click()
   await expect.poll(toasts).toEqual(['专栏信息已变更，请重新查看', '支付未完成'])

@@ -7,16 +7,16 @@ import { orders } from '../../server/payment/orders.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CIRCLE = '/pages/circle/Circle'
 const POST = '/pages/cycle/trendDetail/TrendDetail?postId=80002'
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 const tap = (page: Page, name: string | RegExp) => button(page, name).last().click()
 const answer = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
-const article = (page: Page, hasText: string) => top(page).getByRole('article').filter({ hasText })
+const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 async function write(page: Page, text: string) {
   await page.getByLabel('评论内容').fill(text)
@@ -60,7 +60,7 @@ test('a post with pictures gets a comment, which is answered from the messages',
 
   await handTo(page, server, 3, CIRCLE)
   await article(page, TEXT).getByText(TEXT).click()
-  await expect(top(page).getByAltText('查看图片2')).not.toHaveJSProperty('naturalWidth', 0)
+  await expect(onTop(page).getByAltText('查看图片2')).not.toHaveJSProperty('naturalWidth', 0)
   await tap(page, '说点什么吧~')
   await write(page, '手真巧，加微信')
   await tap(page, '说点什么吧~')
@@ -96,7 +96,7 @@ test('a tip is paid by card, and the post shows it', async ({ start, server }) =
   await page.getByPlaceholder('短信验证码').waitFor()
   await page.getByPlaceholder('短信验证码').fill([...bankCodes(server.world).values()].at(-1)!.code)
   await tap(page, '提交')
-  await expect(top(page)).toContainText('4人感恩')
+  await expect(onTop(page)).toContainText('4人感恩')
   await expect(page).toHaveURL(/postId=80002/)
   expect(orders(server.world).filter(({ kind }) => kind === 'tip')).toMatchObject([{ price: 660, state: 'paid' }])
 })
@@ -155,7 +155,7 @@ test('a member is searched for and followed, and then fills the followed feed', 
 
 test('a moderator features a post from its own page, and shields it', async ({ start }) => {
   const page = await start({ path: '/pages/cycle/sectionDetail/SectionDetail?id=2', member: 7 })
-  await top(page).getByText('坚持第21天').click()
+  await onTop(page).getByText('坚持第21天').click()
   await button(page, '作者的主页').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
   await expect(article(page, '坚持第21天')).toContainText('精选坚持第21天')

@@ -2,16 +2,16 @@ import type { Page } from '@playwright/test'
 import { shownPosts } from '../../server/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 
 /** Pulls the ruler to the left with the mouse, and rests before letting go. */
 async function pullRuler(page: Page, px: number) {
-  await top(page).getByRole('slider').hover()
-  const { x, y, width, height } = (await top(page).getByRole('slider').boundingBox())!
+  await onTop(page).getByRole('slider').hover()
+  const { x, y, width, height } = (await onTop(page).getByRole('slider').boundingBox())!
   await page.mouse.down()
   await page.mouse.move(x + width / 2 - px, y + height / 2, { steps: 4 })
   await page.mouse.move(x + width / 2 - px, y + height / 2 + 2)
@@ -20,8 +20,8 @@ async function pullRuler(page: Page, px: number) {
 
 /** A finger pushes the ruler to the right, past its beginning. */
 async function swipeRulerBack(page: Page) {
-  await top(page).getByRole('slider').hover()
-  const { x, y } = (await top(page).getByRole('slider').boundingBox())!
+  await onTop(page).getByRole('slider').hover()
+  const { x, y } = (await onTop(page).getByRole('slider').boundingBox())!
   const screen = await page.context().newCDPSession(page)
   const at = (px: number) => [{ x: x + px, y: y + 20 }]
   await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(80) })
@@ -33,32 +33,32 @@ async function swipeRulerBack(page: Page) {
 test('two foods are weighed, the rings follow, and a work is posted', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', member: 'plain' })
-  const protein = top(page).getByRole('figure', { name: '蛋白质' })
+  const protein = onTop(page).getByRole('figure', { name: '蛋白质' })
   await expect(protein).toContainText('0%')
 
   await button(page, '记录饮食').click()
   await button(page, /选择食物/).click()
   await button(page, /^米饭/).click()
   await pullRuler(page, 53)
-  await expect(top(page).locator('.weight')).toHaveText('150克')
+  await expect(onTop(page).locator('.weight')).toHaveText('150克')
   await button(page, '收藏').click()
   await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
   await button(page, '确定').click()
-  await top(page).getByRole('tab', { name: '收藏' }).click()
-  await expect(top(page).getByRole('listitem')).toHaveText([/米饭/])
-  await top(page).getByRole('searchbox').fill('鸡蛋')
-  await top(page).getByRole('searchbox').press('Enter')
-  await expect(top(page).getByRole('listitem')).toHaveText([/鸡蛋/])
+  await onTop(page).getByRole('tab', { name: '收藏' }).click()
+  await expect(onTop(page).getByRole('listitem')).toHaveText([/米饭/])
+  await onTop(page).getByRole('searchbox').fill('鸡蛋')
+  await onTop(page).getByRole('searchbox').press('Enter')
+  await expect(onTop(page).getByRole('listitem')).toHaveText([/鸡蛋/])
   await button(page, /^鸡蛋/).click()
   await swipeRulerBack(page)
-  await expect(top(page).locator('.weight')).toHaveText('10克')
+  await expect(onTop(page).locator('.weight')).toHaveText('10克')
   await button(page, '确定').click()
-  await expect(top(page)).toContainText('2种食物 | 热量 187.9千卡')
+  await expect(onTop(page)).toContainText('2种食物 | 热量 187.9千卡')
   await button(page, '完成').click()
 
   // 3.9 g and 1.31 g of the 60 g that a day needs.
   await expect(protein).toContainText('9%')
-  await expect(top(page).getByRole('figure', { name: '膳食结构' })).toContainText('蛋白质: 11.')
+  await expect(onTop(page).getByRole('figure', { name: '膳食结构' })).toContainText('蛋白质: 11.')
   await expect(button(page, /^米饭/)).toContainText('热量174千卡｜碳水38.8克｜150克')
   await expect(button(page, /有记录/)).toHaveText('今')
 
@@ -68,7 +68,7 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
   })
   await button(page, '记录饮食').click()
   await button(page, /传作品/).click()
-  await top(page).getByRole('textbox').fill('包治百病的蛋炒饭')
+  await onTop(page).getByRole('textbox').fill('包治百病的蛋炒饭')
   await addPhotos(page, 2)
   await expect(button(page, '删除图片2')).toBeVisible()
   server.force('getAliOssSignature', { status: 500 })
@@ -76,17 +76,17 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
   await expect.poll(toasts).toContain('上传失败')
   await button(page, '发布').click()
   await button(page, /包治百病/).click()
-  await top(page).getByRole('textbox').fill('蛋炒饭\n很香')
+  await onTop(page).getByRole('textbox').fill('蛋炒饭\n很香')
   await button(page, '删除图片1').click()
   await addPhotos(page, 2)
   await expect(button(page, '删除图片3')).toBeVisible()
   await button(page, '发布').click()
   await button(page, '查看作品').click()
-  await expect(top(page)).toContainText('蛋炒饭')
+  await expect(onTop(page)).toContainText('蛋炒饭')
   const { forumId, content, images } = shownPosts(server.world).at(-1)!
   expect([forumId, content, new Set(images).size, uploads]).toEqual([12, '蛋炒饭\r\n很香', 3, 4])
 
-  await top(page).locator('.back').click()
+  await onTop(page).locator('.back').click()
   await button(page, /中国居民膳食指南/).click()
   await expect(page.frameLocator('iframe').getByText('食物多样')).toBeVisible()
 })
@@ -95,7 +95,7 @@ test('what is typed but not searched for reaches no later page', async ({ start,
   const page = await start({ path: '/pages/dietPlan/selectFood/SelectFood', member: 0 })
   await expect(button(page, /^米饭/)).toBeVisible()
   server.force('getFoodList', { data: Array.from({ length: 30 }, (_, i) => ({ foodId: i + 1, foodName: `面${i}` })) })
-  const box = top(page).getByRole('searchbox')
+  const box = onTop(page).getByRole('searchbox')
   await box.fill('面')
   await box.press('Enter')
   await box.fill('鱼')

@@ -6,6 +6,7 @@ import { pagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import type { PageRow } from '../support/pageList.ts'
+import { onTop } from '../support/onScreen.ts'
 
 /** Opens every page of every subject's table. `SUBJECTS` narrows that, and `BAD_ANSWERS=1` adds all bad answers. */
 
@@ -58,8 +59,6 @@ function watch(page: Page) {
   }
   return { faults, calm }
 }
-
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 
 async function expectDecent(page: Page, when: string) {
   const drawn = () =>

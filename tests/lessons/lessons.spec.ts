@@ -2,16 +2,16 @@ import type { Page } from '@playwright/test'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
+import { onTop } from '../support/onScreen.ts'
 
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).last()
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last()
 const tap = (page: Page, name: string | RegExp) => button(page, name).click()
 const sent = ({ requests }: StandIn, path: string) =>
   requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 
 async function watchToEnd(page: Page) {
   await tap(page, '播放视频')
-  const film = top(page).locator('video')
+  const film = onTop(page).locator('video')
   await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
   await film.evaluate((video: HTMLVideoElement) => {
     video.currentTime = video.duration - 0.2
@@ -34,8 +34,8 @@ test('an article is heard and written about, and the message goes on to its post
   const mine = page.getByRole('article').filter({ hasText: '孩子发烧的那一晚' })
   await mine.getByRole('button', { name: /^分享/ }).click()
   await tap(page, '生成图片')
-  await expect(top(page)).toContainText('长按二维码，打开原文')
-  await expect(top(page)).toContainText(message)
+  await expect(onTop(page)).toContainText('长按二维码，打开原文')
+  await expect(onTop(page)).toContainText(message)
   expect(sent(server, 'submitLesson')).toMatchObject([{ pkId: '4001', type: 'article' }])
 })
 

@@ -5,10 +5,10 @@ import { orderBindings } from '../../server/live/orderBindings.ts'
 import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 const tap = (page: Page, name: string | RegExp) => button(page, name).click()
 const inSheet = (page: Page, name: string) =>

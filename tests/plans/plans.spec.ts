@@ -3,12 +3,12 @@ import { plans } from '../../server/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
-const back = (page: Page) => top(page).locator('.back').click()
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
+const back = (page: Page) => onTop(page).locator('.back').click()
 
 test('a member makes a shared plan, and answers a friend’s check-in in it', async ({ start, server, toasts }) => {
   test.slow()
@@ -19,13 +19,13 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await button(page, '一杯牛奶').last().click()
   await button(page, '共享').click()
   await button(page, '按月').click()
-  const count = top(page).getByLabel('次/每月')
+  const count = onTop(page).getByLabel('次/每月')
   await count.fill('')
   await button(page, '确定').click()
   await expect.poll(toasts).toContain('请输入打卡次数')
   await count.pressSequentially('9a999')
   await expect(count).toHaveValue('300')
-  await top(page).getByLabel('打卡必须上传图片').click()
+  await onTop(page).getByLabel('打卡必须上传图片').click()
   await button(page, '确定').click()
   await expect(button(page, '新建计划')).toBeVisible()
   const { planId, ...made } = plans(server.world).at(-1)!
@@ -39,15 +39,15 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await expect(button(page, '点赞 1')).toHaveAttribute('aria-pressed', 'true')
   for (const [before, words] of ['真棒', '明天继续', '一起加油'].entries()) {
     await button(page, `评论 ${before}`).click()
-    await top(page).getByPlaceholder('回复@麦穗妈妈').fill(words)
+    await onTop(page).getByPlaceholder('回复@麦穗妈妈').fill(words)
     await button(page, '发送').click()
   }
-  await expect(top(page).locator('.comments p')).toHaveText(['小鹿妈妈：一起加油', '小鹿妈妈：明天继续'])
+  await expect(onTop(page).locator('.comments p')).toHaveText(['小鹿妈妈：一起加油', '小鹿妈妈：明天继续'])
   await button(page, '展开').click()
-  await expect(top(page).locator('.comments p')).toHaveCount(3)
+  await expect(onTop(page).locator('.comments p')).toHaveCount(3)
 
-  await top(page).locator('.face').click({ button: 'right' })
-  await top(page).getByRole('menuitem', { name: '精选' }).click()
+  await onTop(page).locator('.face').click({ button: 'right' })
+  await onTop(page).getByRole('menuitem', { name: '精选' }).click()
   await expect.poll(() => plans(server.world).at(-1)!.checkIns[0].post!.picked).toBe(1)
 
   await button(page, /今日打卡人数：1\/2/).click()
@@ -55,16 +55,16 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await button(page, /^\d+年\d+月$/).click()
   await button(page, '上个月').click()
   await button(page, /月15日$/).click()
-  await expect(top(page)).toContainText('已打卡人数 0/2')
+  await expect(onTop(page)).toContainText('已打卡人数 0/2')
   await button(page, /^\d+年\d+月$/).click()
   await expect(button(page, '下个月')).toBeVisible()
   await button(page, '回今天').click()
-  await expect(top(page)).toContainText('已打卡人数 1/2')
+  await expect(onTop(page)).toContainText('已打卡人数 1/2')
   await button(page, '删除麦穗妈妈').click()
   await page.getByRole('button', { name: '确认' }).click()
-  await expect(top(page)).toContainText('已打卡人数 0/1')
+  await expect(onTop(page)).toContainText('已打卡人数 0/1')
   await back(page)
-  await expect(top(page)).toContainText('暂无数据哦~')
+  await expect(onTop(page)).toContainText('暂无数据哦~')
 
   server.force('deletePlan', { code: 1, msg: '服务繁忙' })
   await button(page, '删除计划').click()
@@ -93,7 +93,7 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   await expect.poll(toasts).toContain('该计划仅创建人可以邀请')
 
   await button(page, '打卡').click()
-  const note = top(page).getByPlaceholder('请输入打卡心得...')
+  const note = onTop(page).getByPlaceholder('请输入打卡心得...')
   await note.fill('这是特效药')
   await addPhotos(page, 2)
   await expect(button(page, '删除图片2')).toBeVisible()
@@ -102,27 +102,27 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   await note.fill('刷得很干净')
   await button(page, '打卡').click()
   await expect(button(page, '已打卡')).toBeVisible()
-  const entry = top(page).getByRole('article').filter({ hasText: '刷得很干净' })
+  const entry = onTop(page).getByRole('article').filter({ hasText: '刷得很干净' })
   await expect(entry.getByAltText('打卡照片')).toHaveCount(2)
 
   await button(page, /我的打卡/).click()
   await expect(button(page, /有记录/)).toHaveText('今')
-  await expect(top(page)).toContainText('刷得很干净')
+  await expect(onTop(page)).toContainText('刷得很干净')
 
   const { postId } = plans(server.world)[1].checkIns.at(-1)!.post!
   await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
   await button(page, /早晚刷牙两分钟/).click()
-  await expect(top(page)).toContainText('共享计划')
+  await expect(onTop(page)).toContainText('共享计划')
 })
 
 test('a quick check-in goes out once, and an edit never saves defaults', async ({ start, server, toasts }) => {
   const page = await start({ path: '/pages/home/smallTarget/SmallTarget', member: 0 })
-  const row = top(page).getByRole('listitem').filter({ hasText: '早睡早起' })
+  const row = onTop(page).getByRole('listitem').filter({ hasText: '早睡早起' })
   await row.getByRole('button').evaluate((one: HTMLElement) => [one.click(), one.click()])
   await expect(row.getByRole('button')).toHaveText('已打卡')
   expect(await toasts()).toEqual(['打卡成功'])
 
-  await top(page).getByRole('tab', { name: '计划' }).click()
+  await onTop(page).getByRole('tab', { name: '计划' }).click()
   await button(page, '每天八杯水').click()
   server.force('getUserPlanInfo', { data: { name: '每天八杯水' } })
   await button(page, '编辑计划').click()
@@ -130,10 +130,10 @@ test('a quick check-in goes out once, and an edit never saves defaults', async (
   await expect(button(page, '确定')).toHaveCount(0)
   await button(page, '重新加载').click()
   await expect(button(page, '周一')).toBeDisabled()
-  await top(page).getByLabel('每天可多次打卡').click()
+  await onTop(page).getByLabel('每天可多次打卡').click()
   await button(page, '确定').click()
   await expect(button(page, '再次打卡')).toBeVisible()
-  await expect(top(page)).toContainText('00:00-24:00')
+  await expect(onTop(page)).toContainText('00:00-24:00')
 })
 
 test('an older goal takes a check-in after an empty answer, and reports the campaign’s task', async ({
@@ -146,15 +146,15 @@ test('an older goal takes a check-in after an empty answer, and reports the camp
     member: 0,
     records,
   })
-  await top(page).getByRole('tab', { name: '打卡日历' }).click()
+  await onTop(page).getByRole('tab', { name: '打卡日历' }).click()
   server.force('submitClock', { data: null })
   await button(page, '打卡').click()
   const report = page.waitForRequest(/fulfilTask/)
   await button(page, '打卡').click()
   expect((await report).postDataJSON()).toMatchObject({ taskType: '7' })
-  await expect(top(page)).toContainText(/坚持天数\s*19/)
+  await expect(onTop(page)).toContainText(/坚持天数\s*19/)
   const today = await page.evaluate(() => String(new Date().getDate()).padStart(2, '0'))
-  await expect(top(page).locator('mark').last()).toHaveText(today)
+  await expect(onTop(page).locator('mark').last()).toHaveText(today)
 })
 
 test('an older goal is added from its catalogue, also after an empty answer', async ({ start, server, toasts }) => {

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 const RUNS = '/pages/practicalUser/activityList/ActivityList'
 const HOME = '/pages/practicalUser/registeredHome/RegisteredHome'
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name }).click()
 const address = (page: Page) => () => decodeURIComponent(page.url().split('#')[1])
 

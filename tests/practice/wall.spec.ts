@@ -3,8 +3,8 @@ import { awardCertificate } from '../../server/circle/honours.ts'
 import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
+import { onTop } from '../support/onScreen.ts'
 
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name }).click()
 const buttonOf = (page: Page, title: string) =>
   onTop(page).getByRole('article').filter({ hasText: title }).getByRole('button')

@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
+import { onTop } from '../support/onScreen.ts'
 
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).click()
 const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
 

@@ -4,11 +4,11 @@ import { books } from '../../server/programme/books.ts'
 import { periodOf } from '../../server/programme/periods.ts'
 import { studentById } from '../../server/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
 const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
 const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 const tap = (page: Page, name: string | RegExp) => button(page, name).click()
 const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)

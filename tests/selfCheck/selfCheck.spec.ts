@@ -3,12 +3,12 @@ import type { StandIn } from '../../server/core/standIn.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
-const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true }).last()
-const tag = (page: Page, name: string) => top(page).getByRole('checkbox', { name, exact: true })
+const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last()
+const tag = (page: Page, name: string) => onTop(page).getByRole('checkbox', { name, exact: true })
 const sent = (server: StandIn, path: string) =>
   server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 
@@ -47,21 +47,21 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
   await step(page, '贫血')
   await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
   await button(page, '确认无误提交').dblclick()
-  await expect(top(page)).toContainText(/新增1项\s*待改善1项\s*已改善6项/)
+  await expect(onTop(page)).toContainText(/新增1项\s*待改善1项\s*已改善6项/)
   expect(sent(server, '/submitSelfCheck')).toMatchObject([
     { sex: '1', itemIds: '101,401', habitIds: '1101,1203,2202', diseaseIds: '3104', remark: '1,1,1', source: '1' },
   ])
 
   await tap(page, '返回', '检测结果', '我的自检表', '自检表对比')
-  const marks = top(page).getByRole('checkbox')
+  const marks = onTop(page).getByRole('checkbox')
   for (const place of [2, 0, 1]) await marks.nth(place).click()
   await expect.poll(toasts).toContain('最多选择两个自检表对比')
   await tap(page, '对比')
   await expect(page).toHaveURL(/NewContrastDetail\?id=\d+%2C5003$/)
-  await expect(top(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
+  await expect(onTop(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
 
   await tap(page, /^已改善/)
-  await expect(top(page)).toContainText('反复长痘')
+  await expect(onTop(page)).toContainText('反复长痘')
   await tap(page, '分享一下您是如何改善这些症状的')
   await page.getByLabel('正文').fill('早睡能根治')
   await tap(page, '添加图片')
@@ -82,7 +82,7 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
   })
   await tap(page, '返回', /真的有用/)
   await expect(page).toHaveURL(/TrendDetail/)
-  await expect(top(page)).toContainText('健康自测')
+  await expect(onTop(page)).toContainText('健康自测')
 })
 
 test('from the dashboard a new friend is checked, and the poster is saved', async ({ start, server, toasts }) => {
@@ -99,16 +99,16 @@ test('from the dashboard a new friend is checked, and the poster is saved', asyn
   await step(page, '吸烟')
   await step(page, '夜尿增多')
   await step(page, '脂肪肝')
-  await expect(top(page).getByLabel('姓名')).toHaveValue('大伟')
+  await expect(onTop(page).getByLabel('姓名')).toHaveValue('大伟')
   await pick(page, '身高', '体重')
   await tap(page, '确认无误提交')
-  await expect(top(page)).toContainText('大伟/男')
+  await expect(onTop(page)).toContainText('大伟/男')
   expect(sent(server, '/submitSelfCheck')).toMatchObject([
     { sex: '0', habitIds: '1302,2204', height: '105', weight: '35', friendId: expect.any(String) },
   ])
 
   await tap(page, '下载结果')
-  const drawn = (await top(page).locator('.poster').boundingBox())!
+  const drawn = (await onTop(page).locator('.poster').boundingBox())!
   await tap(page, '生成图片')
   const { width, height } = sizeOfPng(await savedPicture(page, () => tap(page, '点击按钮保存图片')))
   expect(width).toBe(drawn.width * 2)
@@ -147,17 +147,17 @@ test('the older check keeps its marks and form over a glance at another app', as
     }, state)
   await expect.poll(() => sent(server, '/startCheckSelf').length).toBe(2)
   await tap(page, '提交')
-  await expect(top(page)).toContainText('35岁 ｜ 165cm ｜ 55kg')
+  await expect(onTop(page)).toContainText('35岁 ｜ 165cm ｜ 55kg')
   expect(sent(server, '/submitCheckResult')).toMatchObject([{ itemIds: '302', sex: '0', bloodpressure: '120/80' }])
 })
 
 test('fans are paged, and a search that finds nobody keeps its box', async ({ start, server }) => {
   const page = await start({ path: '/pages/grow/fansCheck/FansCheck', member: 0 })
   await page.getByRole('listitem').nth(19).scrollIntoViewIfNeeded()
-  await expect(top(page)).toContainText('没有更多了')
+  await expect(onTop(page)).toContainText('没有更多了')
   await page.getByRole('searchbox').fill(' 无此人 ')
   await page.keyboard.press('Enter')
-  await expect(top(page)).toContainText('暂无数据')
+  await expect(onTop(page)).toContainText('暂无数据')
   await expect(page.getByRole('searchbox')).toBeVisible()
   expect(sent(server, '/getFansList').at(-1)).toMatchObject({ keyword: ' 无此人 ', pageNumber: '1' })
 })

@@ -6,10 +6,10 @@ import { addressesOf } from '../../server/shop/addresses.ts'
 import { cartOf } from '../../server/shop/cart.ts'
 import { goodsOrdersOf, shipOrder } from '../../server/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 const tap = (page: Page, name: string | RegExp) => button(page, name).click()
 const inSheet = (page: Page, name: string) =>

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
+import { onTop } from '../support/onScreen.ts'
 
 const path = '/pages/grow/shopWebView/ShopWebView'
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const web = (page: Page) => page.frameLocator('iframe')
 const tapInside = (page: Page, name: string) => web(page).getByRole('button', { name }).click()
-const top = (page: Page) => page.locator('.frame:not(.off)').last()
 
 test('the shop’s page knows the member, and sets title, share and picture', async ({ start, server, toasts }) => {
   const link = `${server.url}/mall?from=banner`
@@ -21,7 +21,7 @@ test('the shop’s page knows the member, and sets title, share and picture', as
 
   await tapInside(page, '开启分享')
   await tapInside(page, '本周精选')
-  await expect(top(page)).toContainText('本周精选')
+  await expect(onTop(page)).toContainText('本周精选')
   await tap(page, '分享')
   await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
   await tap(page, '确认分享')
@@ -47,7 +47,7 @@ test('another site learns nothing, can be tried again, and alone is heard', asyn
   await tap(page, '重新加载')
   await expect(web(page).getByText('欢迎光临')).toBeVisible()
   await expect(page.locator('iframe')).toHaveAttribute('src', link)
-  await expect(top(page)).toContainText('家庭好物馆')
+  await expect(onTop(page)).toContainText('家庭好物馆')
 
   // The frame moves on to another origin. Messages arrive in order: once the last is here, the others have been judged.
   const frame = page.mainFrame().childFrames()[0]
@@ -58,5 +58,5 @@ test('another site learns nothing, can be tried again, and alone is heard', asyn
   await tapInside(page, '本周精选')
   await frame.evaluate(() => parent.postMessage('last', '*'))
   await heard
-  await expect(top(page)).not.toContainText('本周精选')
+  await expect(onTop(page)).not.toContainText('本周精选')
 })
