@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { ref } from 'vue'
+import { classBuyerOf, deductedBuyerOf, ticketBuyerOf } from '@/features/referral/buyers'
+import { insteadOfPhone, NEWEST_FIRST, sortedBy } from '@/features/referral/fans'
+import { CLASSES, TRAININGS, type Source } from '@/pages/profile/achievementSheet/sources'
+import { useSheet } from '@/pages/profile/achievementSheet/useSheet'
+import { holdCalls, pass } from '../support/heldCalls'
+import { onPage } from '../support/onPage'
+
+const { answer, reply, waiting } = holdCalls()
+
+async function open(source: Source, type: string) {
+  const id = ref<number>()
+  const sheet = await onPage(() => useSheet(source, () => (id.value ? { id: id.value } : undefined)), {
+    query: { type },
+  })
+  if (type === 'company') await answer('salesSearchTerm', [])
+  id.value = 1
+  await pass()
+  return { ...sheet, id }
+}
+
+test('another period takes figures, status and buyers away, also when its load fails or the old one is late', async () => {
+  const { id, figures, readiness, buyers, search } = await open(CLASSES, 'company')
+  await answer('renderCompanyCountView', { countPerformance: 1 })
+  await answer('renderCompanyList', [{ buyerName: '第一期的' }])
+  await answer('readyConfirm', { status: 2 })
+  expect([readiness.data.value?.status, buyers.rows.value.length]).toEqual([2, 1])
+
+  void search()
+  await pass()
+  id.value = 2
+  await answer('renderCompanyCountView', { countPerformance: 1 })
+  await answer('renderCompanyList', [{ buyerName: '第一期的' }])
+  expect(await reply('renderCompanyCountView', 'lost')).toMatchObject({ id: '2' })
+  await reply('renderCompanyList', 'lost')
+  expect([figures.data.value, readiness.data.value, buyers.rows.value, waiting()]).toEqual([
+    undefined,
+    undefined,
+    [],
+    [],
+  ])
+})
+
+test('a training asks for its status first, and keeps the search from the figures', async () => {
+  const { searchField, search, confirm } = await open(TRAININGS, 'company')
+  await reply('readyConfirm', 'lost')
+  expect(waiting()).toEqual([])
+
+  searchField.value = '138'
+  void search()
+  await answer('readyConfirm', { status: 3 })
+  const forFigures = await answer('renderCompanyCountView', {})
+  expect([forFigures.queryConfirmRefund, forFigures.searchField]).toEqual(['false', undefined])
+  expect(await answer('renderCompanyList')).toMatchObject({ queryConfirmRefund: 'false', searchField: '138' })
+
+  const saved = confirm(1, '')
+  await answer('confirm', false)
+  expect([await saved, waiting()]).toEqual([false, []])
+})
+
+test('an assistant’s own sheet asks for no status', async () => {
+  await open(TRAININGS, 'sale')
+  expect(await answer('renderSalesCountView', { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })
+  expect(await answer('renderSalesPageView', [])).not.toHaveProperty('queryConfirmRefund')
+  expect(waiting()).toEqual([])
+})
+
+test('each list words a refunded buyer in its own way', () => {
+  const sale = { commission: 12.346, payAmount: 88, refundPrice: 88, refundTime: 1, isConfirm: 0, type: 2 }
+  const labels = ({ facts }: { facts: string[][] }) => facts.map(([label]) => label).join('')
+  const refunded = classBuyerOf({ ...sale, orderState: 1 }, true)
+  expect(refunded).toMatchObject({ tags: [{ text: '已退款' }], commission: { text: '¥-12.34', tone: 'loss' } })
+  expect(labels(refunded)).toBe('支付金额：退款金额：退款时间:助教：')
+  expect(classBuyerOf(sale, false)).toMatchObject({
+    tags: [{ text: '未确认' }, { text: '复训' }],
+    commission: undefined,
+  })
+  expect(ticketBuyerOf({ ...sale, orderState: 1 }, true).tags).toEqual([])
+  expect(labels(ticketBuyerOf({ ...sale, state: 2 }, false))).toBe('支付金额：')
+  expect(labels(deductedBuyerOf({ status: 1 }, false, false))).toBe('姓名：电话：支付金额：支付时间：退款时间:')
+})
+
+test('fans: a column starts descending and turns round, but for the phones; a number needs both permissions', () => {
+  let sorting = NEWEST_FIRST
+  const orders = ['0', '1', '1', '1', '3'].map((type) => (sorting = sortedBy(type, sorting)).orderby)
+  expect(orders).toEqual(['asc', 'desc', 'asc', 'desc', 'desc'])
+  expect(sortedBy('3', sorting)).toBe(sorting)
+
+  const fan = { id: 7, userId: 7, telephone: '13800001000', otherCanSeetelephone: 1 }
+  const lines = [fan, { ...fan, otherCanSeetelephone: 0 }, { ...fan, telephone: '' }].map((one) =>
+    insteadOfPhone(one, true),
+  )
+  expect([insteadOfPhone(fan, false), ...lines]).toEqual(['ID:7', '', '电话：未授权', '电话：暂无'])
+})

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest'
+import { incomeName, typeName } from '@/features/wallet/entryTypes'
+import { readRewardEntry } from '@/features/wallet/rewardEntry'
+import { useWholeLedger } from '@/features/wallet/useLedger'
+import { obstacleTo, useApplication, useWithdrawalEntry } from '@/features/wallet/withdrawal'
+import { currentRoute } from '@/navigation'
+import { paidFor } from '@/pages/profile/buyLog/purchases'
+import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
+import { feedback } from '@/platform/feedback'
+import { holdCalls, pass } from '../support/heldCalls'
+import { onPage } from '../support/onPage'
+
+const { answer, reply, waiting } = holdCalls()
+const INCOME = 'pages/profile/incomeDetails/IncomeDetails'
+
+test.each([
+  [{ balance: '9', minimum: '10' }, '提现金额不能小于10元'],
+  [{ balance: '99.99', minimum: 100 }, '提现金额不能小于100元'],
+  [{ balance: undefined, minimum: 1 }, '提现金额不能小于1元'],
+  [{ balance: '100.00', minimum: '100' }, ''],
+  [{ balance: '100', minimum: '20' }, ''],
+  [{ balance: 1, minimum: 100, locked: true }, '提现审核中'],
+])('withdrawing %o meets "%s"', (money, words) => expect(obstacleTo(money)).toBe(words))
+
+test('only the income page names an unknown type', () => {
+  expect([11, 9, 10].map((type) => incomeName({ type, forumName: '树洞' }))).toEqual([
+    '单篇支付',
+    '树洞感恩',
+    '视频号收益',
+  ])
+  expect([typeName('sales', 10), typeName('beansSpent', 5), typeName('beansSpent', 4)]).toEqual(['', '', '商品抵扣'])
+})
+
+test.each([
+  ['30', '9.9', { beans: '30', yuan: '¥ 9.9' }],
+  ['30', '0', { beans: '30' }],
+  ['0', '0', { yuan: '¥ 0' }],
+])('%s beans and %s yuan in the purchase log', (integral, price, shown) =>
+  expect(paidFor({ integral, price })).toEqual(shown),
+)
+
+test.each([undefined, '{', 'null', '[]', '3'])('%s is no reward entry', (text) =>
+  expect(readRewardEntry(text)).toBeUndefined(),
+)
+
+test('the income page leaves for the home tab after a refusal, not for a lost network', async () => {
+  const { list } = await onPage(useIncome, { path: INCOME })
+  expect(await reply('incomeDetails', 'lost')).toMatchObject({ rewardType: '0' })
+  await pass(2000)
+  expect(currentRoute()).toBe(INCOME)
+  void list.reload()
+  await reply('incomeDetails', { code: 1, msg: '暂无权限' })
+  await pass(2000)
+  expect(currentRoute()).toBe('pages/index/Index')
+})
+
+test('the answer sets the mode; the filter 0 is sent, and "all" is not', async () => {
+  const { state, inMoney } = await onPage(useIncome, { path: INCOME })
+  expect(await answer('incomeDetails', { rewardType: 1 })).not.toHaveProperty('type')
+  expect(inMoney.value).toBe(true)
+  state.value = '0'
+  expect(await answer('incomeDetails', { rewardType: 1 })).toMatchObject({ type: '0' })
+})
+
+test('a refusal with the silent code is told, and an application goes out once', async () => {
+  const { apply, enter } = await onPage(() => ({ apply: useApplication(), enter: useWithdrawalEntry(Boolean) }))
+  const here = currentRoute()
+  void enter({ balance: 100, minimum: 100 })
+  await answer('ifCanWithdrawal', false)
+  void apply({ rewardType: 2 })
+  void apply({ rewardType: 2 })
+  await reply('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
+  expect([feedback.toast?.text, waiting(), currentRoute(), apply.running.value]).toEqual([
+    '请先绑定微信',
+    [],
+    here,
+    false,
+  ])
+})
+
+test('a list that comes whole is never asked for again, however long it is', async () => {
+  const list = await onPage(() => useWholeLedger({ ask: async () => Array(25).fill({}), rows: (rows) => rows }))
+  await pass()
+  await list.more()
+  expect([list.rows.value.length, list.ended.value]).toEqual([25, true])
+})

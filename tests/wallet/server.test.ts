@@ -1,0 +1,101 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { circle } from '../../server/circle/posts'
+import { seeded, type Seeded } from '../../server/core/members'
+import { World } from '../../server/core/world'
+import { cents, orders, payOrder } from '../../server/payment/orders'
+import { settleReward } from '../../server/wallet/rewards'
+import { reviewWithdrawal } from '../../server/wallet/withdrawals'
+import { askAs } from '../support/standIn'
+
+let world: World
+beforeEach(() => {
+  world = new World()
+})
+const as = (who: Seeded, platform?: 'I') => askAs(who, world, platform)
+const money = (type?: string) => as(0)('incomeDetails', { rewardType: 1, type, pageSize: 99 })
+
+async function order(buyer: Seeded, more: object = {}) {
+  const { orderNo } = await as(buyer)('generateOrderNO', { buyType: 'COLUMN', columnId: 12, ...more })
+  return orders(world).find(({ no }) => no === orderNo)!
+}
+
+test('a sale earns money once it is paid, and can be withdrawn once it has settled', async () => {
+  const before = await money()
+  const sale = await order(2, { promoteId: 1001 })
+  const pending = async () => (await money('3')).rewardList!.filter(({ orderNo }) => orderNo === sale.no)
+  expect(await pending()).toEqual([])
+  payOrder(world, sale)
+  expect(await pending()).toMatchObject([{ nickname: '暖暖', type: 0, price: '21.30', dealPrice: '79.00' }])
+  expect((await money()).usefulReward).toBe(before.usefulReward)
+  settleReward(world, sale)
+  expect(cents(String((await money()).usefulReward))).toBe(cents(String(before.usefulReward)) + 2130)
+})
+
+test('beans in the ledger are the beans that orders draw on, whatever happens to them', async () => {
+  const teacher = seeded(world, 7)
+  const held = async () => {
+    const { integralSum } = await as(7)('getIntegralInfo')
+    expect(Math.round(Number(integralSum) * 100)).toBe(teacher.beans)
+    return teacher.beans
+  }
+  const start = await held()
+  payOrder(world, await order(2, { promoteId: teacher.userId }))
+  expect(await held()).toBe(start + 2130)
+  const comments = circle(world).posts.flatMap((post) => post.comments)
+  const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
+  await as(3, 'I')('createGratitudeOrder', { resourceType: 2, resourceId: commentId, reward: 5 })
+  expect(await held()).toBe(start + 2630)
+  await order(7, { integral: 10 })
+  expect(await held()).toBe(start + 1630)
+  // The next order closes that one; and nobody earns on their own link.
+  payOrder(world, await order(7, { promoteId: teacher.userId }))
+  expect(await held()).toBe(start + 2630)
+  expect((await as(7)('getIntegralConsume')).integralList).toEqual([])
+})
+
+test('the first look at the ledger finds the shop’s seeded orders, and nobody carries a debt over', async () => {
+  expect((await as(0)('getIntegralConsume')).integralList!.filter(({ type }) => type === 4)).toHaveLength(3)
+  for (let place = 0; place < 16; place++) {
+    const { incomeIntegralList } = await as(place)('getIncomeIntegralList', { pageSize: 999 })
+    expect(Number(incomeIntegralList!.find(({ type }) => type === 5)!.integral)).toBeGreaterThan(0)
+  }
+})
+
+test('an application takes all and locks; a failed review gives it back, a good one counts as withdrawn', async () => {
+  const before = await money()
+  await expect(as(0)('applyWithdrawal', { rewardType: 0, name: '陆晓雯' })).rejects.toMatchObject({ code: 1 })
+  await as(0)('applyWithdrawal', { rewardType: 2 })
+  expect(await money()).toMatchObject({ locked: true, usefulReward: '0.00', unUsefulReward: before.unUsefulReward })
+  await expect(as(0)('applyWithdrawal', { rewardType: 2 })).rejects.toMatchObject({ msg: '您有一笔提现正在审核中' })
+  reviewWithdrawal(world, 1001, '账号有误')
+  expect(await money()).toEqual(before)
+
+  await as(0)('applyWithdrawal', { rewardType: 0, name: '陆晓雯', account: 'lu@example.com' })
+  reviewWithdrawal(world, 1001)
+  const { usedMoney, rewardHistory } = await as(0)('rewardHistory')
+  expect(Number(usedMoney)).toBeCloseTo(Number(before.alreadyUseReward) + Number(before.usefulReward))
+  expect(rewardHistory!.map(({ status }) => status)).toEqual([1, 2, 2, 1])
+  await expect(as(5)('applyWithdrawal', { rewardType: 2 })).rejects.toMatchObject({ msg: '提现金额不能小于100元' })
+})
+
+test('coins are credited by the product, once, for a true receipt; what they buy stands in the log', async () => {
+  const productId = 'com.velmora.velmoraapp68'
+  const receipt = { productId, transactionId: 9, verifyUrlString: `receipt-9-${productId}` }
+  await expect(as(2)('finance', { ...receipt, productId: 'com.velmora.velmoraapp1998' })).rejects.toMatchObject({
+    code: 1,
+  })
+  await as(2)('finance', receipt)
+  await expect(as(3)('finance', receipt)).rejects.toMatchObject({ code: 601 })
+  expect([await as(2)('myBalance'), await as(3)('myBalance')]).toEqual(['254.40', '200.00'])
+
+  await as(2, 'I')('buyRightnow', { buyType: 0, teacId: 22, integral: 8 })
+  await order(2)
+  expect((await as(2)('courseBuyLog')).resultList![0]).toMatchObject({
+    type: 6,
+    id: 22,
+    writerId: 105,
+    integral: '8',
+    price: '80',
+  })
+})

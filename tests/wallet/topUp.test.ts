@@ -1,0 +1,104 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useRecovery } from '@/pages/profile/recharge/useRecovery'
+import { useTopUp } from '@/pages/profile/recharge/useTopUp'
+import { payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { startSession } from '@/store/session'
+import { holdCalls, pass } from '../support/heldCalls'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/platform/applePay', () => ({ appleProducts: async () => {}, payWithApple: vi.fn(), restoreApple: vi.fn() }))
+
+const { answer, reply, waiting } = holdCalls()
+const PRODUCT = 'com.velmora.velmoraapp6'
+const paid = (id: string): AppleTransaction => ({
+  transactionIdentifier: id,
+  transactionReceipt: `receipt of ${id}`,
+  transactionDate: 'today',
+  payment: { productid: PRODUCT, quantity: 1 },
+})
+const leave = (userId: number, ...ids: string[]) => storage.set(`iosRecoverPayInfo${userId}`, ids.map(paid))
+const pending = (userId = 1) =>
+  storage.get<AppleTransaction[]>(`iosRecoverPayInfo${userId}`)?.map((one) => one.transactionIdentifier)
+const dialogs = () => feedback.dialogs.map(({ text }) => text)
+
+async function open() {
+  const made = await onPage(() => ({ buy: useTopUp(() => {}), ...useRecovery(() => {}) }))
+  await pass(200)
+  return made
+}
+
+beforeEach(() => {
+  feedback.dialogs.length = 0
+  vi.mocked(restoreApple).mockReset().mockResolvedValue([])
+  vi.mocked(payWithApple).mockReset().mockResolvedValue(paid('new'))
+})
+
+test('a purchase is stored before it is sent, and an answer after its page is gone removes only that one', async () => {
+  const { buy } = await open()
+  void buy(PRODUCT)
+  await pass()
+  expect([pending(), waiting()]).toEqual([['new'], ['finance']])
+
+  vi.mocked(restoreApple).mockResolvedValue([paid('new'), paid('other')])
+  await open()
+  expect(waiting()).toEqual(['finance', 'finance'])
+  expect(await answer('finance')).toMatchObject({
+    transactionId: 'new',
+    verifyUrlString: 'receipt of new',
+    productId: PRODUCT,
+  })
+  await reply('finance', { code: 601, msg: '已到账' })
+  expect(pending()).toEqual(['other'])
+})
+
+test('restores add no repeats, and leave another member’s purchase alone', async () => {
+  leave(2, 'theirs')
+  vi.mocked(restoreApple).mockResolvedValue([paid('mine'), paid('theirs')])
+  for (let visit = 0; visit < 3; visit++) {
+    await open()
+    expect((await reply('finance', 'lost')).transactionId).toBe('mine')
+  }
+  expect([pending(), pending(2), waiting()]).toEqual([['mine'], ['theirs'], []])
+})
+
+test('three pending purchases forbid a fourth; two do not', async () => {
+  leave(1, 'a', 'b')
+  const { buy } = await open()
+  void buy(PRODUCT)
+  await reply('finance', 'lost')
+  void buy(PRODUCT)
+  await pass()
+  expect(payWithApple).toHaveBeenCalledOnce()
+  expect(dialogs()).toEqual(['您有未到账的充值订单，请稍后再试'])
+})
+
+test('a recovery goes on behind a refusal, takes 601 as credited, and claims success only when none is left', async () => {
+  leave(1, 'refused', 'known', 'fine')
+  const { recover, notice } = await open()
+  void recover()
+  await reply('finance', { code: 1, msg: '凭证有误' })
+  expect([feedback.toast?.text, feedback.covers.length, waiting()]).toEqual(['凭证有误', 0, ['finance']])
+  await reply('finance', { code: 601, msg: '已到账' })
+  await answer('finance')
+  await pass(1000)
+  expect([pending(), notice.value]).toEqual([['refused'], ''])
+
+  void recover()
+  await answer('finance')
+  await pass(1000)
+  expect([pending(), notice.value]).toEqual([undefined, 'Lumiq币充值订单已成功恢复'])
+  void recover()
+  await pass(1000)
+  expect(notice.value).toContain('未查找到')
+})
+
+test('a recovery stops when somebody else logs in', async () => {
+  leave(1, 'a', 'b')
+  const { recover } = await open()
+  void recover()
+  startSession({ token: 'next', userinfo: { userId: 2 } })
+  await answer('finance')
+  expect([pending(), waiting()]).toEqual([['b'], []])
+})
