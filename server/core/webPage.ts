@@ -87,3 +87,9 @@ export const webPage = (make: (call: Call) => WebPage): RawHandler => ({
     }
   },
 })
+
+/** The web site behind a shared link is the app itself. */
+export const openApp = () =>
+  new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
+    headers: { 'content-type': 'text/html; charset=utf-8' },
+  })

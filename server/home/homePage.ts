@@ -67,6 +67,11 @@ const banners: Banner[] = [
     bannerType: BANNER.OWN_PATH,
     bannerCustomPath: '/pages/profile/examRegistration/practicalClass/registrationList',
   },
+  {
+    bannerLogo: '/static/campaign/tasks-banner.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
+  },
 ]
 
 const links: MenuLink[] = [
@@ -115,6 +120,32 @@ const links: MenuLink[] = [
   },
   { id: 151, name: '团队服务', icon: '/static/icon/team.png', url: '/pages/team/teamService/TeamService' },
   { id: 152, name: '团队专栏', icon: '/static/icon/book.png', url: '/pages/team/teamNoPay/TeamNoPay' },
+  {
+    id: 161,
+    name: '做任务抽奖',
+    icon: '/static/icon/prize.png',
+    url: '/pages/home/newDayActivity/NewDayActivity?activityId=1',
+  },
+  {
+    id: 162,
+    name: '猜灯谜',
+    icon: '/static/campaign/lantern.png',
+    url: '/pages/grow/lanternFestival/LanternFestival?activityId=11',
+  },
+  {
+    id: 163,
+    name: '故事评选',
+    icon: '/static/icon/music.png',
+    url: '/pages/home/lectureTrain/LectureTrain?activityId=31',
+  },
+  { id: 164, name: '年度报告', icon: '/static/icon/statistic.png', url: '/pages/home/annualReport/AnnualReport' },
+  { id: 165, name: '商品溯源', icon: '/static/icon/shield.png', url: '/pages/home/security/Security' },
+  {
+    id: 166,
+    name: '发布礼',
+    icon: '/static/campaign/ribbon.png',
+    url: '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring',
+  },
   { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
 ]
 

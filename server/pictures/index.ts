@@ -1,9 +1,11 @@
 import { cropExample, shade, wechatIdExample } from './account'
+import { campaignPictures } from './campaigns'
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
 import { portions } from './portions'
 import { diploma, licence, maintenance, road, steeringWheel } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
+import { reportPictures } from './report'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
 import { selfCheckPictures } from './selfCheck'
 import { topicOf, type Topic } from './topics'
@@ -19,6 +21,8 @@ const families: Record<string, (topic: Topic, number: number) => string> = {
 }
 
 const settings: [path: RegExp, draw: (words: string, number: number) => string][] = [
+  ...campaignPictures,
+  ...reportPictures,
   ...selfCheckPictures,
   [/\/goods\//, product],
   [/zarvic\/brand-logo/, steeringWheel],

@@ -9,8 +9,6 @@ interface Reports {
   studied: Map<number, number>
   /** Items that a member has finished, as `video 12`. */
   finished: Map<number, Set<string>>
-  /** Tasks done for a campaign, as `activity task`. */
-  tasks: Map<number, Set<string>>
   /** How often a camp was shared. */
   campShares: Map<string, number>
 }
@@ -18,7 +16,6 @@ interface Reports {
 export const reports = slice<Reports>(() => ({
   studied: new Map(),
   finished: new Map(),
-  tasks: new Map(),
   campShares: new Map(),
 }))
 
@@ -43,14 +40,6 @@ export default family({
     if (member && !finished.get(member.userId)?.has(lesson))
       bookCredits(world, member.userId, { source: 'lesson', amount: 1, title: '学完一节课' })
     note(finished, call, lesson)
-  },
-
-  fulfilTask: (call) => {
-    const { activityId, taskType } = call.fields
-    if (!activityId) refuse(1, '活动不存在')
-    if (!/^([1-9]|10)$/.test(taskType)) refuse(1, '任务不存在')
-    note(reports(call.world).tasks, call, `${activityId} ${taskType}`)
-    return call.member ? true : null
   },
 
   countCampShare: ({ world, fields }) => {

@@ -1,6 +1,7 @@
 import { conduct } from '../circle/conduct'
 import { members } from '../core/members'
 import { family, lookUp, refuse } from '../core/family'
+import { openApp } from '../core/webPage'
 import { slice } from '../core/world'
 
 interface Shares {
@@ -39,11 +40,8 @@ const WORDS: Record<string, [title: string, content: string, logo: string]> = {
   29: ['一周健康要闻', '这周值得知道的几件事，都替你整理好了。', 'reading-21'],
 }
 
-/** The web site behind a shared link is the app itself. */
-const OPEN_APP = `<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`
-
 export default family({
-  '/pages/*': { raw: () => new Response(OPEN_APP, { headers: { 'content-type': 'text/html; charset=utf-8' } }) },
+  '/pages/*': { raw: openApp },
 
   getShareSetting: ({ fields, member }) => {
     const [shareTitle, shareContent, logo] = lookUp(WORDS, fields.type) ?? WORDS[1]

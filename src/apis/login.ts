@@ -11,6 +11,6 @@ export const wxLogin = endpoint('/wxLogin')
 export const appletLogin = endpoint<LoginResult>('/appletLogin')
 export const wxLoginApp = endpoint<LoginResult>('/wxLoginApp')
 
-export const exchangeToken = endpoint('/exchangeToken')
-export const exchangeH5Token = endpoint('/exchangeH5Token')
+export const exchangeToken = endpoint<{ token?: string }>('/exchangeToken')
+export const exchangeH5Token = endpoint<{ token?: string }>('/exchangeH5Token')
 export const appBindWx = endpoint<LoginResult>('/bindWx')

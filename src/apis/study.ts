@@ -1,5 +1,15 @@
 import { storage } from '@/platform/storage'
 import { endpoint } from './endpoint'
+import type {
+  ActivityComments,
+  AnswerActivityDetail,
+  AnswerTopic,
+  Contest,
+  DrawTicket,
+  LotteryActivityDetail,
+  LotteryResult,
+  YearReport,
+} from './records/campaigns'
 import type { CoachPermission, CountryCodeList, FavoritesListReply, TrainUserPage } from './records/account'
 import type { Envelope, Fields } from './http'
 import type {
@@ -109,8 +119,8 @@ export const getFamousTeacherCourseList = endpoint<TeacherCourseListPage>(
 )
 export const TeacherBrief = endpoint<TeacherIntroduction>('/vlmr/web/study/v1.0/TeacherBrief')
 
-export const getActivityLecturerList = endpoint('/vlmr/web/study/v1.0/getActivityLecturerList')
-export const getActivityCommentList = endpoint('/vlmr/web/study/v1.0/getActivityCommentList')
+export const getActivityLecturerList = endpoint<Contest>('/vlmr/web/study/v1.0/getActivityLecturerList')
+export const getActivityCommentList = endpoint<ActivityComments>('/vlmr/web/study/v1.0/getActivityCommentList')
 export const addClickScore = endpoint('/vlmr/web/study/v1.0/addClickScore')
 export const submitActivityComment = endpoint('/vlmr/web/study/v1.0/submitActivityComment')
 export const addPlayAllScore = endpoint('/vlmr/web/study/v1.0/addPlayAllScore')
@@ -162,16 +172,16 @@ export const getTrainingTicketUserStatus = endpoint<TrainingTicketUserStatus>(
 export const getBuyTicketExplain = endpoint<TrainingBuyExplain>('/vlmr/web/study/getBuyTicketExplain')
 export const buyTicketCheck = endpoint('/vlmr/web/study/buyTicketCheck')
 
-export const getLotteryActivityDetail = endpoint('/vlmr/web/study/getLotteryActivityDetail')
-export const getLotteryResultList = endpoint('/vlmr/web/study/getLotteryResultList')
-export const getLotteryTicket = endpoint('/vlmr/web/study/getLotteryTicket')
-export const getYearReport = endpoint('/vlmr/web/study/getYearReport')
+export const getLotteryActivityDetail = endpoint<LotteryActivityDetail>('/vlmr/web/study/getLotteryActivityDetail')
+export const getLotteryResultList = endpoint<LotteryResult>('/vlmr/web/study/getLotteryResultList')
+export const getLotteryTicket = endpoint<DrawTicket>('/vlmr/web/study/getLotteryTicket')
+export const getYearReport = endpoint<YearReport>('/vlmr/web/study/getYearReport')
 
-export const getAnswerActivityDetail = endpoint('/vlmr/web/study/getAnswerActivityDetail')
-export const getAnswerTopicList = endpoint('/vlmr/web/study/getAnswerTopicList')
-export const getAnswerResultList = endpoint('/vlmr/web/study/getAnswerResultList')
+export const getAnswerActivityDetail = endpoint<AnswerActivityDetail>('/vlmr/web/study/getAnswerActivityDetail')
+export const getAnswerTopicList = endpoint<{ topicPojoList?: AnswerTopic[] }>('/vlmr/web/study/getAnswerTopicList')
+export const getAnswerResultList = endpoint<LotteryResult>('/vlmr/web/study/getAnswerResultList')
 export const saveTopicStatus = endpoint('/vlmr/web/study/saveTopicStatus')
-export const getAnswerTicket = endpoint('/vlmr/web/study/getAnswerTicket')
+export const getAnswerTicket = endpoint<DrawTicket>('/vlmr/web/study/getAnswerTicket')
 
 export const getTeamGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/study/getTeamGivingCourseDetail')
 export const teamGivingLesson = endpoint<Envelope<{ isOverdue?: boolean } | null>>('/vlmr/web/study/teamGivingLesson')

@@ -2,7 +2,7 @@ import { configureHttp, RESPONSE_CODE as CODE } from '@/apis/http'
 import { CIRCLE_TAB, currentRoute, relaunch, showTabItem } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
-import { storage } from '@/platform/storage'
+import { endCampaign } from '@/services/campaign'
 import { LOGIN_PAGE, openLogin } from '@/store/gate'
 import { endSession, session } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -73,7 +73,7 @@ export function answerServer() {
     react: (what, msg) => reactions[what]?.(msg),
     // A campaign that has ended is forgotten when one of its silent reports hears so.
     overheard(msg) {
-      if (/任务时间已截止|活动已关闭/.test(msg ?? '')) storage.remove('newDaysActivityId')
+      if (/任务时间已截止|活动已关闭/.test(msg ?? '')) endCampaign()
     },
   })
 }

@@ -3,6 +3,26 @@ import { storage } from '@/platform/storage'
 
 /** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
 
+/** The tasks' codes. Reporters read them from storage, where only a task campaign puts them. */
+export const NewDaysTaskType = {
+  sign: 1,
+  listen: 2,
+  course: 3,
+  share: 4,
+  thumbs: 5,
+  zarvicTraining: 6,
+  target: 7,
+  videoWatch: 8,
+  videoLeaveMessage: 9,
+  oneThumbs: 10,
+} as const
+
+/** The phone follows one campaign at a time: the one that was opened last. */
+export const currentCampaign = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
+export const startCampaign = (id: string) => storage.set('newDaysActivityId', id)
+export const endCampaign = () => storage.remove('newDaysActivityId')
+export const keepTaskCodes = () => storage.set('newDaysActivityType', JSON.stringify(NewDaysTaskType))
+
 /** `taskType` is one of the codes that the campaign itself brought along. */
 export const finishNewDaysFun = (taskType: number) =>
   fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(() => undefined)

@@ -4,6 +4,7 @@ import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { makeCampaignSounds } from './campaigns.mjs'
 import { shoot } from './film.mjs'
 import { films } from './films.mjs'
 import { lessons } from './lessons.mjs'
@@ -18,6 +19,7 @@ for (const { file, voice } of lessons) speak(voice, join(folder, file), join(scr
 mkdirSync(join(folder, 'samples'), { recursive: true })
 for (const { file } of lessons) cutSample(join(folder, file), join(folder, 'samples', file))
 await Promise.all(films.map((film) => shoot(film, join(folder, film.file), join(scratch, film.file))))
+makeCampaignSounds(folder, scratch)
 rmSync(scratch, { recursive: true })
 for (const name of readdirSync(join(folder, 'hls'))) cutStream(name)
 

@@ -1,0 +1,49 @@
+import { creditsOf } from '../account/credits'
+import { studyMedalsOf } from '../circle/honours'
+import { learningOf } from '../circle/learning'
+import { people } from '../circle/people'
+import { family } from '../core/family'
+import { offered } from '../lessons/content'
+
+const DAY = 86_400_000
+/** Each person of this small world stands for so many learners. */
+const CROWD = 1873
+
+export default family({
+  getYearReport: ({ world, fields, member, origin }) => {
+    if (!member) return { haveReport: false }
+    const { userId, nickName, created } = member
+    const { minutes, lessons } = learningOf(world, userId)
+    const yearsEnd = Date.UTC(Number(fields.year) + 1, 0)
+    if (!minutes || !(created < yearsEnd)) return { haveReport: false, nickName }
+    const medals = studyMedalsOf(world, userId).filter(({ level }) => level > 0)
+    const behind = people(world).filter((one) => learningOf(world, one.userId).minutes < minutes)
+    return {
+      haveReport: true,
+      nickName,
+      registerTime: created,
+      peerDay: Math.ceil((yearsEnd - created) / DAY),
+      learnTime: minutes,
+      integral: creditsOf(world, userId),
+      surpass: behind.length * CROWD,
+      pageNum: '/static/annual/keyword.png',
+      courseNumber: lessons,
+      audioNumber: Math.round(minutes / 6),
+      videoNumber: Math.round(minutes / 20),
+      publicNumber: Math.round(minutes / 30),
+      repeatedCourseTitle: lessons >= 20 ? offered('course')[0].title : undefined,
+      registrantsNumber: people(world).length * CROWD,
+      medalCount: medals.length,
+      medalList: medals.map(({ picture }) => origin + picture),
+      witticism: {
+        id: offered('audio')[0].id,
+        imgUrl: `${origin}/static/annual/closing.png`,
+        title: `${origin}/static/annual/poster-${lessons}.png`,
+      },
+    }
+  },
+
+  '/static/annual/annual_audio_2023.mp3': {
+    raw: () => new Response(null, { status: 302, headers: { location: '/media/report-music.mp3' } }),
+  },
+})

@@ -1,0 +1,64 @@
+import type { CampaignTask } from '@/apis/records/campaigns'
+
+/** What the editors wrote for the lottery and the quiz. */
+
+export const TASKS: CampaignTask[] = [
+  { taskType: 1, taskName: '每日签到', taskExplain: '每天打开一次Velmora' },
+  { taskType: 2, taskName: '听一条健康音频', taskExplain: '完整收听一条“每天一分钟”' },
+  {
+    taskType: 3,
+    taskName: '学完一节课',
+    taskExplain: '把任意一节课程听到结束',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2001',
+  },
+  { taskType: 4, taskName: '分享活动', taskExplain: '把活动告诉一位朋友' },
+  {
+    taskType: 7,
+    taskName: '小目标打卡',
+    taskExplain: '为“喝够八杯水”打一次卡',
+    jumpUrl: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
+  },
+  {
+    taskType: 9,
+    taskName: '给视频留言',
+    taskExplain: '看完小视频，写下你的收获',
+    jumpUrl: '/pages/home/videodDetail/videodDetail?videoId=6001',
+  },
+  {
+    taskType: 10,
+    taskName: '为留言点赞',
+    taskExplain: '给同学的留言一点鼓励',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2001',
+  },
+]
+
+export const PRIZES = [
+  { prizeId: 1, lotteryName: '一等奖', count: 1, prize: '全年会员' },
+  { prizeId: 2, lotteryName: '二等奖', count: 3, prize: '亲子绘本一套' },
+  { prizeId: 3, lotteryName: '三等奖', count: 4, prize: '儿童保温杯' },
+  { prizeId: 4, lotteryName: '幸运奖', count: 14, prize: '200健康豆' },
+]
+
+export const RIDDLES: Array<[question: string, right: string, ...options: string[]]> = [
+  ['白白圆圆一个球，锅里沉浮几回头，正月十五家家有。（打一食物）', 'B', '饺子', '汤圆', '馒头', '月饼'],
+  ['小小石头硬又白，整整齐齐排两排，天天早晚刷干净，结结实实不爱坏。（打一身体部位）', 'A', '牙齿', '指甲', '耳朵'],
+  ['为了保护视力，孩子每天最好在户外活动多久？', 'D', '十分钟', '半小时', '一小时', '两小时'],
+]
+
+export const INTRODUCTIONS = {
+  lottery:
+    '<p>好习惯，从每天的一件小事开始。活动期间，每天完成<strong>任意两项</strong>任务，就能领取一张抽奖券。</p><p>坚持的天数越多，中奖的机会越大。任务结束后统一开奖。</p>',
+  quiz: '<p>花灯亮了，和孩子一起来猜几道健康小灯谜吧。<strong>全部答对</strong>即可领取一张抽奖券，答题截止后统一开奖。</p>',
+}
+
+/** Every phase of both kinds; the moments are hours from now. */
+export const PHASES = [
+  { id: 1, kind: 'lottery', title: '新的一天，从小任务开始', opens: -72, closes: 240, drawn: 264 },
+  { id: 2, kind: 'lottery', title: '二十一天好习惯', opens: -510, closes: -6, drawn: 30 },
+  { id: 3, kind: 'lottery', title: '全家一起动起来', opens: -720, closes: -240, drawn: -216 },
+  { id: 4, kind: 'lottery', title: '去年的学习季', opens: -9000, closes: -8600, drawn: -8500, withdrawn: true },
+  { id: 11, kind: 'quiz', title: '元宵猜灯谜', opens: -24, closes: 120, drawn: 144 },
+  { id: 12, kind: 'quiz', title: '灯谜会第二场', opens: 53, closes: 200, drawn: 224 },
+  { id: 13, kind: 'quiz', title: '灯谜会热身赛', opens: -96, closes: -2, drawn: 5 },
+  { id: 14, kind: 'quiz', title: '上一届灯谜会', opens: -400, closes: -300, drawn: -280 },
+] as const
