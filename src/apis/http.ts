@@ -48,6 +48,7 @@ const isBareCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
 
 export const RESPONSE_CODE = {
   SUCCESS: 0,
+  NO_PHONE: 201,
   UNAUTHORIZED: 403,
   LOGOUT_CALM: 203,
   PHONE_BOUND: 205,
@@ -165,7 +166,7 @@ async function request<T>(
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
 
-  if (code !== 201 && !msg?.includes('无token')) {
+  if (code !== RESPONSE_CODE.NO_PHONE && !msg?.includes('无token')) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
     else if (isBareCode(msg)) throw new RequestError(msg, { code, data: envelope.data })
     else toast(msg)

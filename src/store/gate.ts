@@ -27,6 +27,7 @@ export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): bool
 
 /** The shell draws the prompt for a phone number. A fixed one offers only the binding, or leaving the page. */
 export const phonePrompt = reactive({ shown: false, fixed: false })
+export const insistOnPhone = () => Object.assign(phonePrompt, { shown: true, fixed: true })
 
 /** `lacking` is the caller's rule for a missing phone, where it differs from most. */
 export function passPhone(lacking: () => boolean = lacksPhone): boolean {

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { useLater, useRecord } from '@/habits'
 import { back, onReturn, topPage, usePage } from '@/navigation'
-import { phonePrompt } from '@/store/gate'
+import { insistOnPhone, phonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 
 const NEEDS_PHONE = 201
@@ -14,10 +14,11 @@ interface Options {
   leavesWhenRefused?: boolean
 }
 
-const insist = () => Object.assign(phonePrompt, { shown: true, fixed: true })
-
 /** A record that the server gives only to members with a phone. It loads again once they may have bound one. */
-export function useBoundRecord<T>(load: () => Promise<T>, { askToBind = insist, leavesWhenRefused }: Options = {}) {
+export function useBoundRecord<T>(
+  load: () => Promise<T>,
+  { askToBind = insistOnPhone, leavesWhenRefused }: Options = {},
+) {
   const page = usePage()
   const later = useLater()
   const record = useRecord(load)

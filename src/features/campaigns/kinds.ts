@@ -1,0 +1,42 @@
+import { getAnswerResultList, getLotteryResultList } from '@/apis/study'
+
+export type Look = 'lottery' | 'lantern'
+
+/** What differs between the two campaigns that end in a draw. */
+export interface DrawKind {
+  look: Look
+  page: string
+  shareType: number
+  winners: typeof getLotteryResultList
+  allWinnersPage: string
+  /** From so many winners on, a prize links to all of them. */
+  linkFrom: number
+  arrow: string
+  /** So many prizes may show their few winners large. */
+  largePrizes: number
+  notDrawnYet: string
+}
+
+export const LOTTERY: DrawKind = {
+  look: 'lottery',
+  page: '/pages/home/newDayActivity/NewDayActivity',
+  shareType: 24,
+  winners: getLotteryResultList,
+  allWinnersPage: '/pages/home/newDayActivity/AllResult',
+  linkFrom: 12,
+  arrow: '/static/growth/new_activity_arrow.png',
+  largePrizes: Infinity,
+  notDrawnYet: '喝杯茶休息一下，大奖马上揭晓~',
+}
+
+export const LANTERN: DrawKind = {
+  look: 'lantern',
+  page: '/pages/grow/lanternFestival/LanternFestival',
+  shareType: 26,
+  winners: getAnswerResultList,
+  allWinnersPage: '/pages/grow/lanternFestival/AllPrizeReasult',
+  linkFrom: 13,
+  arrow: '/static/growth/yxiao.png',
+  largePrizes: 3,
+  notDrawnYet: '喝杯茶休息一下，大奖马上揭晓',
+}
