@@ -65,6 +65,10 @@ test('failing the exam, passing it over a bad network, and saving the licence', 
 
   await tap(page, '★ 查看我的Zarvic驾照')
   expect(sizeOfPng(await savedPicture(page, () => tap(page, '保存驾照')))).toEqual({ width: 934, height: 1685 })
+
+  const later = await start({ path: '/pages/practicalUser/wallOfFame/WallOfFame', member: 0 })
+  await later.getByRole('listitem').filter({ hasText: '第20期' }).getByRole('button').last().click()
+  await sees(later, '证书编号：ZV-402001')
 })
 
 test('a cadre reads the completion and appoints a cadre', async ({ start, toasts }) => {
