@@ -9,7 +9,11 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const EXAM = at('examRegistration/practicalClass/index?id=1')
 
-test('register with photos, cancel the payment, pay the open order, pass, claim', async ({ start, server, toasts }) => {
+test('register with photos, cancel the payment, pay the open order, pass, see the certificate', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.setTimeout(150_000)
   const page = await start({ path: `${EXAM}&promoteId=1008&isShare=1`, member: 0 })
   const sheet = page.getByRole('dialog', { name: '确认支付' })
@@ -83,6 +87,9 @@ test('register with photos, cancel the payment, pay the open order, pass, claim'
   await tap(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
   expect(honoursOf(server.world, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
+  await tap(page, '知道了')
+  await expect(top(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
+  await expect(button(page, '查看证书大图').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
 })
 
 test('a payment through the cashier ends on the exam, with the code of its group', async ({ start }) => {

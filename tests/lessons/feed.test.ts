@@ -6,6 +6,7 @@ import { operationsOf } from '@/features/lessons/feedMessage'
 import MessageFeed from '@/features/lessons/MessageFeed.vue'
 import { useMessageFeed } from '@/features/lessons/useMessageFeed'
 import { feedback } from '@/platform/feedback'
+import { finishNewDaysFun } from '@/services/campaign'
 import { setBindTel } from '@/store/session'
 import { onPage } from '../support/onPage'
 
@@ -15,6 +16,10 @@ vi.mock('@/apis/study', () => ({
   praiseLesson: vi.fn(),
   saveZarvicMessageLike: vi.fn(),
   addHomeworkBlacklist: vi.fn(),
+}))
+vi.mock('@/services/campaign', () => ({
+  campaignTask: (name: string) => ({ thumbs: 11, oneThumbs: 12 })[name],
+  finishNewDaysFun: vi.fn(),
 }))
 const message = (homeworkId: number, more: Partial<FeedMessage> = {}): FeedMessage => ({
   homeworkId,
@@ -80,6 +85,27 @@ test('a failed like says so, and the next one goes out; the programme has likes 
     [{ messageId: 1 }],
     4,
   ])
+})
+
+test('a slow report to the campaign holds up no further like', async () => {
+  const feed = await open()
+  like.mockResolvedValue(true)
+  vi.mocked(finishNewDaysFun).mockReturnValueOnce(new Promise(() => {}))
+  void feed.like(feed.row(1))
+  await vi.waitFor(() => expect(finishNewDaysFun).toHaveBeenCalledOnce())
+  await feed.like(message(3))
+  await vi.waitFor(() => expect(vi.mocked(finishNewDaysFun).mock.calls).toEqual([[11], [11], [12]]))
+})
+
+test('a message without text, time or likes is still drawn, and an emoji counts as one letter', async () => {
+  answer.mockResolvedValue({
+    userMessageList: [{ homeworkId: 1, messageUserId: 5 }, message(2, { homeworkContent: '👍'.repeat(40) })],
+  })
+  await onPage(() => undefined, { view: () => h(MessageFeed, { title: '热门评论', pkId: 7, type: 'team' }) })
+  await vi.waitFor(() => expect(document.querySelectorAll('.message')).toHaveLength(2))
+  expect(document.querySelector('.like')!.getAttribute('aria-label')).toBe('点赞 0')
+  expect(document.querySelector('.message')!.querySelector('time')).toBeNull()
+  expect(document.querySelector('.fold')).toBeNull()
 })
 
 test('who looks after the messages may do what fits, and an empty board is loaded afresh', async () => {

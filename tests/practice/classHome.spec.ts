@@ -29,10 +29,12 @@ test('a student goes from the runs to today’s course, the live room and a repl
   await expect
     .poll(address(page))
     .toMatch(/live\/replay\?recordFileId=801&subject=第4天直播答疑&.*activiteId=301&studentId=301001&strategyId=3$/)
+  await expect(onTop(page)).toContainText('大家晚上好')
   await page.goBack()
 
   await tap(page, /进入直播间/)
   await expect.poll(address(page)).toBe('/pages/home/wxLive/WxLive?id=1&hideShare=hide')
+  await expect(onTop(page)).toContainText('睡眠答疑：今晚就能用的七个办法')
   expect(server.requests.filter(({ path }) => path.endsWith('/learning/overview'))).toEqual([])
 })
 

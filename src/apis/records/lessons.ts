@@ -136,15 +136,15 @@ export interface FeedMessage {
   headImgUrl?: string
   nickName?: string
   /** Milliseconds. */
-  writeTime: number
-  homeworkContent: string
+  writeTime?: number
+  homeworkContent?: string
   isRecommend?: boolean
   /** Hidden from everybody. */
   shield?: boolean
   teacherReplay?: boolean
   teacherContent?: string
   messageUserIfBePraised?: boolean | number
-  messageUserBePraisedCount: number
+  messageUserBePraisedCount?: number
   /** The viewer looks after the messages. */
   homeworkAdmin?: boolean
 }

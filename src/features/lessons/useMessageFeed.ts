@@ -14,6 +14,11 @@ import { sorts, type Sort } from './sorts'
 /** One like at a time in the whole app. */
 let liking = false
 
+async function reportLike() {
+  for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')])
+    if (task !== undefined) await finishNewDaysFun(task)
+}
+
 export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
   const { pkId, type, ofProgramme } = lesson
   const source = ofProgramme ? 2 : 1
@@ -52,8 +57,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
         : praiseLesson({ pkId: Number(pkId), homeworkId }))
       if (!liked) return toast('点赞失败')
       list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
-      for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')])
-        if (task !== undefined) await finishNewDaysFun(task)
+      void reportLike() // the next like doesn't wait for the campaign
     } catch (error) {
       if (!(error instanceof RequestError && error.handled)) toast('点赞失败')
     } finally {
