@@ -102,4 +102,9 @@ test('what is typed but not searched for reaches no later page', async ({ start,
   const next = page.waitForRequest((request) => request.postData()?.includes('currentPage=2') ?? false)
   await button(page, '面29').scrollIntoViewIfNeeded()
   expect((await next).postDataJSON()).toMatchObject({ foodName: '面', type: '1' })
+
+  // The word holds only until a tab is tapped, also its own.
+  await onTop(page).getByRole('tab', { name: '全部' }).click()
+  await expect(button(page, /^米饭/)).toBeVisible()
+  await expect(box).toHaveValue('')
 })

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { RequestError } from '@/apis/http'
 import { getZarvicLearningOverview, onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { useAction } from '@/habits'
@@ -69,7 +70,8 @@ export function useHome(query: Query) {
   const beginLearning = useAction(async () => {
     try {
       await onlinePracticeSignIn({ activityId })
-    } catch {
+    } catch (error) {
+      if (error instanceof RequestError && error.handled) return
       return toast('签到未完成，请重试开始学习')
     }
     storage.set(onboardingKey.value!, '1')

@@ -37,7 +37,8 @@ export function useFoods() {
     void restart()
   }
   function showTab() {
-    if (tab.value !== ALL) word.value = typed.value = ''
+    // A word that no longer stands in the box would filter the list unseen.
+    if (tab.value !== ALL || typed.value.trim() !== word.value) word.value = typed.value = ''
     void restart()
   }
 

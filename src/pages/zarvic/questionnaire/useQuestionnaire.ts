@@ -76,7 +76,10 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   // A load after a new login must not take away what was filled in before it.
   watch(
     page.data,
-    (form) => form && !(dirty.value && answers.value.length === form.topics.length) && (answers.value = form.given),
+    (form) => {
+      const filledIn = (dirty.value || saved.value) && answers.value.length === form?.topics.length
+      if (form && !filledIn) answers.value = form.given
+    },
     { flush: 'sync' },
   )
 

@@ -1,4 +1,5 @@
 import { reactive, ref, watch } from 'vue'
+import { RequestError } from '@/apis/http'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic } from '@/features/programme/routes'
@@ -49,7 +50,8 @@ export function useTraining(query: Query) {
     const answersJson = JSON.stringify(Object.fromEntries(QUESTIONS.map(({ key }) => [key, answers[key].trim()])))
     try {
       await submitZarvicTraining({ ...scope, answersJson })
-    } catch {
+    } catch (error) {
+      if (error instanceof RequestError && error.handled) return
       return toast('提交失败，请检查网络后重试。')
     }
     submitted.value = true
