@@ -6,9 +6,14 @@ const LAST_POSTER = 'shareAnnualImgUrl'
 /** Makes a file of a poster, as other apps need it, and answers its path. It takes the place of the poster before. */
 export async function keepPoster(png: string): Promise<string> {
   const path = await base64ToFile(png, `poster-${Date.now()}.png`)
-  dropPoster()
-  storage.set(LAST_POSTER, path)
+  keepPosterAt(path)
   return path
+}
+
+/** The same for a poster that has its address already. */
+export function keepPosterAt(address: string) {
+  dropPoster()
+  storage.set(LAST_POSTER, address)
 }
 
 export function dropPoster() {

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isRefusal, required } from '@/apis/http'
+import { isRefusal, required, untold } from '@/apis/http'
 import { TOPIC_STATUS } from '@/apis/records/campaigns'
 import { getAnswerTicket, getAnswerTopicList, saveTopicStatus } from '@/apis/study'
 import { takeQuizShare } from '@/features/campaigns/lantern'
@@ -66,7 +66,8 @@ export function useQuiz(activityId: string) {
       picked.value = undefined
       ask('wrong')
       scrollPageTo(page, 0, false)
-      await save(TOPIC_STATUS.WRONG)
+      // The next try doesn't wait for it.
+      save(TOPIC_STATUS.WRONG).catch((error) => toast(untold(error)))
     } else if (isLast.value) {
       await save(TOPIC_STATUS.ALL_RIGHT)
       code.value = await claimTicket(getAnswerTicket, activityId)

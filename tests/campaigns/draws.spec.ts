@@ -1,0 +1,129 @@
+import type { Page } from '@playwright/test'
+import { campaignOf } from '../../server/campaigns/campaigns.ts'
+import { expect, test } from '../support/app.ts'
+import { back, button, confirmShare, hearToEnd, stored, top, watchSounds, web } from './walking.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const LOTTERY = '/pages/home/newDayActivity/NewDayActivity?activityId='
+const option = (page: Page, name: string) => top(page).getByRole('radio', { name })
+
+test('a lesson heard, a share and a message finish tasks, and earn a ticket', async ({
+  page,
+  start,
+  server,
+  toasts,
+}) => {
+  test.slow()
+  await watchSounds(page)
+  await start({
+    path: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
+    member: 0,
+  })
+  const task = (name: string) => web(page).locator('.row', { hasText: name }).getByRole('button')
+  const reported = (code: number) =>
+    page.waitForResponse(
+      (answer) => answer.url().endsWith('/fulfilTask') && answer.request().postDataJSON().taskType === String(code),
+    )
+  await expect(web(page).getByText('你好，小鹿妈妈')).toBeVisible()
+
+  await task('听一条健康音频').click()
+  await button(page, /^播放./)
+    .first()
+    .click()
+  await Promise.all([reported(2), hearToEnd(page)])
+  await back(page)
+  await expect(task('听一条健康音频')).toHaveText('已完成')
+
+  await Promise.all([reported(4), task('分享活动').click()])
+  await confirmShare(page)
+  await expect(task('分享活动')).toHaveText('已完成')
+
+  await page.goto(`${server.url}/#/pages/home/replyMessage/replyMessage?type=video&id=6001`)
+  await top(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
+  await Promise.all([reported(9), button(page, '提交').click()])
+
+  await page.goto(`${server.url}/#${LOTTERY}1`)
+  await expect(top(page).locator('li', { hasText: '给视频留言' })).toContainText('已完成')
+  server.force('getLotteryTicket', { code: 1, msg: '服务繁忙' })
+  await button(page, '领取抽奖券').click()
+  await expect.poll(toasts).toContain('服务繁忙')
+  await expect(button(page, '立即收下')).toHaveCount(0)
+  await button(page, '领取抽奖券').click()
+  const code = await top(page).getByRole('dialog').locator('strong').innerText()
+  await button(page, '立即收下').click()
+  await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
+  await expect(top(page).getByRole('cell', { name: code })).toBeVisible()
+})
+
+test('each wrong answer of the quiz costs a share, and a lost ticket is asked for again', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  test.slow()
+  const page = await start({ path: '/pages/grow/lanternFestival/LanternFestival?activityId=11', member: 0 })
+  const answer = async (name: string, control = '下一题') => {
+    await option(page, name).click()
+    await button(page, control).click()
+  }
+  const wrong = top(page).getByText('抱歉，本题作答错误')
+  await button(page, '去答题').click()
+  await button(page, '已知晓').click()
+  await back(page)
+  await button(page, '继续作答').click()
+
+  await answer('饺子')
+  await button(page, '去分享').click()
+  await button(page, '取消').click()
+  await button(page, '去分享').click()
+  await button(page, '微信').click()
+  await confirmShare(page)
+  await expect(wrong).toHaveCount(0)
+  await expect(option(page, '饺子')).toBeDisabled()
+
+  await answer('馒头')
+  await expect(wrong).toBeVisible()
+  expect(await stored(page, 'shareLanternFestival')).toBe(0)
+  await page.goBack()
+  await button(page, '去答题').click()
+  await button(page, '已知晓').click()
+
+  await answer('汤圆')
+  await answer('牙齿')
+  server.force('getAnswerTicket', { data: {} })
+  await answer('两小时', '提交')
+  await expect.poll(toasts).toContain('服务器返回的数据有误，请稍后再试')
+  await button(page, '提交').click()
+  await button(page, '立即收下').click()
+  await expect(top(page).getByRole('cell', { name: '11100031' })).toBeVisible()
+
+  await button(page, '查看我的答题').click()
+  await option(page, '月饼').click()
+  await expect(option(page, '汤圆')).toBeChecked()
+  await button(page, '下一题').click()
+  await button(page, '下一题').click()
+  await expect(top(page).locator('footer')).toHaveText('上一题')
+})
+
+test('the draw shows its winners after the current campaign was dropped', async ({ start, server }) => {
+  const page = await start({ path: `${LOTTERY}2`, member: 0 })
+  await expect(top(page).getByRole('timer')).toContainText(/(29|30)小时/)
+  const campaign = campaignOf(server.world, 2)
+  campaign.drawn = Date.now() + 3000
+  await page.reload()
+  await expect(button(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
+  await page.evaluate(() => localStorage.removeItem('newDaysActivityId'))
+  await button(page, '查看全部幸运奖名单').click()
+  await expect(top(page).getByRole('listitem')).toHaveCount(14)
+})
+
+test('only a refusal ends a campaign', async ({ start, server }) => {
+  server.force('getLotteryActivityDetail', { status: 500 })
+  const page = await start({ path: `${LOTTERY}4`, member: 0 })
+  await expect(button(page, '重新加载')).toBeVisible()
+  expect(await stored(page, 'newDaysActivityId')).toBe('4')
+  await button(page, '重新加载').click()
+  await expect(page).toHaveURL(/pages\/index\/Index/)
+  expect(await stored(page, 'newDaysActivityId')).toBeNull()
+})

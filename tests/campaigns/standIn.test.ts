@@ -1,0 +1,64 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { campaignOf } from '../../server/campaigns/campaigns'
+import { World } from '../../server/core/world'
+import { askAs } from '../support/standIn'
+
+const DAY = 86_400_000
+const refusal = (msg: string) => ({ msg })
+
+test('two tasks earn one ticket a day, until the tasks are over', async () => {
+  const world = new World()
+  const ask = askAs('plain', world)
+  const claim = () => ask('getLotteryTicket', { activityId: 1 })
+  const report = (taskType: number) => ask('fulfilTask', { activityId: 1, taskType })
+  const start = world.now()
+  world.now = () => start
+  await Promise.all([report(2), report(2)])
+  await expect(claim()).rejects.toMatchObject(refusal('今天的任务还没有完成'))
+  await report(4)
+  expect(await claim()).toEqual(await claim())
+
+  world.now = () => start + DAY
+  const next = await ask('getLotteryActivityDetail', { activityId: 1 })
+  expect(next).toMatchObject({ taskStatus: false, getTicket: false, lotteryTicket: { lotteryTicketList: [{}] } })
+  world.now = () => start + 30 * DAY
+  await expect(report(2)).rejects.toMatchObject(refusal('任务时间已截止'))
+})
+
+test('the quiz gives its one ticket only after all was right', async () => {
+  const ask = askAs('plain')
+  const claim = () => ask('getAnswerTicket', { activityId: 11 })
+  await ask('saveTopicStatus', { activityId: 11, status: 2 })
+  await expect(claim()).rejects.toMatchObject(refusal('全部答对才能领取抽奖券'))
+  await ask('saveTopicStatus', { activityId: 11, status: 3 })
+  expect(await claim()).toEqual(await claim())
+  await expect(ask('saveTopicStatus', { activityId: 13, status: 3 })).rejects.toMatchObject(refusal('答题已截止'))
+})
+
+test('the draw picks among those with a ticket, each once', async () => {
+  const world = new World()
+  const ask = askAs(0, world)
+  expect((await ask('getLotteryResultList', { activityId: 2 })).winList).toEqual([])
+  const campaign = campaignOf(world, 3)
+  campaign.tickets = campaign.tickets.filter(({ userId }) => userId === 1001)
+  const { winList = [] } = await ask('getLotteryResultList', { activityId: 3 })
+  expect(winList.flatMap(({ memberList }) => memberList)).toMatchObject([{ userName: '小鹿妈妈' }])
+  expect((await ask('getLotteryActivityDetail', { activityId: 3 })).lotteryTicket?.winner).toBe(true)
+})
+
+test('an event gives a member one ticket, however often asked', async () => {
+  const ask = askAs(0)
+  const event = { eventId: 41, shareCode: 'spring' }
+  const issue = () => ask('issueReleaseEventTicket', { ...event, displayName: '林', avatarUrl: '/a.png' })
+  await expect(issue()).rejects.toMatchObject(refusal('请先填写问卷'))
+  const answersJson = JSON.stringify([1, 2].map((questionId) => ({ questionId, optionIds: [questionId * 10] })))
+  await ask('submitReleaseEventQuestionnaire', { ...event, answersJson })
+  await issue()
+  await issue()
+  expect((await ask('getReleaseEventEntry', event)).ticketNoText).toBe('001286')
+})
+
+test('a member who never studied has no report', async () => {
+  expect((await askAs('plain')('getYearReport', { year: 2024 })).haveReport).toBe(false)
+})
