@@ -36,6 +36,6 @@ test('at the smallest scale there is no second try', async () => {
 
 test('a portrait that never comes is named', async () => {
   const face = document.createElement('div')
-  face.innerHTML = '<img class="avatar">'
+  face.append(Object.assign(document.createElement('img'), { className: 'avatar' }))
   expect(await outcome(2, face)).toEqual(['avatar-image-load 头像加载失败，请重新选择头像后再试', []])
 })
