@@ -30,7 +30,13 @@ export function feed(video: HTMLVideoElement, address: string, news: FeedNews): 
     news.ready()
   }
 
-  video.addEventListener('error', failed)
+  /** Chromium's own player gives up on some running broadcasts, and those have no plain film to turn to. */
+  function stumbled() {
+    if (library || !isStream(address) || video.duration !== Infinity) return failed()
+    throughLibrary().catch(failed)
+  }
+
+  video.addEventListener('error', stumbled)
   if (isStream(address) && !video.canPlayType(HLS)) throughLibrary().catch(failed)
   else {
     video.src = address
@@ -39,7 +45,7 @@ export function feed(video: HTMLVideoElement, address: string, news: FeedNews): 
 
   return () => {
     over = true
-    video.removeEventListener('error', failed)
+    video.removeEventListener('error', stumbled)
     library?.destroy()
     // Only this ends the download and frees the decoder.
     video.removeAttribute('src')
