@@ -3,7 +3,7 @@ import { members, seeded } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop, stored, tap } from './steps.ts'
+import { onTop, stored, tapWith } from '../support/onScreen.ts'
 
 const HOME = /pages\/index\/Index/
 const LOGIN = /appLogin\/AppLogin/
@@ -13,13 +13,13 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const fill = (page: Page, placeholder: string, text: string) => onTop(page).getByPlaceholder(placeholder).fill(text)
 async function fillCode(page: Page, { world }: StandIn, phone: string) {
-  await tap(page, '获取验证码')
+  await tapWith(page, '获取验证码')
   await expect(onTop(page).getByText('后重新获取')).toBeVisible()
   await fill(page, '请输入验证码', members(world).codes.get(phone)!.code)
 }
 async function logIn(page: Page) {
   await page.getByText('我已阅读并同意').click()
-  await tap(page, /^登录$/)
+  await tapWith(page, /^登录$/)
 }
 
 test('WeChat login, a number of Singapore with its password, log-out, and back in by that password', async ({
@@ -30,43 +30,43 @@ test('WeChat login, a number of Singapore with its password, log-out, and back i
   test.slow()
   const page = await start()
   await page.getByText('我已阅读并同意').click()
-  await tap(page, '第三方登录')
+  await tapWith(page, '第三方登录')
   await page.getByRole('button', { name: '同意授权' }).click()
   await expect(page).toHaveURL(/WxLoginPerfectTel/)
 
-  await tap(page, '国家或地区代码')
-  await tap(page, '搜索')
+  await tapWith(page, '国家或地区代码')
+  await tapWith(page, '搜索')
   await expect(page.getByRole('searchbox')).toHaveValue('中国')
   await page.getByRole('searchbox').fill('新加')
   await page.keyboard.press('Enter')
-  await tap(page, '新加坡')
+  await tapWith(page, '新加坡')
   await fill(page, '请输入手机号', '90001111')
-  await tap(page, '忘记密码')
+  await tapWith(page, '忘记密码')
   await expect(page).toHaveURL(/PasswordSetting\?phoneCode=65&phone=90001111/)
   await fill(page, '请输入密码', '135790')
   await fill(page, '请确认密码', '135791')
   await fillCode(page, server, '90001111')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect.poll(toasts).toContain('当前密码与新密码不一致')
   await fill(page, '请确认密码', '135790')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect(page).toHaveURL(/WxLoginPerfectTel/)
 
   await fill(page, '请输入密码', '135790')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect(page).toHaveURL(HOME)
   const { userId } = await stored(page, 'userinfo')
 
   await page.goto(`${server.url}/#/pages/mine/mine`)
-  await tap(page, '设置')
-  await tap(page, '退出登录')
+  await tapWith(page, '设置')
+  await tapWith(page, '退出登录')
   await expect(page).toHaveURL(LOGIN)
   expect(
     await Promise.all(['token', 'runtime:token', 'userInfos', 'agreePrivacy'].map((key) => stored(page, key))),
   ).toEqual([null, null, null, 1])
 
-  await tap(page, '国家或地区代码')
-  await tap(page, '新加坡')
+  await tapWith(page, '国家或地区代码')
+  await tapWith(page, '新加坡')
   await fill(page, '请输入手机号码', '90001111')
   await fill(page, '请输入密码', '135790')
   await logIn(page)
@@ -78,37 +78,37 @@ test('a member changes their number, deregisters, logs in again and withdraws', 
   test.slow()
   const member = seeded(server.world, 'plain')
   const page = await start({ path: SETTINGS, member: 'plain' })
-  await tap(page, '我的账号')
-  await tap(page, '去更换')
+  await tapWith(page, '我的账号')
+  await tapWith(page, '去更换')
   await fill(page, '请输入手机号', '13912345678')
   await fillCode(page, server, '13912345678')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect(onTop(page)).toContainText('您已绑定手机号码13912345678')
-  await tap(page, '返回')
+  await tapWith(page, '返回')
 
-  await tap(page, '账号注销')
+  await tapWith(page, '账号注销')
   await page.getByRole('checkbox').check()
   server.force('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
-  await tap(page, '申请注销')
+  await tapWith(page, '申请注销')
   await expect(page.getByRole('dialog')).toContainText('您有未完成的门票')
-  await tap(page, '知道了')
-  await tap(page, '申请注销')
+  await tapWith(page, '知道了')
+  await tapWith(page, '申请注销')
   await page.getByRole('radio', { name: '其他' }).check()
   await expect(page.getByLabel('您的理由')).toBeFocused()
-  await tap(page, '确认注销')
+  await tapWith(page, '确认注销')
   await expect.poll(toasts).toContain('请输入注销理由')
   await page.getByLabel('您的理由').fill(' 换了 新账号\n')
-  await tap(page, '确认注销')
+  await tapWith(page, '确认注销')
   await expect(page.getByRole('timer')).toContainText('167小时59分')
   expect(member.leaving?.reason).toBe('换了新账号')
 
-  await tap(page, '返回登录')
-  await tap(page, /^同意$/)
+  await tapWith(page, '返回登录')
+  await tapWith(page, /^同意$/)
   await fill(page, '请输入手机号码', '13912345678')
   await fillCode(page, server, '13912345678')
-  await tap(page, /^登录$/)
-  await tap(page, '撤销申请')
-  await tap(page, '确认')
+  await tapWith(page, /^登录$/)
+  await tapWith(page, '撤销申请')
+  await tapWith(page, '确认')
   await expect(page).toHaveURL(LOGIN)
   expect(member.leaving).toBeUndefined()
   expect(await stored(page, 'token')).not.toBeNull()
@@ -116,31 +116,31 @@ test('a member changes their number, deregisters, logs in again and withdraws', 
 
 test('a rejected code is replaced while the card’s unsaved edits wait', async ({ start, toasts }) => {
   const page = await start({ path: SETTINGS, member: 8 })
-  await tap(page, '个人名片')
+  await tapWith(page, '个人名片')
   const phone = onTop(page).getByLabel('电话', { exact: true })
   await phone.pressSequentially('ab')
   await expect(phone).toHaveValue('')
   await phone.fill('65-81234567')
-  await tap(page, '未通过审核')
+  await tapWith(page, '未通过审核')
   await expect(page.getByRole('alert')).toHaveText('非常抱歉，您的二维码未通过审核')
 
   async function pick(button: string, buffer: Buffer) {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, button)])
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tapWith(page, button)])
     await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
   }
   await pick('重新上传', Buffer.alloc(2049 * 1024))
-  await tap(page, '确认上传')
+  await tapWith(page, '确认上传')
   await expect.poll(toasts).toContain('图片大小不能超过2M,请重新上传！')
   const tooLarge = await page.getByAltText('微信二维码').getAttribute('src')
   await pick('选择图片', qrPng('wechat'))
   await expect(page.getByAltText('微信二维码')).not.toHaveAttribute('src', tooLarge!)
-  await tap(page, '确认上传')
+  await tapWith(page, '确认上传')
   await expect(page.getByRole('button', { name: '审核中' })).toBeDisabled()
 
-  await tap(page, '返回')
+  await tapWith(page, '返回')
   await expect(onTop(page)).toContainText('已上传，审核中')
   await expect(phone).toHaveValue('65-81234567')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect.poll(toasts).toContain('修改名片成功')
 })
 
@@ -153,7 +153,7 @@ for (const [way, oldWechat, version] of [
       path: '/pages/profile/appletAuth/AppletAuth',
       records: { 'runtime:oldWechat': oldWechat },
     })
-    await tap(page, '微信授权')
+    await tapWith(page, '微信授权')
     await page.getByRole('button', { name: '允许' }).click()
     await expect(page).toHaveURL(/login\/Login\?state=bind&code=1/)
     expect(server.requests.find(({ path }) => path === '/appletLogin')!.fields.version).toBe(version)

@@ -2,12 +2,11 @@ import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { stored } from '../support/onScreen.ts'
 
 const KNOWN = '13800001000'
 const NEW = '13912345678'
 const HOME = /pages\/index\/Index/
-const record = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const agreeToTerms = (page: Page) => page.getByText('我已阅读并同意').click()
 const cover = (page: Page) => page.getByText('登录中')
 
@@ -27,9 +26,9 @@ test('a known member comes in by code, a pasted number losing its blanks', async
   await fill(page, server, KNOWN)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
-  expect(await record(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
-  expect(await record(page, 'runtime:token')).toBe(await record(page, 'token'))
-  expect(await record(page, 'isBindTel')).toBe(1)
+  expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+  expect(await stored(page, 'runtime:token')).toBe(await stored(page, 'token'))
+  expect(await stored(page, 'isBindTel')).toBe(1)
 })
 
 for (const [choice, bound] of [
@@ -44,7 +43,7 @@ for (const [choice, bound] of [
     await page.getByRole('button', { name: choice }).click()
     if (bound) await page.getByRole('button', { name: '同意授权' }).click()
     await expect(page).toHaveURL(HOME)
-    expect(await record(page, 'userinfo')).toMatchObject({
+    expect(await stored(page, 'userinfo')).toMatchObject({
       telephone: NEW,
       ...(bound ? { nickName: '微信用户小鹿' } : {}),
     })
@@ -63,7 +62,7 @@ test.describe('on iOS', () => {
     await logIn(page)
     await expect(page).toHaveURL(/agreement\/agreement/)
     await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
-    expect(await record(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
+    expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
   })
 
   test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
@@ -155,7 +154,7 @@ test('with the code 65 a password takes the place of the SMS code', async ({ sta
   await agreeToTerms(page)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
-  expect(await record(page, 'countryCode')).toBeNull()
+  expect(await stored(page, 'countryCode')).toBeNull()
 })
 
 test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ start }) => {
@@ -168,10 +167,10 @@ test('WeChat refused changes nothing; agreed, it asks for a phone number', async
   await page.getByRole('button', { name: '拒绝' }).click()
   await expect(page.getByText('微信登录失败')).toBeVisible()
   await expect(page.getByText('加载中')).toHaveCount(0)
-  expect(await record(page, 'token')).toBeNull()
+  expect(await stored(page, 'token')).toBeNull()
   await wechat.click()
   await page.getByRole('button', { name: '同意授权' }).click()
   await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
-  expect(await record(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
-  expect(await record(page, 'isBindTel')).toBeNull()
+  expect(await stored(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
+  expect(await stored(page, 'isBindTel')).toBeNull()
 })

@@ -1,8 +1,8 @@
 import { preferencesOf } from '../../server/account/preferences.ts'
 import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop, stored, tapWith } from '../support/onScreen.ts'
 import { readQrCode } from '../support/pictures.ts'
-import { onTop, stored, tap } from './steps.ts'
 
 const MINE = '/pages/mine/mine'
 
@@ -15,33 +15,33 @@ test('a coach goes through their tab: profile, sales site, trainings, video chan
 }) => {
   test.slow()
   const page = await start({ path: MINE, member: 0 })
-  await tap(page, '小鹿妈妈')
+  await tapWith(page, '小鹿妈妈')
   await page.getByRole('radio', { name: '男' }).check()
-  await tap(page, '保存')
+  await tapWith(page, '保存')
   await expect(page).toHaveURL(/mine\/mine/)
   const { userId } = seeded(server.world, 0)
   expect(preferencesOf(server.world, userId).sex).toBe(0)
 
-  await tap(page, '订单线索')
+  await tapWith(page, '订单线索')
   await expect(page.frameLocator('iframe').getByRole('status')).toContainText('小鹿妈妈，你有')
-  await tap(page, '返回')
+  await tapWith(page, '返回')
 
-  await tap(page, '训练数据')
+  await tapWith(page, '训练数据')
   await page.getByRole('searchbox').fill('晨晨')
   await expect(onTop(page)).toContainText('总人数：1人 ｜ 总次数：34次')
   await page.getByRole('tab', { name: '故事' }).click()
   await expect(onTop(page)).toContainText('总次数：11次')
-  await tap(page, '晨晨爸爸')
+  await tapWith(page, '晨晨爸爸')
   await expect(onTop(page).getByRole('listitem')).toHaveCount(11)
-  await tap(page, '返回')
-  await tap(page, '返回')
+  await tapWith(page, '返回')
+  await tapWith(page, '返回')
 
-  await tap(page, '视频分享')
+  await tapWith(page, '视频分享')
   await expect(page.getByLabel('微信号', { exact: true })).toBeFocused()
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect.poll(toasts).toContain('请输入您的微信号')
   await page.getByLabel('微信号', { exact: true }).fill(' xiaolu_88 ')
-  await tap(page, '确定')
+  await tapWith(page, '确定')
   await expect(page).toHaveURL(/videoShare\/VideoShare$/)
   expect(await readQrCode(Buffer.from(await stored(page, 'videoShareQrcode'), 'base64'))).toContain('xiaolu_88')
 })
@@ -76,13 +76,13 @@ test.describe('on iOS', () => {
     const mend = server.force('', { status: 500 }, Infinity)
     const page = await start({ path: MINE, member: 0 })
     await expect(page.getByRole('button', { name: '点击重试' })).toBeVisible()
-    await tap(page, '设置')
+    await tapWith(page, '设置')
     await expect(onTop(page).getByRole('button', { name: '点击重试' })).toBeVisible()
     mend()
-    await tap(page, '退出登录')
-    await tap(page, '关闭')
+    await tapWith(page, '退出登录')
+    await tapWith(page, '关闭')
     await expect(onTop(page)).toContainText('Velmora用户')
-    await tap(page, '账户')
+    await tapWith(page, '账户')
     await expect(page).toHaveURL(/appLogin\/AppLogin/)
   })
 })

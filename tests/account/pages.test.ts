@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { usePhoneEntry } from '@/features/account/phone/usePhoneEntry'
 import { currentRoute, topPage } from '@/navigation'
@@ -11,53 +11,16 @@ import { useCard } from '@/pages/profile/peopleCard/useCard'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { session, setBindTel, startSession } from '@/store/session'
+import { pass } from '../support/clock'
+import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
 /** Races and refusals of the account's pages. Every call waits until the test answers it. */
 
-interface Waiting {
-  name: string
-  fields: Record<string, string>
-  settle(envelope: object | 'lost'): void
-}
-let waiting: Waiting[]
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+const { reply, answer, waiting } = holdCalls()
 const said = () => feedback.toast?.text
 
-async function reply(name: string, envelope: object | 'lost') {
-  await pass()
-  const [call] = waiting.splice(
-    waiting.findIndex((one) => one.name === name),
-    1,
-  )
-  expect(call?.name).toBe(name)
-  call.settle(envelope)
-  await pass()
-  return call.fields
-}
-const answer = (name: string, data: unknown = null) => reply(name, { code: 0, data })
 const show = () => void tell(topPage.value!, 'show', undefined)
-
-beforeEach(() => {
-  waiting = []
-  localStorage.clear()
-  vi.useFakeTimers()
-  vi.stubGlobal(
-    'fetch',
-    (url: string, { body }: { body: string }) =>
-      new Promise((answered, lost) =>
-        waiting.push({
-          name: url.slice(url.lastIndexOf('/') + 1),
-          fields: Object.fromEntries(new URLSearchParams(body)),
-          settle: (envelope) =>
-            envelope === 'lost'
-              ? lost(new TypeError())
-              : answered({ status: 200, text: async () => JSON.stringify(envelope) }),
-        }),
-      ),
-  )
-})
-afterEach(() => vi.useRealTimers())
 
 test('the mine tab shows and stores nothing of an earlier login', async () => {
   const { viewer, covered } = await onPage(useMember)
@@ -86,12 +49,12 @@ test('switch taps go out in order, and one that fails is put back at once', asyn
 
   for (const on of [false, true, false]) void turn(fans, on)
   await pass()
-  expect([isOn(fans), waiting.length]).toEqual([false, 1])
+  expect([isOn(fans), waiting().length]).toEqual([false, 1])
   expect((await answer('pushFansSetup', true)).pushFans).toBe('2')
   expect((await answer('pushFansSetup', true)).pushFans).toBe('1')
   expect(isOn(fans)).toBe(false)
   await reply('pushFansSetup', 'lost')
-  expect([isOn(fans), said(), waiting[0].name]).toEqual([true, '更改设置失败', 'aboutus'])
+  expect([isOn(fans), said(), waiting()[0]]).toEqual([true, '更改设置失败', 'aboutus'])
 })
 
 test('a show refreshes the card’s code, and its texts only while none is unsaved', async () => {
@@ -166,7 +129,7 @@ test.each([
   await nextTick()
   Object.assign(form, { telNumber, codeNumber })
   await confirm()
-  expect([said(), waiting]).toEqual([words, []])
+  expect([said(), waiting()]).toEqual([words, []])
 })
 
 test('a code goes only to a free number, and locks the button for 61 seconds', async () => {
@@ -174,7 +137,7 @@ test('a code goes only to a free number, and locks the button for 61 seconds', a
   form.telNumber = '13912345678'
   void sms.send()
   await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
-  expect([waiting, sms.locked]).toEqual([[], false])
+  expect([waiting(), sms.locked]).toEqual([[], false])
 
   void sms.send()
   await answer('checkUserPhoneNotExists')
@@ -195,6 +158,6 @@ test('a binding that is turned down stores nothing and may be tried again; a goo
   await answer('bindTel', { flag: true })
   void confirm()
   await pass(1500)
-  expect([session.isBindTel, session.userinfo.telephone, waiting]).toEqual([1, '13912345678', []])
+  expect([session.isBindTel, session.userinfo.telephone, waiting()]).toEqual([1, '13912345678', []])
   expect(leave).toHaveBeenCalledOnce()
 })

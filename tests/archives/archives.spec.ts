@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { onTop, tap } from '../account/steps.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop, tapWith } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
 import { askAs } from '../support/standIn.ts'
 
@@ -10,8 +10,8 @@ const field = (page: Page, label: string) => onTop(page).getByLabel(label)
 async function fillPerson(page: Page, name: string) {
   await field(page, '姓名').fill(name)
   for (const picker of [/请选择性别/, /请选择出生日期/, /请选择地区/]) {
-    await tap(page, picker)
-    await tap(page, '确定')
+    await tapWith(page, picker)
+    await tapWith(page, '确定')
     await expect(page.getByRole('dialog')).toHaveCount(0)
   }
   await field(page, '详细地址').fill('幸福路1号')
@@ -20,29 +20,29 @@ async function fillPerson(page: Page, name: string) {
 test('whoever applies by an invitation shows in the inviter’s list', async ({ start, server, toasts }) => {
   const page = await start({ path: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', member: 2 })
   await expect(field(page, '联系方式')).toHaveValue('13800001002')
-  await tap(page, '申请成为志愿者')
+  await tapWith(page, '申请成为志愿者')
   await expect.poll(toasts).toContain('姓名不能为空')
   await fillPerson(page, ' 许暖 ')
-  await tap(page, '申请成为志愿者')
+  await tapWith(page, '申请成为志愿者')
   await expect(page.getByText('您已是志愿者～')).toBeVisible()
   const { volunteerVOList } = await askAs(0, server.world)('getVolunteerList')
   expect(volunteerVOList?.[0]).toMatchObject({ name: '许暖', consultantPhone: '13800001002' })
 
-  await tap(page, '前往查看')
-  await tap(page, /^志愿者$/)
-  await tap(page, '个人信息')
+  await tapWith(page, '前往查看')
+  await tapWith(page, /^志愿者$/)
+  await tapWith(page, '个人信息')
   await expect(field(page, '姓名')).toBeDisabled()
-  await tap(page, '编辑')
+  await tapWith(page, '编辑')
   await field(page, '姓名').fill('许暖暖')
-  await tap(page, '保存')
+  await tapWith(page, '保存')
   await expect(field(page, '姓名')).toBeDisabled()
   expect((await askAs(2, server.world)('getVolunteerInfo')).name).toBe('许暖暖')
 })
 
 test('the station invites with the volunteer’s own name and id', async ({ start }) => {
   const page = await start({ path: '/pages/profile/postHouse/PostHouse', member: 0 })
-  await tap(page, '志愿者邀请')
-  await tap(page, /^微信$/)
+  await tapWith(page, '志愿者邀请')
+  await tapWith(page, /^微信$/)
   await expect(page.getByText('小鹿妈妈邀请你成为志愿者')).toBeVisible()
   await expect(page.getByText(/VolunteerInvite\?promoteId=1001/)).toBeVisible()
 })
@@ -54,39 +54,39 @@ test('an archive is left as a draft, finished with pictures and a film, and read
 }) => {
   test.slow()
   const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0, records: albumAllowed })
-  await tap(page, '新建档案')
+  await tapWith(page, '新建档案')
   await fillPerson(page, '何青')
   await field(page, '联系方式').fill('13700002001')
   await onTop(page).getByRole('radio', { name: '还没上幼儿园' }).check()
   await onTop(page).locator('.back').click()
-  await tap(page, '保存')
+  await tapWith(page, '保存')
 
-  await tap(page, '新建档案')
+  await tapWith(page, '新建档案')
   await expect(field(page, '姓名')).toHaveValue('何青')
-  await tap(page, '提交')
+  await tapWith(page, '提交')
   await expect(page.getByText('(请完善相关信息)')).toHaveCount(2)
   await onTop(page).getByRole('checkbox', { name: '饮食营养' }).click()
   await page.getByPlaceholder('点此输入').fill('不爱吃青菜')
   await addPhotos(page, 2)
   await expect(page.getByRole('button', { name: '删除图片2' })).toBeVisible()
-  await tap(page, '添加视频')
+  await tapWith(page, '添加视频')
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '从相册选择' }).click()
   await (await chooser).setFiles('server/media/stretch.webm')
   await expect(page.getByRole('button', { name: '删除视频1' })).toBeVisible()
 
   // The number is somebody else's already. That id must not outlive the one resend, which fails.
-  await tap(page, '提交')
+  await tapWith(page, '提交')
   await expect(page.getByText('该咨询者已存在')).toBeVisible()
   server.force('/archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(toasts).toContain('服务繁忙')
   await field(page, '联系方式').fill('13611112222')
-  await tap(page, '提交')
+  await tapWith(page, '提交')
   await expect.poll(toasts).toContain('新建成功')
 
-  await tap(page, /何青.*1份/)
-  await tap(page, /\d\d:\d\d:\d\d/)
+  await tapWith(page, /何青.*1份/)
+  await tapWith(page, /\d\d:\d\d:\d\d/)
   await expect(onTop(page)).toContainText(/还没上幼儿园.*饮食营养.*不爱吃青菜/)
   await expect(onTop(page).getByRole('img', { name: /查看图片/ })).toHaveCount(2)
   const poster = await page.request.get((await field(page, '档案视频').getAttribute('poster'))!)

@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test'
 import { campaignOf } from '../../server/campaigns/campaigns.ts'
 import { expect, test } from '../support/app.ts'
-import { back, button, confirmShare, hearToEnd, stored, top, watchSounds, web } from './walking.ts'
+import { back, button, onTop, stored } from '../support/onScreen.ts'
+import { confirmShare, hearToEnd, watchSounds, web } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const LOTTERY = '/pages/home/newDayActivity/NewDayActivity?activityId='
-const option = (page: Page, name: string) => top(page).getByRole('radio', { name })
+const option = (page: Page, name: string) => onTop(page).getByRole('radio', { name })
 
 test('a lesson heard, a share and a message finish tasks, and earn a ticket', async ({
   page,
@@ -40,20 +41,20 @@ test('a lesson heard, a share and a message finish tasks, and earn a ticket', as
   await expect(task('分享活动')).toHaveText('已完成')
 
   await page.goto(`${server.url}/#/pages/home/replyMessage/replyMessage?type=video&id=6001`)
-  await top(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
+  await onTop(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
   await Promise.all([reported(9), button(page, '提交').click()])
 
   await page.goto(`${server.url}/#${LOTTERY}1`)
-  await expect(top(page).locator('li', { hasText: '给视频留言' })).toContainText('已完成')
+  await expect(onTop(page).locator('li', { hasText: '给视频留言' })).toContainText('已完成')
   server.force('getLotteryTicket', { code: 1, msg: '服务繁忙' })
   await button(page, '领取抽奖券').click()
   await expect.poll(toasts).toContain('服务繁忙')
   await expect(button(page, '立即收下')).toHaveCount(0)
   await button(page, '领取抽奖券').click()
-  const code = await top(page).getByRole('dialog').locator('strong').innerText()
+  const code = await onTop(page).getByRole('dialog').locator('strong').innerText()
   await button(page, '立即收下').click()
   await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
-  await expect(top(page).getByRole('cell', { name: code })).toBeVisible()
+  await expect(onTop(page).getByRole('cell', { name: code })).toBeVisible()
 })
 
 test('each wrong answer of the quiz costs a share, and a lost ticket is asked for again', async ({
@@ -67,7 +68,7 @@ test('each wrong answer of the quiz costs a share, and a lost ticket is asked fo
     await option(page, name).click()
     await button(page, control).click()
   }
-  const wrong = top(page).getByText('抱歉，本题作答错误')
+  const wrong = onTop(page).getByText('抱歉，本题作答错误')
   await button(page, '去答题').click()
   await button(page, '已知晓').click()
   await back(page)
@@ -96,26 +97,26 @@ test('each wrong answer of the quiz costs a share, and a lost ticket is asked fo
   await expect.poll(toasts).toContain('服务器返回的数据有误，请稍后再试')
   await button(page, '提交').click()
   await button(page, '立即收下').click()
-  await expect(top(page).getByRole('cell', { name: '11100031' })).toBeVisible()
+  await expect(onTop(page).getByRole('cell', { name: '11100031' })).toBeVisible()
 
   await button(page, '查看我的答题').click()
   await option(page, '月饼').click()
   await expect(option(page, '汤圆')).toBeChecked()
   await button(page, '下一题').click()
   await button(page, '下一题').click()
-  await expect(top(page).locator('footer')).toHaveText('上一题')
+  await expect(onTop(page).locator('footer')).toHaveText('上一题')
 })
 
 test('the draw shows its winners after the current campaign was dropped', async ({ start, server }) => {
   const page = await start({ path: `${LOTTERY}2`, member: 0 })
-  await expect(top(page).getByRole('timer')).toContainText(/(29|30)小时/)
+  await expect(onTop(page).getByRole('timer')).toContainText(/(29|30)小时/)
   const campaign = campaignOf(server.world, 2)
   campaign.drawn = Date.now() + 3000
   await page.reload()
   await expect(button(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
   await page.evaluate(() => localStorage.removeItem('newDaysActivityId'))
   await button(page, '查看全部幸运奖名单').click()
-  await expect(top(page).getByRole('listitem')).toHaveCount(14)
+  await expect(onTop(page).getByRole('listitem')).toHaveCount(14)
 })
 
 test('only a refusal ends a campaign', async ({ start, server }) => {

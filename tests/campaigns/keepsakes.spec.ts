@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
+import { back, button, onTop, stored } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, sizeOfPng } from '../support/pictures.ts'
-import { back, button, hearToEnd, isSounding, stored, top, watchSounds } from './walking.ts'
+import { hearToEnd, isSounding, watchSounds } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, viewport: { width: 375, height: 667 }, deviceScaleFactor: 3 })
 
@@ -19,15 +20,15 @@ test('the yearly report is swiped through with its music, and shared as its own 
   await button(page, '打开报告').click()
   await expect.poll(() => isSounding(page)).toBe(true)
   await button(page, '开启回忆').click()
-  await expect(top(page)).toContainText('陪伴你1天')
+  await expect(onTop(page)).toContainText('陪伴你1天')
   await page.mouse.move(200, 560)
   await page.mouse.down()
   await page.mouse.move(200, 120, { steps: 4 })
   await page.mouse.up()
-  await expect(top(page)).not.toContainText('陪伴你1天')
+  await expect(onTop(page)).not.toContainText('陪伴你1天')
   for (const words of ['36堂课程', '一同见证了', '枚勋章', '并肩同行']) {
     await button(page, '下一页').click()
-    await expect(top(page)).toContainText(words)
+    await expect(onTop(page)).toContainText(words)
   }
   await button(page, '生成分享图').click()
   await expect.poll(() => stored(page, 'shareAnnualImgUrl')).toContain('poster-36')
@@ -46,7 +47,7 @@ test('a story scores for its start, a minute of listening and its end, and takes
   test.slow()
   await watchSounds(page)
   await start({ path: '/pages/home/lectureTrain/LectureTrain?activityId=31', member: 0 })
-  const row = (place: number) => top(page).locator('article.card').nth(place)
+  const row = (place: number) => onTop(page).locator('article.card').nth(place)
   const scores = () =>
     server.requests
       .filter(({ path }) => path.endsWith('Score'))
@@ -65,19 +66,19 @@ test('a story scores for its start, a minute of listening and its end, and takes
     .toEqual(['addClickScore 3101', 'addPlayScore 3101', 'addClickScore 3103', 'addPlayAllScore 3103'])
 
   await button(page, '评论(4)').click()
-  await top(page).getByLabel('评论内容').fill('很受启发')
+  await onTop(page).getByLabel('评论内容').fill('很受启发')
   await button(page, '发送').click()
-  await expect(top(page).getByRole('dialog')).toContainText(/总评论数 5.*小鹿妈妈.*很受启发/s)
-  await expect(top(page).getByLabel('评论内容')).toHaveValue('')
+  await expect(onTop(page).getByRole('dialog')).toContainText(/总评论数 5.*小鹿妈妈.*很受启发/s)
+  await expect(onTop(page).getByLabel('评论内容')).toHaveValue('')
   await expect(row(1)).toContainText('评论(5)')
 })
 
 test('a book is genuine once', async ({ start }) => {
   const page = await start({ path: '/pages/home/security/Security', member: 0 })
-  await top(page).getByLabel('防伪码').fill(' 88880001 ')
+  await onTop(page).getByLabel('防伪码').fill(' 88880001 ')
   for (const verdict of [/验证成功 正品保证.*49\.80元/s, '二维码信息已验证']) {
     await button(page, '点击查询').click()
-    await expect(top(page)).toContainText(verdict)
+    await expect(onTop(page)).toContainText(verdict)
     await back(page)
   }
 })
@@ -88,7 +89,7 @@ async function choosePortrait(page: Page) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '从相册选择' }).click()
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: photo })
-  await expect(top(page)).toContainText('更换照片')
+  await expect(onTop(page)).toContainText('更换照片')
 }
 
 for (const [face, query, height] of [
@@ -99,20 +100,20 @@ for (const [face, query, height] of [
     test.slow()
     const path = `/pages/home/releaseEvent/ReleaseEvent?${query}`
     const page = await start({ path, member: 0, records: albumAllowed })
-    await top(page).getByLabel('4到6岁').click()
+    await onTop(page).getByLabel('4到6岁').click()
     await button(page, '提交问卷领入场券').click()
     await expect.poll(toasts).toContain('请完成：您最希望得到哪些帮助？')
-    await top(page).getByLabel('饮食与营养').click()
+    await onTop(page).getByLabel('饮食与营养').click()
     await button(page, '提交问卷领入场券').click()
-    await top(page).getByLabel('入场券姓名').fill(' 林小鹿 ')
+    await onTop(page).getByLabel('入场券姓名').fill(' 林小鹿 ')
     await choosePortrait(page)
 
     await page.route('**/static/qr/**', (route) => route.abort())
     await button(page, '制作入场券').click()
-    await expect(top(page).getByRole('alert')).toHaveText('助教二维码加载失败，请联系助教重新配置')
+    await expect(onTop(page).getByRole('alert')).toHaveText('助教二维码加载失败，请联系助教重新配置')
     await page.unroute('**/static/qr/**')
     await button(page, '重新生成').click()
-    const ticket = top(page).getByAltText('VelmoraAI发布礼入场券')
+    const ticket = onTop(page).getByAltText('VelmoraAI发布礼入场券')
     const png = Buffer.from((await ticket.getAttribute('src'))!.split(',')[1], 'base64')
     expect(sizeOfPng(png)).toEqual({ width: 680, height })
     expect(await readQrCode(png)).toBe(server.url + path)

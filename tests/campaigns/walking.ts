@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
+import { button, onTop } from '../support/onScreen.ts'
 
-export const top = (page: Page) => page.locator('.frame:not(.off)').last()
-export const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
-export const back = (page: Page) => top(page).locator('.back').click()
-export const web = (page: Page) => top(page).frameLocator('iframe')
-export const stored = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+export const web = (page: Page) => onTop(page).frameLocator('iframe')
 export const confirmShare = (page: Page) => page.getByRole('button', { name: '确认分享' }).click()
 
 declare global {

@@ -1,5 +1,6 @@
 import { expect, test } from '../support/app.ts'
-import { back, button, confirmShare, stored, top, web } from './walking.ts'
+import { back, button, onTop, stored } from '../support/onScreen.ts'
+import { confirmShare, web } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -34,7 +35,7 @@ test('a link that would lead the token to a stranger loads nothing', async ({ pa
   for (const path of [`${VIEW}?id=21&isAudio=false&linkUrl=@other.example/x`, wrapped('@other.example/x?a=1')]) {
     await page.goto('about:blank')
     await start({ path, member: 0 })
-    await expect(top(page)).toContainText('链接无效，无法打开')
+    await expect(onTop(page)).toContainText('链接无效，无法打开')
   }
   expect(server.requests.filter(({ path }) => path.includes('exchange'))).toEqual([])
 })
@@ -42,7 +43,7 @@ test('a link that would lead the token to a stranger loads nothing', async ({ pa
 test('a wrapped page sets the title, opens a member and starts over', async ({ start }) => {
   const page = await start({ path: wrapped('/site/readers?week=1'), member: 0 })
   await web(page).getByText('显示榜单标题').click()
-  await expect(top(page).getByRole('heading', { name: '本周共读之星' })).toBeVisible()
+  await expect(onTop(page).getByRole('heading', { name: '本周共读之星' })).toBeVisible()
   await web(page).getByText('看主页').first().click()
   await expect(page).toHaveURL(/PersonalInfo\?id=70001/)
   await back(page)
@@ -69,6 +70,6 @@ test('a promotion tells a mini program its share data, also when it may not be s
     .poll(() => stored(page, 'posted'))
     .toMatchObject({ data: { callback: 'setShareData', params: { sharePath } } })
   await page.goto(`${server.url}/#/pages/meet/promotion/PromotionDetail?id=2.5`)
-  await expect(top(page)).toContainText('内容已下架')
+  await expect(onTop(page)).toContainText('内容已下架')
   await expect(button(page, '返回').last()).toBeVisible()
 })

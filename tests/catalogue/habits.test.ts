@@ -10,12 +10,12 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
 import { session } from '@/store/session'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 /** By the path's last word. What isn't named there gets no answer. */
 let server: Record<string, { data?: unknown; code?: number; msg?: string } | undefined>
 let asked: string[]
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {
   localStorage.clear()

@@ -1,5 +1,5 @@
 import { expect, test } from '../support/app.ts'
-import { sent, tap } from '../videos/steps.ts'
+import { press, sent } from '../support/onScreen.ts'
 
 const LESSON = '/pages/home/mutualDetail/MutualDetail'
 
@@ -13,21 +13,21 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
   await expect(page.getByText('暂无数据哦~')).toBeInViewport()
   await page.getByRole('tab', { name: '睡眠' }).click()
   await page.getByRole('button', { name: /孩子为什么不肯睡/ }).click()
-  await tap(page, '开始互动，有惊喜')
+  await press(page, '开始互动，有惊喜')
   await next()
   await expect(page.getByText('2/4')).toBeVisible()
 
   server.force('particulars', { code: 1, msg: '服务繁忙' })
-  await tap(page, '看动画片或玩手机')
-  await tap(page, '点击重试')
+  await press(page, '看动画片或玩手机')
+  await press(page, '点击重试')
   await expect(page.getByText('3/4')).toBeVisible()
   await expect(page.getByText('屏幕的光')).toHaveCount(1)
 
   await next()
-  await tap(page, '批量收藏')
+  await press(page, '批量收藏')
   await expect(page.getByRole('button', { name: '批量收藏' })).toBeDisabled()
-  await tap(page, '播放关灯前，说三件小小的好事')
-  await tap(page, '暂停关灯前，说三件小小的好事')
+  await press(page, '播放关灯前，说三件小小的好事')
+  await press(page, '暂停关灯前，说三件小小的好事')
   expect(sent(server, 'batchFavourite')).toMatchObject([{ resourceIdList: '[3006,3011]', resourceType: '1' }])
   await next()
   await expect(page.getByText('4/4')).toBeVisible()
@@ -35,7 +35,7 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
   await expect(page.getByText('立即检测')).toBeVisible()
   await next()
 
-  await tap(page, '感恩')
+  await press(page, '感恩')
   await page.getByRole('radio', { name: '¥6.60' }).click()
   await page.getByRole('dialog', { name: '感恩' }).getByRole('button', { name: '感恩', exact: true }).click()
   await page.getByRole('button', { name: /立即支付|确认支付|去支付/ }).click()
@@ -45,21 +45,21 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
     .click()
   await expect(page.locator('.burst')).toBeAttached()
   expect(sent(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', byUserId: '0', byUserStatus: '2' }])
-  await tap(page, '感恩')
+  await press(page, '感恩')
   await expect(page.getByText('1人已感恩')).toBeVisible()
   expect(sent(server, 'addCompleteInteractLearning')).toHaveLength(1)
 })
 
 test('a locked lesson shares its link, and an unknown one says why and leads on', async ({ start, server }) => {
   const page = await start({ path: `${LESSON}?id=804`, member: 0 })
-  await tap(page, '查看更多')
+  await press(page, '查看更多')
   await expect(page.getByRole('img', { name: '待帮助' })).toHaveCount(6)
-  await tap(page, '再帮助6个好友即可解锁')
+  await press(page, '再帮助6个好友即可解锁')
   await expect(page.getByText('id=804&caller=1&promoteId=1001&isShare=1')).toBeVisible()
 
   await page.goto('about:blank')
   await page.goto(`${server.url}/#${LESSON}?id=9&promoteId=1002`)
   await expect(page.getByRole('main').getByText('该互动课程不存在或已下架')).toBeVisible()
-  await tap(page, '学习更多')
+  await press(page, '学习更多')
   await expect(page).toHaveURL(/index\/Index/)
 })

@@ -7,15 +7,12 @@ import { orders } from '../../server/payment/orders.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop, press, tap } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CIRCLE = '/pages/circle/Circle'
 const POST = '/pages/cycle/trendDetail/TrendDetail?postId=80002'
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
-const tap = (page: Page, name: string | RegExp) => button(page, name).last().click()
-const answer = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 async function write(page: Page, text: string) {
@@ -169,7 +166,7 @@ test('what failed is never shown as done', async ({ start, server, toasts }) => 
   server.force('deleteCirclePost', { data: {} })
   for (const said of ['操作失败，请刷新重试', '删除成功']) {
     await homework.getByRole('button', { name: '删除' }).click()
-    await answer(page, '确认')
+    await press(page, '确认')
     await expect.poll(toasts).toContain(said)
   }
   await expect(homework).toBeHidden()

@@ -1,20 +1,18 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
-import { createApp, defineComponent, h, nextTick } from 'vue'
+import { h, nextTick } from 'vue'
 import { operationPost, operationTop, postLike, whetherExistTop } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
-import App from '@/app/App.vue'
-import '@/app/PhonePrompt.vue' // the shell fetches it when it speaks, which may be after the test's end
 import PostList from '@/components/posts/PostList.vue'
 import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
-import { currentRoute, relaunch } from '@/navigation'
-import { setPageLoader } from '@/navigation/stack'
+import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { moderatePost, rowModerationOf } from '@/services/posts/operations'
 import { postsOf } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
-import { setBindTel, startSession } from '@/store/session'
+import { setBindTel } from '@/store/session'
+import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/circle', () => ({
   postLike: vi.fn(),
@@ -46,40 +44,14 @@ let posts: Posts
 let actions: ReturnType<typeof usePostActions>
 const row = (postId: number) => posts.rows.value.find((one) => one.postId === postId)!
 
-setPageLoader(() => async () => ({
-  default: defineComponent(() => {
-    posts = usePosts(ask)
-    actions = usePostActions(posts)
-    return () => h(PostList, { list: posts, place: 'circle' })
-  }),
-}))
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
-vi.stubGlobal(
-  'IntersectionObserver',
-  class {
-    observe() {}
-    unobserve() {}
-    disconnect() {}
-  },
-)
-const box = document.createElement('div')
-document.body.append(box)
-createApp(App).mount(box)
+function setup() {
+  posts = usePosts(ask)
+  actions = usePostActions(posts)
+}
 
 beforeEach(async () => {
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      observe() {}
-      unobserve() {}
-      disconnect() {}
-    },
-  )
   vi.clearAllMocks()
-  startSession({ token: 't', userinfo: { userId: 1 } })
-  setBindTel(true)
-  await relaunch('pages/circle/Circle')
+  await onPage(setup, { path: 'pages/circle/Circle', view: () => h(PostList, { list: posts, place: 'circle' }) })
   await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
 })
 

@@ -10,6 +10,7 @@ import { back, relaunch } from '@/navigation'
 import { useWriter } from '@/pages/cycle/issueTrends/useWriter'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { feedback } from '@/platform/feedback'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/circle')
@@ -28,7 +29,6 @@ async function opened<T>(setup: () => T) {
   vi.mocked(relaunch).mockClear()
   return made
 }
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {
   vi.resetAllMocks()

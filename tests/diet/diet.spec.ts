@@ -2,11 +2,9 @@ import type { Page } from '@playwright/test'
 import { shownPosts } from '../../server/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
-
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
 
 /** Pulls the ruler to the left with the mouse, and rests before letting go. */
 async function pullRuler(page: Page, px: number) {

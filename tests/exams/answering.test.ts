@@ -7,6 +7,7 @@ import { seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
 import { changeBank } from '../../server/exams/bank'
 import papers from '../../server/exams/papers.endpoints'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 /** The calls go to the stand-in; `before` may hold one up or fail it. */
@@ -21,7 +22,6 @@ let world: World
 let sent: Array<{ name: string; fields?: Fields }>
 let before: Record<string, (() => unknown) | undefined>
 const sentTo = (name: string) => sent.filter((one) => one.name === name).map(({ fields }) => fields)
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 const offline = () => Promise.reject(new RequestError('网络异常'))
 
 /** `askAs` finds its handlers on disk, which a test with a page can't. */

@@ -3,7 +3,8 @@ import { bank } from '../../server/exams/bank.ts'
 import { candidateOf } from '../../server/exams/candidates.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
-import { at, button, payInSheet, sent, tap, top } from '../training/walking.ts'
+import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
+import { at, payInSheet } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -22,20 +23,20 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
     await sheet.getByRole('button', { name: '立即支付' }).click()
   }
   async function agreeAndOpenSheet() {
-    await tap(page, '立即支付')
-    await button(page, '我已阅读并同意').click({ timeout: 20_000 })
+    await press(page, '立即支付')
+    await anyButton(page, '我已阅读并同意').click({ timeout: 20_000 })
   }
 
-  await tap(page, '立即报名')
-  await tap(page, '立即支付')
+  await press(page, '立即报名')
+  await press(page, '立即支付')
   await expect.poll(toasts).toContain('民族不能为空')
   for (const label of ['民族', '籍贯', '学历', '毕业学校', '学习专业', '工作单位', '职务职称', '详细地址', '邮政编码'])
     await page.getByRole('textbox', { name: label }).fill(`某${label}`)
   await page.getByRole('button', { name: '所在区域' }).click()
-  await tap(page, '确定')
+  await press(page, '确定')
   await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
   for (const name of ['上传一寸照片', '点击上传人像面', '点击上传国徽面']) {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, name)])
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, name)])
     await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: qrPng(name) })
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
@@ -50,9 +51,9 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await expect.poll(toasts).toContain('上传失败')
   mend()
   await expect(sheet).toBeHidden()
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
   await payByAlipay()
-  await tap(page, '取消支付')
+  await press(page, '取消支付')
   await expect.poll(toasts).toContain('支付失败')
   const [order, ...more] = sent(server, 'exam/order/create')
   expect(more).toEqual([])
@@ -64,58 +65,58 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   })
   expect(JSON.parse(order.extendFieldList)).toHaveLength(7)
 
-  await tap(page, '立即报名')
-  await expect(top(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
-  await tap(page, '去支付')
+  await press(page, '立即报名')
+  await expect(onTop(page)).toContainText(/138\*{4}1000.*￥480.*等待支付\d+分\d+秒/)
+  await press(page, '去支付')
   await payByAlipay()
-  await tap(page, '确认支付')
+  await press(page, '确认支付')
   await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
   expect(candidateOf(server.world, 1001).vouchers[0].used).toBe(true)
 
-  await tap(page, '去考试')
-  await tap(page, '正式考试')
-  await expect(top(page)).toContainText('1/10')
-  await top(page).locator('.back').click()
-  await tap(page, '继续考试')
+  await press(page, '去考试')
+  await press(page, '正式考试')
+  await expect(onTop(page)).toContainText('1/10')
+  await onTop(page).locator('.back').click()
+  await press(page, '继续考试')
   for (const { name, right } of bank(server.world).questions.slice(0, 10)) {
-    await expect(top(page)).toContainText(name)
-    for (const { label } of right) await top(page).getByText(`：${label}`).click()
-    if (right.length > 1) await tap(page, '确定')
+    await expect(onTop(page)).toContainText(name)
+    for (const { label } of right) await onTop(page).getByText(`：${label}`).click()
+    if (right.length > 1) await press(page, '确定')
   }
-  await tap(page, '提交')
-  await expect(top(page)).toContainText('100分')
-  await tap(page, '领取证书')
+  await press(page, '提交')
+  await expect(onTop(page)).toContainText('100分')
+  await press(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
   expect(honoursOf(server.world, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
-  await tap(page, '知道了')
-  await expect(top(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
-  await expect(button(page, '查看证书大图').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
+  await press(page, '知道了')
+  await expect(onTop(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
+  await expect(anyButton(page, '查看证书大图').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
 })
 
 test('a payment through the cashier ends on the exam, with the code of its group', async ({ start }) => {
   const page = await start({ path: EXAM, member: 9 })
-  await tap(page, '立即报名')
+  await press(page, '立即报名')
   await payInSheet(page, '去支付')
   await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
-  await expect(button(page, '去考试')).toBeVisible()
+  await expect(anyButton(page, '去考试')).toBeVisible()
 })
 
 test('a cancelled order can no longer be paid while its page still stands', async ({ start, toasts }) => {
   const page = await start({ path: at('examRegistration/practicalClass/orderInfo'), member: 9 })
-  await expect(button(page, '去支付')).toBeEnabled()
+  await expect(anyButton(page, '去支付')).toBeEnabled()
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000)
-  await button(page, '取消订单').dispatchEvent('click')
+  await anyButton(page, '取消订单').dispatchEvent('click')
   await expect.poll(toasts).toContain('订单已取消')
-  await expect(button(page, '去支付')).toBeDisabled()
+  await expect(anyButton(page, '去支付')).toBeDisabled()
   await page.clock.resume()
-  await expect(button(page, '立即报名')).toBeVisible()
+  await expect(anyButton(page, '立即报名')).toBeVisible()
 })
 
 test('the learning zone turns its order, and its courseware button rests at an edge', async ({ start, server }) => {
   const page = await start({ path: at('examRegistration/practicalClass/registrationList'), member: 0 })
   await page.getByRole('tab', { name: '学习专区' }).click()
-  await tap(page, '倒序')
+  await press(page, '倒序')
   await expect.poll(() => sent(server, 'getLearningList').at(-1)).toMatchObject({ order: 'sort asc', currentPage: '1' })
 
   const floating = page.getByRole('button', { name: '课件下载' })

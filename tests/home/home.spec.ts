@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { homePage } from '../../server/lessons/content.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type Start } from '../support/app.ts'
+import { stored } from '../support/onScreen.ts'
 
 const HOME = '/pages/index/Index'
 const FEED = 'getStudentMainList'
@@ -14,8 +15,6 @@ const member = (more: Start = {}): Start => ({
   records: { ...noPopup, ...more.records },
 })
 
-const record = (page: Page, key: string) =>
-  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const scrolled = (page: Page) => page.evaluate(() => document.querySelector('.scroller')!.scrollTop)
 
@@ -35,7 +34,7 @@ test('a course opens, and the way back leads to the same place, with new answers
   await page.goBack()
   await expect(page.getByText('刚刚加上')).toBeAttached()
   expect(await scrolled(page)).toBe(place)
-  expect([await record(page, 'activityId'), await record(page, 'pay')]).toEqual([null, null])
+  expect([await stored(page, 'activityId'), await stored(page, 'pay')]).toEqual([null, null])
 })
 
 test('every section leads to its list and its items', async ({ start, server }) => {
@@ -190,7 +189,7 @@ test('an update covers the tab, downloads once, and can be tried again after a f
 test('notifications are asked for once', async ({ start }) => {
   const page = await start(member({ records: { 'runtime:notificationsAllowed': false } }))
   await page.getByRole('button', { name: '禁止' }).click()
-  expect(await record(page, 'notTipsAgain')).toBe(1)
+  expect(await stored(page, 'notTipsAgain')).toBe(1)
   await page.reload()
   await expect(section(page, '公益讲座')).toBeAttached()
   await expect(page.getByText('想要获取通知栏权限')).toHaveCount(0)

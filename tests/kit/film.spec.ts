@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
 
 const path = '/pages/home/courseDetail/CourseDetail?courseId=2011'
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const film = (page: Page) =>
   page.locator('video').evaluate(({ currentSrc, currentTime }: HTMLVideoElement) => ({ currentSrc, currentTime }))
 
@@ -13,7 +13,7 @@ async function expectPlaying(page: Page, source: RegExp) {
 
 test('a stream plays, whichever way this browser takes', async ({ start }) => {
   const page = await start({ path, member: 0 })
-  await tap(page, '播放视频')
+  await press(page, '播放视频')
   await expectPlaying(page, /\.m3u8$|^blob:/)
 })
 
@@ -26,7 +26,7 @@ test.describe('where the web view knows no streams', () => {
 
   test('the library plays them', async ({ start }) => {
     const page = await start({ path, member: 0 })
-    await tap(page, '播放视频')
+    await press(page, '播放视频')
     await expectPlaying(page, /^blob:/)
   })
 
@@ -36,7 +36,7 @@ test.describe('where the web view knows no streams', () => {
     await start({ path, member: 0 })
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(/rainbow-plate\.webm$/)
-    await tap(page, '重新播放')
+    await press(page, '重新播放')
     await expectPlaying(page, /rainbow-plate\.webm$/)
   })
 })

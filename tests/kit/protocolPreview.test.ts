@@ -2,6 +2,7 @@ import { createApp, defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import ProtocolPreview from '@/components/ProtocolPreview.vue'
 import { createPage, providePage } from '@/navigation/page'
+import { pass } from '../support/clock'
 
 const answer = (content: string) =>
   new Response(JSON.stringify({ code: 0, msg: '', data: { agreementVo: { content } } }))
@@ -12,7 +13,6 @@ const button = (text: string) =>
   [...document.querySelectorAll('button')].find(
     (one) => one.textContent!.includes(text) || one.getAttribute('aria-label') === text,
   )
-const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 async function reopen() {
   show.value = false
   await pass(500)

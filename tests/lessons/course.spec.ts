@@ -1,13 +1,10 @@
 import type { Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { press, sent } from '../support/onScreen.ts'
 
 const at = (courseId: number, more = '') => `/pages/home/courseDetail/CourseDetail?courseId=${courseId}${more}`
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 const title = (page: Page, text: string) =>
   expect(page.getByRole('heading', { level: 1, name: text }).last()).toBeVisible()
-const sent = ({ requests }: StandIn, path: string) =>
-  requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 const toBoard = (page: Page) => page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
@@ -15,42 +12,42 @@ const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实�
 test('homework is written, kept while it is unfinished, and stands under the course', async ({ start }) => {
   const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
   const box = page.getByPlaceholder('不能低于15字').last()
-  await tap(page, '写作业')
+  await press(page, '写作业')
   await box.fill('还没写完')
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect(page.getByText('留言不能少于15字')).toBeVisible()
-  await tap(page, '返回')
-  await tap(page, '写作业')
+  await press(page, '返回')
+  await press(page, '写作业')
   await expect(box).toHaveValue('还没写完')
   await page.reload()
   await expect(box).toHaveValue('还没写完')
 
   await box.fill(`${HOMEWORK}想加微信聊聊`)
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect(page.getByText('敏感词提示')).toBeVisible()
   await box.fill(HOMEWORK)
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect(page.getByText('提交成功')).toBeVisible()
   await expect(page).toHaveURL(/index\/Index/) // since the reload there is no page below
   await page.goto(page.url().replace(/#.*/, `#${at(2041)}`))
   await toBoard(page)
-  await tap(page, /留言筛选/)
+  await press(page, /留言筛选/)
   await page.getByRole('menuitemradio', { name: '按倒序' }).click()
   await expect(page.getByRole('article').filter({ hasText: '点头像' }).first()).toContainText(HOMEWORK)
 })
 
 test('coming back from writing loads the board afresh; a favourite stays one', async ({ start }) => {
   const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
-  await tap(page, '收藏')
+  await press(page, '收藏')
   await expect(page.getByText('收藏成功')).toBeVisible()
-  await tap(page, '写作业')
+  await press(page, '写作业')
   await page.getByPlaceholder('不能低于15字').fill(HOMEWORK)
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect(page).toHaveURL(/CourseDetail/)
   await toBoard(page)
   await expect(page.getByText(HOMEWORK)).toBeVisible()
   await page.reload()
-  await tap(page, '已收藏')
+  await press(page, '已收藏')
   await expect(page.getByText('取消收藏成功')).toBeVisible()
   await expect(page.getByRole('button', { name: '收藏', exact: true })).toBeVisible()
 })
@@ -59,20 +56,20 @@ test('film and sound take turns, and a popup keeps the film’s place', async ({
   const page = await start({ path: at(2001), member: 3 })
   const film = page.locator('video')
   const state = () => film.evaluate((video: HTMLVideoElement) => ({ paused: video.paused, time: video.currentTime }))
-  await tap(page, '播放音频')
+  await press(page, '播放音频')
   await expect(page.getByText('00:01/')).toBeVisible()
-  await tap(page, '播放视频')
+  await press(page, '播放视频')
   await expect(page.getByRole('button', { name: '播放音频' })).toBeVisible()
   await expect.poll(async () => (await state()).time).toBeGreaterThan(0.6)
 
-  await tap(page, '立即加入')
+  await press(page, '立即加入')
   await expect(film).toBeHidden()
   const { paused, time } = await state()
   expect(paused).toBe(true)
   await page.getByRole('dialog', { name: '加入学习群' }).getByRole('button', { name: '关闭' }).click()
   await expect(film).toBeVisible()
   expect((await state()).time).toBe(time)
-  await tap(page, '播放音频')
+  await press(page, '播放音频')
   expect((await state()).paused).toBe(true)
   expect(sent(server, 'course/complete')).toEqual([])
 })
@@ -90,7 +87,7 @@ test('a stream that the phone can’t play gives way to the plain film', async (
     },
   })
   const page = await start({ path: at(1), member: 3 })
-  await tap(page, '播放视频')
+  await press(page, '播放视频')
   await expect
     .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
     .toBeGreaterThan(0)
@@ -98,7 +95,7 @@ test('a stream that the phone can’t play gives way to the plain film', async (
 
 test('the sample ends with an offer, which leads to the column of the teacher', async ({ start }) => {
   const page = await start({ path: at(2043), member: 3 })
-  await tap(page, '播放音频')
+  await press(page, '播放音频')
   const slider = page.getByRole('slider', { name: '音频播放进度' })
   await expect(slider).toBeEnabled()
   await slider.fill('100')
@@ -106,7 +103,7 @@ test('the sample ends with an offer, which leads to the column of the teacher', 
   // The next lesson stands in the player, and waits.
   await expect(page.getByLabel('正在收听').getByText('咳嗽拖了两周，要不要紧')).toBeVisible()
   await expect(page.getByLabel('正在收听').locator('[aria-label=播放]')).toBeVisible()
-  await tap(page, '立即购买')
+  await press(page, '立即购买')
   await expect(page.getByText('立即支付')).toBeVisible()
   await expect(page.getByText('¥129').last()).toBeVisible()
 })
@@ -132,9 +129,9 @@ test('who has read down to the messages has studied, once', async ({ start, serv
 
 test('the neighbours open in this page’s place, and the ends say so', async ({ start }) => {
   const page = await start({ path: at(2001), member: 3 })
-  await tap(page, '上一篇')
+  await press(page, '上一篇')
   await expect(page.getByText('已经是最后一篇了')).toBeVisible()
-  await tap(page, '下一篇')
+  await press(page, '下一篇')
   await title(page, '几点睡比睡多久更重要吗')
   await expect(page).toHaveURL(/courseId=2002&teacher=1&order=desc/)
   await expect(page.getByRole('button', { name: '回到首页' }).last()).toBeVisible()
@@ -148,7 +145,7 @@ test('links in the text stay inside the app', async ({ start, server }) => {
   const page = await start({ path: at(1), member: 3 })
   await page.getByRole('link', { name: '另一课' }).click()
   await title(page, '几点睡比睡多久更重要吗')
-  await tap(page, '返回')
+  await press(page, '返回')
   await page.getByRole('link', { name: '网页' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
 })
@@ -156,7 +153,7 @@ test('links in the text stay inside the app', async ({ start, server }) => {
 test('a failed load can be tried again', async ({ start, server }) => {
   server.force('getCourseDetail', { status: 500 })
   const page = await start({ path: at(2002), member: 3 })
-  await tap(page, '重新加载')
+  await press(page, '重新加载')
   await title(page, '几点睡比睡多久更重要吗')
 })
 
@@ -170,7 +167,7 @@ test('without a network nobody is called barred, and the page for writing stays 
   const page = await start({ path: at(2002), member: 3 })
   await title(page, '几点睡比睡多久更重要吗')
   await page.context().setOffline(true)
-  await tap(page, '写作业')
+  await press(page, '写作业')
   await expect(page.getByRole('status').getByText('网络异常')).toBeVisible()
   await expect(page.getByText('拉黑')).toHaveCount(0)
   await expect(page).toHaveURL(/CourseDetail/)
@@ -181,9 +178,9 @@ test.describe('on iOS', () => {
   test('a guest reads, and logs in to write', async ({ start }) => {
     const page = await start({ path: at(2002) })
     await title(page, '几点睡比睡多久更重要吗')
-    await tap(page, '写作业')
+    await press(page, '写作业')
     await expect(page).toHaveURL(/AppLogin/)
-    await tap(page, '关闭')
+    await press(page, '关闭')
     await title(page, '几点睡比睡多久更重要吗')
   })
 })

@@ -1,13 +1,7 @@
 import type { Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
-import { onTop } from '../support/onScreen.ts'
-
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last()
-const tap = (page: Page, name: string | RegExp) => button(page, name).click()
-const sent = ({ requests }: StandIn, path: string) =>
-  requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+import { button, onTop, sent, tap } from '../support/onScreen.ts'
 
 async function watchToEnd(page: Page) {
   await tap(page, '播放视频')

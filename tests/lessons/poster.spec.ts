@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
 import { circle } from '../../server/circle/posts.ts'
 import { expect, test } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
 
 const POSTER = '/pages/home/picturePage/PicturePage'
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 
 /** How much of a PNG has a colour, which of a poster is its pictures. */
 const colourfulPart = (page: Page, png: Buffer) =>
@@ -30,25 +30,25 @@ test('a message becomes a poster that is sent, saved and scanned', async ({ star
   await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
   const message = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
   await message.getByRole('button', { name: /^分享/ }).click()
-  await tap(page, '生成图片')
+  await press(page, '生成图片')
   await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
   const post = circle(server.world).posts.find(({ postId }) => postId === 90_003)!
   const { shares } = post
 
-  await tap(page, '分享')
-  await tap(page, '企业微信')
+  await press(page, '分享')
+  await press(page, '企业微信')
   await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
-  await tap(page, '确认分享')
+  await press(page, '确认分享')
   await expect.poll(() => post.shares).toBe(shares + 1)
 
-  await tap(page, '分享')
-  await tap(page, '保存图片')
-  await tap(page, '拒绝')
+  await press(page, '分享')
+  await press(page, '保存图片')
+  await press(page, '拒绝')
   await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
-  await tap(page, '前往系统设置')
-  await tap(page, '全部允许')
-  await tap(page, '分享')
-  const png = await savedPicture(page, () => tap(page, '保存图片'))
+  await press(page, '前往系统设置')
+  await press(page, '全部允许')
+  await press(page, '分享')
+  const png = await savedPicture(page, () => press(page, '保存图片'))
   await expect.poll(toasts).toContain('已保存到相册')
   expect(await readQrCode(png)).toBe(`${server.url}/pages/cycle/trendDetail/TrendDetail?postId=90003&promoteId=1004`)
   expect(sizeOfPng(png).width).toBeGreaterThanOrEqual(2 * 690)
@@ -62,16 +62,16 @@ test.describe(() => {
     post.content = '很长的一天。\n'.repeat(20)
     const mend = server.force(post.images[8], { drop: true }, Infinity)
     await start({ path: `${POSTER}?postId=${post.postId}`, member: 0 })
-    await tap(page, '分享')
+    await press(page, '分享')
     await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
-    await tap(page, '确定')
+    await press(page, '确定')
 
     mend()
-    await tap(page, '分享')
-    await tap(page, '保存图片')
-    await tap(page, '允许')
-    await tap(page, '分享')
-    const png = await savedPicture(page, () => tap(page, '保存图片'))
+    await press(page, '分享')
+    await press(page, '保存图片')
+    await press(page, '允许')
+    await press(page, '分享')
+    const png = await savedPicture(page, () => press(page, '保存图片'))
     const { width, height } = sizeOfPng(png)
     expect(height / width).toBeGreaterThan(812 / 345)
     expect(await readQrCode(png)).toContain(`postId=${post.postId}`)
@@ -101,7 +101,7 @@ test('a learning record’s poster needs the proof that the post is its homework
   await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
   mend()
   server.force(RECORD, { data: { ...data, circlePostId: 90_001 } })
-  await tap(page, '重新加载')
+  await press(page, '重新加载')
   await expect(page.getByText('暂无作业分享权限')).toBeVisible()
   await expect(page.getByRole('button', { name: '分享', exact: true })).toBeDisabled()
   expect(server.requests.filter(({ path }) => path.endsWith('postDetails'))).toEqual([])
@@ -109,7 +109,7 @@ test('a learning record’s poster needs the proof that the post is its homework
   server.force(RECORD, { data: { ...data, circlePostId: 90_003 } })
   await page.reload()
   await expect(page.getByRole('article')).toContainText(/roza｜睡前.*课程日期：2026-03-02/)
-  await tap(page, '分享')
-  const png = await savedPicture(page, () => tap(page, '保存图片'))
+  await press(page, '分享')
+  const png = await savedPicture(page, () => press(page, '保存图片'))
   expect(await readQrCode(png)).toBe(`${server.url}/pages/zarvic/record/Index?${ids}`)
 })

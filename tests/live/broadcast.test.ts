@@ -5,13 +5,13 @@ import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
 import { relaunch } from '@/navigation'
 import { inBackground } from '@/platform/appState'
 import { phonePrompt } from '@/store/gate'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 import { fakeService, ok, type Said } from './service'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-const after = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 const LIVE = ok({ liveBroadcasting: { status: 1 }, status: true, onLineCount: 3 })
 const leave = () => relaunch('pages/live/entry')
 
@@ -19,7 +19,7 @@ async function watching(answers: Record<string, Said>, kind = WX_LIVE) {
   await leave()
   const asked = fakeService(answers)
   const page = await onPage(() => useBroadcast(kind), { path: 'pages/home/wxLive/WxLive', query: { id: 1 } })
-  await after(0)
+  await pass(0)
   return { ...page, asked: () => asked.map(({ body }) => new URLSearchParams(body).get('type') ?? 'info') }
 }
 
@@ -30,9 +30,9 @@ test.each([
 ])('%s, away for a moment and then gone', async (_, kind, ViewCount, expected) => {
   const { asked } = await watching({ BroadCastInfo: LIVE, ViewCount }, kind)
   await inBackground(async () => {})
-  await after(60_000)
+  await pass(60_000)
   await leave()
-  await after(120_000)
+  await pass(120_000)
   expect(asked()).toEqual(expected)
 })
 
@@ -41,7 +41,7 @@ test("counts down by the server's clock, and asks just once more when the start 
   const { countdown, asked } = await watching(answers)
   expect(countdown.left.value).toBe(5)
   answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 10_000 })
-  await after(60_000)
+  await pass(60_000)
   expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
 })
 

@@ -5,15 +5,10 @@ import { orderBindings } from '../../server/live/orderBindings.ts'
 import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop, press, tap, tapInSheet } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
-const tap = (page: Page, name: string | RegExp) => button(page, name).click()
-const inSheet = (page: Page, name: string) =>
-  onTop(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
-const inOtherApp = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const film = <K extends keyof HTMLVideoElement>(page: Page, name: K) =>
   onTop(page)
     .locator('video')
@@ -34,23 +29,23 @@ test('a room of another origin: token, payment, share, goods, and back in the ro
   expect(page.url()).not.toContain('test-1001')
 
   await inRoom('解锁讲义')
-  await inOtherApp(page, '取消支付')
+  await press(page, '取消支付')
   await expect(room.getByRole('status')).toHaveText('微信支付未完成')
   await inRoom('解锁讲义')
-  await inOtherApp(page, '确认支付')
+  await press(page, '确认支付')
   await expect(room.getByText('已解锁')).toBeVisible()
 
   await tap(page, '分享')
-  await inOtherApp(page, '确认分享')
+  await press(page, '确认分享')
   await expect(room.getByRole('status')).toHaveText('已分享')
 
   await inRoom('去购买')
   await expect(button(page, /回到直播间/)).toBeVisible()
   await tap(page, '立即购买')
-  await inSheet(page, '立即购买')
+  await tapInSheet(page, '立即购买')
   await tap(page, '立即支付')
-  await inSheet(page, '立即支付')
-  await inOtherApp(page, '确认支付')
+  await tapInSheet(page, '立即支付')
+  await press(page, '确认支付')
 
   await inRoom('最近一单')
   expect(orderBindings(server.world)).toHaveLength(1)
@@ -99,7 +94,7 @@ for (const os of ['android', 'ios'] as const) {
 
       await tap(page, /01:10/)
       await page.evaluate(() => window.phone!.networkType!('4g'))
-      await inSheet(page, '继续播放')
+      await tapInSheet(page, '继续播放')
       await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(71)
       expect(await toasts()).toContain('已跳转到01:10')
 

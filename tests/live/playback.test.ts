@@ -4,6 +4,7 @@ import { createReplayState } from '@/features/live/replay/state'
 import { studyRecordOf } from '@/features/live/replay/studyTime'
 import { decodeReplayRouteValue, nativeReplaySeekSeconds } from '@/features/live/replay/values'
 import { feedback } from '@/platform/feedback'
+import { pass } from '../support/clock'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -11,8 +12,6 @@ beforeEach(() => {
   feedback.toast = undefined
 })
 afterEach(() => vi.useRealTimers())
-
-const after = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
 /** A replay that has played up to 100 s. */
 function playing({ android = true, ossUrl = '' } = {}) {
@@ -40,7 +39,7 @@ describe('a jump to the start on Android', () => {
     heard.ended()
     expect(state.videoCurrent).toBe(100)
     at(98.6)
-    await after(750)
+    await pass(750)
     expect([state.videoCurrent, state.androidRecovery, done]).toEqual([98.6, undefined, ['pause', 'pause', 'play']])
   })
 
@@ -49,16 +48,16 @@ describe('a jump to the start on Android', () => {
     if (when === 'before') seek(0)
     at(0)
     if (when === 'after') sought(0)
-    await after(750)
+    await pass(750)
     expect([state.videoCurrent, state.androidRecovery]).toEqual([0, undefined])
   })
 
   test('is undone by a new player; a second one at that place gives up, until the member retries', async () => {
     const { state, done, at, retry } = playing()
     at(0.4)
-    await after(750)
+    await pass(750)
     expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: 100, playbackUrl: 'first' })
-    await after(1200)
+    await pass(1200)
     expect(done.slice(-2)).toEqual(['seek 100', 'play'])
     at(100)
     expect(state.androidRecovery).toBeDefined()
@@ -66,7 +65,7 @@ describe('a jump to the start on Android', () => {
     expect(state.androidRecovery).toBeUndefined()
 
     at(0.2)
-    await after(750)
+    await pass(750)
     expect(state).toMatchObject({ videoId: 'replayVideo-1', androidRecovery: { failed: true } })
     retry()
     expect([state.videoId, state.androidRecovery]).toEqual(['replayVideo-2', { target: 100, resume: true }])
@@ -77,9 +76,9 @@ describe('an error', () => {
   test('on Android goes to the copy, and to the cover when that never gets there', async () => {
     const { state, heard } = playing({ ossUrl: 'copy' })
     heard.error({})
-    await after(13_199)
+    await pass(13_199)
     expect([state.playbackUrl, state.androidRecovery?.failed]).toEqual(['copy', undefined])
-    await after(1)
+    await pass(1)
     expect(state.androidRecovery?.failed).toBe(true)
   })
 
@@ -88,7 +87,7 @@ describe('an error', () => {
     heard.error({})
     hide()
     sought(99)
-    await after(20_000)
+    await pass(20_000)
     expect(done).not.toContain('play')
     show()
     expect([state.androidRecovery, done.at(-1)]).toEqual([undefined, 'play'])
@@ -98,7 +97,7 @@ describe('an error', () => {
     const { done, heard, unload } = playing()
     heard.error({})
     unload()
-    await after(20_000)
+    await pass(20_000)
     expect(done).toEqual(['pause', 'pause'])
   })
 
@@ -125,7 +124,7 @@ test('mobile data is asked about until the member agrees', async () => {
   const asked = []
   for (const agreed of [false, true, true]) {
     at(101)
-    await after(0)
+    await pass(0)
     asked.push(state.networkModal)
     answerAboutData(agreed)
   }

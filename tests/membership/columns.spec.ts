@@ -2,24 +2,15 @@ import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { orders } from '../../server/payment/orders.ts'
 import { gain } from '../../server/membership/ownership.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { agree, anyButton, sent } from '../support/onScreen.ts'
 
 const CATALOGUE = '/pages/home/curriculum/Curriculum?columnId=11'
 const JOIN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'
 const VIP = '/pages/profile/vipAndColumnPage/VipAndColumnPage'
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last()
 const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
-const sent = (server: StandIn, path: string) =>
-  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 
 test.beforeEach(({ page }) => page.clock.install())
-/** Five seconds are for reading. */
-async function agree(page: Page) {
-  await expect(page.getByRole('button', { name: '我已阅读并同意(5秒)' })).toBeDisabled()
-  await page.clock.runFor(5000)
-  await button(page, '我已阅读并同意').click()
-}
 
 test('the catalogue is filtered and turned round, and remembers the lesson', async ({ start, server }) => {
   const page = await start({ path: CATALOGUE })
@@ -85,17 +76,17 @@ test('a column: given up once, then bought with beans and money, and bought it s
   server.force('getTeacherDetail', { status: 500 })
   const page = await start({ path: JOIN, member: 2 })
   const column = page.getByRole('button', { name: '购买本专栏' }).last()
-  await button(page, '重新加载').click()
+  await anyButton(page, '重新加载').click()
   for (const bought of [false, true]) {
     await column.click()
     await agree(page)
-    await button(page, bought ? '立即支付' : '取消').click()
+    await anyButton(page, bought ? '立即支付' : '取消').click()
   }
-  await button(page, '确认支付').click()
+  await anyButton(page, '确认支付').click()
   await page.clock.runFor(2000)
   await expect(greeting(page)).toContainText('小维老师')
   await expect(column).toHaveCount(0)
-  await button(page, '关闭').click()
+  await anyButton(page, '关闭').click()
   await expect(page.getByRole('timer')).toHaveText(/6天23:59/)
   await page.reload()
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
@@ -118,34 +109,34 @@ test('without Alipay, or once the price has changed, nothing is ordered and the 
     (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('alipay', false),
   )
   await page.getByRole('radio', { name: '支付宝支付' }).click()
-  await button(page, '立即支付').click()
+  await anyButton(page, '立即支付').click()
   await expect(page.getByText('请安装支付宝')).toBeVisible()
   expect(sent(server, 'generateOrderNO')).toEqual([])
 
   await buy.click() // the agreement still counts
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
   gain(server.world, members(server.world).all[5].userId, 'columns', 22)
-  await button(page, '立即支付').click()
+  await anyButton(page, '立即支付').click()
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
   expect(orders(server.world)).toEqual([])
   await buy.click()
-  await button(page, '立即支付').click()
-  await expect(button(page, '确认支付')).toBeVisible()
+  await anyButton(page, '立即支付').click()
+  await expect(anyButton(page, '确认支付')).toBeVisible()
   expect(sent(server, 'generateOrderNO').at(-1)).toMatchObject({ buyType: 'COLUMN', columnDiscountsPrice: '99.00' })
 })
 
 test('the membership: a follower of the link pays, and goes on to learn', async ({ start, server }) => {
   const page = await start({ path: `${VIP}?type=VIP&promoteId=1005`, member: 2 })
-  await button(page, '立即支付（¥365/终身）').click()
+  await anyButton(page, '立即支付（¥365/终身）').click()
   await agree(page)
-  await button(page, '立即支付').click()
-  await button(page, '确认支付').click()
+  await anyButton(page, '立即支付').click()
+  await anyButton(page, '确认支付').click()
   await page.clock.runFor(2000)
   await expect(greeting(page)).toBeVisible()
-  await button(page, '关闭').click()
+  await anyButton(page, '关闭').click()
   expect(sent(server, 'generateOrderNO')).toMatchObject([{ buyType: 'VIP', promoteId: '1005', columnId: '11' }])
-  await button(page, '前往学习').click()
+  await anyButton(page, '前往学习').click()
   await expect(page).toHaveURL(/Curriculum\?columnId=11/)
 })
 
@@ -171,7 +162,7 @@ test('when the time for the difference is over, the price is asked for again and
   })
   const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
   const sheet = page.getByRole('dialog', { name: '确认支付' })
-  const buy = button(page, '立即支付（¥286/终身）')
+  const buy = anyButton(page, '立即支付（¥286/终身）')
   await expect(page.getByRole('timer')).toContainText('00:00:')
   await buy.click()
   await agree(page)
@@ -180,7 +171,7 @@ test('when the time for the difference is over, the price is asked for again and
   await page.clock.runFor(61_000)
   await expect(sheet).toBeHidden()
   await expect(page.getByRole('timer')).toHaveCount(0)
-  await button(page, '立即支付（¥365/终身）').click()
+  await anyButton(page, '立即支付（¥365/终身）').click()
   await expect(page.getByRole('dialog', { name: 'Velmora会员协议' })).toBeVisible()
 })
 
@@ -188,11 +179,11 @@ test('whoever has every column is upgraded for nothing', async ({ start, server 
   const { userId } = members(server.world).all[2]
   for (const id of [11, 12, 13, 14]) gain(server.world, userId, 'columns', id)
   const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
-  await button(page, '免费升级vip会员').click()
+  await anyButton(page, '免费升级vip会员').click()
   await agree(page)
   await expect(page.getByText('升级成功')).toBeVisible()
   await page.clock.runFor(2000)
-  await expect(button(page, '前往学习')).toBeVisible()
+  await expect(anyButton(page, '前往学习')).toBeVisible()
   expect(orders(server.world)).toEqual([])
 })
 
@@ -206,7 +197,7 @@ test.describe('on iOS', () => {
     await buy.click()
     await agree(page)
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
-    await button(page, '取消').click()
+    await anyButton(page, '取消').click()
     member.coins = 7900
     await buy.dblclick()
     await page.clock.runFor(2000)

@@ -4,11 +4,11 @@ import { members } from '../../server/core/members.ts'
 import { orders, payOrder } from '../../server/payment/orders.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
 
 /** A teacher's course, sold alone for 19.90; the third member may use beans for half of it. */
 const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, member: 2 })
 const COURSE = course(2043)
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 /** The page that gives way still stands for a moment. */
 const buy = (page: Page, what = '单篇购买') => page.getByRole('button', { name: what }).last()
 const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
@@ -18,7 +18,7 @@ const smsCode = ({ world }: StandIn) => [...bankCodes(world).values()].at(-1)!.c
 async function order(page: Page, method?: string, what?: string) {
   await buy(page, what).click()
   if (method) await page.getByRole('radio', { name: method }).click()
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
 }
 
 test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ start, server }) => {
@@ -26,10 +26,10 @@ test('beans and money: cancelled once, then paid, and there is nothing left to b
   const beans = members(server.world).all[2].beans
   await order(page)
   await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
-  await tap(page, '取消支付')
+  await press(page, '取消支付')
   await expect(page.getByText('支付未完成')).toBeVisible()
   await order(page, '支付宝支付')
-  await tap(page, '确认支付')
+  await press(page, '确认支付')
   await expect(greeting(page)).toContainText('小维老师')
   await page.getByRole('button', { name: '关闭' }).click()
   await expect(buy(page, '专栏购买')).toBeVisible()
@@ -45,7 +45,7 @@ test('beans and money: cancelled once, then paid, and there is nothing left to b
 test('the whole column costs a learner less, and opens its courses', async ({ start, server }) => {
   const page = await start(COURSE)
   await order(page, undefined, '专栏购买')
-  await tap(page, '确认支付')
+  await press(page, '确认支付')
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page, '专栏购买')).toBeHidden()
   await expect(buy(page)).toBeHidden()
@@ -64,13 +64,13 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   }
   for (const [field, text] of Object.entries(card)) await page.getByPlaceholder(`请输入${field}`).fill(text)
   await page.getByRole('checkbox').click()
-  await tap(page, '确认绑卡')
+  await press(page, '确认绑卡')
   await expect(page.getByText('身份证号码格式不正确')).toHaveCount(2)
   await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
   await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
-  await tap(page, '确认绑卡')
+  await press(page, '确认绑卡')
   await page.getByPlaceholder(SMS).fill(smsCode(server))
-  await tap(page, '提交')
+  await press(page, '提交')
   expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
     userName: '王小鹿',
     cardNumber: '6222021234567890123',
@@ -79,9 +79,9 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
 
   await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
   for (const right of [false, true]) {
-    await tap(page, '确认支付')
+    await press(page, '确认支付')
     await page.getByPlaceholder(SMS).fill(right ? smsCode(server) : '0')
-    await tap(page, '提交')
+    await press(page, '提交')
     await expect(page.getByText(right ? '支付成功' : '短信验证码错误')).toBeVisible()
   }
   await expect(greeting(page)).toBeVisible()
@@ -95,7 +95,7 @@ test('the app is closed at the cash desk, and the money is found at the next sta
   payOrder(server.world, orders(server.world)[0])
   await page.goto(`${server.url}/?later#/pages/agreement/agreement`)
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
-  await tap(page, '去查看')
+  await press(page, '去查看')
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page)).toBeHidden()
 })
@@ -122,23 +122,23 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
     document.getAnimations().forEach((one) => one instanceof CSSTransition && one.finish())
   })
 
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
   const lost = ['/channel/notice', '/orderPayQuery'].map((path) => server.force(path, { drop: true }, Infinity))
-  await tap(page, '确认支付')
+  await press(page, '确认支付')
   const title = orders(server.world)[0].title
   await expect(page.getByRole('alertdialog', { name: '支付结果确认中' })).toContainText(title)
-  await tap(page, '稍后再说')
+  await press(page, '稍后再说')
   await page.goto(`${server.url}/?later#${course(2044).path}`)
-  await tap(page, '稍后再说')
+  await press(page, '稍后再说')
   lost.forEach((undo) => undo())
   payOrder(server.world, orders(server.world)[0])
 
   await buy(page).click()
   await expect(page.getByText(`上一笔订单「${title}」已经付款成功`)).toBeVisible()
-  await tap(page, '继续购买')
-  await tap(page, '立即支付')
+  await press(page, '继续购买')
+  await press(page, '立即支付')
   expect(await toasts()).not.toContain('购买成功')
-  await tap(page, '确认支付')
+  await press(page, '确认支付')
   await expect(greeting(page)).toBeVisible()
   expect(orders(server.world)).toMatchObject([
     { subject: 2043, state: 'paid' },
@@ -155,7 +155,7 @@ test.describe('on iOS', () => {
     await buy(page).click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)
-    await tap(page, '取消')
+    await press(page, '取消')
     member.coins = 1990
     await buy(page).dblclick()
     await expect(greeting(page)).toBeVisible()

@@ -1,14 +1,10 @@
-import type { Page } from '@playwright/test'
 import { plans } from '../../server/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
-import { onTop } from '../support/onScreen.ts'
+import { back, button, onTop } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
-
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
-const back = (page: Page) => onTop(page).locator('.back').click()
 
 test('a member makes a shared plan, and answers a friend’s check-in in it', async ({ start, server, toasts }) => {
   test.slow()

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { onTop, tapWith } from '../support/onScreen.ts'
 
 const RUNS = '/pages/practicalUser/activityList/ActivityList'
 const HOME = '/pages/practicalUser/registeredHome/RegisteredHome'
-const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name }).click()
 const address = (page: Page) => () => decodeURIComponent(page.url().split('#')[1])
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -12,19 +11,19 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test('a student goes from the runs to today’s course, the live room and a replay', async ({ start, server }) => {
   test.slow()
   const page = await start({ path: `${RUNS}?strategyId=3`, member: 0 })
-  await tap(page, /第10期/)
+  await tapWith(page, /第10期/)
   await expect.poll(address(page)).toContain('ZarvicClass?activiteId=302&strategyId=3')
   await page.goBack()
-  await tap(page, /第9期/)
+  await tapWith(page, /第9期/)
   await expect(onTop(page)).toContainText('第4天 · 共21天')
   expect(await page.evaluate(() => localStorage.getItem('studentId'))).toBe('301001')
 
-  await tap(page, /必修/)
-  await tap(page, '播放音频')
+  await tapWith(page, /必修/)
+  await tapWith(page, '播放音频')
   await expect(onTop(page).getByRole('button', { name: '暂停音频' })).toBeVisible()
   await page.goBack()
 
-  await tap(page, '点击查看直播回放')
+  await tapWith(page, '点击查看直播回放')
   await page.getByRole('dialog', { name: '选择回放时间' }).getByRole('button', { name: '确定' }).click()
   await expect
     .poll(address(page))
@@ -32,7 +31,7 @@ test('a student goes from the runs to today’s course, the live room and a repl
   await expect(onTop(page)).toContainText('大家晚上好')
   await page.goBack()
 
-  await tap(page, /进入直播间/)
+  await tapWith(page, /进入直播间/)
   await expect.poll(address(page)).toBe('/pages/home/wxLive/WxLive?id=1&hideShare=hide')
   await expect(onTop(page)).toContainText('睡眠答疑：今晚就能用的七个办法')
   expect(server.requests.filter(({ path }) => path.endsWith('/learning/overview'))).toEqual([])
@@ -49,7 +48,7 @@ test('the home finds out whose run is stored, and without one leads to the runs'
 
   const page = await start({ path: HOME, member: 0 })
   server.force('getOnlinePractice', { data: { pastList: [{ activityId: 403 }] } })
-  await tap(page, '查看实战班')
+  await tapWith(page, '查看实战班')
   await expect.poll(address(page)).toBe('/pages/practicalUser/previousReview/index?activityId=403&strategyId=4')
   await page.goBack()
   await expect.poll(address(page)).toBe(HOME)

@@ -3,9 +3,8 @@ import { awardCertificate } from '../../server/circle/honours.ts'
 import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop } from '../support/onScreen.ts'
+import { onTop, tapWith } from '../support/onScreen.ts'
 
-const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name }).click()
 const buttonOf = (page: Page, title: string) =>
   onTop(page).getByRole('article').filter({ hasText: title }).getByRole('button')
 
@@ -22,7 +21,7 @@ test('from the mine tab to the wall: claim and save a certificate, look at a med
   awardCertificate(world, seeded(world, 0).userId, lost)
   awardCertificate(world, seeded(world, 0).userId, { ...lost, title: '第十六期的驾照', activityId: 403 })
   const page = await start({ member: 0, records: albumAllowed, path: '/pages/mine/mine' })
-  await tap(page, '荣誉')
+  await tapWith(page, '荣誉')
 
   await buttonOf(page, '第十六期的驾照').click()
   await expect(page).toHaveURL(/zarvic\/license\/Index\?activityId=403$/)
@@ -32,9 +31,9 @@ test('from the mine tab to the wall: claim and save a certificate, look at a med
 
   await expect(buttonOf(page, '优秀学员')).toHaveText('点击领取')
   await buttonOf(page, '优秀学员').click()
-  const saved = await savedPicture(page, () => tap(page, '保存图片'))
+  const saved = await savedPicture(page, () => tapWith(page, '保存图片'))
   expect(sizeOfPng(saved)).toEqual({ width: 800, height: 560 })
-  await tap(page, '分享')
+  await tapWith(page, '分享')
   await expect(page.getByRole('dialog', { name: '分享到' })).toBeVisible()
   await page.getByRole('button', { name: '取消' }).click()
   await expect(page.getByRole('dialog')).toBeHidden()
@@ -42,6 +41,6 @@ test('from the mine tab to the wall: claim and save a certificate, look at a med
   await expect(buttonOf(page, '优秀学员')).toHaveText('查看详情')
 
   await page.getByRole('tab', { name: '勋章' }).click()
-  await tap(page, /好学之星/)
+  await tapWith(page, /好学之星/)
   await expect(page.getByRole('heading', { name: '好学之星 Lv.2' })).toBeInViewport()
 })

@@ -2,10 +2,7 @@ import type { Page } from '@playwright/test'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop } from '../support/onScreen.ts'
-
-const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).click()
-const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
+import { onTop, sees, tap } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 

@@ -1,18 +1,12 @@
-import type { Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { books } from '../../server/programme/books.ts'
 import { periodOf } from '../../server/programme/periods.ts'
 import { studentById } from '../../server/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop, sees, sent, tap } from '../support/onScreen.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
 const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
 const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
-const tap = (page: Page, name: string | RegExp) => button(page, name).click()
-const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
-const sent = ({ requests }: StandIn, path: string) => requests.filter((one) => one.path.endsWith(path))
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -157,7 +151,7 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await page.evaluate(() => localStorage.setItem('studentId', '402001'))
   await tap(page, '提交训练结果')
   await expect(button(page, '查看已完成内容：七步转念练习')).toBeVisible()
-  expect(sent(server, 'saveHomework')[0].fields).toMatchObject({
+  expect(sent(server, 'saveHomework')[0]).toMatchObject({
     studentId: '401001',
     content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/),
   })

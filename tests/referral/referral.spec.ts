@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { confirmations } from '../../server/referral/periods.ts'
 import { expect, test } from '../support/app.ts'
+import { onTop, press, tapWith } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
-import { onTop, press, tap } from '../wallet/steps.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 async function pick(page: Page, picker: RegExp, option: string) {
-  await tap(page, picker)
+  await tapWith(page, picker)
   const sheet = page.getByRole('dialog')
   await sheet.getByText(option).click()
   await press(page, '确定')
@@ -21,7 +21,7 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
 }) => {
   test.slow()
   const page = await start({ path: '/pages/mine/mine', member: 0 })
-  await tap(page, '实战班业绩')
+  await tapWith(page, '实战班业绩')
   await page
     .getByRole('region', { name: '实发提成' })
     .getByRole('button', { name: /晨光文化/ })
@@ -29,7 +29,7 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
   await expect(onTop(page)).toContainText(/扣减金额.*39\.80.*本期退款扣减.*¥-39\.80/)
   await page.goBack()
 
-  await tap(page, /^确认（\d\d天/)
+  await tapWith(page, /^确认（\d\d天/)
   await press(page, '确定')
   await page.getByRole('radio', { name: '有问题' }).check()
   await press(page, '确定')
@@ -47,7 +47,7 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
     { fields: { strategyId: '4', activiteId: '401', activiteType: '2', countType: '', salesUserId: '' } },
   ])
   await pick(page, /^期次/, '第20期')
-  await tap(page, /^确认（/)
+  await tapWith(page, /^确认（/)
   await expect.poll(toasts).toContain('公户提成金额为负数时本期无需确认')
 })
 
@@ -58,10 +58,10 @@ test('a team poster fails once, then carries the column and the referrer in its 
 }) => {
   test.slow()
   const page = await start({ path: '/pages/mine/mine', member: 1, records: albumAllowed })
-  await tap(page, '团队服务海报')
+  await tapWith(page, '团队服务海报')
   await pick(page, /^专栏类型/, '名师专栏')
   await pick(page, /^专栏名称/, '好视力')
-  await tap(page, '点击选择推荐人')
+  await tapWith(page, '点击选择推荐人')
   const search = page.getByRole('searchbox')
   await search.fill('999')
   await search.press('Enter')

@@ -4,7 +4,8 @@ import { classBuyerOf, deductedBuyerOf, ticketBuyerOf } from '@/features/referra
 import { insteadOfPhone, NEWEST_FIRST, sortedBy } from '@/features/referral/fans'
 import { CLASSES, TRAININGS, type Source } from '@/pages/profile/achievementSheet/sources'
 import { useSheet } from '@/pages/profile/achievementSheet/useSheet'
-import { holdCalls, pass } from '../support/heldCalls'
+import { pass } from '../support/clock'
+import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
 const { answer, reply, waiting } = holdCalls()

@@ -3,10 +3,10 @@ import { members } from '../../server/core/members.ts'
 import { orders } from '../../server/payment/orders.ts'
 import { release } from '../../server/start/start.endpoints.ts'
 import { expect, test } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
 
 /** A member's whole way in one go: into the app, to a course, and through the purchase of the next one. */
 
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
@@ -24,40 +24,40 @@ for (const os of ['android', 'ios'] as const) {
       const page = await start()
       async function logIn() {
         await page.getByPlaceholder('请输入手机号码').fill(telephone)
-        await tap(page, '获取验证码')
+        await press(page, '获取验证码')
         await expect(page.getByText('发送成功')).toBeVisible()
         await page.getByPlaceholder('请输入验证码').fill(codes.get(telephone)!.code)
         await page.getByText('我已阅读并同意').click()
-        await tap(page, '登录')
+        await press(page, '登录')
       }
 
       if (os === 'android') await logIn() // iOS lets guests look around
       await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
       await section(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
-      await tap(page, '播放视频')
+      await press(page, '播放视频')
       await expect
         .poll(() => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime))
         .toBeGreaterThan(0)
 
-      await tap(page, '写作业')
+      await press(page, '写作业')
       if (os === 'ios') {
         await logIn()
         await expect(page.getByRole('button', { name: '联系助教' })).toBeVisible() // the course knows its reader now
-        await tap(page, '写作业')
+        await press(page, '写作业')
       }
       await page.getByPlaceholder('不能低于100字').fill(HOMEWORK)
-      await tap(page, '提交')
+      await press(page, '提交')
       await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
       await expect(page.getByText(HOMEWORK.slice(0, 20))).toBeVisible()
-      await tap(page, '返回')
+      await press(page, '返回')
 
       await section(page, '名师专栏').getByRole('button', { name: '顾以宁' }).click()
       await page.getByRole('button', { name: '拉肚子时，先补水再说别的' }).first().click()
       for (const answer of ['取消支付', '确认支付']) {
-        await tap(page, /单篇购买/)
+        await press(page, /单篇购买/)
         await expect(page.getByText('本次支付可使用健康豆抵扣：¥9.95')).toBeVisible()
-        await tap(page, '立即支付')
-        await tap(page, answer)
+        await press(page, '立即支付')
+        await press(page, answer)
         await expect(page.getByText(answer === '取消支付' ? '支付未完成' : '购买成功').first()).toBeVisible()
       }
       await page.getByRole('dialog', { name: '购买成功' }).getByRole('button', { name: '关闭' }).click()

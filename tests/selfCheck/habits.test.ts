@@ -11,6 +11,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
 import * as navigation from '@/navigation'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 const GOOD = 'pages/grow/goodHabit/GoodHabit'
@@ -22,7 +23,6 @@ const FORM = { data: { pageAddress: JSON.stringify([`/${GOOD}`, `/${HISTORY}`]) 
 /** By the path's last word. What isn't named there gets no answer. */
 let server: Record<string, { data?: unknown; code?: number; msg?: string } | undefined>
 let sent: Record<string, Array<Record<string, string>>>
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
 beforeEach(() => {
   localStorage.clear()

@@ -1,19 +1,15 @@
 import type { Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop, sent } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last()
 const tag = (page: Page, name: string) => onTop(page).getByRole('checkbox', { name, exact: true })
-const sent = (server: StandIn, path: string) =>
-  server.requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
-  for (const name of names) await button(page, name).click()
+  for (const name of names) await button(page, name).last().click()
 }
 async function step(page: Page, ...names: string[]) {
   for (const name of names) await tag(page, name).check()
@@ -22,7 +18,9 @@ async function step(page: Page, ...names: string[]) {
 /** Takes what the wheels open on. */
 async function pick(page: Page, ...labels: string[]) {
   for (const label of labels) {
-    await button(page, new RegExp(`^${label}`)).click()
+    await button(page, new RegExp(`^${label}`))
+      .last()
+      .click()
     await tap(page, '确定')
     await expect(button(page, '确定')).toBeHidden()
   }

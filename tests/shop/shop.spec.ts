@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
 import { issuePass } from '../../server/live/service.ts'
@@ -6,15 +5,9 @@ import { addressesOf } from '../../server/shop/addresses.ts'
 import { cartOf } from '../../server/shop/cart.ts'
 import { goodsOrdersOf, shipOrder } from '../../server/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { button, onTop, press, tap, tapInSheet } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
-const button = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true })
-const tap = (page: Page, name: string | RegExp) => button(page, name).click()
-const inSheet = (page: Page, name: string) =>
-  onTop(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
-const atDesk = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('search, cart, a new address, beans and money, a cancelled payment, the order list, receipt', async ({
   start,
@@ -29,8 +22,8 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   await tap(page, /可水洗安抚玩偶/)
 
   await tap(page, '加入购物车')
-  await inSheet(page, '中号 35cm')
-  await inSheet(page, '加入购物车')
+  await tapInSheet(page, '中号 35cm')
+  await tapInSheet(page, '加入购物车')
   await tap(page, /^购物车\s*1$/)
   await tap(page, '增加')
   await page.getByRole('checkbox', { name: '全选' }).click()
@@ -41,7 +34,7 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   await page.getByLabel('联系人').fill('晨晨 爸爸')
   await page.getByLabel('手机号码').fill('138-0000-1001 99')
   await tap(page, /所在地区/)
-  await inSheet(page, '确定')
+  await tapInSheet(page, '确定')
   await page.getByLabel('详细地址').fill('一号')
   await tap(page, '保存')
   await expect(page.getByText('详细地址不少于3个字')).toBeVisible()
@@ -53,15 +46,15 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   ])
 
   await tap(page, '立即支付')
-  await inSheet(page, '立即支付')
-  await atDesk(page, '取消支付')
+  await tapInSheet(page, '立即支付')
+  await press(page, '取消支付')
   await expect(onTop(page)).toContainText('支付失败')
   expect([cartOf(world, 1002), members(world).all[1].beans]).toEqual([[], 0])
   await tap(page, '返回首页')
   await tap(page, '订单')
   await tap(page, '立即支付')
-  await inSheet(page, '立即支付')
-  await atDesk(page, '确认支付')
+  await tapInSheet(page, '立即支付')
+  await press(page, '确认支付')
   await expect(onTop(page)).toContainText('支付成功')
 
   const [order] = goodsOrdersOf(world, 1002)
@@ -69,7 +62,7 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   await tap(page, '查看订单详情')
   await expect(button(page, '复制')).toHaveCount(3)
   await tap(page, '确认收货')
-  await atDesk(page, '确定')
+  await press(page, '确定')
   await expect(onTop(page).getByRole('article')).toContainText('已完成')
 })
 
@@ -81,18 +74,18 @@ test.describe(() => {
     await tap(page, '查看第1张图片')
     await page.getByRole('img', { name: '第1张图片' }).click()
     await tap(page, '立即购买')
-    await inSheet(page, '立即购买')
+    await tapInSheet(page, '立即购买')
     await tap(page, '立即支付')
     await page.getByRole('radio', { name: '快捷支付' }).click()
-    await inSheet(page, '立即支付')
+    await tapInSheet(page, '立即支付')
     await expect(onTop(page)).toContainText('新增银行卡支付')
     await onTop(page).locator('.back').click()
 
     await expect(onTop(page)).toContainText('合计：30+¥28.5')
     await expect(button(page, /陈小鹿/)).toBeDisabled()
     await onTop(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
-    await inSheet(page, '立即支付')
-    await atDesk(page, '确认支付')
+    await tapInSheet(page, '立即支付')
+    await press(page, '确认支付')
     await expect(onTop(page)).toContainText('支付成功')
     expect(server.requests.filter(({ path }) => path.endsWith('generateGoodsOrder'))).toHaveLength(1)
   })
@@ -121,10 +114,10 @@ test('a purchase from a live room is bound to it, and leads back there', async (
   await expect(button(page, '立即购买')).toBeVisible()
   await expect(button(page, /购物车|^首页/)).toHaveCount(0)
   await tap(page, '立即购买')
-  await inSheet(page, '立即购买')
+  await tapInSheet(page, '立即购买')
   await tap(page, '立即支付')
   const opened = page.context().waitForEvent('page')
-  await inSheet(page, '立即支付')
+  await tapInSheet(page, '立即支付')
   await expect(await opened).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
   const [order] = goodsOrdersOf(server.world, 1001)
   expect(orderBindings(server.world)).toEqual([

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
-import { onTop } from '../support/onScreen.ts'
+import { onTop, press } from '../support/onScreen.ts'
 
 const path = '/pages/grow/shopWebView/ShopWebView'
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const web = (page: Page) => page.frameLocator('iframe')
 const tapInside = (page: Page, name: string) => web(page).getByRole('button', { name }).click()
 
@@ -16,15 +15,15 @@ test('the shop’s page knows the member, and sets title, share and picture', as
     `${link}&stealthPhone=13800001000&countryCode=86&stealthUserId=1001`,
   )
   await expect(web(page).getByText('你好，小鹿妈妈')).toBeVisible()
-  await tap(page, '分享')
+  await press(page, '分享')
   await expect.poll(toasts).toContain('此页面禁止分享')
 
   await tapInside(page, '开启分享')
   await tapInside(page, '本周精选')
   await expect(onTop(page)).toContainText('本周精选')
-  await tap(page, '分享')
+  await press(page, '分享')
   await expect(page.getByRole('dialog', { name: '微信 · 发送给朋友' })).toContainText('家庭好物馆 · 本周精选')
-  await tap(page, '确认分享')
+  await press(page, '确认分享')
   await expect
     .poll(() => server.requests.find((one) => one.path.endsWith('savePointLog'))?.fields)
     .toMatchObject({ platformId: '1', userId: '1001', pointType: '1', shareSources: '2' })
@@ -44,7 +43,7 @@ test('another site learns nothing, can be tried again, and alone is heard', asyn
   const page = await start({ path, member: 0, records: { shopLinkUrl: link } })
   await expect(page.getByRole('alert')).toContainText('网页加载失败')
   mend()
-  await tap(page, '重新加载')
+  await press(page, '重新加载')
   await expect(web(page).getByText('欢迎光临')).toBeVisible()
   await expect(page.locator('iframe')).toHaveAttribute('src', link)
   await expect(onTop(page)).toContainText('家庭好物馆')

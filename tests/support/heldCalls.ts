@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest'
+import { pass } from './clock'
 
 interface Held {
   /** The last part of its path. */
@@ -6,8 +7,6 @@ interface Held {
   fields: Record<string, string>
   settle(envelope: object | 'lost'): void
 }
-
-export const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
 /** For races: every call of the file's tests waits until the test answers it, on a clock that the test moves. */
 export function holdCalls() {

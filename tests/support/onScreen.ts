@@ -1,4 +1,38 @@
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
+import type { StandIn } from '../../server/core/standIn.ts'
+
+/** What a browser test sees and does, in the member's words. */
+
+type Name = string | RegExp
 
 /** The page that the member sees; those below it stay in the document. */
 export const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
+export const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
+
+export const button = (page: Page, name: Name) => onTop(page).getByRole('button', { name, exact: true })
+/** The last button of this name on the page on top, as a sheet lies after its page. */
+export const tap = (page: Page, name: Name) => button(page, name).last().click()
+/** For a button that says more than these words, such as a row or a card. */
+export const tapWith = (page: Page, words: Name) => onTop(page).getByRole('button', { name: words }).last().click()
+export const tapInSheet = (page: Page, name: Name) =>
+  onTop(page).getByRole('dialog').getByRole('button', { name, exact: true }).click()
+export const back = (page: Page) => onTop(page).locator('.back').click()
+
+/** Wherever it stands: on a page, in a dialog of the shell, or in the sheet of another app. */
+export const anyButton = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
+export const press = (page: Page, name: Name) => anyButton(page, name).click()
+
+/** The agreement before a purchase wants five seconds of the page's clock. */
+export async function agree(page: Page) {
+  await expect(anyButton(page, /我已阅读并同意/)).toBeDisabled()
+  await page.clock.runFor(5000)
+  await press(page, '我已阅读并同意')
+}
+
+/** A record of the phone's storage; `null` where there is none. */
+export const stored = (page: Page, key: string) =>
+  page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
+
+/** The fields of every call so far whose path ends like this. */
+export const sent = ({ requests }: StandIn, path: string) =>
+  requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)

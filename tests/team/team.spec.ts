@@ -1,11 +1,5 @@
-import type { Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const tap = (page: Page, name: string | RegExp) => button(page, name).click()
-const sent = ({ requests }: StandIn, path: string) =>
-  requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)
+import { anyButton, press, sent } from '../support/onScreen.ts'
 
 const MESSAGE = '今晚全家在客厅跟着拍手的节奏跳了二十下，孩子第一次连着跳过了三个。'.repeat(4)
 
@@ -16,19 +10,19 @@ for (const os of ['android', 'ios'] as const) {
     test('a team column is bought, heard and written under', async ({ start, server }) => {
       test.slow()
       const page = await start({ path: '/pages/team/teamNoPay/TeamNoPay', member: 3 })
-      await tap(page, /亲子运动队/)
-      await tap(page, /立即购买/)
+      await press(page, /亲子运动队/)
+      await press(page, /立即购买/)
       await expect(page.getByText('90天', { exact: true })).toBeVisible()
-      await tap(page, '立即支付')
+      await press(page, '立即支付')
       if (os === 'android') {
-        await tap(page, '取消支付')
-        await tap(page, '返回详情')
+        await press(page, '取消支付')
+        await press(page, '返回详情')
         await expect(page).toHaveURL(/TeamPurchase\?columnId=32/)
-        await tap(page, /立即购买/)
-        await tap(page, '立即支付')
-        await tap(page, '确认支付')
+        await press(page, /立即购买/)
+        await press(page, '立即支付')
+        await press(page, '确认支付')
       }
-      await tap(page, '去学习')
+      await press(page, '去学习')
       expect(sent(server, os === 'ios' ? 'buyRightnow' : 'generateOrderNO').at(-1)).toMatchObject(
         os === 'ios'
           ? { teacId: '32', buyType: '2', integral: '33.90' }
@@ -36,22 +30,22 @@ for (const os of ['android', 'ios'] as const) {
       )
 
       await expect(page.getByText('90天后过期')).toBeVisible()
-      await tap(page, '播放跳绳，从一个到一百个')
-      await expect(button(page, '暂停跳绳，从一个到一百个')).toBeVisible()
-      await tap(page, '倒序')
+      await press(page, '播放跳绳，从一个到一百个')
+      await expect(anyButton(page, '暂停跳绳，从一个到一百个')).toBeVisible()
+      await press(page, '倒序')
       await expect(page.getByRole('heading', { level: 2 }).first()).toHaveText(/第一阶段/)
       await expect
         .poll(() => sent(server, 'audioPlayNext').at(-1))
         .toMatchObject({ type: '16', id: '7202', order: 'asc' })
 
-      await tap(page, /^跳绳.*人学习$/)
+      await press(page, /^跳绳.*人学习$/)
       await expect(page).toHaveURL(/TeamDetail\?courseId=7202&order=asc/)
-      await tap(page, '写作业')
+      await press(page, '写作业')
       await page.getByPlaceholder('不能低于100字').fill(MESSAGE)
-      await tap(page, '提交')
+      await press(page, '提交')
       await expect(page).toHaveURL(/TeamDetail/)
       await page.getByRole('heading', { name: '热门评论' }).scrollIntoViewIfNeeded()
-      await tap(page, '查看更多')
+      await press(page, '查看更多')
       await expect(page.getByText(MESSAGE)).toBeVisible()
     })
   })
@@ -61,10 +55,10 @@ test('a single column opens by itself, and its videos have an order of their own
   const page = await start({ path: '/pages/team/teamService/TeamService', member: 1 })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
-  await tap(page, '倒序')
+  await press(page, '倒序')
   await expect(page.getByRole('button', { name: /\d{4}-\d\d-\d\d/ }).first()).toContainText('彩虹晚餐')
   await page.getByRole('tab', { name: '课程目录' }).click()
-  await expect(button(page, '倒序')).toBeVisible()
+  await expect(anyButton(page, '倒序')).toBeVisible()
 })
 
 for (const [what, member, address, leadsTo] of [

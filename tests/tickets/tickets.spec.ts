@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { withCheckCharacter } from '../../server/training/identities.ts'
 import { expect, test } from '../support/app.ts'
+import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
 import { albumAllowed, cameraAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
-import { at, button, HER, payInSheet, sent, tap, top } from '../training/walking.ts'
+import { at, HER, payInSheet } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -11,29 +12,29 @@ const childOf = (age: number) => withCheckCharacter(`110101${new Date().getFullY
 /** Whoever has paid is first asked to stand for an office. */
 async function openTicket(page: Page) {
   await page.getByRole('alertdialog').getByRole('button', { name: '否' }).click()
-  await tap(page, '查看门票')
+  await press(page, '查看门票')
 }
 
 test('from a poster to a class with a child, its ticket and the sign-in', async ({ start, server, page, toasts }) => {
   test.slow()
   await start({ path: at('offlineInvite/OfflineInvite'), member: 0, records: albumAllowed })
-  await top(page)
+  await onTop(page)
     .getByRole('button', { name: /活动内容/ })
     .click()
   await page.getByRole('button', { name: /上海站/ }).click()
-  await tap(page, '确定')
-  await tap(page, '生成海报')
-  const poster = await savedPicture(page, () => tap(page, '保存图片'))
+  await press(page, '确定')
+  await press(page, '生成海报')
+  const poster = await savedPicture(page, () => press(page, '保存图片'))
   expect(await readQrCode(poster)).toBe(
     `${server.url}${at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001')}`,
   )
 
   await start({ path: '/pages/home/scanQRcode/ScanQRcode', member: 15, records: cameraAllowed })
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '相册')])
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '相册')])
   await chooser.setFiles({ name: 'poster.png', mimeType: 'image/png', buffer: poster })
-  await tap(page, '立即报名')
+  await press(page, '立即报名')
   await expect(page.getByRole('dialog')).toContainText('陆晓雯')
-  await tap(page, '愿意')
+  await press(page, '愿意')
 
   const own = page.getByRole('group', { name: '本人信息' })
   const child = page.getByRole('group', { name: '孩子信息' })
@@ -44,10 +45,10 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   await child.getByLabel('姓名').fill('苏豆')
   await expect(child).toContainText('孩子年龄为6-12岁')
   await child.getByLabel('身份证号').fill(childOf(12))
-  await expect(button(page, '立即支付')).toBeDisabled()
+  await expect(anyButton(page, '立即支付')).toBeDisabled()
   await child.getByRole('button', { name: /年级/ }).click()
-  await tap(page, '确定')
-  await tap(page, '立即支付')
+  await press(page, '确定')
+  await press(page, '立即支付')
   await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click()
   await payInSheet(page, '同意')
   expect(sent(server, 'CreateOrder')).toMatchObject([
@@ -55,21 +56,21 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   ])
 
   await openTicket(page)
-  await expect(top(page)).toContainText(/上海站.*苏小满.*陆晓雯.*苏豆/)
-  await top(page).locator('.back').click()
-  await tap(page, '修改同行人')
+  await expect(onTop(page)).toContainText(/上海站.*苏小满.*陆晓雯.*苏豆/)
+  await onTop(page).locator('.back').click()
+  await press(page, '修改同行人')
   await child.getByLabel('姓名').fill('苏豆豆')
-  await tap(page, '保存')
-  await expect(button(page, '修改同行人')).toBeVisible()
+  await press(page, '保存')
+  await expect(anyButton(page, '修改同行人')).toBeVisible()
   expect(sent(server, 'addOrEditCompanion')).toMatchObject([{ activiteId: '502', companionName: '苏豆豆' }])
 
   await start({ path: at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), member: 15 })
-  await tap(page, '立即签到')
+  await press(page, '立即签到')
   await expect.poll(toasts).toContain('签到成功')
   await start({ path: at('ticketsManage/TicketsManage'), member: 15 })
   await page.getByText('已使用/无效').click()
-  await tap(page, '查看详情')
-  await expect(top(page)).toContainText(/已签到.*苏豆豆/)
+  await press(page, '查看详情')
+  await expect(onTop(page)).toContainText(/已签到.*苏豆豆/)
 })
 
 test('a free exchange that is turned down is no success', async ({ start, server, toasts }) => {
@@ -78,9 +79,9 @@ test('a free exchange that is turned down is no success', async ({ start, server
     member: 0,
   })
   server.force('FreeConvertibility', { data: { type: 4 } })
-  await tap(page, '免费兑换')
+  await press(page, '免费兑换')
   await expect.poll(toasts).toEqual(['该身份证号已被使用'])
-  await tap(page, '免费兑换')
+  await press(page, '免费兑换')
   await expect(page).toHaveURL(/CallResult\?state=true&offlineTicket=1/)
   expect(await toasts()).toContain('报名成功')
 })
@@ -92,11 +93,11 @@ for (const [way, query, member] of [
   test(`a ticket ${way} on the older page is the one that the result shows`, async ({ start }) => {
     const records = { payOrderNo: 'earlier', payOrderId: 1, payOrderType: 1, payOrderActivityId: 1 }
     const page = await start({ path: at(`ticketSignUp/TicketSignUp?activityId=501${query}`), member, records })
-    await tap(page, '立即支付')
-    if (!query) await tap(page, '确认支付')
-    await (query ? tap(page, '查看门票') : openTicket(page))
+    await press(page, '立即支付')
+    if (!query) await press(page, '确认支付')
+    await (query ? press(page, '查看门票') : openTicket(page))
     await expect(page).toHaveURL(/orderType=[23]&type=2&activityId=501/)
-    await expect(top(page)).toContainText('杭州站')
+    await expect(onTop(page)).toContainText('杭州站')
   })
 }
 
@@ -106,12 +107,12 @@ test('staff sign a student up, and learn that another has deregistered', async (
     .getByRole('button', { name: /何佳宁/ })
     .first()
     .click()
-  await tap(page, '帮TA报名')
-  await tap(page, '确定')
-  await expect(top(page)).toContainText('杭州站')
+  await press(page, '帮TA报名')
+  await press(page, '确定')
+  await expect(onTop(page)).toContainText('杭州站')
   server.force('adjournmentApplication', { code: 340035, msg: '账号已注销' })
-  await tap(page, '帮TA延期')
-  await tap(page, '延期')
+  await press(page, '帮TA延期')
+  await press(page, '延期')
   await page
     .getByRole('button', { name: /何佳宁/ })
     .first()
@@ -125,9 +126,9 @@ test('each tab of the survey keeps its own stars, and a saved one takes no more'
   await star('对助教的评价', '4星').click()
   await page.getByRole('tab', { name: '实战班' }).click()
   await star('会议总体评价', '5星').click()
-  await tap(page, '提交')
+  await press(page, '提交')
   await page.getByRole('tab', { name: '助教' }).click()
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect(star('对助教的评价', '1星')).toBeDisabled()
   expect([await toasts(), sent(server, 'submitAssistantScore')]).toMatchObject([
     ['请完成所有评价'],

@@ -3,6 +3,7 @@ import { effectScope, reactive } from 'vue'
 import { RequestError, type Fields } from '@/apis/http'
 import { useQuote } from '@/features/training/signUp/useQuote'
 import { feedback } from '@/platform/feedback'
+import { pass } from '../support/clock'
 
 const asked = vi.hoisted(() => [] as Array<{ fields: Fields; answer(reply: object): void; fail(error: Error): void }>)
 vi.mock('@/apis/study', async (original) => ({
@@ -10,7 +11,6 @@ vi.mock('@/apis/study', async (original) => ({
   getBuyTicketExplain: (fields: Fields) => new Promise((answer, fail) => asked.push({ fields, answer, fail })),
 }))
 
-const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 beforeEach(() => {
   vi.useFakeTimers()
   asked.length = 0

@@ -2,8 +2,9 @@ import { orders } from '../../server/payment/orders.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
 import { lodgingOf, trainingOf } from '../../server/training/trainings.ts'
 import { expect, test } from '../support/app.ts'
+import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
 import { readQrCode } from '../support/pictures.ts'
-import { HER, HIM, at, button, payInSheet, sent, tap, top } from './walking.ts'
+import { HER, HIM, at, payInSheet } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -12,45 +13,45 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
   const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
   const page = await start({ path: '/pages/index/Index', member: 15, records: withoutPopup })
   await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
-  await tap(page, '立即购买')
+  await press(page, '立即购买')
   await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
-  await tap(page, '确认')
+  await press(page, '确认')
 
   await page.getByRole('radio', { name: '两人同行' }).check()
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
   await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
   await page.getByPlaceholder('本人真实姓名').fill(` ${HER.name}。`)
   await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
   await page.getByPlaceholder('同行人手机号').fill('13800001015')
   await page.getByPlaceholder('同行人真实姓名').fill(HIM.name)
   await page.getByPlaceholder('同行人身份证号').fill(HIM.idCard)
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
   await expect.poll(toasts).toContain('同行人手机号不能与购票人一致')
   await page.getByPlaceholder('同行人手机号').fill('139 0000 0000')
-  await expect(top(page)).toContainText(/合计：¥3960\s*¥4760/)
+  await expect(onTop(page)).toContainText(/合计：¥3960\s*¥4760/)
   await payInSheet(page, '立即支付', '取消支付')
-  await expect(top(page)).toContainText('支付失败')
+  await expect(onTop(page)).toContainText('支付失败')
   expect(sent(server, 'trainingGenerateOrder')).toMatchObject([
     { ...HER, type: '2', entryScene: 'banner', telephone: '13800001015', colleaguesTelephone: '13900000000' },
   ])
 
   const loaded = page.waitForResponse(/getTrainingTicketUserStatus/)
-  await top(page).locator('.back').click()
+  await onTop(page).locator('.back').click()
   await loaded
-  await tap(page, '立即购买')
-  await tap(page, '确认')
-  await expect(top(page)).toContainText(/同行人信息.*顾远山.*等待支付\d+分\d+秒/)
+  await press(page, '立即购买')
+  await press(page, '确认')
+  await expect(onTop(page)).toContainText(/同行人信息.*顾远山.*等待支付\d+分\d+秒/)
   server.force('/orderPayQuery', { data: 'NOTPAY' }, 2)
   await payInSheet(page, '去支付')
 
   await page.getByRole('checkbox', { name: '第一天晚餐' }).check({ timeout: 20_000 })
   expect(sent(server, '/orderPayQuery')).toHaveLength(3)
   await page.getByRole('checkbox', { name: '第一天午餐' }).check()
-  await expect(top(page)).toContainText('合计：¥663.50')
+  await expect(onTop(page)).toContainText('合计：¥663.50')
   await payInSheet(page, '立即支付')
-  await expect(top(page)).toContainText(/苏小满.*支付时间.*¥663.50/, { timeout: 20_000 })
+  await expect(onTop(page)).toContainText(/苏小满.*支付时间.*¥663.50/, { timeout: 20_000 })
   expect(sent(server, 'accMeal/order/create')).toMatchObject([{ mealIds: '2,1' }])
-  await top(page).locator('.back').click()
+  await onTop(page).locator('.back').click()
   await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
   expect(orders(server.world).filter(({ userId }) => userId === 1016)).toMatchObject([
     { kind: 'training', price: 396_000, state: 'paid' },
@@ -59,9 +60,9 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
 
   await start({ path: at('ticketsManage/TicketsManage'), member: 15 })
   await page.getByRole('tab', { name: '落地训门票' }).click()
-  await expect(top(page)).toContainText('VL81-')
-  await tap(page, '查看详情')
-  await expect(top(page)).toContainText(HIM.name)
+  await expect(onTop(page)).toContainText('VL81-')
+  await press(page, '查看详情')
+  await expect(onTop(page)).toContainText(HIM.name)
 })
 
 test('an exam is ordered with its photos, and not before all of them are uploaded', async ({
@@ -72,7 +73,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   test.slow()
   const page = await start({ path: at('addPeers/AddPeers?id=72'), member: 0 })
   const refusedWith = async (words: string) => {
-    await tap(page, '立即支付')
+    await press(page, '立即支付')
     await expect.poll(toasts).toContain(words)
   }
   await refusedWith('考试项目不能为空')
@@ -80,19 +81,19 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   await page.getByRole('checkbox', { name: '儿童营养指导师' }).check()
   await refusedWith('区域不能为空')
   await page.getByRole('button', { name: '所在区域' }).click()
-  await tap(page, '确定')
+  await press(page, '确定')
   await page.getByPlaceholder('详细地址').fill('青山路1号')
   await page.getByPlaceholder('请填写常用手机号').fill('13900000000')
   const tiles = ['上传一寸照片', '点击上传人像面', '点击上传国徽面', '上传学历证明']
   for (const name of tiles) {
     if (name === '点击上传国徽面') await refusedWith('身份证不能为空')
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, name)])
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, name)])
     await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: qrPng(name) })
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 
   const mend = server.force('getAliOssSignature', { drop: true }, Infinity)
-  await tap(page, '立即支付')
+  await press(page, '立即支付')
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await expect.poll(toasts).toContain('上传失败')
   expect(sent(server, 'trainingGenerateOrder')).toEqual([])
@@ -100,7 +101,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
 
   await expect(page.getByRole('dialog')).toBeHidden()
   await payInSheet(page, '立即支付')
-  await expect(top(page)).toContainText('支付成功')
+  await expect(onTop(page)).toContainText('支付成功')
   const [order] = sent(server, 'trainingGenerateOrder')
   expect(order).toMatchObject({
     ticketItemIds: '22',
@@ -117,20 +118,20 @@ test('an exam is ordered with its photos, and not before all of them are uploade
 test('an AI ticket moves to its own pages, and a changed quote is not ordered', async ({ start, server, toasts }) => {
   const page = await start({ path: at('addPeers/AddPeers?id=96&isAdd='), member: 0 })
   await expect(page).toHaveURL(/aiShortVideo\/SignUp\?id=96&isAdd=&promoteId=0$/)
-  await expect(top(page)).toContainText('待计算')
-  await expect(button(page, '立即支付')).toBeDisabled()
+  await expect(onTop(page)).toContainText('待计算')
+  await expect(anyButton(page, '立即支付')).toBeDisabled()
   await page.getByPlaceholder('如86').fill('+1')
   await page.getByPlaceholder('同行人手机号').fill('4155550100')
   await page.getByPlaceholder('同行人真实姓名').fill(HIM.name)
   await page.getByPlaceholder('同行人身份证号').fill(HIM.idCard)
-  await expect(top(page)).toContainText('合计：¥3180')
-  await tap(page, '立即支付')
+  await expect(onTop(page)).toContainText('合计：¥3180')
+  await press(page, '立即支付')
   trainingOf(server.world, 96).price += 10_000
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await expect.poll(toasts).toContain('报价已更新，请确认后再次报名')
   await expect(page.getByRole('dialog')).toBeHidden()
   await payInSheet(page, '立即支付')
-  await expect(top(page)).toContainText('订单明细', { timeout: 20_000 })
+  await expect(onTop(page)).toContainText('订单明细', { timeout: 20_000 })
   expect(sent(server, 'trainingGenerateOrder')).toMatchObject([
     { type: '3', colleaguesCountryCode: '1', expectedTotalPrice: '3280' },
   ])
@@ -144,37 +145,37 @@ test('what was shown as free and costs money leads to its order, never to a succ
   test.slow()
   const page = await start({ path: at('addPeers/AddPeers?id=79'), member: 0 })
   const camp = trainingOf(server.world, 79)
-  await expect(top(page)).toContainText('合计：¥0')
+  await expect(onTop(page)).toContainText('合计：¥0')
   camp.price = 500
-  await tap(page, '立即支付')
-  await expect(top(page)).toContainText(/订单总价￥5等待支付/)
+  await press(page, '立即支付')
+  await expect(onTop(page)).toContainText(/订单总价￥5等待支付/)
   expect(await toasts()).not.toContain('购买成功')
   await payInSheet(page, '去支付')
 
-  await expect(top(page)).toContainText('合计：¥0.00', { timeout: 20_000 })
+  await expect(onTop(page)).toContainText('合计：¥0.00', { timeout: 20_000 })
   lodgingOf(camp)!.price = 900
-  await tap(page, '立即支付')
-  await expect(top(page)).toContainText(/订单总价¥9.00等待支付/)
+  await press(page, '立即支付')
+  await expect(onTop(page)).toContainText(/订单总价¥9.00等待支付/)
   lodgingOf(camp)!.price = 0
-  await tap(page, '取消订单')
-  await tap(page, '立即支付')
-  await expect(top(page)).toContainText(/支付时间.*¥0.00/)
+  await press(page, '取消订单')
+  await press(page, '立即支付')
+  await expect(onTop(page)).toContainText(/支付时间.*¥0.00/)
 })
 
 test('a summit ticket is upgraded by its difference; a sale begins by itself', async ({ start, server }) => {
   const page = await start({ path: at('landingTraining/LandingTraining?id=76'), member: 0 })
   await page.getByRole('button', { name: '升级更高门票' }).click()
   await expect(page.getByRole('radio')).toHaveCount(1)
-  await tap(page, '确定')
-  await expect(top(page)).toContainText('补差价：¥1600')
+  await press(page, '确定')
+  await expect(onTop(page)).toContainText('补差价：¥1600')
   await payInSheet(page, '立即支付')
-  await expect(top(page)).toContainText('支付成功')
+  await expect(onTop(page)).toContainText('支付成功')
 
   await page.clock.install()
   await page.goto(`${server.url}/?later#${at('landingTraining/LandingTraining?id=84')}`)
-  await expect(button(page, '购买倒计时：2天')).toBeVisible()
+  await expect(anyButton(page, '购买倒计时：2天')).toBeVisible()
   await page.clock.fastForward(3 * 86_400_000)
-  await expect(button(page, '立即购买')).toBeVisible()
+  await expect(anyButton(page, '立即购买')).toBeVisible()
 })
 
 test('the lodging button knows who has paid, and the check before a sign-up turns people back', async ({
@@ -185,64 +186,64 @@ test('the lodging button knows who has paid, and the check before a sign-up turn
   test.slow()
   const page = await start({ path: at('landingTraining/LandingTraining?id=82'), member: 0 })
   const open = (address: string) => page.goto(`${server.url}/?${server.requests.length}#${at(address)}`)
-  await expect(button(page, '添加同行人')).toBeVisible()
-  await tap(page, '餐宿费')
-  await expect(top(page)).toContainText('单间补差')
+  await expect(anyButton(page, '添加同行人')).toBeVisible()
+  await press(page, '餐宿费')
+  await expect(onTop(page)).toContainText('单间补差')
 
   await open('landingTraining/LandingTraining?id=73')
-  await tap(page, '住宿费')
+  await press(page, '住宿费')
   await expect(page).toHaveURL(/ShopDetail\?id=105$/)
   await open('accMealOrder/AccMealOrder?ticketId=74')
-  await expect(top(page)).toContainText('住宿餐费暂未开放')
-  await expect(button(page, '立即支付')).toBeHidden()
+  await expect(onTop(page)).toContainText('住宿餐费暂未开放')
+  await expect(anyButton(page, '立即支付')).toBeHidden()
 
   await open('landingTraining/LandingTraining?id=78')
-  await tap(page, '立即购买')
+  await press(page, '立即购买')
   await expect(page.getByText(/请联系客服，咨询报名！\s客服电话：400/)).toBeVisible()
   expect(await toasts()).toEqual([])
 
   await open('landingTraining/LandingTraining?id=81')
-  await tap(page, '餐宿费')
+  await press(page, '餐宿费')
   await expect.poll(toasts).toContain('请先支付实训营门票')
   trainingOf(server.world, 81).places = 0
-  await tap(page, '立即购买')
-  await tap(page, '确认')
-  await expect(button(page, '已售罄')).toBeDisabled()
+  await press(page, '立即购买')
+  await press(page, '确认')
+  await expect(anyButton(page, '已售罄')).toBeDisabled()
 })
 
 test('an electronic ticket is bought through an assistant, and given back', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: at('ticketDetail/TicketDetail?id=201&promoteId=1008'), member: 15 })
-  await tap(page, '立即报名')
+  await press(page, '立即报名')
   await page.getByLabel('学员姓名').fill('苏 小满')
   await page.getByLabel('学员电话').fill('852-61234567')
   await page.getByLabel('身份证号').fill(HER.idCard)
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect.poll(toasts).toContain('请选择助教老师')
   await page.getByRole('button', { name: '助教老师' }).click()
   await page.getByRole('searchbox').fill('魏 然')
   await page.getByRole('searchbox').press('Enter')
   await expect(page.getByRole('radio')).toHaveCount(1)
   await page.getByRole('radio', { name: '魏然' }).check()
-  await tap(page, '确认')
-  await tap(page, '提交')
-  await tap(page, '取消支付')
-  await expect(top(page)).toContainText('支付失败')
+  await press(page, '确认')
+  await press(page, '提交')
+  await press(page, '取消支付')
+  await expect(onTop(page)).toContainText('支付失败')
   expect(sent(server, 'payTicket')).toMatchObject([{ name: HER.name, parentId: '1008', professorId: '9020' }])
   expect(await page.evaluate(() => localStorage.getItem('ticketAdmin'))).toBeNull()
 
-  await top(page).locator('.back').click()
-  await expect(top(page)).toContainText(/助教老师魏然等待支付/)
-  await tap(page, '去支付')
-  await tap(page, '确认支付')
-  await expect(top(page)).toContainText('支付成功')
+  await onTop(page).locator('.back').click()
+  await expect(onTop(page)).toContainText(/助教老师魏然等待支付/)
+  await press(page, '去支付')
+  await press(page, '确认支付')
+  await expect(onTop(page)).toContainText('支付成功')
   expect(sent(server, '/callWeixin')).toMatchObject([{ type: '0', promoteId: '1008' }, { type: '0' }])
 
   await page.goto(`${server.url}/?later#${at('ticketDetail/TicketDetail?id=201')}`)
-  await tap(page, '申请退票')
+  await press(page, '申请退票')
   await page.getByLabel('退票原因').fill('临时 出差')
   const mend = server.force('refundTicket', { drop: true }, Infinity)
-  await tap(page, '提交')
+  await press(page, '提交')
   await expect.poll(toasts).toContain('网络异常，请稍后再试!')
   mend()
   // The application arrives, and its answer is empty.
@@ -250,9 +251,9 @@ test('an electronic ticket is bought through an assistant, and given back', asyn
     await route.fetch()
     await route.fulfill({ json: { code: 0, msg: '', data: null } })
   })
-  await tap(page, '提交')
-  await expect(top(page)).toContainText('退票申请已提交')
-  await tap(page, '完成')
-  await expect(button(page, '退票中')).toBeVisible()
+  await press(page, '提交')
+  await expect(onTop(page)).toContainText('退票申请已提交')
+  await press(page, '完成')
+  await expect(anyButton(page, '退票中')).toBeVisible()
   expect(sent(server, 'refundTicket').at(-1)).toMatchObject({ reason: '临时出差' })
 })

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { cell, onTop, sent, standsOn, TAB, tap } from './steps.ts'
+import { onTop, press, sent } from '../support/onScreen.ts'
+import { cell, standsOn, TAB } from './steps.ts'
 
 const film = (page: Page) => onTop(page).locator('video')
 const isPlaying = (page: Page) => film(page).evaluate((one: HTMLVideoElement) => !one.paused && one.currentTime > 0.3)
@@ -20,10 +21,10 @@ const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得
 test('a video is searched for, swiped to, kept, commented on and found again', async ({ start, server }) => {
   test.slow()
   const page = await start({ path: TAB, member: 2 })
-  await tap(page, '搜索')
+  await press(page, '搜索')
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
-  await tap(page, '孩子大哭的时候，先抱抱，再说话')
+  await press(page, '孩子大哭的时候，先抱抱，再说话')
   await standsOn(page, '孩子大哭的时候')
   await plays(page)
   expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7003', isSearch: 'true' })
@@ -40,28 +41,28 @@ test('a video is searched for, swiped to, kept, commented on and found again', a
 
   await side(page, '收藏').click()
   await side(page, '评论').click()
-  await tap(page, '说点什么吧~')
+  await press(page, '说点什么吧~')
   const box = page.getByRole('textbox', { name: '评论内容' })
   await box.fill(`${COMMENT}加微信`)
-  await tap(page, '发布')
+  await press(page, '发布')
   await page.getByRole('button', { name: /加微信.*点击修改/s }).click()
   await expect(box).toHaveValue(`${COMMENT}加微信`)
   await box.fill(`<b>${COMMENT}`)
-  await tap(page, '发布')
+  await press(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
   await expect(page.getByText('<b>今天早上')).toBeVisible()
-  await tap(page, '关闭')
+  await press(page, '关闭')
   await expect(side(page, '评论')).toContainText('2')
 
   await page.getByRole('tab', { name: '收藏' }).click()
 
-  await tap(page, '十分钟端上桌的早餐，照着做就行')
+  await press(page, '十分钟端上桌的早餐，照着做就行')
   await expect(page).toHaveURL(/CollectDetail\?collectId=7002/)
   await side(page, '收藏').click()
   await expect.poll(() => sent(server, 'removeFavorites')).toHaveLength(1)
-  await tap(page, '返回')
+  await press(page, '返回')
   await expect(page.getByText('暂无收藏哦~')).toBeVisible()
-  await tap(page, '首页')
+  await press(page, '首页')
   await expect(onTop(page).getByRole('navigation', { name: '主导航' })).toHaveCSS(
     'background-color',
     'rgb(255, 255, 255)',
@@ -77,8 +78,8 @@ test('each round counts once, a pause outlasts a new page, and the filter always
   await page.route('**/*.m3u8', (route) => route.abort()) // the plain film has to step in
   await start({ path: TAB, member: 0, records: { skip_videoList_videoId: 7002 } })
   await plays(page)
-  await tap(page, '暂停')
-  await tap(page, '播放')
+  await press(page, '暂停')
+  await press(page, '播放')
   await plays(page)
   expect(sent(server, 'addPlayCounts')).toHaveLength(1)
   await expect
@@ -92,18 +93,18 @@ test('each round counts once, a pause outlasts a new page, and the filter always
   for (const key of ['ArrowDown', 'ArrowDown']) await page.keyboard.press(key)
   await standsOn(page, '孩子大哭的时候')
   await plays(page)
-  await tap(page, '暂停')
+  await press(page, '暂停')
   const answered = page.waitForResponse('**/getVideoRecommendList')
   arrive()
   await answered
-  await tap(page, '筛选')
+  await press(page, '筛选')
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await plays(page, false)
 
   server.force('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
-  await tap(page, '运动与户外')
-  await tap(page, '关闭')
-  await tap(page, '重新加载')
+  await press(page, '运动与户外')
+  await press(page, '关闭')
+  await press(page, '重新加载')
   await standsOn(page, '最便宜的护眼办法')
   expect(sent(server, 'getVideoRecommendList').at(-1)).not.toHaveProperty('videoId')
 })
@@ -139,7 +140,7 @@ test("a class run's highlights open on the tapped video, and the bar shares that
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await standsOn(page, '带孩子去放风筝')
   await side(page, '收藏').click()
-  await tap(page, '分享当前视频')
+  await press(page, '分享当前视频')
   const card = page.getByRole('dialog', { name: /发送给朋友/ })
   await expect(card).toContainText('带孩子去放风筝')
   await expect(card).toContainText(/vId=7503&activityId=403&promoteId=1001(?!&)/)

@@ -5,8 +5,9 @@ import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { homePage } from '../../server/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
 import { cameraAllowed } from '../support/pictures.ts'
-import { standsOn, TAB, tap } from './steps.ts'
+import { standsOn, TAB } from './steps.ts'
 
 const SCANNER = '/pages/home/scanQRcode/ScanQRcode'
 
@@ -18,7 +19,7 @@ async function pictureOf(text: string, format: 'Aztec' | 'PDF417') {
 }
 
 async function choose(page: Page, buffer: Buffer) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tap(page, '相册')])
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '相册')])
   await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
 }
 
@@ -39,16 +40,16 @@ test('without a camera the scanner says so, and reads codes from the album', asy
   await choose(page, Buffer.from(await (await fetch(`${server.url}/codes/video.png`)).arrayBuffer()))
   await standsOn(page, '孩子大哭的时候')
 
-  await tap(page, '首页')
-  await tap(page, '扫一扫')
+  await press(page, '首页')
+  await press(page, '扫一扫')
   await choose(page, await pictureOf(`https://theirs.example/?${server.url}${TAB}?vId=7001`, 'PDF417'))
   await expect.poll(toasts).toContain('非Velmora二维码，系统无法识别')
   await expect(page).toHaveURL(/index\/Index/)
 
-  await tap(page, '扫一扫')
+  await press(page, '扫一扫')
   await choose(page, await pictureOf(`${server.url}/pages/home/mutualDetail/MutualDetail?id=801`, 'Aztec'))
   await expect(page.getByText('开始互动，有惊喜')).toBeVisible()
-  await tap(page, '返回')
+  await press(page, '返回')
   await expect(page).toHaveURL(/index\/Index/)
   expect(elsewhere).toEqual([])
 })

@@ -7,7 +7,8 @@ import { currentRoute } from '@/navigation'
 import { paidFor } from '@/pages/profile/buyLog/purchases'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { feedback } from '@/platform/feedback'
-import { holdCalls, pass } from '../support/heldCalls'
+import { pass } from '../support/clock'
+import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
 const { answer, reply, waiting } = holdCalls()

@@ -5,7 +5,8 @@ import { payWithApple, restoreApple, type AppleTransaction } from '@/platform/ap
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { startSession } from '@/store/session'
-import { holdCalls, pass } from '../support/heldCalls'
+import { pass } from '../support/clock'
+import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/platform/applePay', () => ({ appleProducts: async () => {}, payWithApple: vi.fn(), restoreApple: vi.fn() }))

@@ -3,8 +3,8 @@ import { orders } from '../../server/payment/orders.ts'
 import { settleReward } from '../../server/wallet/rewards.ts'
 import { reviewWithdrawal } from '../../server/wallet/withdrawals.ts'
 import { expect, test } from '../support/app.ts'
+import { agree, onTop, press, stored, tapWith } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { agree, onTop, press, stored, tap } from './steps.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test.beforeEach(({ page }) => page.clock.install())
@@ -12,7 +12,7 @@ test.beforeEach(({ page }) => page.clock.install())
 test('a poster, a friend who buys by its code, the reward and its withdrawal', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: '/pages/mine/mine', member: 0, records: albumAllowed })
-  await tap(page, /去推荐/)
+  await tapWith(page, /去推荐/)
   await page.getByRole('listitem').filter({ hasText: '一家人的餐桌' }).getByRole('button', { name: '去邀请' }).click()
   const png = await savedPicture(page, () => press(page, '保存图片'))
   expect(sizeOfPng(png)).toEqual({ width: 1160, height: 1440 })
@@ -25,7 +25,7 @@ test('a poster, a friend who buys by its code, the reward and its withdrawal', a
 
   seeded(server.world, 2).nickName = '暖&暖=100%'
   await start({ path: link.slice(server.url.length), member: 2 })
-  await tap(page, /^立即支付/)
+  await tapWith(page, /^立即支付/)
   await agree(page)
   await press(page, '立即支付')
   await press(page, '确认支付')
@@ -33,13 +33,13 @@ test('a poster, a friend who buys by its code, the reward and its withdrawal', a
   await expect.poll(bought).toMatchObject({ state: 'paid', promoteId: 1001 })
 
   await start({ path: '/pages/mine/mine', member: 0 })
-  await tap(page, '分享管理')
-  await tap(page, '待入账')
-  await tap(page, '暖&暖=100%')
+  await tapWith(page, '分享管理')
+  await tapWith(page, '待入账')
+  await tapWith(page, '暖&暖=100%')
   await expect(onTop(page)).toContainText(/暖&暖=100%金额待定.*一家人的餐桌/)
   settleReward(server.world, bought()!)
   await page.goBack()
-  await tap(page, '未提现')
+  await tapWith(page, '未提现')
   // The friend paid a part with beans, which earns nothing.
   await expect(page.getByRole('listitem').filter({ hasText: '暖&暖' })).toContainText('¥11.52')
 
@@ -63,7 +63,7 @@ test('a poster, a friend who buys by its code, the reward and its withdrawal', a
   await press(page, '我知道了')
   await expect.poll(toasts).toContain('提现审核中')
   reviewWithdrawal(server.world, 1001, '账号没有实名')
-  await tap(page, '提现记录')
+  await tapWith(page, '提现记录')
   await page.getByRole('button', { name: '提现失败' }).first().click()
   await expect(page.getByText('账号没有实名')).toBeVisible()
 })
@@ -80,7 +80,7 @@ test.describe('on iOS', () => {
     const COLUMN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'
     const page = await start({ path: COLUMN, member: 2 })
     const buy = async () => {
-      await tap(page, /^购买本专栏/)
+      await tapWith(page, /^购买本专栏/)
       await agree(page)
     }
     await buy()
