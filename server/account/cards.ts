@@ -1,4 +1,5 @@
 import { seeded } from '../core/members'
+import { keptIn } from '../core/rows'
 import { slice, type World } from '../core/world'
 import { qrPicture } from '../pictures/qrCode'
 
@@ -35,9 +36,7 @@ const cards = slice(
 )
 
 export function cardOf(world: World, userId: number): Card {
-  const all = cards(world)
-  if (!all.has(userId)) all.set(userId, { active: false, review: REVIEW.NONE })
-  return all.get(userId)!
+  return keptIn(cards(world), userId, () => ({ active: false, review: REVIEW.NONE }))
 }
 
 /** What only the staff would do. */

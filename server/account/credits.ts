@@ -1,4 +1,6 @@
 import { seeded } from '../core/members'
+import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import { feed, slice, type World } from '../core/world'
 
 /** Study credits: earned by learning, and asked for by some classes. They have nothing to do with beans. */
@@ -18,7 +20,6 @@ export interface CreditEntry {
   time: number
 }
 
-const DAY = 86_400_000
 /** What earlier events have brought, by the members' places. */
 const FROM_EVENTS = [32, 41, 5, 12, 9, 27, 3, 96, 18]
 const FIRST_MEMBERS_LESSONS = 36
@@ -51,5 +52,4 @@ export function bookCredits(world: World, userId: number, entry: Omit<CreditEntr
 export const creditEntriesOf = (world: World, userId: number) =>
   [...(ledger(world).get(userId) ?? []), ...moreCredits.of(world, userId)].sort((a, b) => b.time - a.time)
 
-export const creditsOf = (world: World, userId: number) =>
-  creditEntriesOf(world, userId).reduce((sum, { amount }) => sum + amount, 0)
+export const creditsOf = (world: World, userId: number) => sumOf(creditEntriesOf(world, userId), ({ amount }) => amount)

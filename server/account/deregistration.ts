@@ -1,7 +1,8 @@
 import type { Member } from '../core/members'
+import { HOUR } from '../core/time'
 import { feed, type World } from '../core/world'
 
-export const COOLING_OFF_MS = 168 * 3_600_000
+export const COOLING_OFF_MS = 168 * HOUR
 
 /** What a member has to see through before they may leave, each in the words of a refusal: '商城订单', '门票'. */
 export const unfinishedBusiness = feed<string>()

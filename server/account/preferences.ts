@@ -1,4 +1,5 @@
 import { memberById, seeded } from '../core/members'
+import { keptIn } from '../core/rows'
 import { slice, type World } from '../core/world'
 import { bindingOf } from '../referral/fans'
 
@@ -33,9 +34,7 @@ const preferences = slice(
 )
 
 export function preferencesOf(world: World, userId: number): Preferences {
-  const all = preferences(world)
-  if (!all.has(userId)) all.set(userId, { ...AT_FIRST })
-  return all.get(userId)!
+  return keptIn(preferences(world), userId, () => ({ ...AT_FIRST }))
 }
 
 /** Who brought a member along, and whether that can still be changed. */

@@ -1,5 +1,6 @@
 import { refuse, type Call } from '../core/family'
 import { members, seeded, SEEDED_COUNT, type Member, type Seeded } from '../core/members'
+import { keptIn } from '../core/rows'
 import { slice, type World } from '../core/world'
 
 /** A member's level, and what the staff have allowed them. */
@@ -73,9 +74,7 @@ const standings = slice((world) => {
 
 /** It may be changed in place: `standingOf(world, userId).roles.add('volunteer')`. */
 export function standingOf(world: World, userId: number): Standing {
-  const all = standings(world)
-  if (!all.has(userId)) all.set(userId, standing(LEVEL.NEW))
-  return all.get(userId)!
+  return keptIn(standings(world), userId, () => standing(LEVEL.NEW))
 }
 
 export const holds = (world: World, userId: number | undefined, role: Role) =>

@@ -1,3 +1,4 @@
+import { sumOf } from '../core/rows'
 import { callerAs, holds } from './standing'
 import { trainings, type Training } from './trainings'
 import { personOf } from '../circle/people'
@@ -33,7 +34,7 @@ export default family({
       })
     return {
       numberPeople: rows.length,
-      numberTimes: rows.reduce((sum, { numberTimes }) => sum + numberTimes, 0),
+      numberTimes: sumOf(rows, ({ numberTimes }) => numberTimes),
       trainUserVOList: pageOf(rows, pageIndex, pageSize),
     }
   },

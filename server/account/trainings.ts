@@ -2,6 +2,7 @@ import { FORUM } from '../circle/forums'
 import { readers } from '../circle/people'
 import { shownPosts } from '../circle/posts'
 import { seeded } from '../core/members'
+import { HOUR } from '../core/time'
 import { slice } from '../core/world'
 
 export const TRAINING = { MINUTE: 1, STORY: 2 } as const
@@ -18,7 +19,6 @@ export interface Training {
   postId?: number
 }
 
-const HOUR = 3_600_000
 const MEMBERS_IN_CARE = [1, 2, 3, 4, 5, 8]
 
 /** The first member coaches more people than fit on a page, and the keenest of them has more trainings than that. */

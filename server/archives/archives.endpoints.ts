@@ -7,8 +7,10 @@ import {
   type ArchiveQuestion,
 } from '../../src/apis/records/archives'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'
-import { DAY, listIn, matches, personIn, recordOf, regionNames, volunteer, wholePersonIn } from './person'
+import { listIn, matches, personIn, recordOf, regionNames, volunteer, wholePersonIn } from './person'
 
 const SAVED = 1
 const YEAR = 365.25 * DAY
@@ -91,7 +93,7 @@ export default family({
       archivesNumber: entriesOf(call, one).length,
     }))
     return {
-      archivesNumber: rows.reduce((sum, { archivesNumber }) => sum + archivesNumber, 0),
+      archivesNumber: sumOf(rows, ({ archivesNumber }) => archivesNumber),
       consultUserInfoList: askedPage(call, rows),
     }
   },

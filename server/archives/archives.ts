@@ -1,7 +1,8 @@
 import { QUESTION, type ArchiveQuestion } from '../../src/apis/records/archives'
 import { seeded } from '../core/members'
+import { DAY } from '../core/time'
 import { slice } from '../core/world'
-import { DAY, seedPerson, type Person } from './person'
+import { seedPerson, type Person } from './person'
 
 export const ARCHIVE = { id: 1, name: '家庭咨询记录' }
 

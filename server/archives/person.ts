@@ -12,8 +12,6 @@ export interface Person {
   detailedAddress: string
 }
 
-export const DAY = 86_400_000
-
 export const volunteer = (call: Call): Member => callerAs(call, 'volunteer', '您还不是志愿者')
 
 export function listIn<T>(json = '[]'): T[] {

@@ -1,8 +1,9 @@
 import { holds, standingOf } from '../account/standing'
 import { family, pageOf, refuse } from '../core/family'
 import { seeded } from '../core/members'
+import { DAY } from '../core/time'
 import { slice } from '../core/world'
-import { DAY, matches, recordOf, seedPerson, volunteer, wholePersonIn, type Person } from './person'
+import { matches, recordOf, seedPerson, volunteer, wholePersonIn, type Person } from './person'
 
 interface Volunteer extends Person {
   id: number

@@ -1,10 +1,10 @@
 import { family, refuse } from '../core/family'
+import { DAY } from '../core/time'
 import { slice } from '../core/world'
 import { qrPicture } from '../pictures/qrCode'
 
 /** The codes under the coating of printed books. */
 
-const DAY = 86_400_000
 const NO_PHONE = 201
 
 const BOOKS = [

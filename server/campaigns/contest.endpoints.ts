@@ -1,10 +1,9 @@
 import { refusedWordsIn, refuseWords, writer } from '../circle/conduct'
 import { personOf, readers } from '../circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { clock, HOUR } from '../core/time'
 import { slice } from '../core/world'
 import { recording } from '../lessons/content'
-import { clock } from '../lessons/fields'
-import { HOUR } from '../plans/days'
 import { shelve } from '../player/audio'
 
 /** The story contest: who tells what, their scores, and the comments on them. */

@@ -3,9 +3,9 @@ import { studyMedalsOf } from '../circle/honours'
 import { learningOf } from '../circle/learning'
 import { people } from '../circle/people'
 import { family } from '../core/family'
+import { DAY } from '../core/time'
 import { offered } from '../lessons/content'
 
-const DAY = 86_400_000
 /** Each person of this small world stands for so many learners. */
 const CROWD = 1873
 

@@ -1,3 +1,4 @@
+import { sumOf } from '../core/rows'
 import {
   categories,
   columnOf,
@@ -15,6 +16,7 @@ import { yuan } from '../payment/orders'
 import { buyStatus, owns, soundFor, type BuyStatus } from '../membership/ownership'
 import { upgradeFor } from '../membership/upgrade'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { svgResponse } from '../pictures/artwork'
 import { introduction, type Block } from '../pictures/introductions'
 
 /** Columns: their courses, what they are about, and what they and the membership cost. */
@@ -41,7 +43,7 @@ function coursePage(call: Call, courses: Piece[]) {
   )
 }
 
-const learners = (all: Column[]) => all.reduce((sum, one) => sum + one.learners, 0)
+const learners = (all: Column[]) => sumOf(all, (one) => one.learners)
 
 function columnStatus({ world, member }: Call, { id }: Column): BuyStatus {
   const status = buyStatus(world, member, { id: 0, columnId: id })
@@ -97,9 +99,7 @@ export default family({
   '/introductions/*': {
     raw(_, { rest }) {
       const found = columnOf(rest.replace('.svg', ''))
-      return new Response(introduction(found ? columnPicture(found) : membershipPicture()), {
-        headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' },
-      })
+      return svgResponse(introduction(found ? columnPicture(found) : membershipPicture()))
     },
   },
 

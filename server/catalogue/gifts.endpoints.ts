@@ -1,20 +1,17 @@
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { members, type Member } from '../core/members'
+import { memberById, type Member } from '../core/members'
+import { chinaTime, DAY } from '../core/time'
 import { columnOf, experts, pieceOf } from '../lessons/content'
 import { buyStatus, gain } from '../membership/ownership'
 import { accessTo, teamAccess, teamCourseOf } from '../team/columns'
 import { claimsOn, mayGive, PLACES, takePlace } from './gifts'
 
-const DAY = 86_400_000
-const BEIJING = 8 * 3_600_000
 const BAD_LINK = '赠送链接无效'
-
-const memberOf = ({ world }: Call, id: number) => members(world).all.find(({ userId }) => userId === id)
 
 /** The link names the giver; without one the caller looks at their own gift. */
 function giverOf(call: Call): Member {
   const { givingUserId } = call.fields
-  return givingUserId ? (memberOf(call, Number(givingUserId)) ?? refuse(1, BAD_LINK)) : call.me()
+  return givingUserId ? (memberById(call.world, Number(givingUserId)) ?? refuse(1, BAD_LINK)) : call.me()
 }
 
 function places(call: Call, giver: Member, courseId: number) {
@@ -26,9 +23,9 @@ function places(call: Call, giver: Member, courseId: number) {
     getNum: taken.length,
     getUnclaimed: PLACES - taken.length,
     givingUsersPojoList: pageOf(taken, call.fields.pageNumber, call.fields.pageSize).map((claim) => ({
-      headImgUrl: memberOf(call, claim.userId)?.headImgUrl,
-      nickName: memberOf(call, claim.userId)?.nickName,
-      payTime: new Date(claim.taken + BEIJING).toISOString().slice(0, 16).replace('T', ' '),
+      headImgUrl: memberById(call.world, claim.userId)?.headImgUrl,
+      nickName: memberById(call.world, claim.userId)?.nickName,
+      payTime: chinaTime(claim.taken).slice(0, 16),
     })),
   }
 }

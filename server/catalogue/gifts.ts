@@ -1,5 +1,6 @@
 import { refuse, type Call } from '../core/family'
 import { members, type Member } from '../core/members'
+import { HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
 import type { Piece } from '../lessons/content'
 import { buyStatus } from '../membership/ownership'
@@ -15,8 +16,6 @@ export interface Claim {
   userId: number
   taken: number
 }
-
-const HOUR = 3_600_000
 
 /** From old to new, of courses and of team courses. */
 export const claims = slice((world): Claim[] => {

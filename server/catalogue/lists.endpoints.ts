@@ -1,5 +1,6 @@
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
+import { DAY } from '../core/time'
 import {
   categories,
   columnOf,
@@ -20,7 +21,6 @@ import { articlesOfRun, videosOfRun } from '../videos/review'
 /** The lists of whole sections: teachers, audio, articles, videos, lectures and the week's news. */
 
 const PLATFORM = 1
-const DAY = 86_400_000
 
 const sectionName = ({ world, fields }: Call) =>
   homePage(world).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name

@@ -1,4 +1,5 @@
 import { family, refuse, type Call } from '../core/family'
+import { clock } from '../core/time'
 import { readsOf } from '../lessons/content'
 import { shelve } from '../player/audio'
 import { claimedPackages, coursesOfPackage, FAMILY_CLASS, GROWTH_CAMP, hasClaimed, openCourses } from './packages'
@@ -10,7 +11,6 @@ for (const [giftId, type] of Object.entries(PLAY_TYPES))
 
 const giftOf = ({ fields }: Call) =>
   Object.hasOwn(PLAY_TYPES, fields.giftId) ? Number(fields.giftId) : refuse(1, '礼包不存在')
-const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 19)
 
 export default family({
   isReceive: (call) => hasClaimed(call.world, call.member?.userId, giftOf(call)),

@@ -1,6 +1,7 @@
 import { family } from '../core/family'
 import { experts } from '../lessons/content'
 import { yuan } from '../payment/orders'
+import { svgResponse } from '../pictures/artwork'
 import { introduction, type Block } from '../pictures/introductions'
 import { teamColumnOf, type TeamColumn } from '../team/columns'
 import { posterOffer } from './posters'
@@ -28,7 +29,7 @@ export default family({
     raw(_, { rest }) {
       const column = teamColumnOf(rest.replace('.svg', ''))
       if (!column) return new Response(null, { status: 404 })
-      return new Response(introduction(teamPoster(column)), { headers: { 'content-type': 'image/svg+xml' } })
+      return svgResponse(introduction(teamPoster(column)))
     },
   },
 })

@@ -1,6 +1,6 @@
 import { POSTER, POSTER_REFUSAL } from '../../src/apis/records/catalogue'
 import { refuse, type Call } from '../core/family'
-import { members } from '../core/members'
+import { memberById } from '../core/members'
 import { slice } from '../core/world'
 import { columnOf, membership } from '../lessons/content'
 import { buyStatus } from '../membership/ownership'
@@ -56,7 +56,7 @@ export function posterOrder(call: Call) {
   const { ware, owned, onSale } = posterOffer(call, teamPosterType, columnId)
   if (!onSale) return refused(POSTER_REFUSAL.NOT_ON_SALE)
   if (owned || cents(price) !== ware.price) return refused(POSTER_REFUSAL.CHANGED)
-  const recommender = members(world).all.find((one) => one.userId === Number(teamRecommendId))
+  const recommender = memberById(world, Number(teamRecommendId))
   if (teamRecommendId && (!recommender || recommender.userId === userId)) return refused(POSTER_REFUSAL.BAD_RECOMMENDER)
 
   const { id, no } = placeOrder(call, { ...ware, more: { recommenderId: recommender?.userId } })

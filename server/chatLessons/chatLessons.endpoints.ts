@@ -1,4 +1,5 @@
 import { RELEVANCE } from '../../src/apis/records/chatLessons'
+import { keptIn } from '../core/rows'
 import { scriptCategories, scripts, type Script } from './scripts'
 import { personOf } from '../circle/people'
 import { offerTips } from '../circle/tips'
@@ -30,8 +31,7 @@ const pictureOf = ({ id, topic }: Script) => `/static/square/${topic}-${id % 10}
 function friendsOf(world: World, { id }: Script, userId = 0): Set<number> {
   const { friends } = progress(world)
   const key = `${id} ${userId}`
-  if (!friends.has(key)) friends.set(key, new Set())
-  return friends.get(key)!
+  return keptIn(friends, key, () => new Set())
 }
 const stillNeeded = ({ world, member }: Call, script: Script) =>
   Math.max(0, (script.friends ?? 0) - friendsOf(world, script, member?.userId).size)

@@ -1,4 +1,5 @@
 import type { RankName, RankRow } from '@/apis/records/circle'
+import { DAY } from '../core/time'
 import { FORUM, forumOf } from './forums'
 import { personOf, userRow } from './people'
 import type { Post, Writing } from './post'
@@ -28,7 +29,7 @@ const BOARDS: Record<string, Board> = {
     counted: (post) => (forumOf(post.forumId)?.forHelp ? answersOfOthers(post) : []),
   },
 }
-const WEEK = 7 * 86_400_000
+const WEEK = 7 * DAY
 const PLACES = 50
 
 function ranking({ world, fields }: Call) {

@@ -1,3 +1,4 @@
+import { keptIn } from '../core/rows'
 import { readers } from './people'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
@@ -43,7 +44,5 @@ const forumFollows = slice((world) => new Map([[members(world).all[0].userId, ne
 
 /** The forums that a member follows; the set may be changed. */
 export function forumsFollowedBy(world: World, userId: number): Set<number> {
-  const all = forumFollows(world)
-  if (!all.has(userId)) all.set(userId, new Set())
-  return all.get(userId)!
+  return keptIn(forumFollows(world), userId, () => new Set())
 }

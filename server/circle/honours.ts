@@ -1,5 +1,7 @@
 import type { Certificate } from '@/apis/records/circle'
 import { members } from '../core/members'
+import { keptIn } from '../core/rows'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** Medals and certificates. The subjects that teach award them; the circle and the wall of fame show them. */
@@ -38,7 +40,6 @@ export interface Honours {
   certificates: Diploma[]
 }
 
-const DAY = 86_400_000
 const CERTIFICATE = '/static/diploma/certificate.png'
 const yearOf = (time: number) => new Date(time).getFullYear()
 
@@ -66,9 +67,7 @@ function firstMembers(world: World): Honours {
 const honours = slice((world) => new Map([[members(world).all[0].userId, firstMembers(world)]]))
 
 export function honoursOf(world: World, userId: number): Honours {
-  const all = honours(world)
-  if (!all.has(userId)) all.set(userId, { progress: {}, souvenirs: [], certificates: [] })
-  return all.get(userId)!
+  return keptIn(honours(world), userId, () => ({ progress: {}, souvenirs: [], certificates: [] }))
 }
 
 type Awarding = (world: World, userId: number) => void

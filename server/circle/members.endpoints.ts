@@ -1,4 +1,6 @@
 import type { CircleUserProfile, SharedContent } from '@/apis/records/circle'
+import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import { conduct, isModerator, moderator } from './conduct'
 import { followedBy, followersOf, followOf, setFollow } from './follows'
 import { FORUM } from './forums'
@@ -18,9 +20,8 @@ import { fansOf } from '../referral/fans'
 
 /** Members as the circle shows them: their page, whom they follow, and the search for them. */
 
-const DAY = 86_400_000
 const SHARED_KINDS: Record<string, Kind> = { 1: 'course', 2: 'article', 3: 'audio', 4: 'video' }
-const likesIn = (posts: Post[]) => posts.reduce((sum, post) => sum + likesOf(post), 0)
+const likesIn = (posts: Post[]) => sumOf(posts, likesOf)
 
 /** Shares of a lesson, and of the homework written for it. */
 function mostShared(world: World, userId: number, homework: Post[]): SharedContent[] {

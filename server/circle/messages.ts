@@ -1,3 +1,4 @@
+import { DAY } from '../core/time'
 import type { Post, Writing } from './post'
 import { shownPosts } from './posts'
 import { slice, type World } from '../core/world'
@@ -62,7 +63,6 @@ export const messagesTo = (world: World, userId: number) =>
 export const commentsBy = (world: World, userId: number) =>
   allMessages(world).filter(({ deed, fromId }) => deed === 'comment' && fromId === userId)
 
-const DAY = 86_400_000
 /** When each member last looked; who hasn't in this world did so a day before it began. */
 const looks = slice((world) => ({ before: world.now() - DAY, last: new Map<number, number>() }))
 

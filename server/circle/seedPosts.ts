@@ -1,3 +1,4 @@
+import { MINUTE } from '../core/time'
 import { checkPosts } from './checkPosts'
 import { FORUM } from './forums'
 import { homework } from './homeworkPosts'
@@ -15,7 +16,6 @@ const FIRST_POST = 80_001
 const FIRST_CHECK_POST = 87_001
 const FIRST_HOMEWORK = 90_001
 const FIRST_VIDEO_COMMENT = 97_001
-const MINUTE = 60_000
 const TEACHER = 7
 
 function aboutOf({ about, forum }: PostText): About | undefined {

@@ -1,3 +1,4 @@
+import { HOUR } from './time'
 import { slice, type World } from './world'
 
 export interface Member {
@@ -71,7 +72,7 @@ function seedMember(world: World, { face, leavesIn, ...own }: Special, place: nu
     coins: 20_000,
     vip: false,
     created: Date.UTC(2024, place % 12, 3 + place),
-    leaving: leavesIn ? { at: world.now() + leavesIn * 3_600_000, reason: '不想再使用了' } : undefined,
+    leaving: leavesIn ? { at: world.now() + leavesIn * HOUR, reason: '不想再使用了' } : undefined,
     ...own,
   }
 }

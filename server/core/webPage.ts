@@ -1,3 +1,4 @@
+import { escapeHtml } from '../../src/utils/html'
 import { Refusal, type Call, type RawHandler } from './family'
 
 /** The stand-in's little web sites: what the app shows in its web frame. They speak as docs/web-pages.md says. */
@@ -6,12 +7,10 @@ export class Html {
   constructor(readonly text: string) {}
 }
 
-const escape = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)
-
 function written(value: unknown): string {
   if (value instanceof Html) return value.text
   if (Array.isArray(value)) return value.map(written).join('')
-  return value === undefined || value === null || value === false ? '' : escape(String(value))
+  return value === undefined || value === null || value === false ? '' : escapeHtml(String(value))
 }
 
 /** Escapes every value but what `html` itself has made; lists are joined, and what is missing or false is left out. */
@@ -64,8 +63,8 @@ function respond({ title, body, script = '', data = null, status = 200 }: WebPag
   const page = [
     '<!doctype html><html lang="zh-CN"><meta charset="utf-8">',
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
-    `<title>${escape(title)}</title><style>${STYLE}</style>`,
-    `<body data-given="${escape(JSON.stringify(data))}">${body.text}`,
+    `<title>${escapeHtml(title)}</title><style>${STYLE}</style>`,
+    `<body data-given="${escapeHtml(JSON.stringify(data))}">${body.text}`,
     `<script>${BRIDGE}</script><script>${script}</script></body></html>`,
   ]
   const headers = { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' }

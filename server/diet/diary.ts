@@ -1,4 +1,5 @@
 import type { DietSplit, NutrientCoverage } from '@/apis/records/diet'
+import { sumOf } from '../core/rows'
 import { foodOf, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
 import { FORUM } from '../circle/forums'
 import { shownPosts } from '../circle/posts'
@@ -56,7 +57,7 @@ export const worksOf = (world: World, userId: number | undefined, day: Day) =>
   )
 
 export const amountIn = (portions: Portion[], nutrient: Nutrient) =>
-  portions.reduce((sum, { food, weight }) => sum + (food.values[nutrient] * weight) / STANDARD_AMOUNT, 0)
+  sumOf(portions, ({ food, weight }) => (food.values[nutrient] * weight) / STANDARD_AMOUNT)
 
 const DAILY_NEED = {
   protein: 60,
@@ -72,7 +73,7 @@ const rounded = (share: number) => Math.round(share * 10_000) / 10_000
 
 export function coverageOf(portions: Portion[]): NutrientCoverage {
   const met = (...nutrients: Array<keyof typeof DAILY_NEED>) =>
-    rounded(nutrients.reduce((sum, one) => sum + amountIn(portions, one) / DAILY_NEED[one], 0) / nutrients.length)
+    rounded(sumOf(nutrients, (one) => amountIn(portions, one) / DAILY_NEED[one]) / nutrients.length)
   return {
     protein: met('protein'),
     carbohydrate: met('carbohydrate'),

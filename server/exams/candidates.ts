@@ -1,6 +1,8 @@
 import { EXAM_MODE, EXAM_STATE, VOUCHER_STATE, type ExamOption } from '../../src/apis/records/exams'
 import { awardCertificate } from '../circle/honours'
 import { seeded, type Seeded } from '../core/members'
+import { keptIn } from '../core/rows'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import { orders, seedsOrders, type Order } from '../payment/orders'
 import { identityOf } from '../training/identities'
@@ -12,7 +14,6 @@ import { ONLINE_EXAM, type Exam } from './exams'
 
 export const EXAM_ORDER = 'exam'
 export const PASS_MARK = 60
-const DAY = 86_400_000
 
 export interface Voucher {
   amount: number
@@ -98,9 +99,7 @@ const candidates = slice((world) => {
 seedsOrders(candidates)
 
 export function candidateOf(world: World, userId: number): Candidate {
-  const all = candidates(world)
-  if (!all.has(userId)) all.set(userId, newCandidate())
-  return all.get(userId)!
+  return keptIn(candidates(world), userId, newCandidate)
 }
 
 export function examOrdersOf(world: World, userId: number): Order[] {

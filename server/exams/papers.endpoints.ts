@@ -1,5 +1,6 @@
 import { EXAM_MODE, EXAM_STATE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
 import { family, refuse, type Call } from '../core/family'
+import { keptIn } from '../core/rows'
 import { bank, isRight, questionRow } from './bank'
 import { candidateOf, certify, examStateOf, isPass, maySitFormal } from './candidates'
 import { ONLINE_EXAM } from './exams'
@@ -12,8 +13,7 @@ const PAPER_LENGTH = 10
 function practiceOf({ world, me }: Call) {
   const { answers } = bank(world)
   const { userId } = me()
-  if (!answers.has(userId)) answers.set(userId, new Map())
-  return answers.get(userId)!
+  return keptIn(answers, userId, () => new Map())
 }
 
 function sitting({ world, me, fields }: Call) {

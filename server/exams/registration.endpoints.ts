@@ -2,6 +2,7 @@ import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../account/standing'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { sumOf } from '../core/rows'
 import { cents, closeOrder, placeOrder, whenPaid } from '../payment/orders'
 import { qrPicture } from '../pictures/qrCode'
 import { belongsToAnother, identityOf, rememberIdentity } from '../training/identities'
@@ -146,7 +147,7 @@ export default family({
     checkFilled(call, exam)
     const items = chosenItems(call, exam)
     const voucher = usableVoucher(world, member.userId, exam)
-    const price = Math.max(0, items.reduce((sum, item) => sum + item.price, 0) - (voucher?.amount ?? 0))
+    const price = Math.max(0, sumOf(items, (item) => item.price) - (voucher?.amount ?? 0))
     if (cents(fields.payPrice) !== price) refuse(1, '价格已变化，请重新报名')
     const identity = { name: fields.name, idCard: fields.idNumber }
     if (belongsToAnother(world, identity)) refuse(1, '身份证号与姓名不匹配')

@@ -1,5 +1,6 @@
 import { VERDICT } from '../../src/apis/records/lessons'
 import { members } from '../core/members'
+import { keptIn } from '../core/rows'
 import { slice, type World } from '../core/world'
 import { campOf, lessonsOf, type CampLesson, type Stage } from './camps'
 
@@ -32,9 +33,7 @@ const everybody = slice((world) => {
 /** A guest stands at the beginning, and nothing of theirs is kept. */
 export function progressOf(world: World, userId?: number): Progress {
   if (userId === undefined) return progress()
-  const all = everybody(world)
-  if (!all.has(userId)) all.set(userId, progress())
-  return all.get(userId)!
+  return keptIn(everybody(world), userId, progress)
 }
 
 export const friendsFor = ({ friends }: Progress, { id }: Stage) => [...(friends.get(id) ?? [])]

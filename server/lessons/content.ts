@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { DAY } from '../core/time'
 import type { World } from '../core/world'
 import { articles as articleTexts } from './texts/articles'
 import { body } from './texts/body'
@@ -64,8 +65,6 @@ export function recording(name: string) {
   if (!length) throw new Error(`There is no recording ${file}.`)
   return { path: `/media/${file}`, seconds: length }
 }
-
-const DAY = 86_400_000
 
 /** From old to new, one every few days; the newest came out `newest` days ago. */
 export function publish(

@@ -1,3 +1,4 @@
+import { clock } from '../core/time'
 import { streamOf } from '../media/streams'
 import { columnOf, html, neighbours, pieceOf, readsOf, type Piece } from './content'
 import { mayGive } from '../catalogue/gifts'
@@ -7,7 +8,7 @@ import { family, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice } from '../core/world'
 import { keptAtFirst } from '../videos/shortVideos'
-import { clock, readerFields, readingFor } from './fields'
+import { readerFields, readingFor } from './fields'
 import { keptLessons } from './keptLessons'
 
 /** What members keep for later, the newest first, as `course 2001`. */

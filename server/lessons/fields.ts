@@ -4,8 +4,6 @@ import { assistant, recommended, type Piece } from './content'
 
 /** Fields that the records of all kinds of lessons share. */
 
-export const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 19)
-
 /** What depends on who reads. */
 export const readerFields = ({ world, member }: Call) => ({
   black: member !== undefined && conduct(world).blacklist.has(member.userId),

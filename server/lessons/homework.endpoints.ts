@@ -3,7 +3,7 @@ import { isOpen, progressOf } from './campProgress'
 import { campLessonOf } from './camps'
 import { readsOf } from './content'
 import { FIRST_MESSAGE, messages } from './texts/messages'
-import { members } from '../core/members'
+import { memberById } from '../core/members'
 import type { Post } from '../circle/post'
 import { circle, featurePost, hidePost, likesOf, publishPost, setLike } from '../circle/posts'
 import { isModerator, refusedWordsIn, refuseWords, writer } from '../circle/conduct'
@@ -63,7 +63,7 @@ const messageOf = ({ world }: Call, id: string) =>
 function rowOf(call: Call, post: Post) {
   const { postId, userId, written, content, picked, state, likedBy } = post
   const { world, member } = call
-  const author = members(world).all.find((one) => one.userId === userId)
+  const author = memberById(world, userId)
   const remark = remarks(world).get(postId)
   return {
     homeworkId: postId,

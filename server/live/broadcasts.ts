@@ -1,4 +1,5 @@
 import { BROADCAST } from '../../src/apis/records/live'
+import { HOUR, MINUTE } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** The older broadcasts, which play in the app itself. The clock alone decides their state. */
@@ -18,8 +19,6 @@ export interface SeededBroadcast {
   unpublished?: boolean
 }
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
 /** So long before its start a broadcast's stream is on. */
 const WARM_UP = 5 * MINUTE
 

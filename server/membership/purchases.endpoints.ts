@@ -1,6 +1,6 @@
 import { assistant, columnOf, columns, membership, pieceOf } from '../lessons/content'
 import { posterOrder } from '../catalogue/posters'
-import { members, type Member } from '../core/members'
+import { memberById, type Member } from '../core/members'
 import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPaid, yuan } from '../payment/orders'
 import { accessTo, teamColumnOf, wareOfTeam } from '../team/columns'
 import { buyStatus, gain, owns } from './ownership'
@@ -111,7 +111,7 @@ const wareOf = (call: Call, table: typeof wares) =>
 whenPaid('course', ({ world, order: { userId, subject } }) => gain(world, userId, 'courses', subject))
 whenPaid('column', ({ world, order: { userId, subject } }) => gain(world, userId, 'columns', subject))
 whenPaid('vip', ({ world, order: { userId } }) => {
-  members(world).all.find((one) => one.userId === userId)!.vip = true
+  memberById(world, userId)!.vip = true
 })
 
 export default family({

@@ -1,3 +1,5 @@
+import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import type { World } from '../core/world'
 import { columnOf, columns, membership } from '../lessons/content'
 import { orders } from '../payment/orders'
@@ -5,7 +7,7 @@ import { owns } from './ownership'
 
 const PLATFORM = 1
 /** How long after a column the membership costs only the difference. */
-const WINDOW_MS = 7 * 86_400_000
+const WINDOW_MS = 7 * DAY
 
 /** What the membership costs somebody, in cents. Whoever has all that it opens gets it for nothing. */
 export function upgradeFor(world: World, userId?: number): { price: number; secondsLeft: number } {
@@ -19,7 +21,7 @@ export function upgradeFor(world: World, userId?: number): { price: number; seco
       columnOf(one.subject)?.writerId === PLATFORM &&
       one.paid! + WINDOW_MS > world.now(),
   )
-  const spent = recent.reduce((sum, { price }) => sum + price, 0)
+  const spent = sumOf(recent, ({ price }) => price)
   const first = Math.min(...recent.map(({ paid }) => paid!))
   return {
     price: Math.max(0, membership.price - spent),

@@ -1,5 +1,5 @@
 import { refuse, type Call } from '../core/family'
-import { members } from '../core/members'
+import { memberById } from '../core/members'
 import { slice, type World } from '../core/world'
 
 /**
@@ -57,10 +57,12 @@ export function everyOrder(world: World): Order[] {
 
 export const toPay = ({ price, beans }: Order) => price - beans
 export const yuan = (cents: number) => (cents / 100).toFixed(2)
-/** Adds up what rows are worth. */
-export const sumOf = <T>(rows: T[], worth: (row: T) => number) => rows.reduce((sum, row) => sum + worth(row), 0)
 /** An amount as it was sent, in cents. */
 export const cents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
+
+/** The day, then what sets the order apart. */
+export const orderNumber = (created: number, id: number | string) =>
+  new Date(created).toISOString().slice(0, 10).replaceAll('-', '') + id
 
 type Effect = (event: { world: World; order: Order }) => void
 const effects = { paid: new Map<string, Effect[]>(), closed: new Map<string, Effect[]>() }
@@ -92,7 +94,7 @@ export function placeOrder(call: Call, what: Ware): Order {
     ...what,
     id,
     beans,
-    no: `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}${id}`,
+    no: orderNumber(created, id),
     userId: member.userId,
     state: 'unpaid',
     created,
@@ -126,7 +128,7 @@ export function buyWithCoins(call: Call, what: Ware): Order {
 
 function close(world: World, order: Order) {
   order.state = 'closed'
-  members(world).all.find(({ userId }) => userId === order.userId)!.beans += order.beans
+  memberById(world, order.userId)!.beans += order.beans
   for (const run of effects.closed.get(order.kind) ?? []) run({ world, order })
 }
 

@@ -39,3 +39,6 @@ export function sign(name: string, x: number, y: number, size: number, colour: s
 export function svg(width: number, height: number, content: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`
 }
+
+/** A drawing as the answer to a request. */
+export const svgResponse = (drawing: string) => new Response(drawing, { headers: { 'content-type': 'image/svg+xml' } })

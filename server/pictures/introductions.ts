@@ -1,3 +1,4 @@
+import { escapeHtml } from '../../src/utils/html'
 import { drawPicture } from '.'
 import { svg } from './artwork'
 import { text } from './scenes'
@@ -18,7 +19,6 @@ const BRAND = '#109dc9'
 
 const embedded = (drawing: string | Buffer, place: string) =>
   `<image href="data:image/svg+xml;base64,${Buffer.from(drawing).toString('base64')}" ${place}/>`
-const escaped = (words: string) => words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** Lines of so many characters; none begins with a closing mark. */
 function wrap(words: string, length: number): string[] {
@@ -35,29 +35,31 @@ function wrap(words: string, length: number): string[] {
 /** Draws a block at a height; answers how much room it took. */
 function draw(block: Block, y: number): [height: number, drawing: string] {
   const paragraph = (words: string, x: number, from: number) =>
-    wrap(words, Math.floor((WIDTH - EDGE - x) / 31)).map((line, at) => text(escaped(line), x, from + at * 48, 30, SOFT))
+    wrap(words, Math.floor((WIDTH - EDGE - x) / 31)).map((line, at) =>
+      text(escapeHtml(line), x, from + at * 48, 30, SOFT),
+    )
   if ('hero' in block) {
     return [
       650,
       embedded(drawPicture(block.hero).body, 'width="750" height="422"') +
-        text(escaped(block.title), WIDTH / 2, 534, 58, INK, 'text-anchor="middle" font-weight="700"') +
-        text(escaped(block.line), WIDTH / 2, 600, 32, SOFT, 'text-anchor="middle"'),
+        text(escapeHtml(block.title), WIDTH / 2, 534, 58, INK, 'text-anchor="middle" font-weight="700"') +
+        text(escapeHtml(block.line), WIDTH / 2, 600, 32, SOFT, 'text-anchor="middle"'),
     ]
   }
   if ('heading' in block)
     return [
       84,
-      `<rect x="${EDGE}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND}"/>${text(escaped(block.heading), EDGE + 26, y + 46, 38, INK, 'font-weight="700"')}`,
+      `<rect x="${EDGE}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND}"/>${text(escapeHtml(block.heading), EDGE + 26, y + 46, 38, INK, 'font-weight="700"')}`,
     ]
   if ('picture' in block) {
     return [
       196,
       `<rect x="${EDGE - 16}" y="${y}" width="${WIDTH - 2 * EDGE + 32}" height="172" rx="24" fill="#fff"/>` +
         embedded(drawPicture(block.picture).body, `x="${EDGE + 8}" y="${y + 23}" width="224" height="126"`) +
-        text(escaped(block.title), EDGE + 262, y + 66, 34, INK, 'font-weight="700"') +
+        text(escapeHtml(block.title), EDGE + 262, y + 66, 34, INK, 'font-weight="700"') +
         wrap(block.line, 14)
           .slice(0, 2)
-          .map((line, at) => text(escaped(line), EDGE + 262, y + 110 + at * 36, 26, SOFT))
+          .map((line, at) => text(escapeHtml(line), EDGE + 262, y + 110 + at * 36, 26, SOFT))
           .join(''),
     ]
   }
@@ -70,7 +72,7 @@ function draw(block: Block, y: number): [height: number, drawing: string] {
             return lines.map(
               (line, at) => (lineAt: number) =>
                 (at ? '' : `<circle cx="${EDGE + 8}" cy="${lineAt - 10}" r="7" fill="${BRAND}"/>`) +
-                text(escaped(line), EDGE + 34, lineAt, 30, SOFT),
+                text(escapeHtml(line), EDGE + 34, lineAt, 30, SOFT),
             )
           })
           .map((line, at) => line(y + 34 + at * 48))

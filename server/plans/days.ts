@@ -1,10 +1,9 @@
+import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** A day is counted from 1970 on, in the member's own time zone. */
 export type Day = number
 
-export const HOUR = 3_600_000
-const DAY = 24 * HOUR
 /** As phones tell it: what has to be added to the local time to reach UTC. */
 const CHINA = -8 * HOUR
 

@@ -1,4 +1,5 @@
-import { HOUR, startOf, today, type Day } from './days'
+import { HOUR } from '../core/time'
+import { startOf, today, type Day } from './days'
 import { readers } from '../circle/people'
 import { seeded } from '../core/members'
 import { slice, type World } from '../core/world'

@@ -1,4 +1,5 @@
 import { BUTTON, MARKS_OF, type PlanRanking } from '../../src/apis/records/plans'
+import { sumOf } from '../core/rows'
 import { dayOf, marksAmong } from './days'
 import type { Plan } from './plan'
 import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from './plans'
@@ -16,7 +17,7 @@ function ranking({ world, me }: Call, counted: Plan[]): PlanRanking {
     .map((userId) => {
       const own = counted.flatMap((plan) => checkInsOf(plan, userId))
       const { nickName: nickname, headImgUrl } = personOf(world, userId)
-      const planRainNum = counted.reduce((sum, plan) => sum + dropsOf(plan, userId), 0)
+      const planRainNum = sumOf(counted, (plan) => dropsOf(plan, userId))
       return { userId, nickname, headImgUrl, planRainNum, dayNum: daysAmong(own), frequencyNum: own.length }
     })
     .filter(({ planRainNum }) => planRainNum > 0)

@@ -1,5 +1,6 @@
 import { PLAN_TYPE, SIGN_TYPE } from '../../src/apis/records/plans'
-import { dayAt, HOUR, startOf, today, weekdayOf, type Day } from './days'
+import { HOUR } from '../core/time'
+import { dayAt, startOf, today, weekdayOf, type Day } from './days'
 import type { CheckIn, Plan } from './plan'
 import { templateOf } from './templates'
 import { FORUM } from '../circle/forums'

@@ -1,4 +1,5 @@
-import { DAY, endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from './runs'
+import { DAY } from '../core/time'
+import { endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from './runs'
 import { dayOf, itemsOfToday } from './timetable'
 import { family, refuse } from '../core/family'
 import { books } from '../programme/books'

@@ -1,5 +1,6 @@
 import { readers, type Person } from '../circle/people'
-import { members } from '../core/members'
+import { memberById, members } from '../core/members'
+import { DAY, HOUR, midnightBefore } from '../core/time'
 import { slice, type World } from '../core/world'
 import { whenPaid } from '../payment/orders'
 
@@ -61,12 +62,6 @@ export const strategies: Strategy[] = [
   { id: OFFLINE_STRATEGY, name: '亲子沟通线下实战班' },
 ]
 
-export const HOUR = 3_600_000
-export const DAY = 24 * HOUR
-const CHINA = 8 * HOUR
-export const midnightBefore = (time: number) => Math.floor((time + CHINA) / DAY) * DAY - CHINA
-/** `2024-03-05 19:30:00`, in China. */
-export const chinaTime = (time: number) => new Date(time + CHINA).toISOString().slice(0, 19).replace('T', ' ')
 export const endOf = ({ starts, days }: Run) => starts + days * DAY
 
 interface Seed extends Omit<Run, 'starts'> {
@@ -228,6 +223,6 @@ export function seat(world: World, student: Student, groupNo = 1) {
 // An order for a place names its run in `more.runId`; a deposit or a presale names none.
 whenPaid('practicalClass', ({ world, order }) => {
   const run = runOf(world, Number(order.more.runId))
-  const buyer = members(world).all.find(({ userId }) => userId === order.userId)
+  const buyer = memberById(world, order.userId)
   if (run && buyer) enrol(world, run, buyer)
 })

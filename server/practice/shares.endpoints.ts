@@ -1,6 +1,7 @@
 import { personOf } from '../circle/people'
 import { family, refuse } from '../core/family'
-import { classOf, HOUR, runOf, studentById, studentIn } from './runs'
+import { HOUR } from '../core/time'
+import { classOf, runOf, studentById, studentIn } from './runs'
 import { classShares, TOPIC_QUESTIONS } from './shares'
 
 export default family({

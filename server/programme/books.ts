@@ -1,3 +1,4 @@
+import { DAY, HOUR, midnightBefore, MINUTE } from '../core/time'
 import { sceneOf } from './exercises'
 import { award, pointsOf, takeBack } from './ledger'
 import { commentText, draftText, homeworkText, profileFields, reframeText, REPLY, REVIEW } from './pastTexts'
@@ -9,7 +10,7 @@ import { addComment, addReply, whenCommented, whenDeleted, whenFeatured } from '
 import type { Post } from '../circle/post'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { DAY, HOUR, midnightBefore, ROLE, studentIn, studentsOf, type Student } from '../practice/runs'
+import { ROLE, studentIn, studentsOf, type Student } from '../practice/runs'
 
 /** The world's record of study, seeded with what the students did before it began. */
 
@@ -17,7 +18,6 @@ import { DAY, HOUR, midnightBefore, ROLE, studentIn, studentsOf, type Student } 
 const NEWCOMER = 2
 /** Contents, by their number, that the first member has left undone or is in the middle of, by period. */
 const UNDONE: Record<number, number[]> = { 401: [11, 12, 13], 402: [1] }
-const MINUTE = 60_000
 
 interface Past {
   world: World

@@ -1,11 +1,12 @@
 import type { RecordAnswer, RecordRow } from '@/apis/records/programme'
+import { chinaTime } from '../core/time'
 import { attendClass, attendClassmate, deny, isCadre, managesClass } from './access'
 import { books } from './books'
 import { attemptsOf } from './exam'
 import { HANDBOOK } from './handbook'
 import { headOf, profileRow, recordsOf, standingOf } from './records'
 import { family, type Call } from '../core/family'
-import { chinaTime, membersOf, type Student } from '../practice/runs'
+import { membersOf, type Student } from '../practice/runs'
 
 const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
 

@@ -1,11 +1,12 @@
 import type { CompletionAnswer } from '@/apis/records/programme'
+import { chinaTime } from '../core/time'
 import { attendClass, deny, isCadre } from './access'
 import { books } from './books'
 import { isOpen, type Content, type Day } from './periods'
 import { handedAt, statusOf } from './study'
 import { family, pageOf } from '../core/family'
 import type { World } from '../core/world'
-import { chinaTime, membersOf, ROLE, type Student } from '../practice/runs'
+import { membersOf, ROLE, type Student } from '../practice/runs'
 
 /** Who in a class has done an assignment. */
 

@@ -1,3 +1,4 @@
+import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, deny } from './access'
 import { books } from './books'
 import { attemptsOf, examOf, examOffice, hasPassed, PAPER_SIZE, paperFor, PASS_SCORE, type Paper } from './exam'
@@ -7,7 +8,6 @@ import { isOpen } from './periods'
 import { complete, type Attempt } from './study'
 import { beforeShowingHonours } from '../circle/honours'
 import { family, type Call } from '../core/family'
-import { chinaTime } from '../practice/runs'
 
 beforeShowingHonours(issueLicences)
 

@@ -1,4 +1,5 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
+import { chinaTime, DAY, HOUR, midnightBefore } from '../core/time'
 import { attend, attendContent, deny } from './access'
 import { books } from './books'
 import { meetings } from './exercises'
@@ -7,7 +8,7 @@ import { begin, complete, handedAt, homeworkStatusOf, placeOf, statusOf, type Li
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { listening } from '../player/listening'
-import { chinaTime, DAY, HOUR, midnightBefore, studentIn, type Student } from '../practice/runs'
+import { studentIn, type Student } from '../practice/runs'
 
 /** The overview of a period, and how its contents get done. */
 

@@ -1,3 +1,4 @@
+import { sumOf } from '../core/rows'
 import type { Student } from '../practice/runs'
 
 /** Study points. A student's total, the rankings and the licence are all read off these rows. */
@@ -35,8 +36,7 @@ type Earning = Pick<Entry, 'type' | 'source' | 'description' | 'time'> & { times
 export const entriesOf = (ledger: Ledger, student: Student) =>
   ledger.filter(({ studentId }) => studentId === student.id)
 
-export const pointsOf = (ledger: Ledger, student: Student) =>
-  entriesOf(ledger, student).reduce((sum, { points }) => sum + points, 0)
+export const pointsOf = (ledger: Ledger, student: Student) => sumOf(entriesOf(ledger, student), ({ points }) => points)
 
 const placeOf = (ledger: Ledger, student: Student, type: PointType, source: number) =>
   ledger.findIndex((one) => one.studentId === student.id && one.type === type && one.source === source)

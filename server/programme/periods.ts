@@ -1,8 +1,9 @@
 import type { ContentType, ResourceType } from '@/apis/records/programme'
+import { DAY, HOUR, midnightBefore } from '../core/time'
 import { meetings, questionnaire, sceneOf } from './exercises'
 import { slice, type World } from '../core/world'
 import { pieces } from '../lessons/content'
-import { DAY, HOUR, midnightBefore, runs, type Run } from '../practice/runs'
+import { runs, type Run } from '../practice/runs'
 
 /** What is taught when. Every period follows the same fifteen days; contents count up from the run's id with 01. */
 

@@ -1,3 +1,5 @@
+import { sumOf } from '../core/rows'
+import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, attendClassmate } from './access'
 import { books } from './books'
 import { PASS_SCORE } from './exam'
@@ -6,7 +8,7 @@ import { fishOf, giveFish, type Homework } from './study'
 import { writer, refusedWordsIn, refuseWords } from '../circle/conduct'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { chinaTime, classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../practice/runs'
+import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../practice/runs'
 
 /** Points, the rankings that are read off them, and the fish that classmates give. */
 
@@ -31,7 +33,7 @@ function groupStandings(world: World, runId: number) {
       Array.from({ length: count }, (_, i) => {
         const teamNo = i + 1
         const team = studentsOf(world, runId).filter((one) => one.classId === classId && one.groupNo === teamNo)
-        const points = team.reduce((sum, one) => sum + pointsOf(books(world).ledger, one), 0)
+        const points = sumOf(team, (one) => pointsOf(books(world).ledger, one))
         return {
           id: `${classId}:${teamNo}`,
           classId,

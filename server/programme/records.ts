@@ -1,11 +1,12 @@
 import type { ProfileAnswer, RecordAnswer, RecordType } from '@/apis/records/programme'
+import { chinaTime } from '../core/time'
 import { isCadre } from './access'
 import { books } from './books'
 import { questionnaire } from './exercises'
 import type { Content, Period } from './periods'
 import { recordTypeOf, type SurveyAnswer } from './study'
 import type { World } from '../core/world'
-import { chinaTime, classOf, ROLES, type Student } from '../practice/runs'
+import { classOf, ROLES, type Student } from '../practice/runs'
 
 /** What a student has handed in, as the class gets to see it. */
 

@@ -1,5 +1,6 @@
 import type { HomeworkDraft } from '@/apis/records/practice'
 import type { CompletionStatus, ContentType, HomeworkStatus, ProfileFields, RecordType } from '@/apis/records/programme'
+import { sumOf } from '../core/rows'
 import { award, type Ledger, type PointType } from './ledger'
 import { pieceWith, type Content } from './periods'
 import { FORUM } from '../circle/forums'
@@ -161,4 +162,4 @@ export function giveFish(study: Study, homework: Homework, from: Student, count:
     times: count,
   })
 }
-export const fishOf = ({ fish }: Homework) => fish.reduce((sum, { count }) => sum + count, 0)
+export const fishOf = ({ fish }: Homework) => sumOf(fish, ({ count }) => count)

@@ -1,4 +1,5 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
+import { sumOf } from '../core/rows'
 import { bindFan, bindingOf, bindings, fansOf, type Binding } from './fans'
 import { preferencesOf } from '../account/preferences'
 import { holds } from '../account/standing'
@@ -6,7 +7,7 @@ import { personOf, phoneOf } from '../circle/people'
 import { family, lookUp, pageOf, refuse } from '../core/family'
 import { memberById, members } from '../core/members'
 import type { World } from '../core/world'
-import { everyOrder, sumOf, toPay, yuan } from '../payment/orders'
+import { everyOrder, toPay, yuan } from '../payment/orders'
 import { checksOf } from '../selfCheck/checks'
 
 /** What anybody may see of somebody's fan. */

@@ -1,5 +1,6 @@
 import { readers } from '../circle/people'
 import { memberById, seeded } from '../core/members'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** Who brought whom along. Everybody has one promoter at most. */
@@ -11,7 +12,6 @@ export interface Binding {
   locked?: boolean
 }
 
-const DAY = 86_400_000
 /** By their places among the members: fan, then promoter. */
 const SEEDS = [
   [1, 0],

@@ -7,6 +7,7 @@ import { members, type Member } from '../core/members'
 import type { World } from '../core/world'
 import { columns, membership } from '../lessons/content'
 import { yuan } from '../payment/orders'
+import { svgResponse } from '../pictures/artwork'
 import { invitation, type Format, type Invitation } from '../pictures/invitations'
 import { qrPicture } from '../pictures/qrCode'
 import { teamColumns } from '../team/columns'
@@ -155,7 +156,7 @@ export default family({
       const format = lookUp(FORMATS, name)
       const subject = OFFERS.find(({ id }) => `${id}.svg` === file)
       if (!format || !subject) return new Response(null, { status: 404 })
-      return new Response(invitation(subject, format), { headers: { 'content-type': 'image/svg+xml' } })
+      return svgResponse(invitation(subject, format))
     },
   },
 })

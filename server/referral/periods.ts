@@ -1,6 +1,7 @@
 import { VERDICT } from '../../src/apis/records/referral'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
-import { DAY, runOf, runs, type Run } from '../practice/runs'
+import { runOf, runs, type Run } from '../practice/runs'
 import { trainings } from '../training/trainings'
 
 /** What a company's figures are drawn up for: a run of a class, or a training. Its sales end when it starts. */

@@ -1,6 +1,6 @@
 import { callerAs, holds } from '../account/standing'
 import { family, type Call } from '../core/family'
-import { sumOf } from '../payment/orders'
+import { sumOf } from '../core/rows'
 import { runOf, runs, strategies } from '../practice/runs'
 import { trainings } from '../training/trainings'
 import { activityTypeOf, classKey, periodOf, trainingKey } from './periods'

@@ -1,3 +1,4 @@
+import { DAY } from '../core/time'
 import { formOf, forms, MAIN_FORM } from './forms'
 import { FEMALE, MALE } from './items'
 import { refuse } from '../core/family'
@@ -31,7 +32,6 @@ export interface Check {
 }
 
 export const BY_INVITATION = 2
-const DAY = 86_400_000
 
 export function ageAt(time: number, birthday: number): number {
   const [then, born] = [new Date(time), new Date(birthday)]

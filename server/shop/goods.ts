@@ -1,4 +1,5 @@
 import { refuse } from '../core/family'
+import { sumOf } from '../core/rows'
 import { slice, type World } from '../core/world'
 import { shelves } from './shelves'
 
@@ -52,7 +53,7 @@ export const skuOf = (world: World, id: number | string) =>
     .flatMap(({ skus }) => skus)
     .find((one) => one.id === Number(id)) ?? refuse(1, '商品规格不存在')
 
-export const stockOf = ({ skus }: Goods) => skus.reduce((sum, { stock }) => sum + stock, 0)
+export const stockOf = ({ skus }: Goods) => sumOf(skus, ({ stock }) => stock)
 export const lowestPrice = ({ skus }: Goods) => Math.min(...skus.map(({ price }) => price))
 
 export function quantity(sent: string | undefined): number {

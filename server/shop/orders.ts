@@ -1,15 +1,15 @@
 import { ORDER_STATE } from '../../src/apis/records/shop'
 import { refuse, type Call } from '../core/family'
+import { sumOf } from '../core/rows'
+import { DAY, MINUTE } from '../core/time'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, whenClosed, whenPaid, type Order, type Ware } from '../payment/orders'
+import { orderNumber, orders, seedsOrders, whenClosed, whenPaid, type Order, type Ware } from '../payment/orders'
 import { addresses, freightOf, type Address } from './addresses'
 import { goodsOf, skuOf, type Sku } from './goods'
 
 /** Orders of goods. They stand in the book of all orders; what only the shop knows of one is its `more`. */
 
 export const GOODS_ORDER = 'goods'
-const MINUTE = 60_000
-const DAY = 24 * 60 * MINUTE
 export const TIME_TO_PAY = 15 * MINUTE
 
 export interface Line {
@@ -32,7 +32,7 @@ export type Parcel = {
 export type GoodsOrder = Order & { more: Parcel }
 const isGoodsOrder = (order: Order): order is GoodsOrder => order.kind === GOODS_ORDER
 
-export const totalOf = (lines: Line[]) => lines.reduce((sum, { sku, count }) => sum + sku.price * count, 0)
+export const totalOf = (lines: Line[]) => sumOf(lines, ({ sku, count }) => sku.price * count)
 export const goodsIn = (world: World, lines: Line[]) => lines.map(({ sku }) => goodsOf(world, sku.goodsId))
 
 export function wareOf(world: World, lines: Line[], address: Address | undefined): Ware & { more: Parcel } {
@@ -84,7 +84,7 @@ const seedOrders = slice((world) => {
       ...ware,
       ...(state === 'paid' && { paid: created + MINUTE, method: ware.price > beans ? WECHAT : undefined }),
       id,
-      no: `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}00${id}`,
+      no: orderNumber(created, `00${id}`),
       userId: 1001,
       beans,
       state,

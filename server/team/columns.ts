@@ -1,8 +1,9 @@
 import { METHOD } from '../../src/services/payCodes'
 import { members } from '../core/members'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import type { PieceText } from '../lessons/texts/pieceText'
-import { orders, seedsOrders, whenPaid } from '../payment/orders'
+import { orderNumber, orders, seedsOrders, whenPaid } from '../payment/orders'
 
 /** Team columns: a coach's courses for their own group, bought for a number of days. */
 
@@ -215,8 +216,6 @@ export interface TeamAccess {
   until: number
 }
 
-const DAY = 86_400_000
-
 export const coverOf = ({ topic }: TeamColumn) => `/static/cover/${topic}-1.png`
 export const wareOfTeam = (column: TeamColumn) =>
   ({ kind: 'team', subject: column.id, title: column.title, picture: coverOf(column), price: column.price }) as const
@@ -238,7 +237,7 @@ export const teamAccess = slice((world): TeamAccess[] =>
     const id = FIRST_ORDER + i
     const until = world.now() + days * DAY
     const paid = until - column.validityDays * DAY
-    const no = `${new Date(paid).toISOString().slice(0, 10).replaceAll('-', '')}${id}`
+    const no = orderNumber(paid, id)
     orders(world).push({
       ...wareOfTeam(column),
       id,

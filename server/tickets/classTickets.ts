@@ -1,40 +1,15 @@
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { readers } from '../circle/people'
 import { members } from '../core/members'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, type Order } from '../payment/orders'
-import { DAY, OFFLINE_STRATEGY, runOf } from '../practice/runs'
+import { orders, seedsOrders } from '../payment/orders'
+import { OFFLINE_STRATEGY, runOf } from '../practice/runs'
 import { identityOf, withCheckCharacter, type Identity } from '../training/identities'
 import { seedOrder } from '../training/tickets'
 import { namedStrategy, offerOf } from './offers'
 import { onlineTickets } from './onlineSeeds'
-
-export interface Child extends Identity {
-  gradeId: number
-}
-
-/** A deposit, a voucher or a place in a run. Its order has the kind 'practicalClass', and the strategy as its subject. */
-export interface ClassTicket extends Identity {
-  id: number
-  type: number
-  /** The order that paid for it; what a voucher or a postponement brings stays with the same. */
-  order: Order
-  /** An exchange's own order, which costs nothing. */
-  exchange?: Order
-  runId?: number
-  phone: string
-  assistantId: number
-  /** A voucher's last moment. */
-  until: number
-  /** The deposit or voucher that it uses up. */
-  redeems?: ClassTicket
-  child?: Child
-  signedIn?: number
-  postponed?: boolean
-  refund?: { time: number; amount: number }
-  /** Its holder has deregistered. */
-  holderGone?: boolean
-}
+import type { ClassTicket } from './ticket'
 
 export const VOUCHER_LASTS = 365 * DAY
 const { DEPOSIT, PLACE, RETRAIN, VOUCHER } = TICKET_TYPE

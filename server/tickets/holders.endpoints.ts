@@ -9,14 +9,16 @@ import {
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { unfinishedBusiness } from '../account/deregistration'
 import { family, refuse, type Call } from '../core/family'
+import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
-import { DAY, HOUR, runOf } from '../practice/runs'
+import { runOf } from '../practice/runs'
 import { assistantOf } from '../training/assistants'
 import { identityOf } from '../training/identities'
 import { stateOf, tickets } from '../training/tickets'
 import { trainingOf } from '../training/trainings'
-import { counts, isPlace, isRedeemed, placeIn, ticketsHeldBy, titleOf, type ClassTicket } from './classTickets'
+import { counts, isPlace, isRedeemed, placeIn, ticketsHeldBy, titleOf } from './classTickets'
 import { isOpen, namedRun, VENUES } from './offers'
+import type { ClassTicket } from './ticket'
 
 /** What holders do with their tickets: look at them, sign in, and rate the class. */
 

@@ -1,10 +1,11 @@
 import { TICKET_TYPE } from '../../src/apis/records/tickets'
 import { readers } from '../circle/people'
+import { DAY } from '../core/time'
 import type { World } from '../core/world'
-import { DAY, runOf } from '../practice/runs'
+import { runOf } from '../practice/runs'
 import { withCheckCharacter } from '../training/identities'
 import { seedOrder } from '../training/tickets'
-import type { ClassTicket } from './classTickets'
+import type { ClassTicket } from './ticket'
 
 /** The places in online runs that assistants have sold to the crowd. */
 interface Seed {

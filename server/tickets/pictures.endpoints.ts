@@ -1,5 +1,5 @@
 import { family } from '../core/family'
-import { art, svg } from '../pictures/artwork'
+import { art, svg, svgResponse } from '../pictures/artwork'
 import { introduction, type Block } from '../pictures/introductions'
 import { disc, gradient, text, whole } from '../pictures/scenes'
 import { OFFLINE_STRATEGY, strategies } from '../practice/runs'
@@ -19,7 +19,6 @@ const CLOSING: Block[] = [
   { text: '道理都懂，一到家里就用不出来的爸爸妈妈，也欢迎爷爷奶奶一起来。' },
 ]
 
-const drawing = (body: string) => new Response(body, { headers: { 'content-type': 'image/svg+xml' } })
 const strategyIn = (file: string) => strategies.find(({ id }) => id === parseInt(file)) ?? strategies[0]
 
 export default family({
@@ -27,7 +26,7 @@ export default family({
     raw(_, { rest }) {
       const { id, name } = strategyIn(rest)
       const hero = { hero: `/static/cover/family-${id}.png`, title: name, line: '学得会，更要做得到' }
-      return drawing(introduction([hero, ...(id === OFFLINE_STRATEGY ? OFFLINE : ONLINE), ...CLOSING]))
+      return svgResponse(introduction([hero, ...(id === OFFLINE_STRATEGY ? OFFLINE : ONLINE), ...CLOSING]))
     },
   },
 
@@ -48,7 +47,7 @@ export default family({
         line('学得会，更要做得到', 504, 30, '#5d6f78'),
         line('长按识别二维码报名', 816, 24, '#8f959b'),
       ]
-      return drawing(svg(654, 920, parts.join('')))
+      return svgResponse(svg(654, 920, parts.join('')))
     },
   },
 })

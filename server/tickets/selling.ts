@@ -8,9 +8,10 @@ import type { Run } from '../practice/runs'
 import { HOUSE_ASSISTANT } from '../training/assistants'
 import { belongsToAnother, rememberIdentity, type Identity } from '../training/identities'
 import { PAY_WINDOW } from '../training/tickets'
-import { classTickets, counts, keepTicket, unused, VOUCHER_LASTS, type Child, type ClassTicket } from './classTickets'
+import { classTickets, counts, keepTicket, unused, VOUCHER_LASTS } from './classTickets'
 import { GRADES, namedStrategy, offerOf } from './offers'
 import { servingAssistant } from './standing'
+import { type Child, type ClassTicket } from './ticket'
 
 /** What a status sells. */
 export interface Sale {

@@ -14,18 +14,9 @@ import { family, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { qrPicture } from '../pictures/qrCode'
 import { enrol, OFFLINE_STRATEGY, runOf, runs, strategies, studentIn } from '../practice/runs'
-import {
-  classTickets,
-  counts,
-  isPlace,
-  isRedeemed,
-  keepTicket,
-  placeIn,
-  titleOf,
-  VOUCHER_LASTS,
-  type ClassTicket,
-} from './classTickets'
+import { classTickets, counts, isPlace, isRedeemed, keepTicket, placeIn, titleOf, VOUCHER_LASTS } from './classTickets'
 import { namedStrategy, offerOf, openRuns } from './offers'
+import type { ClassTicket } from './ticket'
 
 /** Sales staff invite people, and look after those who came by them. */
 

@@ -1,5 +1,6 @@
 import type { LodgingOrder } from '../../src/apis/records/training'
 import { family, refuse, type Call } from '../core/family'
+import { sumOf } from '../core/rows'
 import { closeOrder, myOrder, placeOrder } from '../payment/orders'
 import { heldPass } from './electronic'
 import { linesFor, stays, staysOf, wareOf, type Stay } from './lodging'
@@ -19,7 +20,7 @@ function recordOf(call: Call, booked: Stay[]): LodgingOrder | undefined {
     orderCode: order.no,
     orderId: order.id,
     orderStatus: order.state === 'paid' ? 1 : 0,
-    totalPrice: lines.reduce((sum, { price }) => sum + price, 0) / 100,
+    totalPrice: sumOf(lines, ({ price }) => price) / 100,
     expireTime: order.closes,
     firstPayTime: order.paid,
     name: guest?.name,

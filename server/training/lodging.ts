@@ -1,5 +1,6 @@
 import type { LodgingFlags } from '../../src/apis/records/training'
 import { members } from '../core/members'
+import { sumOf } from '../core/rows'
 import { slice, type World } from '../core/world'
 import { orders, seedsOrders, type Order } from '../payment/orders'
 import { seedOrder } from './tickets'
@@ -25,7 +26,7 @@ export const wareOf = ({ id, title }: Training, lines: Line[]) => ({
   kind: 'lodging',
   subject: id,
   title: `${title} 住宿及餐费`,
-  price: lines.reduce((sum, { price }) => sum + price, 0),
+  price: sumOf(lines, ({ price }) => price),
 })
 
 export const stays = slice((world): Stay[] => {

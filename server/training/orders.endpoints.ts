@@ -12,6 +12,7 @@ import {
 } from '../../src/apis/records/training'
 import { unfinishedBusiness } from '../account/deregistration'
 import { family, refuse, type Call } from '../core/family'
+import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../payment/orders'
 import { HOUSE_ASSISTANT, assistantOf } from './assistants'
@@ -128,7 +129,7 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
     orderId: main.id,
     surplusTime: secondsToPay(world, main),
     payTime: main.paid ?? 0,
-    ticketTotalPrice: counted.reduce((sum, { price }) => sum + price, 0) / 100,
+    ticketTotalPrice: sumOf(counted, ({ price }) => price) / 100,
     orderStatus: statusOf(world, main, people),
     enablePeers: mayAddCompanion(world, main.userId, training),
     ticketImg: coverOf(training),
@@ -172,7 +173,7 @@ export default family({
     const guests = guestsFor(call, training, items, replaces)
     const fault = guests.map((guest) => identityFault(call, training, guest)).find(Boolean)
     if (fault) return { type: fault }
-    const price = guests.reduce((sum, guest) => sum + guest.price, 0)
+    const price = sumOf(guests, (guest) => guest.price)
     if (training.quoted && cents(fields.expectedTotalPrice) !== price) refuse(1, '价格已变化，请重新确认')
 
     const [open] = ticketsOf(world, userId, training.id, 'unpaid')

@@ -1,7 +1,8 @@
 import { members } from '../core/members'
+import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, type Order } from '../payment/orders'
-import { DAY, HOUR, endOf, runs, studentIn } from '../practice/runs'
+import { orderNumber, orders, seedsOrders, type Order } from '../payment/orders'
+import { endOf, runs, studentIn } from '../practice/runs'
 import { identityOf, type Identity } from './identities'
 import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
 import { coverOf, optionsOf, trainingOf, type Item, type Prices, type Training } from './trainings'
@@ -42,7 +43,7 @@ export function seedOrder(
   daysAgo?: number,
 ): Order {
   const created = world.now() - (daysAgo ?? 0) * DAY
-  const no = `${new Date(created).toISOString().slice(0, 10).replaceAll('-', '')}${what.id}`
+  const no = orderNumber(created, what.id)
   const state = daysAgo
     ? ({ state: 'paid', paid: created + 90_000, method: 1 } as const)
     : ({ state: 'unpaid', closes: created + PAY_WINDOW } as const)

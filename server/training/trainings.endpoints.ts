@@ -7,8 +7,8 @@ import {
   type PriceItem,
 } from '../../src/apis/records/training'
 import { family, pageOf, refuse } from '../core/family'
+import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
-import { chinaTime } from '../practice/runs'
 import { assistants } from './assistants'
 import { identityOf } from './identities'
 import { lodgingFlags } from './lodging'

@@ -1,7 +1,7 @@
 import { TRAINING_KIND, type ClientConfigField } from '../../src/apis/records/training'
 import { refuse } from '../core/family'
+import { DAY, HOUR, midnightBefore } from '../core/time'
 import { slice, type World } from '../core/world'
-import { DAY, HOUR, midnightBefore } from '../practice/runs'
 
 /** The events that tickets are sold for. All amounts are cents. */
 

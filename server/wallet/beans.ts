@@ -1,7 +1,8 @@
 import { ENTRY } from '../../src/apis/records/wallet'
 import type { Member } from '../core/members'
+import { sumOf } from '../core/rows'
 import { slice, type World } from '../core/world'
-import { everyOrder, sumOf } from '../payment/orders'
+import { everyOrder } from '../payment/orders'
 import { beanRewardsOf, type Reward } from './rewards'
 
 /** What members held that no order explains. It is fixed at the first look; from then on the ledger has to add up. */

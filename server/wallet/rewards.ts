@@ -4,9 +4,9 @@ import { forumOf } from '../circle/forums'
 import { circle } from '../circle/posts'
 import { tips, type Tip } from '../circle/tips'
 import { memberById, seeded } from '../core/members'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import { everyOrder, toPay, whenPaid, type Order } from '../payment/orders'
-import { DAY } from '../practice/runs'
 import { GRANTS } from './seeds'
 
 /** What members earn on others' orders and tips. Nothing is booked: it is all read off those rows. */

@@ -1,10 +1,10 @@
 import { ENTRY } from '../../src/apis/records/wallet'
 import { readers } from '../circle/people'
 import { seeded } from '../core/members'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import { columnOf, columns, membership, offered } from '../lessons/content'
 import { seedsOrders, type Ware } from '../payment/orders'
-import { DAY } from '../practice/runs'
 import { teamColumnOf, wareOfTeam } from '../team/columns'
 import { seedOrder } from '../training/tickets'
 

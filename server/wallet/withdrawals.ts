@@ -1,8 +1,8 @@
 import { REWARD_STATE, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
 import { seeded } from '../core/members'
+import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
-import { sumOf } from '../payment/orders'
-import { DAY } from '../practice/runs'
 import { companyRewardsOf } from '../referral/sales'
 import { isWecomCustomer, moneyRewardsOf, type Reward } from './rewards'
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect } from '../support/app.ts'
-import { button, onTop } from '../support/onScreen.ts'
+import { onTop } from '../support/onScreen.ts'
 
 export const web = (page: Page) => onTop(page).frameLocator('iframe')
 export const confirmShare = (page: Page) => page.getByRole('button', { name: '确认分享' }).click()
