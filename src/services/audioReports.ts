@@ -13,7 +13,7 @@ import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
 import { kindOf, onMoment, type Item, type Moment } from '@/store/player'
 import { TEAM, TRAINING } from '@/store/player/kinds'
-import { campaignTask, finishNewDaysFun } from './campaign'
+import { reportTask } from './campaign'
 import { upStudentTime } from './studyTime'
 
 /** What the server learns of listening. A report that fails never stops the sound. */
@@ -62,8 +62,7 @@ function reportEnd(item: Item) {
 /** Rows of the weekly news do no task, whatever they hold. */
 function fulfilTask({ type }: Item) {
   const { task } = kindOf({ type })
-  const code = task ? campaignTask(task) : undefined
-  if (code !== undefined) void finishNewDaysFun(code)
+  if (task) reportTask(task)
 }
 
 function reportTime({ what, item, position, duration, whole }: Moment) {

@@ -16,6 +16,7 @@ export const NewDaysTaskType = {
   videoLeaveMessage: 9,
   oneThumbs: 10,
 } as const
+export type TaskName = keyof typeof NewDaysTaskType
 
 /** The phone follows one campaign at a time: the one that was opened last. */
 export const currentCampaign = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
@@ -28,7 +29,7 @@ export const finishNewDaysFun = (taskType: number) =>
   fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(() => undefined)
 
 /** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
-export function campaignTask(name: string): number | undefined {
+export function campaignTask(name: TaskName): number | undefined {
   if (!storage.get('newDaysActivityId')) return undefined
   const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
   try {
@@ -36,6 +37,18 @@ export function campaignTask(name: string): number | undefined {
   } catch {
     return undefined
   }
+}
+
+/** Tells the running campaign, if there is one. Nobody waits for it. */
+export function reportTask(name: TaskName) {
+  const code = campaignTask(name)
+  if (code !== undefined) void finishNewDaysFun(code)
+}
+
+/** A like under a lesson counts for both tasks. */
+export function reportLike() {
+  reportTask('thumbs')
+  reportTask('oneThumbs')
 }
 
 export interface SharedCamp {

@@ -73,7 +73,7 @@ test('the daily audio is paged, filtered, played, and turned round with the play
 test('a package is claimed, and its courses wait their turn', async ({ start, server }) => {
   const page = await start({ path: '/pages/home/healthPackage/HealthPackage', member: 3 })
   await anyButton(page, '免费领取').dblclick()
-  await anyButton(page, /^未解锁：平衡的饮食/).click()
+  await anyButton(page, /^解锁平衡的饮食/).click()
   await expect(page.getByText('请按照顺序学习课程')).toBeVisible()
   await anyButton(page, '知道了').click()
   await anyButton(page, /^播放健康的四块基石/).click()

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
+import { fulfilTask } from '@/apis/campaign'
 import type { FeedMessage } from '@/apis/records/lessons'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { operationsOf } from '@/features/lessons/feedMessage'
 import MessageFeed from '@/features/lessons/MessageFeed.vue'
 import { useMessageFeed } from '@/features/lessons/useMessageFeed'
 import { feedback } from '@/platform/feedback'
-import { finishNewDaysFun } from '@/services/campaign'
+import { keepTaskCodes, startCampaign } from '@/services/campaign'
 import { setBindTel } from '@/store/session'
 import { onPage } from '../support/onPage'
 
@@ -17,10 +18,7 @@ vi.mock('@/apis/study', () => ({
   saveZarvicMessageLike: vi.fn(),
   addHomeworkBlacklist: vi.fn(),
 }))
-vi.mock('@/services/campaign', () => ({
-  campaignTask: (name: string) => ({ thumbs: 11, oneThumbs: 12 })[name],
-  finishNewDaysFun: vi.fn(),
-}))
+vi.mock('@/apis/campaign', () => ({ fulfilTask: vi.fn() }))
 const message = (homeworkId: number, more: Partial<FeedMessage> = {}): FeedMessage => ({
   homeworkId,
   messageUserId: 5,
@@ -90,11 +88,12 @@ test('a failed like says so, and the next one goes out; the programme has likes 
 test('a slow report to the campaign holds up no further like', async () => {
   const feed = await open()
   like.mockResolvedValue(true)
-  vi.mocked(finishNewDaysFun).mockReturnValueOnce(new Promise(() => {}))
-  void feed.like(feed.row(1))
-  await vi.waitFor(() => expect(finishNewDaysFun).toHaveBeenCalledOnce())
+  startCampaign('1')
+  keepTaskCodes()
+  vi.mocked(fulfilTask).mockReturnValue(new Promise(() => {}))
+  await feed.like(feed.row(1))
   await feed.like(message(3))
-  await vi.waitFor(() => expect(vi.mocked(finishNewDaysFun).mock.calls).toEqual([[11], [11], [12]]))
+  expect(vi.mocked(fulfilTask).mock.calls.map(([fields]) => fields?.taskType)).toEqual([5, 10, 5, 10])
 })
 
 test('a message without text, time or likes is still drawn, and an emoji counts as one letter', async () => {

@@ -11,6 +11,8 @@ export interface PostPlace {
   /** Moderators may shield and pick; where posts can be put in front, that too. */
   moderated?: boolean
   sticky?: StickyPlace
+  /** A like here is a task of the running campaign. */
+  likesAreTasks?: boolean
 }
 
 export const places = {
@@ -18,6 +20,6 @@ export const places = {
   forum: { lesson: true, authors: true, moderated: true, sticky: 'forum' },
   member: { tag: true, lesson: true },
   /** The messages under a lesson, which needn't name itself. */
-  lesson: { authors: true, moderated: true },
+  lesson: { authors: true, moderated: true, likesAreTasks: true },
 } satisfies Record<string, PostPlace>
 export type PostPlaceName = keyof typeof places

@@ -3,12 +3,14 @@ import type { CirclePost } from '@/apis/records/circle'
 import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { likePost, moderatePost, type Moderation, type StickyPlace } from '@/services/posts/operations'
+import { reportLike } from '@/services/campaign'
+import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
 import { CIRCLE_CODE, POST_STATUS } from '@/services/posts/post'
+import type { PostPlace } from './places'
 import type { Posts } from './usePosts'
 
 /** Likes and moderation in a list: every outcome is written into its row. */
-export function usePostActions(list: Posts, sticky: StickyPlace = 'circle') {
+export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }: PostPlace = {}) {
   const later = useLater()
   const liking = new Set<number>()
 
@@ -46,6 +48,7 @@ export function usePostActions(list: Posts, sticky: StickyPlace = 'circle') {
     try {
       await likePost(post, liked)
       setLiked(postId, liked)
+      if (liked && likesAreTasks) reportLike()
     } catch (error) {
       refused(error, postId)
     } finally {

@@ -6,18 +6,13 @@ import { useAction, usePaged } from '@/habits'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { reportLike } from '@/services/campaign'
 import { passGate } from '@/store/gate'
 import { operations, type Operation } from './feedMessage'
 import { sorts, type Sort } from './sorts'
 
 /** One like at a time in the whole app. */
 let liking = false
-
-async function reportLike() {
-  for (const task of [campaignTask('thumbs'), campaignTask('oneThumbs')])
-    if (task !== undefined) await finishNewDaysFun(task)
-}
 
 export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
   const { pkId, type, ofProgramme } = lesson
@@ -57,7 +52,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
         : praiseLesson({ pkId: Number(pkId), homeworkId }))
       if (!liked) return toast('点赞失败')
       list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
-      void reportLike() // the next like doesn't wait for the campaign
+      reportLike()
     } catch (error) {
       if (!(error instanceof RequestError && error.handled)) toast('点赞失败')
     } finally {

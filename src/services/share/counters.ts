@@ -1,6 +1,6 @@
 import { addMemberShare, postShareCountAdd, savePointLog, shareTimesCount } from '@/apis/share'
 import { storage } from '@/platform/storage'
-import { addZarvicTrainingShareCount, campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { addZarvicTrainingShareCount, reportTask } from '@/services/campaign'
 import type { ShareSubject } from './message'
 
 /** Whose share earns points: the shop's web pages say who is logged in there. */
@@ -29,10 +29,7 @@ const CAMPAIGN_PAGES = ['newDayActivity/NewDayActivity', 'pages/grow/webView/Web
 
 /** Campaigns and training camps reward any tap on a tile, a picture's too. */
 export function rewardTap(route: string, { training }: ShareSubject) {
-  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) {
-    const task = campaignTask('share')
-    if (task !== undefined) void finishNewDaysFun(task)
-  }
+  if (CAMPAIGN_PAGES.some((page) => route.includes(page))) reportTask('share')
   if (route.includes('lanternFestival/Answer')) storage.set('shareLanternFestival', 1)
   if (training) {
     const { trainingId, stageId, courseId } = training

@@ -4,7 +4,7 @@ import { getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkSta
 import { useAction, useLater, useRecord } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { reportTask } from '@/services/campaign'
 import { goOn } from '@/services/wayOut'
 import { useDraft } from './useDraft'
 
@@ -64,8 +64,7 @@ export function useMessage({ id, type = '', types, teacher, homeworkId, zarvic }
       return later(500, staged.reload)
     }
     leave('提交成功', 1500)
-    const task = type === 'video' && !homeworkId ? campaignTask('videoLeaveMessage') : undefined
-    if (task !== undefined) void finishNewDaysFun(task)
+    if (type === 'video' && !homeworkId) reportTask('videoLeaveMessage')
   })
 
   const save = useAction(async () => {

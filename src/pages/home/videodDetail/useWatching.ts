@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { addPlayCounts } from '@/apis/listening'
 import { onShow, onUnload } from '@/navigation'
-import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { reportTask } from '@/services/campaign'
 import { cancelTimer, pageDwellTime, upStudentTime } from '@/services/studyTime'
 import { pause } from '@/store/player'
 
@@ -24,8 +24,7 @@ export function useWatching(videoId: string) {
       if (position.value < 1) addPlayCounts({ pkId: videoId, type: 'video' }).catch(() => undefined)
     },
     ended() {
-      const task = campaignTask('videoWatch')
-      if (task !== undefined) void finishNewDaysFun(task)
+      reportTask('videoWatch')
       void upStudentTime(videoId, 'video')
       position.value = 0
     },
