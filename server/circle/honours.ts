@@ -112,6 +112,7 @@ export function awardCertificate(
   if (known) return known
   const diploma = { id: world.id(), picture: CERTIFICATE, awarded: world.now(), ...what }
   certificates.unshift(diploma)
+  certificates.sort((a, b) => b.awarded - a.awarded)
   return diploma
 }
 

@@ -1,5 +1,5 @@
 import { EXAM_MODE, EXAM_STATE, VOUCHER_STATE, type ExamOption } from '../../src/apis/records/exams'
-import { awardCertificate } from '../circle/honours'
+import { awardCertificate, beforeShowingHonours } from '../circle/honours'
 import { seeded, type Seeded } from '../core/members'
 import { keptIn } from '../core/rows'
 import { DAY } from '../core/time'
@@ -97,6 +97,7 @@ const candidates = slice((world) => {
   return all
 })
 seedsOrders(candidates)
+beforeShowingHonours(candidates)
 
 export function candidateOf(world: World, userId: number): Candidate {
   return keptIn(candidates(world), userId, newCandidate)

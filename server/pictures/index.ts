@@ -3,7 +3,7 @@ import { campaignPictures } from './campaigns'
 import { logo } from './logo'
 import { avatar, listening, photo } from './people'
 import { portions } from './portions'
-import { diploma, licence, maintenance, road, steeringWheel } from './posters'
+import { diploma, licence, licenceRowsOf, maintenance, road, steeringWheel } from './posters'
 import { qrPng, qrTextOf } from './qrCode'
 import { reportPictures } from './report'
 import { backdrop, banner, cover, empty, product, square, tall } from './scenes'
@@ -29,12 +29,13 @@ const settings: [path: RegExp, draw: (words: string, number: number) => string][
   [/logo\.\w+$/, logo],
   [/\/app-bind-wechat\.|\/app-?login\.|\/applet-auth\./, listening],
   [/\/mine\/address\./, () => empty('house-with-garden')],
+  [/\/practical\/avatar\./, () => empty('busts-in-silhouette')],
   [/\/mine\/shade\./, shade],
   [/\/mine\/example\./, cropExample],
   [/\/wx-bg\./, wechatIdExample],
   [/\/system\./, maintenance],
   [/\/diet\/portions\./, portions],
-  [/\/license/, licence],
+  [/\/license/, () => licence()],
   [/\/diploma\//, diploma],
   [/\/(learning-)?route/, road],
   [/\/health-package-button\./, () => cover(topicOf(['family']), 1)],
@@ -56,6 +57,8 @@ function hash(text: string): number {
 function draw(path: string): string {
   // The one name whose spelling matters: "app-login" is an illustration.
   if (path.endsWith('/app_login.png')) return logo()
+  const rows = licenceRowsOf(path)
+  if (rows) return licence(rows)
   // "addPicture_new" and "add-picture" say the same.
   const plain = path
     .replace(/([a-z])([A-Z])/g, '$1-$2')

@@ -1,5 +1,6 @@
 import { art, sign, svg } from './artwork'
 import { disc, gradient, shadow, text, whole } from './scenes'
+import { escapeHtml } from '../../src/utils/html'
 
 /** The house is being looked after. */
 export function maintenance(): string {
@@ -48,8 +49,21 @@ export function road(): string {
   )
 }
 
-/** The licence without its words: name, class, date and issuer are written at the right of the badge. */
-export function licence(): string {
+const WRITTEN_LICENCE = /^\/static\/licence\/([\w-]+)\.png$/
+
+/** The path of a licence with these rows on it. */
+export const licencePicture = (rows: string[]) =>
+  `/static/licence/${Buffer.from(rows.join('\n')).toString('base64url')}.png`
+
+/** The rows of the licence under a path, if it is one's. */
+export function licenceRowsOf(path: string): string[] | undefined {
+  const written = WRITTEN_LICENCE.exec(path)?.[1]
+  return written ? Buffer.from(written, 'base64url').toString().split('\n') : undefined
+}
+
+/** Name, class, date and issuer stand at the right of the badge; on the bare template the app writes them. */
+export function licence(rows: string[] = []): string {
+  const written = (row: string, at: number) => text(escapeHtml(row), 420, 754 + 82 * at, 27, '#543b32')
   const centred = (words: string, y: number, size: number, fill: string) =>
     text(words, 467, y, size, fill, 'text-anchor="middle" font-weight="700" letter-spacing="8"')
   return svg(
@@ -61,9 +75,10 @@ export function licence(): string {
       art('graduation-cap', 467, 210, 170) +
       centred('家庭教育驾照', 400, 78, '#8a5a2b') +
       centred('Zarvic', 480, 40, '#c08d48') +
-      '<rect x="96" y="640" width="742" height="430" rx="28" fill="#fff" stroke="#f0dfc0" stroke-width="2"/>' +
-      disc(262, 855, 126, '#fdf1d8') +
-      art('sports-medal', 262, 855, 190) +
+      '<rect x="76" y="652" width="782" height="430" rx="28" fill="#fff" stroke="#f0dfc0" stroke-width="2"/>' +
+      disc(246, 867, 126, '#fdf1d8') +
+      art('sports-medal', 246, 867, 190) +
+      rows.map(written).join('') +
       '<path d="M0 1420Q240 1320 520 1400T934 1360V1685H0Z" fill="#f6dfb4" opacity=".55"/>' +
       art('house-with-garden', 467, 1300, 260) +
       art('herb', 250, 1370, 96) +

@@ -1,6 +1,6 @@
 import { DAY, HOUR, midnightBefore, MINUTE } from '../core/time'
 import { sceneOf } from './exercises'
-import { award, pointsOf, takeBack } from './ledger'
+import { award, crownDay, pointsOf, takeBack } from './ledger'
 import { commentText, draftText, homeworkText, profileFields, reframeText, REPLY, REVIEW } from './pastTexts'
 import { periods, type Period } from './periods'
 import { begin, complete, giveFish, handIn, placeOf, review, Study, type Homework, type Step } from './study'
@@ -78,7 +78,7 @@ function doContent(past: Past, step: Step, n: number, time: number) {
   }
 }
 
-function relive(world: World, study: Study, { run, contents }: Period) {
+function relive(world: World, study: Study, { run, days, contents }: Period) {
   const students = studentsOf(world, run.id).filter(({ classId }) => classId)
   const past = { world, study, students }
   const today = midnightBefore(world.now())
@@ -100,6 +100,10 @@ function relive(world: World, study: Study, { run, contents }: Period) {
       study.drafts.set(placeOf(step), { homeworkDraft: draftText(n), sensitiveWord: [] })
     })
   })
+  for (const classId of new Set(students.map((one) => one.classId))) {
+    const classmates = students.filter((one) => one.classId === classId && one.roleId !== ROLE.COACH)
+    for (const day of days) if (day.starts < today) crownDay(study.ledger, classmates, day)
+  }
 }
 
 /** How far the first member is from the licence on the last day: less than the exam brings. */

@@ -3,7 +3,7 @@ import { attend, attendAsSelf, deny } from './access'
 import { books } from './books'
 import { attemptsOf, examOf, examOffice, hasPassed, PAPER_SIZE, paperFor, PASS_SCORE, type Paper } from './exam'
 import { pointsOf } from './ledger'
-import { issueLicences, licenceOf } from './licences'
+import { issueLicences, ISSUER, licenceOf } from './licences'
 import { isOpen } from './periods'
 import { complete, type Attempt } from './study'
 import { beforeShowingHonours } from '../circle/honours'
@@ -116,7 +116,7 @@ export default family({
         name: student.name,
         periodName: period.run.name,
         issuedAt: chinaTime(diploma.awarded),
-        issuer: 'Velmora家庭教育',
+        issuer: ISSUER,
       },
     }
   },

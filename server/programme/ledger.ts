@@ -1,4 +1,5 @@
 import { sumOf } from '../core/rows'
+import { DAY } from '../core/time'
 import type { Student } from '../practice/runs'
 
 /** Study points. A student's total, the rankings and the licence are all read off these rows. */
@@ -45,6 +46,21 @@ export function award(ledger: Ledger, student: Student, { times = 1, ...earning 
   if (placeOf(ledger, student, earning.type, earning.source) >= 0) return
   const id = (ledger.at(-1)?.id ?? 0) + 1
   ledger.push({ ...earning, id, studentId: student.id, points: POINT_RULES[earning.type].points * times })
+}
+
+/** Once a day is over, whoever earned the most in it is its star; equals share the title. */
+export function crownDay(ledger: Ledger, classmates: Student[], day: { id: number; number: number; starts: number }) {
+  const ends = day.starts + DAY
+  const ofTheDay = ledger.filter(({ type, time }) => type !== 'dailyChampion' && time >= day.starts && time < ends)
+  const best = Math.max(...classmates.map((student) => pointsOf(ofTheDay, student)))
+  const earning = {
+    type: 'dailyChampion',
+    source: day.id,
+    description: `第${day.number}学习日`,
+    time: ends - 1,
+  } as const
+  for (const student of classmates)
+    if (best > 0 && pointsOf(ofTheDay, student) === best) award(ledger, student, earning)
 }
 
 export function takeBack(ledger: Ledger, student: Student, type: PointType, source: number) {

@@ -5,7 +5,9 @@ import { pointsOf } from './ledger'
 import { periods, type Period } from './periods'
 import { awardCertificate, honoursOf, type Diploma } from '../circle/honours'
 import { members } from '../core/members'
+import { chinaTime } from '../core/time'
 import { slice, type World } from '../core/world'
+import { licencePicture } from '../pictures/posters'
 import { endOf, studentIn, type Student } from '../practice/runs'
 
 /** A licence is one of a member's certificates. Whoever has passed and has the points gets it by itself. */
@@ -27,16 +29,23 @@ export function revokeLicence(world: World, student: Student) {
   honours.certificates = honours.certificates.filter((one) => one !== diplomaOf(world, student))
 }
 
+export const ISSUER = 'Velmora家庭教育'
 const TITLE = 'Zarvic驾照'
 const diplomaOf = (world: World, { userId, runId }: Student) =>
   honoursOf(world, userId).certificates.find(({ activityId, title }) => activityId === runId && title === TITLE)
 
 function issue(world: World, { run }: Period, student: Student): Diploma {
   const awarded = endOf(run) < world.now() ? Math.max(endOf(run), attemptsOf(world, student)[0].time) : world.now()
+  const [year, month, day] = chinaTime(awarded).split(/[- ]/)
   return awardCertificate(world, student.userId, {
     title: TITLE,
     activity: run.name,
-    picture: '/static/zarvic/license-v4-template.png',
+    picture: licencePicture([
+      `姓名：${student.name}`,
+      `班级：${run.name}`,
+      `领证日期：${year}年${month}月${day}日`,
+      `发证机关：${ISSUER}`,
+    ]),
     awarded,
     claimed: awarded,
     activityId: run.id,

@@ -67,7 +67,7 @@ import type {
 
 export const getMessageList = endpoint('/vlmr/study/practice/getMessageList')
 export const getGradeByStudent = endpoint<StudentGrade | null>('/vlmr/study/practice/getGradeByStudent')
-export const sendFish = endpoint<Envelope<{ flag?: Flag } | null>>('/vlmr/study/practice/sendFish')
+export const sendFish = endpoint<Envelope<{ flag?: Flag } | null> & { flag?: Flag }>('/vlmr/study/practice/sendFish')
 export const geSendFishMessage = endpoint('/vlmr/study/practice/geSendFishMessage')
 export const getPracticeMainList = endpoint<PracticeHome | null>('/vlmr/study/practice/getPracticeMainList')
 

@@ -78,7 +78,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'license/Index': tinted('驾照详情', '#f8f6f2', '#f8f6f2'),
     'points/Index': ownBar('学习积分', { backgroundColor: '#faf8f5' }),
     'ranking/Index': ownBar('荣誉排行', { backgroundColor: '#faf8f5' }),
-    'exam/Exam': ownBar('结业考试', { navigationBarBackgroundColor: '#fcfbf9' }),
+    'exam/Exam': ownBar('结业考试', { navigationBarBackgroundColor: '#fcfbf9', backgroundColor: '#fcfbf9' }),
     'training/Detail': tinted('roza', '#fffaf5', '#fffaf5'),
     'training/Legacy': tinted('roza', '#fffaf5', '#fffaf5'),
     'course/Detail': tinted('课程学习', '#faf7f2', '#faf7f2'),

@@ -78,3 +78,10 @@ test('a student without an office gets none of the cadres’ tools', async () =>
     msg: '暂无本班人员管理权限',
   })
 })
+
+test('every day that is over has its star, and today none yet', () => {
+  const stars = books(world).ledger.filter(({ type, studentId }) => type === 'dailyChampion' && studentId < 402_000)
+  expect([...new Set(stars.map(({ description }) => description))]).toEqual(
+    [1, 2, 3, 4, 5, 6, 7].map((day) => `第${day}学习日`),
+  )
+})

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test'
+import { studentById } from '../../server/practice/runs.ts'
+import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
@@ -27,6 +29,59 @@ test('a classmate comments and gives a fish, and the author’s points show it',
   const author = await start({ path: '/pages/zarvic/my/Index?activityId=401', member: 0 })
   await tap(author, /^学习积分/)
   await expect(author.getByRole('listitem').first()).toContainText('收到小鱼')
+})
+
+test('a reply in a thread, and what the author and a moderator may take away', async ({ start, toasts }) => {
+  test.slow()
+  const page = await start({
+    path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600267&recordType=COURSE',
+    member: 0,
+  })
+  await tap(page, '⋯')
+  await tap(page, /^精选作业/)
+  await tap(page, '确认精选')
+  await sees(page, '★ 精选')
+
+  await tap(page, /查看全部回复/)
+  // The server's draft never comes, and the writer needn't wait for it.
+  await page.route('**/getReplyCommentDraft', () => {})
+  await tap(page, '回复TA…')
+  await page.getByLabel('评论内容').fill('一起加油')
+  await tap(page, '发送')
+  const reply = onTop(page).getByRole('listitem').filter({ hasText: '一起加油' })
+  await reply.getByRole('button', { name: '回复更多操作' }).click()
+  await tap(page, /^删除回复/)
+  await tap(page, '确认删除')
+  await expect(reply).toBeHidden()
+  await tap(page, '原评论更多操作')
+  await tap(page, /^屏蔽评论/)
+  await tap(page, '确认屏蔽')
+  await sees(page, '全部评论 (1)')
+
+  await tap(page, '⋯')
+  await tap(page, /^删除作业/)
+  await tap(page, '确认删除')
+  await sees(page, '暂时无法查看这份记录')
+  expect(await toasts()).toEqual(['已设为精选', '已删除回复', '已屏蔽评论', '已删除作业'])
+})
+
+test('a licence that the server has drawn goes to WeCom as a file, and a revoked one nowhere', async ({
+  start,
+  server,
+}) => {
+  const certificate = { diplomaId: 1, certificateNo: 'ZV-1', imageUrl: `${server.url}/static/zarvic/license.png` }
+  server.force('v1/license', { data: { activityId: 403, studentId: 403001, status: 'ISSUED', certificate } }, 4)
+  const page = await start({ path: '/pages/zarvic/license/Index?activityId=403', member: 0 })
+  await tap(page, '分享')
+  await tap(page, '企业微信')
+  const card = page.getByRole('dialog', { name: /企业微信/ })
+  await expect(card.locator('img')).toHaveAttribute('src', /^blob:/)
+  const refreshed = page.waitForResponse('**/v1/license')
+  await card.getByRole('button', { name: '确认分享' }).click()
+  await refreshed
+  revokeLicence(server.world, studentById(server.world, 403001)!)
+  await tap(page, '分享')
+  await sees(page, '驾照已撤销')
 })
 
 /** Without thought, the last option of each question. */
@@ -68,7 +123,7 @@ test('failing the exam, passing it over a bad network, and saving the licence', 
   await sees(later, '证书编号：ZV-402001')
 })
 
-test('a cadre reads the completion and appoints a cadre', async ({ start, toasts }) => {
+test('a cadre reads the completion and appoints a cadre', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: '/pages/zarvic/class/Index?activityId=401', member: 0 })
   await tap(page, '完成情况')
@@ -80,6 +135,13 @@ test('a cadre reads the completion and appoints a cadre', async ({ start, toasts
   await sees(page, '本期学习记录')
   await page.goBack()
   await sees(page, '学员名单')
+  server.force('class/completion', { status: 500 })
+  await tap(page, '刷新完成情况')
+  await expect.poll(toasts).toContain('暂时无法加载完成情况')
+  server.force('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
+  await tap(page, '刷新完成情况')
+  await tap(page, '重新加载')
+  await sees(page, '全部小组')
   await page.goBack()
 
   await tap(page, '班干部管理')

@@ -115,6 +115,10 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await sees(page, '请先完成第 2 题')
   await page.getByLabel('蹲下来说话').check()
   await tap(page, '8')
+  await page.goto('about:blank')
+  await page.goto(`${server.url}/#${HOME}`)
+  await tap(page, /^去完成：这一段/)
+  await sees(page, '3 / 4')
   // Meanwhile other answers came from a second phone.
   const content = periodOf(server.world, 401)!.contents.find(({ id }) => id === 40119)!
   books(server.world).surveys.push({
@@ -140,6 +144,8 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   server.force('training/submit', { status: 500 })
   await tap(page, '完成今天的转念')
   await expect.poll(toasts).toContain('提交失败，请检查网络后重试。')
+  await page.goBack()
+  await tap(page, /^去完成：试卷/)
   await tap(page, '完成今天的转念')
   await sees(page, '2/7 完成')
 
@@ -148,6 +154,9 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await tap(page, '去学习：七步转念练习')
   await sees(page, '记录实践后的结果')
   for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(' 一句 ')
+  await page.goBack()
+  await tap(page, '去学习：七步转念练习')
+  await expect(page.getByLabel('记录实践后的结果')).toHaveValue(' 一句 ')
   await page.evaluate(() => localStorage.setItem('studentId', '402001'))
   await tap(page, '提交训练结果')
   await expect(button(page, '查看已完成内容：七步转念练习')).toBeVisible()
@@ -155,6 +164,7 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
     studentId: '401001',
     content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/),
   })
+  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('-draft:')))).toEqual([])
 })
 
 test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({

@@ -1,4 +1,5 @@
 import { RequestError } from '@/apis/http'
+import { toast } from '@/platform/feedback'
 import { isRecord } from './values'
 
 /** A refusal that the app works out itself. Like the server's, its `msg` is a code. */
@@ -42,6 +43,11 @@ export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKin
 
 /** The period stays on the practical class's own pages. */
 export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
+
+/** Tells a failure in these words, unless the app as a whole answers it. */
+export function toastFailure(error: unknown, words = wordsOf(error)) {
+  if (!(error instanceof RequestError && error.handled)) toast(words)
+}
 
 /** What the server refused with, in words; a lost network gets the page's. */
 export const refusalWords = (error: unknown, otherwise: string) =>

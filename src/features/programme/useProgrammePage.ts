@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { RequestError } from '@/apis/http'
 import { asFailure, useRecord } from '@/habits'
-import { onHide, onReturn } from '@/navigation'
+import { onHide, onReturn, usePage } from '@/navigation'
 import { isLoggedIn } from '@/store/session'
 import { AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, ZarvicError } from './errors'
 import type { StateName } from './kit/states'
@@ -48,6 +48,7 @@ const REFUSALS: StateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
  */
 export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
   const { scope, labels = {} } = page
+  const { view } = usePage()
   const record = useRecord(
     async () => {
       if (!isLoggedIn()) throw new ZarvicError(AUTH_REQUIRED)
@@ -129,7 +130,7 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
       const before = failure.value
       const fresh = await record.reload()
       if (failure.value && failure.value !== before) throw failure.value
-      return emptied.value ? undefined : fresh
+      return view.shown ? fresh : undefined
     },
   }
 }

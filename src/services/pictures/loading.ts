@@ -4,20 +4,28 @@ const PATIENCE_MS = 15_000
 
 /** A picture that belongs into a poster didn't come. The message is for the member. */
 export class MissingPicture extends Error {
-  constructor(public image: HTMLImageElement) {
+  constructor(
+    public image: HTMLImageElement,
+    /** It neither came nor failed in time. */
+    public late = false,
+  ) {
     super('图片加载失败')
   }
 }
 
 /** Waits until a picture can be drawn. One that failed before is asked for again. */
-export async function loaded(image: HTMLImageElement): Promise<HTMLImageElement> {
+export async function loaded(image: HTMLImageElement, patience = PATIENCE_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
   const waiting = new AbortController()
-  const timer = setTimeout(() => image.dispatchEvent(new Event('error')), PATIENCE_MS)
+  let late = false
+  const timer = setTimeout(() => {
+    late = true
+    image.dispatchEvent(new Event('error'))
+  }, patience)
   try {
     return await new Promise((done, fail) => {
       image.addEventListener('load', () => done(image), waiting)
-      image.addEventListener('error', () => fail(new MissingPicture(image)), waiting)
+      image.addEventListener('error', () => fail(new MissingPicture(image, late)), waiting)
       image.loading = 'eager'
       if (image.complete) image.setAttribute('src', image.src)
     })
@@ -28,9 +36,9 @@ export async function loaded(image: HTMLImageElement): Promise<HTMLImageElement>
 }
 
 /** A picture for a canvas; without `crossOrigin` one from another host would forbid the export. */
-export function loadPicture(address: string): Promise<HTMLImageElement> {
+export function loadPicture(address: string, patience?: number): Promise<HTMLImageElement> {
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = picture(address)
-  return loaded(image)
+  return loaded(image, patience)
 }

@@ -35,7 +35,7 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_R
   const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
   const [{ domToCanvas }] = await Promise.all([
     import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
-    ...images.map(loaded),
+    ...images.map((image) => loaded(image)),
   ])
   const width = element.offsetWidth
   const height = Math.max(element.offsetHeight, element.scrollHeight)

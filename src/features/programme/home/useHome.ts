@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { RequestError } from '@/apis/http'
 import { getZarvicLearningOverview, onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { useAction } from '@/habits'
@@ -7,7 +6,7 @@ import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
-import { resolveZarvicLearningErrorKind, wordsOf, ZarvicError, type LearningErrorKind } from '../errors'
+import { resolveZarvicLearningErrorKind, toastFailure, wordsOf, ZarvicError, type LearningErrorKind } from '../errors'
 import { isMeeting } from '../meeting'
 import { backFromZarvic, openZarvicTab, type TabKey } from '../routes'
 import { useClock } from '../useClock'
@@ -71,8 +70,7 @@ export function useHome(query: Query) {
     try {
       await onlinePracticeSignIn({ activityId })
     } catch (error) {
-      if (error instanceof RequestError && error.handled) return
-      return toast('签到未完成，请重试开始学习')
+      return toastFailure(error, '签到未完成，请重试开始学习')
     }
     storage.set(onboardingKey.value!, '1')
     tab.value = 'learning'

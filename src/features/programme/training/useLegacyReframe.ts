@@ -1,9 +1,11 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { getZarvicLearningOverview, saveHomework } from '@/apis/practice'
 import { useAction, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { userId } from '@/store/session'
+import { localDraft } from '../localDraft'
 import { backFromZarvic } from '../routes'
 import { idOf, idsOf } from '../values'
 import { formatHomework, STEPS } from './steps'
@@ -14,7 +16,11 @@ const REFRAME_WORK = 5
 
 export function useLegacyReframe(query: Query) {
   const ids = idsOf(query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
-  const answers = reactive(STEPS.map(() => ''))
+  // The query names no student.
+  const draft = () => localDraft<string[]>('reframe', ids?.activityId, `member-${userId()}`, ids?.contentId)
+  const kept = draft().read()
+  const answers = reactive(STEPS.map((_, at) => kept?.[at] ?? ''))
+  watch(answers, () => draft().write(answers), { flush: 'sync' })
   const submitted = ref(false)
   const later = useLater()
   if (!ids) toast(BAD_ENTRY)
@@ -41,6 +47,7 @@ export function useLegacyReframe(query: Query) {
       postRight: 0,
     })
     if (answer?.message) return toast(answer.message)
+    draft().remove()
     submitted.value = true
     toast('训练结果已提交')
     later(800, backFromZarvic)

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { AUTH_REQUIRED, CLASS_NOT_READY, errorCode, NOT_IN_PERIOD } from '@/features/programme/errors'
+import { AUTH_REQUIRED, CLASS_NOT_READY, errorCode, NOT_IN_PERIOD, toastFailure } from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useScrollMemory } from '@/features/programme/useScrollMemory'
@@ -46,12 +46,20 @@ export function useCompletion(query: Query) {
     { flush: 'sync' },
   )
 
+  /** Reads the list again behind what is shown. A filter that no longer holds takes it away; other failures reject. */
+  const readAgain = () =>
+    page.readAgain().catch((error) => {
+      if (!OUTDATED.includes(errorCode(error))) throw error
+      page.fail(error)
+    })
+
   /** From the first page. Without a change, what is shown stays until the answer is there. */
-  function show(change?: ZarvicCompletionFilters) {
+  async function show(change?: ZarvicCompletionFilters) {
     filters = { ...filters, ...change }
     pages = 1
     forgetPosition()
-    return page.reload({ anew: Boolean(change) })
+    if (change || panel.value) await page.reload({ anew: true })
+    else await readAgain().catch((error) => panel.value || toastFailure(error, FAILED))
   }
 
   const loadMore = useAction(async () => {
@@ -63,7 +71,7 @@ export function useCompletion(query: Query) {
       const longer = await withNextPage(held)
       if (!current()) return
       if (longer) data.value = longer
-      else await page.reload()
+      else await readAgain()
     } catch (error) {
       if (!current()) return
       if ([...FORBIDDEN, AUTH_REQUIRED].includes(errorCode(error))) page.fail(error)

@@ -7,7 +7,7 @@ import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/rout
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { idsOf } from '@/features/programme/values'
 import { useAction, useRecord } from '@/habits'
-import { onReturn, type Query } from '@/navigation'
+import { onBackPress, onReturn, type Query } from '@/navigation'
 import { EXAM_TEXTS, loadExam, newSubmissionId, withResult } from './paper'
 
 /** After these the paper on screen is of no more use. */
@@ -35,6 +35,7 @@ export function useExam(query: Query) {
       const view = await loadExam(ids, retake)
       kept.value = undefined
       submitError.value = ''
+      licence.forget()
       if (view.phase === 'result') void licence.reload()
       return view
     },
@@ -49,6 +50,11 @@ export function useExam(query: Query) {
   })
   const view = page.data
   onReturn(() => view.value?.phase === 'result' && licence.reload())
+  // While a paper is on screen, its own question before leaving comes first.
+  onBackPress(() => {
+    void leave()
+    return true
+  })
 
   function refused(error: unknown) {
     const code = errorCode(error)

@@ -1,7 +1,7 @@
 import { getHomeworkDraft, getMyHomeworkList } from '@/apis/practice'
+import { localDraft } from '@/features/programme/localDraft'
 import { findMatchingHomework, legacyResourceType, type ZarvicRouteScope } from '@/features/programme/lookup'
 import { idOf, listOf } from '@/features/programme/values'
-import { storage } from '@/platform/storage'
 
 export const SHORTEST = 100
 export const LONGEST = 5000
@@ -29,15 +29,8 @@ export async function serverDraft(scope: ZarvicRouteScope): Promise<Draft> {
   }
 }
 
-/** What was typed and isn't on the server yet. */
-export function localDraft({ activityId, studentId, contentId }: ZarvicRouteScope) {
-  const key = `zarvic:homework-draft:${activityId}:${studentId}:${contentId}`
-  return {
-    read: () => storage.get<string>(key),
-    write: (text: string) => storage.setDraft(key, text),
-    remove: () => storage.remove(key),
-  }
-}
+export const unsentHomework = ({ activityId, studentId, contentId }: ZarvicRouteScope) =>
+  localDraft<string>('homework', activityId, studentId, contentId)
 
 const PAGE_SIZE = 50
 const MOST_PAGES = 20

@@ -6,10 +6,10 @@ import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { homeworkParams, localDraft, LONGEST, serverDraft, SHORTEST, type Draft } from './homeworkDraft'
+import { homeworkParams, LONGEST, serverDraft, SHORTEST, unsentHomework, type Draft } from './homeworkDraft'
 
 export function useEditor(scope: ZarvicRouteScope, draft: Draft, leave: () => unknown) {
-  const local = localDraft(scope)
+  const local = unsentHomework(scope)
   const text = ref(local.read() ?? draft.text)
   const dirty = ref(text.value !== draft.text)
   const words = ref(draft.words)

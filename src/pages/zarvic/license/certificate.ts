@@ -1,7 +1,8 @@
 import type { CertificateData } from '@/apis/records/achievements'
 import { textOf } from '@/features/programme/values'
 import { base64ToFile } from '@/platform/files'
-import { loadPicture } from '@/services/pictures/loading'
+import { loadPicture, MissingPicture } from '@/services/pictures/loading'
+import { canvasToPng } from '@/services/pictures/png'
 
 export const LICENSE_CANVAS = { width: 934, height: 1685 }
 export const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
@@ -59,27 +60,24 @@ export function paintCertificate(pen: CanvasRenderingContext2D, template: Canvas
   }
 }
 
+const pngFile = async (width: number, height: number, paint: (pen: CanvasRenderingContext2D) => void) =>
+  base64ToFile(await canvasToPng(width, height, paint, 1), 'zarvic-license.png')
+
 /** Answers the path of a PNG, which the caller has to release. */
 export async function renderCertificate(data: CertificateData, wanted: () => boolean): Promise<string> {
   certificateRows(data)
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const template = await Promise.race([
-    loadPicture(certificateTemplate(data)),
-    new Promise<never>(
-      (_, fail) => (timer = setTimeout(fail, PATIENCE_MS, new CertificateError('驾照生成超时，请重试'))),
-    ),
-  ]).finally(() => clearTimeout(timer))
-
+  const template = await loadPicture(certificateTemplate(data), PATIENCE_MS).catch((error) => {
+    throw error instanceof MissingPicture && error.late ? new CertificateError('驾照生成超时，请重试') : error
+  })
   const { width, height } = LICENSE_CANVAS
   if (data.templateLayout && (template.naturalWidth !== width || template.naturalHeight !== height))
     throw new CertificateError('驾照底图尺寸应为934×1685，请联系班主任核对')
   if (!wanted()) throw new CertificateError(NOT_DRAWN)
+  return pngFile(width, height, (pen) => paintCertificate(pen, template, data))
+}
 
-  const canvas = Object.assign(document.createElement('canvas'), LICENSE_CANVAS)
-  try {
-    paintCertificate(canvas.getContext('2d')!, template, data)
-    return await base64ToFile(canvas.toDataURL('image/png'), 'zarvic-license.png')
-  } finally {
-    canvas.width = canvas.height = 0 // iOS keeps a canvas's memory until it is emptied
-  }
+/** The same for a certificate that the server has drawn. */
+export async function downloadCertificate(address: string): Promise<string> {
+  const image = await loadPicture(address)
+  return pngFile(image.naturalWidth, image.naturalHeight, (pen) => pen.drawImage(image, 0, 0))
 }

@@ -1,6 +1,5 @@
-import { computed, onScopeDispose, ref, shallowReactive, watch } from 'vue'
-import { picture } from '@/config'
-import { getZarvicLicense, type ZarvicLicense } from '@/features/programme/license'
+import { ref, shallowReactive } from 'vue'
+import { getZarvicLicense } from '@/features/programme/license'
 import { backFromZarvic } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { idOf } from '@/features/programme/values'
@@ -8,50 +7,14 @@ import { useAction } from '@/habits'
 import { onReturn, type Query } from '@/navigation'
 import { saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
-import { releaseFile } from '@/platform/files'
 import { shareTo, type ShareTarget } from '@/platform/share'
 import { previewImg } from '@/services/phone'
-import { loadPicture } from '@/services/pictures/loading'
 import type { ShareSheet } from '@/services/share'
-import { CertificateError, NOT_DRAWN, renderCertificate } from './certificate'
+import { useLicensePicture } from './useLicensePicture'
 
 const NAME = 'Zarvic驾照'
 const TARGETS: ShareTarget[] = ['chat', 'moments', 'wecom']
 const LATER = '请稍后重新加载'
-
-/** The server's picture of the licence, or one drawn here. It is drawn again only when its words change. */
-function useLicensePicture(license: () => ZarvicLicense | undefined) {
-  const drawn = ref('')
-  const generating = ref(false)
-  const error = ref('')
-  let round = 0
-
-  function drop() {
-    releaseFile(drawn.value)
-    drawn.value = error.value = ''
-    generating.value = false
-    return ++round
-  }
-
-  async function draw() {
-    const mine = drop()
-    const { certificate, imageUrl } = license() ?? {}
-    if (!certificate || imageUrl) return
-    generating.value = true
-    try {
-      const path = await renderCertificate(certificate, () => mine === round)
-      if (mine === round) drawn.value = path
-      else releaseFile(path)
-    } catch (failure) {
-      if (mine === round) error.value = failure instanceof CertificateError ? failure.message : NOT_DRAWN
-    }
-    if (mine === round) generating.value = false
-  }
-
-  watch(() => JSON.stringify([license()?.certificateId, license()?.certificate, license()?.imageUrl]), draw)
-  onScopeDispose(drop)
-  return { image: computed(() => picture(license()?.imageUrl) || drawn.value), generating, error }
-}
 
 export function useLicense(query: Query) {
   const page = useProgrammePage({
@@ -64,7 +27,7 @@ export function useLicense(query: Query) {
     leave: backFromZarvic,
     onReturn: 'refresh',
   })
-  const { image, generating, error } = useLicensePicture(() => page.data.value)
+  const { image, file, generating, error } = useLicensePicture(() => page.data.value)
   const doing = ref<'saving' | 'sharing'>()
   // Whoever stays in the other app for a while comes back without an answer.
   onReturn(() => doing.value === 'sharing' && (doing.value = undefined))
@@ -82,9 +45,9 @@ export function useLicense(query: Query) {
     doing.value = 'saving'
     let words = '驾照图片下载失败，请重试'
     try {
-      await loadPicture(image.value)
+      const path = await file()
       words = '未能保存，请确认相册权限后重试'
-      await saveToAlbum(image.value, NAME)
+      await saveToAlbum(path, NAME)
       toast('保存成功')
     } catch {
       error.value = words
@@ -94,9 +57,11 @@ export function useLicense(query: Query) {
 
   async function send(target: ShareTarget) {
     doing.value = 'sharing'
-    await shareTo(target, { picture: image.value, name: NAME }).catch(
-      () => (error.value = '分享未完成，可重试或保存后发送'),
-    )
+    try {
+      await shareTo(target, { picture: target === 'wecom' ? await file() : image.value, name: NAME })
+    } catch {
+      error.value = '分享未完成，可重试或保存后发送'
+    }
     if (doing.value === 'sharing') doing.value = undefined
   }
 

@@ -6,7 +6,9 @@ import {
   saveQuestionnaireAnswer,
   updateZarvicContentProgress,
 } from '@/apis/practice'
+import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
+import { localDraft } from '@/features/programme/localDraft'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -73,18 +75,27 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   const readonly = ref(query.finish === '1' && query.editableAfterSubmit !== '1')
   const missing = ref(-1)
   const error = ref('')
+  const draft = localDraft<Answer[]>('questionnaire', scope?.activityId, scope?.studentId, scope?.zarvicContentId)
+
+  /** Answers are kept by their place, so those to another set of topics are of no use. */
+  function begin(topics: QuestionnaireTopic[], given: Answer[]) {
+    const kept = readonly.value ? undefined : draft.read()
+    dirty.value = Array.isArray(kept) && kept.length === topics.length
+    answers.value = dirty.value ? restoreQuestionnaireAnswers(topics, kept) : given
+  }
   // A load after a new login must not take away what was filled in before it.
   watch(
     page.data,
     (form) => {
       const filledIn = (dirty.value || saved.value) && answers.value.length === form?.topics.length
-      if (form && !filledIn) answers.value = form.given
+      if (form && !filledIn) begin(form.topics, form.given)
     },
     { flush: 'sync' },
   )
 
   function answer(at: number, value: Answer) {
     answers.value = answers.value.map((old, i) => (i === at ? value : old))
+    draft.write(answers.value)
     saved.value = false
     dirty.value = true
     error.value = ''
@@ -103,6 +114,7 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
       superseded.value = !sameAnswers(stored, answers.value)
       answers.value = stored
     }
+    draft.remove()
     saved.value = true
     dirty.value = false
   }
@@ -141,7 +153,10 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     busy: () => submit.running.value,
     unsaved: () => dirty.value,
     confirm: () => askToQuit('退出问卷？', '尚未提交的作答不会保存。'),
-    leave: goBack,
+    leave() {
+      if (dirty.value) draft.remove()
+      void goBack()
+    },
   })
 
   const submitLabel = computed(() => {

@@ -4,7 +4,7 @@ import {
   setZarvicTrainingSharing,
   type ZarvicRecordDetail,
 } from '@/features/programme/classServices'
-import { AUTH_REQUIRED, errorCode, NOT_IN_CLASS, wordsOf, ZarvicError } from '@/features/programme/errors'
+import { AUTH_REQUIRED, errorCode, NOT_IN_CLASS, toastFailure, wordsOf, ZarvicError } from '@/features/programme/errors'
 import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
 import { backFromZarvic, recordRoute, zarvicRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -97,17 +97,16 @@ export function useRecordPage() {
       const fresh = await authorize()
       if (!page.panel.value) share.open(homeworkSubject(scope!.keys, fresh))
     } catch (error) {
-      toast(wordsOf(error, '暂时无法分享，请重试'))
+      toastFailure(error, wordsOf(error, '暂时无法分享，请重试'))
     }
   })
 
   const shareWithClass = useAction(async (shared: boolean) => {
     const { keys } = scope!
     const fresh = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, shared).catch(
-      () => undefined,
+      (error) => toastFailure(error, '分享设置未保存，请重试'),
     )
-    if (!fresh) return toast('分享设置未保存，请重试')
-    if (page.panel.value) return
+    if (!fresh || page.panel.value) return
     page.data.value = fresh
     if (shared) share.open(answerSubject(keys, fresh))
     else toast('已停止分享')

@@ -1,15 +1,13 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
-import { required } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { myFishConcern, sendFish } from '@/apis/practice'
 import type { CircleDraft } from '@/apis/records/circle'
 import { ZarvicError } from '@/features/programme/errors'
 import { listOf, textOf } from '@/features/programme/values'
 import { CIRCLE_CODE } from '@/services/posts/post'
-import { countOf, REPLY_TO, type HomeworkCommentRow } from './comments'
+import { REPLY_TO, type HomeworkCommentRow } from './comments'
 import { draftSlot, LONGEST_COMMENT, markWords, readCommentDraft, saveCommentDraft, type DraftScope } from './drafts'
-import { codeOf, NOT_READY, type Discussion, type DiscussionProps } from './useDiscussion'
+import { codeOf, type Discussion, type DiscussionProps } from './useDiscussion'
 
 /** Comments and replies, each with its draft. */
 export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, discussion: Discussion) {
@@ -21,6 +19,8 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
   const refusedWords = shallowRef<unknown[]>([])
   const restored = ref(false)
   let draftId: number | undefined
+  /** Counts openings and sendings: the server's draft speaks of the one that asked for it. */
+  let turn = 0
 
   const text = computed({
     get: () => drafts[slot.value] ?? '',
@@ -64,9 +64,11 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
 
   /** The server keeps a refused text together with the words that it was refused for. */
   async function consultServerDraft() {
+    const mine = ++turn
     const draft = await (
       target.value ? getReplyCommentDraft(replyFields(target.value)) : getPostCommentDraft({ postId })
     ).catch(() => undefined)
+    if (mine !== turn || sheet.value !== 'comment') return
     offer(slot.value, draft)
     draftId = draft?.commentId ?? draftId
     if (textOf(draft?.content) !== text.value.trim()) return
@@ -82,10 +84,11 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
     refusedWords.value = []
     restoreLocal(slot.value)
     sheet.value = 'comment'
-    await consultServerDraft()
+    void consultServerDraft() // the writer doesn't wait for it
   }
 
   async function publish() {
+    turn++
     const words = { postId, forumId: post.value!.forumId, content: text.value.trim() }
     const answer = await (
       target.value
@@ -98,7 +101,7 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
     if (answer === false) {
       saveCommentDraft(scope, slot.value, text.value)
       sheetError.value = '内容未发送，请检查并修改后重新发送'
-      return consultServerDraft()
+      return void consultServerDraft()
     }
     if (target.value && answer !== true) throw new ZarvicError('暂时无法确认发送结果，请保留内容后重试')
     text.value = ''
@@ -120,34 +123,3 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
   }
 }
 export type Writing = ReturnType<typeof useWriting>
-
-const FOR_HOMEWORK = 2
-
-/** One fish for the homework's author. Its message is kept only while the page lives. */
-export function useFishGift({ model, keys, drafts }: DiscussionProps, { act, sheet, list, fishCount }: Discussion) {
-  const gift = { activityId: keys.activityId, studentId: model.myStudentId, typeId: keys.recordId, type: FOR_HOMEWORK }
-  const balance = ref(0)
-  const reason = computed({ get: () => drafts.fish ?? '', set: (typed) => (drafts.fish = typed) })
-
-  async function open() {
-    if (!model.myStudentId) throw new ZarvicError(NOT_READY)
-    if (model.myStudentId === model.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
-    const { fishBalance, fishUsable } = required(await myFishConcern(gift))
-    balance.value = countOf(fishBalance)
-    if (!balance.value) throw new ZarvicError('鱼额不足')
-    if (!countOf(fishUsable)) throw new ZarvicError('已达到赠送上限')
-    sheet.value = 'fish'
-  }
-
-  async function give() {
-    const { data } = await sendFish({ ...gift, fishCount: 1, reason: reason.value.trim() })
-    if (!data?.flag) throw new ZarvicError('赠送未成功，请重试')
-    fishCount.value++
-    reason.value = ''
-    sheet.value = undefined
-    void list.reload()
-  }
-
-  return { balance, reason, open: () => act(open), send: () => act(give) }
-}
-export type FishGift = ReturnType<typeof useFishGift>

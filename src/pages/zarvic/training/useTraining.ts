@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
-import { RequestError } from '@/apis/http'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
-import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
+import { ACCESS_DENIED, toastFailure, ZarvicError } from '@/features/programme/errors'
+import { localDraft } from '@/features/programme/localDraft'
 import { backFromZarvic } from '@/features/programme/routes'
 import { idOf } from '@/features/programme/values'
 import { useAction, useLater, useRecord } from '@/habits'
@@ -18,6 +18,12 @@ export function useTraining(query: Query) {
   const answers = reactive({ otherPossibilities: '', newExpression: '' })
   const submitted = ref(false)
   const later = useLater()
+  const draft = () => localDraft<typeof answers>('reframe', scope.activityId, scope.studentId, scope.contentId)
+
+  function answer(key: keyof typeof answers, text: string) {
+    answers[key] = text
+    draft().write(answers)
+  }
 
   /** A shared link names no student: whoever opens it works on answers of their own. */
   async function ownStudentId() {
@@ -42,7 +48,7 @@ export function useTraining(query: Query) {
     },
     { now: scope.studentId > 0 || query.isShare === '1' },
   )
-  watch(scene, (found) => Object.assign(answers, found?.stored))
+  watch(scene, (found) => Object.assign(answers, found?.stored, draft().read()))
 
   const submit = useAction(async () => {
     const blank = QUESTIONS.find(({ key }) => !answers[key].trim())
@@ -51,13 +57,13 @@ export function useTraining(query: Query) {
     try {
       await submitZarvicTraining({ ...scope, answersJson })
     } catch (error) {
-      if (error instanceof RequestError && error.handled) return
-      return toast('提交失败，请检查网络后重试。')
+      return toastFailure(error, '提交失败，请检查网络后重试。')
     }
+    draft().remove()
     submitted.value = true
     toast('训练结果已保存')
     later(800, backFromZarvic)
   })
 
-  return { scene, busy, reload, answers, submitted, submit }
+  return { scene, busy, reload, answers, answer, submitted, submit }
 }
