@@ -48,7 +48,10 @@ export interface Paged<T> {
   more(): Promise<void>
   /** Changes the row of this key. */
   update(key: string | number, change: Partial<T> | ((row: T) => T)): void
+  /** Takes away a row that has left the server's list. */
   remove(key: string | number): void
+  /** A row has left the server's list and stays on screen. Those behind it have moved up, and `more` won't skip one. */
+  movedUp(): void
   /** Puts a row that was just written in front. */
   add(row: T): void
 }
@@ -67,8 +70,13 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let page = 0
   let filter = options.filter?.() as F
   let gone = false
+  /** By how many places the server's rows have moved up since the last page came. */
+  let slipped = 0
+  const removed = new Set<string | number>()
 
   async function fetchPage(next: number, mine: number) {
+    const anew = page === 0
+    const madeUp = slipped
     busy.value = true
     failure.value = undefined
     try {
@@ -77,13 +85,13 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         size,
         filter,
         isLatest: () => mine === round && !gone,
-        last: next === 1 ? undefined : rows.value[rows.value.length - 1],
+        last: anew ? undefined : rows.value[rows.value.length - 1],
       })
       if (mine !== round || gone) return
       const found = Array.isArray(answer) ? { rows: answer } : required(answer)
       const fresh = found.rows ?? []
-      const before = next === 1 ? [] : rows.value
-      const known = new Set(before.map(key))
+      const before = anew ? [] : rows.value
+      const known = new Set([...before.map(key), ...removed])
       rows.value = [...before, ...fresh.filter((row) => !known.has(key(row)))]
       total.value = found.total
       ended.value =
@@ -94,12 +102,13 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
             ? next * size >= found.total
             : fresh.length < size)
       page = next
+      slipped -= madeUp
       answered.value = true
     } catch (error) {
       if (mine !== round) return
       failure.value = asFailure(error)
       ended.value = false // `more` tries it again
-      if (next === 1 && rows.value.length) toast(untold(error)) // at the end of the old rows nobody would see it
+      if (anew && rows.value.length) toast(untold(error)) // at the end of the old rows nobody would see it
     } finally {
       if (mine === round) busy.value = false
     }
@@ -108,6 +117,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   async function reload({ clear = false, toTop: up = false } = {}) {
     filter = options.filter?.() as F
     page = 0
+    removed.clear()
     if (clear) {
       rows.value = []
       answered.value = ended.value = false
@@ -139,13 +149,20 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     reload,
     empty: computed(() => answered.value && rows.value.length === 0),
     more: async () => {
-      if (!busy.value && !ended.value) await fetchPage(page + 1, round)
+      if (!busy.value && !ended.value) await fetchPage(Math.max(1, page + 1 - Math.ceil(slipped / size)), round)
     },
     update: (id, change) =>
       edit((all) =>
         all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change })),
       ),
-    remove: (id) => edit((all) => all.filter((row) => key(row) !== id)),
+    remove(id) {
+      removed.add(id)
+      slipped++
+      edit((all) => all.filter((row) => key(row) !== id))
+    },
+    movedUp() {
+      slipped++
+    },
     add: (row) => edit((all) => [row, ...all.filter((one) => key(one) !== key(row))]),
   }
 }

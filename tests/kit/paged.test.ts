@@ -30,3 +30,21 @@ test("a list that can't be loaded afresh keeps its rows and says so; trying agai
   await list.more()
   expect([list.rows.value, list.failed.value]).toEqual([['desc1', 'desc2'], ''])
 })
+
+test.each([
+  ['the server has dropped too', [2], [1, 3, 4, 5, 6, 7]],
+  ['are more than a page', [1, 2, 3, 4], [5, 6, 7]],
+  ['the server still sends', [], [1, 3, 4, 5, 6, 7]],
+])('no row is skipped or comes back after removing rows that %s', async (_, dropped, left) => {
+  let onServer = [1, 2, 3, 4, 5, 6, 7]
+  const list = effectScope().run((): Paged<number> =>
+    usePaged({ size: 2, key: (row) => row, load: async ({ page }) => onServer.slice(page * 2 - 2, page * 2) }),
+  )!
+  await Promise.resolve()
+  await list.more()
+
+  onServer = onServer.filter((row) => !dropped.includes(row))
+  for (const row of dropped.length ? dropped : [2]) list.remove(row)
+  while (!list.ended.value) await list.more()
+  expect(list.rows.value).toEqual(left)
+})

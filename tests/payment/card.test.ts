@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { cardFields, cleanInput } from '@/pages/shoping/fastPayment/cardFields'
+import { fit } from '@/components/form/text'
+import { cardFields } from '@/pages/shoping/fastPayment/cardFields'
 import { codeRequest, confirmation, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 
 const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
@@ -30,11 +31,6 @@ test.each([undefined, '{"orderNO":', 'null', '{"businessType":1}', '{"businessTy
 )
 
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
-  const field = Object.assign(document.createElement('input'), { value: '6222 90212 3456' })
-  field.setSelectionRange(6, 6)
-  expect([cleanInput(field, cardFields[2]), field.value, field.selectionStart]).toEqual([
-    '6222 9021 2345 6',
-    '6222 9021 2345 6',
-    6,
-  ])
+  const { length, clean } = cardFields[2]
+  expect(fit('6222 90212 3456', 6, length, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
 })

@@ -24,6 +24,11 @@ it.each<[string, Partial<Item> & { type: number }, unknown]>([
   ],
   ['a course of a camp', { type: 14 }, ['ZarvicTrainingDetail', { id: '5', currentId: '5', trainingId: '6' }]],
   [
+    'a course of an earlier camp',
+    { type: 14, trainingId: 2 },
+    ['ZarvicTrainingDetail', { id: '5', currentId: '5', trainingId: '2' }],
+  ],
+  [
     'a class with a schedule',
     { type: 12, activityId: 3, studentId: 7, scheduleId: 8 },
     [

@@ -75,6 +75,29 @@ test('a changed freight and goods that are not sent there lead to a new confirma
   expect(sent('generateGoodsOrder')).toHaveLength(2)
 })
 
+test('an order whose answer was lost is found, and not made a second time', async () => {
+  const { sent, lose, network, unheard } = newShopper(1)
+  const { purchase } = await openConfirmation('1101')
+  const pay = () => purchase.pay({ amount: '0' })
+  lose('generateGoodsOrder')
+  await pay()
+  network.clear()
+  unheard.add('generateGoodsOrder')
+  await pay() // the first never arrived, so nothing stands in the way
+  unheard.clear()
+  expect(sent('generateGoodsOrder')).toHaveLength(2)
+
+  lose('getOrderList')
+  await pay()
+  network.clear()
+  void pay()
+  await pass()
+  feedback.dialogs[0].settle({ confirmed: false, value: '' })
+  await pass(500)
+  expect(sent('generateGoodsOrder')).toHaveLength(2)
+  expect(routeText(topPage.value!)).toMatch(/OrderDetail\?orderId=\d+/)
+})
+
 test('virtual goods need no address, and an ordinary order names no live room', async () => {
   const { sent } = newShopper(1)
   storage.set('LiveTradeContext', { traceId: 'stale' })
@@ -112,6 +135,17 @@ test('a changed order stays under "全部" and leaves the tab of its state', asy
   void operate('receive', row(7004))
   await answerYes()
   expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 3])
+})
+
+test('a cancelled order asks for no money, also when it cannot be loaded again', async () => {
+  const { lose } = newShopper()
+  const { record, countdown, operate } = await open('pages/shoping/orderDetail/OrderDetail', useOrder, {
+    orderId: 7002,
+  })
+  lose('getOrderDetail')
+  void operate('cancel')
+  await answerYes()
+  expect([record.data.value!.info.orderState, countdown.value]).toEqual([1, ''])
 })
 
 test('only a number above 0 is a platform', () => {

@@ -50,6 +50,8 @@ export function newShopper(place = 0) {
   const network = new Map<string, () => Promise<unknown>>()
   /** Answers in place of the server's. */
   const answers = new Map<string, unknown>()
+  /** The server acts on these, and its answer never arrives. */
+  const unheard = new Set<string>()
 
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
@@ -58,6 +60,10 @@ export function newShopper(place = 0) {
     heard.push([name, fields])
     await network.get(name)?.()
     const call: Call = { world, fields, member, me: () => member, platform: 'A', rest: '', origin: '', log() {} }
+    if (unheard.has(name)) {
+      handlers[name]?.(call)
+      throw new Error('offline')
+    }
     try {
       return Response.json({ code: 0, data: answers.get(name) ?? handlers[name]?.(call) ?? null })
     } catch (refusal) {
@@ -73,6 +79,7 @@ export function newShopper(place = 0) {
     world,
     network,
     answers,
+    unheard,
     sent: (name: string) => heard.filter(([one]) => one === name).map(([, fields]) => fields),
     lose: (name: string) => network.set(name, () => Promise.reject(new Error('offline'))),
   }

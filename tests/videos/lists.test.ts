@@ -1,13 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as study from '@/apis/study'
 import { useHandedFavourites } from '@/features/videos/lists'
+import { useReactions } from '@/features/videos/pager/useReactions'
+import { THE_TAB } from '@/features/videos/sharing'
 import { useFeed } from '@/features/videos/useFeed'
+import { MANNERS } from '@/features/videos/video'
 import { storage } from '@/platform/storage'
 import { endSession } from '@/store/session'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/study')
 vi.mock('@/services/launch')
+vi.mock('@/store/gate', async (original) => ({ ...(await original<object>()), passGate: () => true }))
 const { videoCollectionList, getVideoRecommendList } = vi.mocked(study)
 beforeEach(() => {
   videoCollectionList.mockReset().mockResolvedValue({ videoRecommendPojoList: [{ id: 99 }], auth: 1 })
@@ -23,6 +27,21 @@ test.each([
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(count))
   expect(videoCollectionList.mock.calls).toEqual([[{ videoType: 3, code: 2, currentPage, pageSize: 30 }]])
   expect([list.mayCheck(), storage.get('collectVideoList')]).toEqual([true, undefined])
+})
+
+test('giving up a favourite in the pager skips none of the later ones', async () => {
+  const kept = Array.from({ length: 70 }, (_, i) => ({ id: i + 1, whetherCollection: true }))
+  videoCollectionList.mockImplementation(async (fields) => {
+    const end = Number(fields?.currentPage) * 30
+    return { videoRecommendPojoList: kept.slice(end - 30, end) }
+  })
+  const list = await onPage(() => useHandedFavourites({}))
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(30))
+
+  useReactions(list, MANNERS.favourites, 'video', THE_TAB).keep(list.rows.value[0])
+  kept.shift()
+  while (!list.ended.value) await list.more()
+  expect(list.rows.value).toHaveLength(70)
 })
 
 test('a feed that outlives a log-out leaves the favourites and forgets the likes', async () => {

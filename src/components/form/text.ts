@@ -1,6 +1,6 @@
 import { formatText } from '@/utils/text'
 
-/** Takes out the characters that a field doesn't accept. It judges each on its own, wherever it stands. */
+/** Takes out the characters that a field doesn't accept. It judges each on its own, and may group those that stay. */
 export type Cleaner = (text: string) => string
 
 const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、；‘’，。]/g
@@ -32,5 +32,5 @@ const cut = (text: string, length: number) =>
 export function fit(text: string, caret: number, max = Infinity, clean: Cleaner = (same) => same) {
   const tail = cut(clean(text.slice(caret)), max)
   const head = cut(clean(text.slice(0, caret)), max - tail.length)
-  return { text: head + tail, caret: head.length }
+  return { text: cut(clean(head + tail), max), caret: head.length }
 }

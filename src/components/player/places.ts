@@ -1,15 +1,15 @@
 import type { Belonging } from '@/apis/records/player'
 import { back, currentRoute, pageBelow, push, replace, topPage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { player, type Item, type ItemId } from '@/store/player'
+import { campOf } from '@/store/player/fetchItem'
 import { COLUMN, INTRODUCTION, TEACHER, TEAM, TRAINING, kindNumber, kindOf, listPages } from '@/store/player/kinds'
 
 /** Where an item's own page is, and where it leads back to. */
 
 /** What some detail pages want to know beside the item's id. */
 const more: Record<number, (item: Item) => Params> = {
-  [TRAINING]: () => ({ trainingId: Number(storage.get('zarvicTrainingId')) }),
+  [TRAINING]: (item) => ({ trainingId: campOf(item) }),
   12: ({ activityId, studentId, scheduleId }) => ({ audioType: 12, activityId, studentId, scheduleId }),
   17: ({ activityId, studentId }) => ({ audioType: 17, activityId, studentId }),
 }

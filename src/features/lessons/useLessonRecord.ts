@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { required } from '@/apis/http'
+import { isRefusal, required } from '@/apis/http'
 import { useLater, useRecord } from '@/habits'
 import { switchTab } from '@/navigation'
 import type { DetailKind, Opened, Shelved } from './kinds/kind'
@@ -21,7 +21,7 @@ export function useLessonRecord<R extends Shelved>(kind: DetailKind<R>, opened: 
     { now },
   )
   watch(record.failure, (failure) => {
-    if (failure?.code !== undefined && !failure.handled && kind.leavesOn?.(failure.code)) leave()
+    if (isRefusal(failure) && kind.leavesOn?.(failure.code!)) leave()
   })
   return record
 }

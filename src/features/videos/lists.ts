@@ -79,8 +79,9 @@ export function useHandedFavourites(selection: Selection): VideoList {
   const skipped = Math.max(0, Math.ceil(handed.length / FAVOURITES_PAGE) - 1)
   const list = useVideoList((read) => ({
     now: false,
-    async load({ page }) {
-      const rows = page === 1 && handed.length ? handed : read(await askFavourites(selection, page + skipped), page)
+    size: FAVOURITES_PAGE,
+    async load({ page, last }) {
+      const rows = !last && handed.length ? handed : read(await askFavourites(selection, page + skipped), page)
       return { rows, hasMore: true }
     },
   }))

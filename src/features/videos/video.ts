@@ -26,6 +26,8 @@ export interface Manner {
   gated: boolean
   /** After a swipe the member no longer came by the search. */
   swipeEndsSource: boolean
+  /** The list is what the member keeps: a video that they give up leaves it on the server. */
+  ofKept?: true
   /** Who says whether the member may write: the server when asked, or the list of comments. */
   barredBy: 'check' | 'list'
 }
@@ -33,5 +35,5 @@ export interface Manner {
 export const MANNERS = {
   tab: { cards: true, gated: true, swipeEndsSource: true, barredBy: 'check' },
   classRun: { cards: false, gated: false, swipeEndsSource: true, barredBy: 'list' },
-  favourites: { cards: true, gated: false, swipeEndsSource: false, barredBy: 'check' },
+  favourites: { cards: true, gated: false, swipeEndsSource: false, ofKept: true, barredBy: 'check' },
 } satisfies Record<string, Manner>

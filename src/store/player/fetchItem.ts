@@ -17,21 +17,27 @@ export interface Wanted {
   /** The member may study it. */
   courseBeFree?: boolean
   scheduleId?: ItemId
+  trainingId?: ItemId
 }
 
-const ask = ({ type, id, order = 'desc', resourceType, resourceIdList }: Wanted) =>
+/** A camp's lesson is asked for under its own camp where that is known, else under the one that was opened last. */
+export const campOf = ({ trainingId }: Pick<Wanted, 'trainingId'>) =>
+  Number(trainingId || storage.get('zarvicTrainingId'))
+
+const ask = ({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: Wanted) =>
   audioPlayNext({
     type,
     id,
     order,
     resourceType,
     resourceIdList,
-    activityId: (type === TRAINING ? Number(storage.get('zarvicTrainingId')) : storage.get('activityId')) || '',
+    activityId: (type === TRAINING ? campOf({ trainingId }) : storage.get('activityId')) || '',
   })
 
 /** The item with its neighbours; nothing when it can't be had, which the member then knows. */
 export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = wanted
+  const trainingId = type === TRAINING ? campOf(wanted) : undefined
   let answer: PlayNext | null
   try {
     answer = await ask(wanted)
@@ -50,6 +56,7 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
     resourceType,
     resourceIdList,
     scheduleId,
+    trainingId,
     unid: `${id}_${resourceType}`,
     audioId: found.audioId || -1,
     src: found.audioAddress?.trim() ?? '',

@@ -133,10 +133,18 @@ async function step(side: keyof typeof ends, starts = () => true): Promise<boole
     toast(ends[side])
     return false
   }
-  const { type, order, resourceIdList, scheduleId } = item
+  const { type, order, resourceIdList, scheduleId, trainingId } = item
   const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
   return choose(
-    { type, id, order, resourceType, resourceIdList: resourceIdList.length ? resourceIdList : undefined, scheduleId },
+    {
+      type,
+      id,
+      order,
+      resourceType,
+      resourceIdList: resourceIdList.length ? resourceIdList : undefined,
+      scheduleId,
+      trainingId,
+    },
     starts,
   )
 }

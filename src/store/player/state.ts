@@ -27,6 +27,8 @@ export interface Item {
   resourceIdList: string | ItemId[]
   /** Free or bought: only then its completion is reported. */
   courseBeFree: boolean
+  /** The camp of a camp's lesson. */
+  trainingId?: ItemId
   /** The practical class that it was opened in. */
   activityId: ItemId
   studentId: ItemId

@@ -22,9 +22,9 @@ export interface HandedComment extends Highlight {
 }
 
 export const SORTS = [
-  { sortType: 1, label: '点赞' },
-  { sortType: 2, label: '正序' },
-  { sortType: 3, label: '倒序' },
+  { sortType: 1, text: '点赞' },
+  { sortType: 2, text: '正序' },
+  { sortType: 3, text: '倒序' },
 ]
 export const FOLDED_REPLIES = 2
 const PAGE_SIZE = 30

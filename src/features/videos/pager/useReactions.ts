@@ -8,7 +8,7 @@ const PRAISE = { LIKE: 1, TAKE_BACK: 2 }
 const moved = (count = 0, up: boolean) => Math.max(0, count + (up ? 1 : -1))
 
 /** Liking, keeping and sharing. The first two show at once and stay, whatever the server answers. */
-export function useReactions(list: VideoList, { gated }: Manner, type: VideoWord, home: Home) {
+export function useReactions(list: VideoList, { gated, ofKept }: Manner, type: VideoWord, home: Home) {
   const passes = () => !gated || passGate()
 
   // A like and the tap that takes it back have to reach the server in their order.
@@ -28,6 +28,7 @@ export function useReactions(list: VideoList, { gated }: Manner, type: VideoWord
       if (!passGate()) return
       const kept = !whetherCollection
       list.update(key, { whetherCollection: kept, collectionCount: moved(collectionCount, kept) })
+      if (ofKept && !kept) list.movedUp()
       send(() => (kept ? addFavorites : removeFavorites)({ type, id }))
     },
     share: useAction(async (video: Video) => {

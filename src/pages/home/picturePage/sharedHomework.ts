@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isRefusal, RequestError } from '@/apis/http'
 import { getZarvicStudentRecord, HOMEWORK_RECORDS } from '@/features/programme/classServices'
 import { ZarvicError } from '@/features/programme/errors'
 import { reframeShareTitle } from '@/features/programme/reframe'
@@ -10,10 +10,6 @@ export class Forbidden extends RequestError {}
 
 const NOT_ALLOWED = '暂无作业分享权限'
 
-/** A lost network says nothing about the member's rights. */
-const isRefusal = (error: unknown) =>
-  error instanceof ZarvicError || (error instanceof RequestError && error.code !== undefined && !error.handled)
-
 /** Proves that the query's post is the homework of its learning record; answers what the poster says of that record. */
 export async function sharedHomework(query: Query) {
   const { postId, recordType } = query
@@ -23,7 +19,7 @@ export async function sharedHomework(query: Query) {
 
   const [activityId, studentId, recordId] = ids
   const record = await getZarvicStudentRecord(activityId, studentId, recordId, recordType).catch((error: unknown) => {
-    throw isRefusal(error) ? new Forbidden(NOT_ALLOWED) : error
+    throw error instanceof ZarvicError || isRefusal(error) ? new Forbidden(NOT_ALLOWED) : error
   })
   if (record.circlePostId !== Number(postId)) throw new Forbidden(NOT_ALLOWED)
 

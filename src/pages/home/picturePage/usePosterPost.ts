@@ -5,12 +5,11 @@ import { config } from '@/config'
 import { useLater, useRecord } from '@/habits'
 import { back, pageBelow, routeText, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CIRCLE_CODE } from '@/services/posts/post'
+import { CIRCLE_CODE, POST_PAGE } from '@/services/posts/post'
 import { goHome, goOn } from '@/services/wayOut'
 import { userId } from '@/store/session'
 import { Forbidden, sharedHomework } from './sharedHomework'
 
-const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 const LEAVE_MS = 1500
 
 /** What the poster shows, and where its code leads: to the post, or to the learning record that it is the homework of. */

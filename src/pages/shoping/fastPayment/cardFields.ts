@@ -1,3 +1,4 @@
+import { digitsOnly } from '@/components/form/text'
 import { EMOJI } from '@/utils/emoji'
 import { validateIdCard } from '@/utils/identity'
 
@@ -15,7 +16,6 @@ export interface CardField {
 }
 
 const SIGNS = /[!-/:-@[-`{-~·！￥…（）—《》？：“”【】、；‘’，。\s]/g
-const digits = (text: string) => text.replace(/\D/g, '')
 
 export const cardFields: CardField[] = [
   {
@@ -42,7 +42,7 @@ export const cardFields: CardField[] = [
     hint: '请输入银行卡号',
     tip: '请输入银行卡号',
     numeric: true,
-    clean: (text) => digits(text).replace(/\d{4}(?=\d)/g, '$& '),
+    clean: (text) => digitsOnly(text).replace(/\d{4}(?=\d)/g, '$& '),
   },
   {
     key: 'telephone',
@@ -51,19 +51,8 @@ export const cardFields: CardField[] = [
     hint: '请输入银行预留手机号',
     tip: '请输入银行预留手机号',
     numeric: true,
-    clean: digits,
+    clean: digitsOnly,
   },
 ]
 
 export const fits = ({ fits }: CardField, text: string) => text !== '' && (fits?.(text) ?? true)
-
-/** Cleans a field as it is typed, and leaves the cursor where it was. */
-export function cleanInput(field: HTMLInputElement, { clean, length }: CardField): string {
-  const text = clean(field.value).slice(0, length)
-  if (text !== field.value) {
-    const at = clean(field.value.slice(0, field.selectionStart ?? undefined)).length
-    field.value = text
-    field.setSelectionRange(at, at)
-  }
-  return text
-}

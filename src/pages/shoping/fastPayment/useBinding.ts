@@ -4,7 +4,7 @@ import { useAction, useLater } from '@/habits'
 import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
-import { cardFields, cleanInput, fits, type CardField } from './cardFields'
+import { cardFields, fits, type CardField } from './cardFields'
 
 const WORDS_MS = 1000
 type Key = CardField['key']
@@ -22,11 +22,6 @@ export function useBinding() {
   /** By this the bank knows which code it sent. */
   let reference = ''
 
-  function typed(field: CardField, event: Event) {
-    wrong[field.key] = false
-    // Whoever writes Chinese types Latin letters first.
-    if (!(event as InputEvent).isComposing) texts[field.key] = cleanInput(event.target as HTMLInputElement, field)
-  }
   const left = (field: CardField) => {
     wrong[field.key] = !fits(field, texts[field.key])
   }
@@ -58,7 +53,6 @@ export function useBinding() {
     agreed,
     asking,
     complete,
-    typed,
     left,
     sendCode,
     bind,

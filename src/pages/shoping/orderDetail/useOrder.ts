@@ -6,7 +6,8 @@ import type { Operation } from '@/features/shop/orderStates'
 import { ORDERS } from '@/features/shop/places'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { inSeconds, useCountdown, useCover, useRecord, useTicker } from '@/habits'
-import { back, replace, topPage, usePage } from '@/navigation'
+import { replace, topPage, usePage } from '@/navigation'
+import { goOn } from '@/services/wayOut'
 import { add0 } from '@/utils/dates'
 
 const ASK_AGAIN_MS = 5000
@@ -40,9 +41,16 @@ export function useOrder() {
     if (clock.over.value && page.view.shown && !record.busy.value) void record.reload()
   })
 
+  /** At once: should the refresh be lost, the page must not go on asking for the money. */
+  function showCancelled() {
+    const order = record.data.value!
+    record.data.value = { ...order, info: { ...order.info, orderState: ORDER_STATE.CANCELLED }, closes: undefined }
+    return refresh()
+  }
+
   const { purchase, operate } = useOrderOperations((change) => {
-    if (change === 'cancel') return refresh()
-    if (topPage.value === page) return change === 'delete' ? back() : replace(ORDERS)
+    if (change === 'cancel') return showCancelled()
+    if (topPage.value === page) return change === 'delete' ? goOn() : replace(ORDERS)
   })
 
   return {

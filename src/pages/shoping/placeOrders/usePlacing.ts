@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { RequestError, type Fields } from '@/apis/http'
+import { isRefusal, type Fields } from '@/apis/http'
 import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
@@ -13,6 +13,7 @@ import { promoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { Confirmed } from './confirm'
+import { mayOrderAgain } from './lostOrder'
 import type { Confirmation } from './useConfirmation'
 
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
@@ -35,6 +36,8 @@ const requestFor = ({ infos, goods, beans, freight, address }: Confirmed, room: 
 export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirmation) {
   const room = shallowRef<LiveTrade>()
   let placed: Order | undefined
+  /** What was ordered last, as long as the server has said neither yes nor no. */
+  let unanswered: Confirmed | undefined
 
   onShow(() => {
     const infos = readCheckout()
@@ -45,8 +48,12 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
 
   async function place(): Promise<Order | false | null> {
     const bill = confirmed.value!
-    const reply = await generateGoodsOrder(requestFor(bill, room.value))
+    if (unanswered && !(await mayOrderAgain(unanswered))) return false
+    unanswered = bill
+    const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch(onRefusal)
+    if (reply === false) return false
     if (reply?.canDelivery === false) {
+      unanswered = undefined
       void dialog({ title: '温馨提示', text: NOT_SENT_THERE, confirmText: '知道了' }).then(() => confirmAgain())
       return false
     }
@@ -62,7 +69,9 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
   }
 
   function onRefusal(error: unknown): false {
-    if (!(error instanceof RequestError && error.code === FREIGHT_CHANGED)) throw error
+    if (!isRefusal(error)) throw error
+    unanswered = undefined
+    if (error.code !== FREIGHT_CHANGED) throw error
     void confirmAgain()
     return false
   }
@@ -74,7 +83,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
     },
     async order() {
-      const order = placed ?? (await place().catch(onRefusal))
+      const order = placed ?? (await place())
       return (
         order && {
           ...order,

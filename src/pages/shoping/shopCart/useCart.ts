@@ -21,7 +21,8 @@ export function useCart() {
   const page = usePage()
   const { record, items, setCount, sendCounts, remove } = useCartItems()
   const deleting = ref(false)
-  const asking = ref(false)
+  /** How many rows the open question is about. */
+  const asking = ref(0)
   const toBuy = newTicks()
   const toDelete = newTicks()
 
@@ -58,12 +59,12 @@ export function useCart() {
   function askToDelete() {
     if (!items.value.length) toast(EMPTY)
     else if (!ticked.value.length) toast('请选择删除商品！')
-    else asking.value = true
+    else asking.value = ticked.value.length
   }
 
   const deleteTicked = useAction(async () => {
     await remove(ticked.value.map(({ id }) => id))
-    asking.value = false
+    asking.value = 0
     untick(toDelete)
     if (items.value.length) return
     untick(toBuy)

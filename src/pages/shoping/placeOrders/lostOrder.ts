@@ -1,0 +1,44 @@
+import { required } from '@/apis/http'
+import { ALL_ORDERS, type ShopOrder } from '@/apis/records/shop'
+import { getOrderList } from '@/apis/shop'
+import { centsOf } from '@/features/shop/amounts'
+import { PAGE_SIZE } from '@/features/shop/lists'
+import { stateOf } from '@/features/shop/orderStates'
+import { ORDER } from '@/features/shop/places'
+import { push } from '@/navigation'
+import { dialog } from '@/platform/feedback'
+import type { Confirmed } from './confirm'
+
+/** A request whose answer was lost may have made its order all the same, and taken the beans for it. */
+
+function isLike(order: ShopOrder, { goods, beans, cash }: Confirmed) {
+  const lines = order.goodsListBeanList ?? []
+  return (
+    !stateOf(order).void &&
+    centsOf(order.integral) === centsOf(beans) &&
+    centsOf(order.totalPrice) === centsOf(cash) &&
+    goods.every(({ goodsName, buyNum }) => lines.some((one) => one.goodsName === goodsName && one.number === buyNum))
+  )
+}
+
+/**
+ * Answers whether to order once more, and fails while the member's orders can't be read. Nothing ties an order to
+ * its request, so one that looks the same may be an older one: only the member can tell.
+ */
+export async function mayOrderAgain(unanswered: Confirmed): Promise<boolean> {
+  const { orderList } = required(await getOrderList({ currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }))
+  const found = orderList?.find((order) => isLike(order, unanswered))
+  if (!found) return true
+
+  const { confirmed } = await dialog({
+    title: '温馨提示',
+    text: '刚才的订单可能已经生成，请先查看，以免重复下单',
+    showCancel: true,
+    prefersCancel: true,
+    cancelText: '查看订单',
+    confirmText: '仍要下单',
+    confirmColor: 'var(--text-faint)',
+  })
+  if (!confirmed) void push(ORDER, { orderId: found.orderId })
+  return confirmed
+}
