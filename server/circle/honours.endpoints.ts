@@ -28,8 +28,9 @@ export default family({
 
   getHonorList: (call) => {
     const { certificates } = honoursToShow(call.world, whose(call))
+    const newestFirst = [...certificates].sort((a, b) => (b.claimed ?? b.awarded) - (a.claimed ?? a.awarded))
     return {
-      honorList: pageOf(certificates, call.fields.pageNumber, call.fields.pageSize).map(
+      honorList: pageOf(newestFirst, call.fields.pageNumber, call.fields.pageSize).map(
         ({ activity, picture, awarded, claimed, ...rest }) => ({
           ...rest,
           activiteName: activity,

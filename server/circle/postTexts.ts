@@ -162,7 +162,7 @@ export const postTexts: PostText[] = [
     ago: 105,
     likes: 23,
     photos: 'sport-1',
-    about: [0, 3, '每天跳绳300个'],
+    about: [0, 3, '每天跳绳'],
     text: '第九天。从断断续续到一口气跳了68个，他自己在本子上写了个大大的“68”。',
   },
   {
@@ -268,7 +268,7 @@ export const postTexts: PostText[] = [
     forum: 14,
     ago: 500,
     likes: 19,
-    about: [0, 5, '睡前阅读20分钟'],
+    about: [0, 5, '睡前阅读'],
     text: '第30天，打卡完成！晨晨要求奖励自己再读20分钟。',
   },
   {
@@ -342,8 +342,8 @@ export const postTexts: PostText[] = [
     ago: 1010,
     likes: 11,
     shares: 2,
-    about: [0, 0, '家庭情绪氛围自测'],
-    text: '全家一起测的，爸爸的分数比我高，他得意了一晚上。',
+    about: [0, 3, '妈妈身心状态自测'],
+    text: '测完才发现，好久没有自己出门走走了。这个周六，娃归爸爸。',
   },
   {
     by: 15,
@@ -391,7 +391,7 @@ export const postTexts: PostText[] = [
     ago: 1500,
     likes: 35,
     photos: 'teeth-1 teeth-2',
-    about: [0, 2, '早晚刷牙两分钟'],
+    about: [0, 2, '早晚刷牙'],
     text: '以前是我追着她刷牙，现在是她拿着小沙漏追着我：“妈妈，还差一分钟。”',
     comments: [[0, '小沙漏安排上']],
   },

@@ -18,9 +18,10 @@ const FIRST_HOMEWORK = 90_001
 const FIRST_VIDEO_COMMENT = 97_001
 const TEACHER = 7
 
-function aboutOf({ about, forum }: PostText): About | undefined {
+function aboutOf({ about, forum, shortVideo }: PostText): About | undefined {
   if (!about) return undefined
   const [type, id, name, learners = 0] = about
+  if (shortVideo) return aboutVideo(shortVideoOf(id)!)
   const topics = ['habit', 'sleep', 'study', 'emotion', 'father', 'phone']
   const picture =
     forum === FORUM.SMALL_TARGET ? `/static/square/habit-${id}.png` : `/static/cover/${topics[type] ?? 'family'}-1.png`

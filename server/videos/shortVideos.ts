@@ -131,6 +131,8 @@ export const keptAs = ({ id, runId }: ShortVideo) => `${runId ? 'excellentVideo'
 export const keptAtFirst = [7002, 7005, 7006, 7011, 7014, 7502].map((id) => keptAs(shortVideoOf(id)!))
 
 const VIDEO = 4
+/** A short video has no lesson's page, so the circle shows no card that would lead there. */
+const WITHOUT_CARD = 10
 /** A video as the comments under it carry it. */
 export const aboutVideo = ({ id, title, cover, plays }: ShortVideo): About => ({
   type: VIDEO,
@@ -138,4 +140,5 @@ export const aboutVideo = ({ id, title, cover, plays }: ShortVideo): About => ({
   name: title,
   picture: cover,
   learners: plays,
+  subtype: WITHOUT_CARD,
 })

@@ -104,7 +104,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'audioDetail/audioDetail': share('音频详情'),
     'courseDetail/CourseDetail': share('课程详情'),
     'becomeVip/becomeVip': share('成为会员'),
-    'replyMessage/replyMessage': '',
+    'replyMessage/replyMessage': { navigationBarTitleText: '', adjustResize: true },
     'dayClassList/dayClassList': share('每天一分钟'),
     'videodDetail/videodDetail': share('视频详情'),
     'imageAndTextList/imageAndTextList': share('图文列表'),

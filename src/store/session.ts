@@ -30,7 +30,7 @@ addEventListener('storage', ({ key }) => {
 
 export const isLoggedIn = () => session.token !== ''
 export const userId = () => session.userinfo.userId
-export const ownName = () => session.userinfo.nickName || session.userinfo.nickname || ''
+export const ownName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
 /** Most places ask for a phone number when none is known to be bound. */
 export const lacksPhone = () => !Number(session.isBindTel)

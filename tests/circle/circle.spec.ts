@@ -158,6 +158,7 @@ test('a moderator features a post from its own page, and shields it', async ({ s
   await expect(article(page, '坚持第21天')).toContainText('精选坚持第21天')
   await button(page, '屏蔽').first().click()
   await expect(page).toHaveURL(/SectionDetail/)
+  await expect(article(page, '坚持第21天')).toHaveCount(0)
 })
 
 test('what failed is never shown as done', async ({ start, server, toasts }) => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
-import { operationPost, operationTop, postLike, whetherExistTop } from '@/apis/circle'
+import { deleteCirclePost, operationPost, operationTop, postLike, whetherExistTop } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
 import PostList from '@/components/posts/PostList.vue'
@@ -8,13 +8,14 @@ import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
 import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { moderatePost, rowModerationOf } from '@/services/posts/operations'
+import { deletePost, moderatePost, rowModerationOf } from '@/services/posts/operations'
 import { postsOf } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/circle', () => ({
+  deleteCirclePost: vi.fn(),
   postLike: vi.fn(),
   operationPost: vi.fn(),
   operationTop: vi.fn(),
@@ -60,7 +61,6 @@ test.each([
   ['taken back', undefined, { isPraise: 1 }, { isPraise: false, praiseCount: 4 }],
   ['there before', 30006, {}, { isPraise: true, praiseCount: 6 }],
   ['gone before', 30007, { isPraise: 1 }, { isPraise: false, praiseCount: 4 }],
-  ['for a post that is gone', 30003, {}, { postStatus: 0, praiseCount: 5 }],
   ['refused for another reason', 1, {}, { isPraise: 0, praiseCount: 5 }],
 ])('a like that is %s', async (_, code, before, after) => {
   posts.update(1, before)
@@ -71,6 +71,19 @@ test.each([
     [{ postId: 1, isPraise: 'isPraise' in before ? 2 : 1, byPraiseId: 9, forumId: 1 }],
   ])
   expect(row(1)).toMatchObject(after)
+  expect(ask).toHaveBeenCalledTimes(1)
+})
+
+test.each<[string, () => Promise<unknown>]>([
+  ['deleted on another page', () => deletePost(post(1))],
+  ['shielded on another page', () => moderatePost('shield', post(1), 'forum')],
+  ['found gone by a like', () => actions.like(row(1))],
+])('a post that is %s leaves the list, and the others keep their place', async (_, remove) => {
+  vi.mocked(deleteCirclePost).mockResolvedValue({ permission: true })
+  vi.mocked(postLike).mockRejectedValue(new RequestError('', { code: 30003, told: true }))
+  await remove()
+  vi.mocked(postLike).mockReset()
+  expect(posts.rows.value.map(({ postId }) => postId)).toEqual([2])
   expect(ask).toHaveBeenCalledTimes(1)
 })
 

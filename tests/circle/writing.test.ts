@@ -11,6 +11,7 @@ import { useWriter } from '@/pages/cycle/issueTrends/useWriter'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
+import { endSession, startSession } from '@/store/session'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/circle')
@@ -140,4 +141,31 @@ test('the writer: a refusal marks the words and keeps the text, and the mended p
     { state: true, forumId: 1, content: '一\r\n加微信' },
     { state: true, forumId: 1, content: '一\r\n二' },
   ])
+})
+
+test('a draft is saved once, and who writes on after saving is not taken away', async () => {
+  const { editor, saveDraft } = await opened(useWriter)
+  editor.text.value = '写到一半'
+  await saveDraft()
+  await saveDraft()
+  editor.text.value = '写到一半，又想起一句'
+  await pass(1000)
+  expect(api.saveLearningCircle).toHaveBeenCalledOnce()
+  expect(relaunch).not.toHaveBeenCalled()
+
+  await saveDraft()
+  await pass(1000)
+  // Nothing lies below this page, so its way out is the home tab.
+  expect(relaunch).toHaveBeenCalledOnce()
+})
+
+test('a forum that a guest opened shows the member’s own follow after the login', async () => {
+  api.getForumPostsList.mockResolvedValue({ circlePostVoList: [], circleForumInfoVo: { isAttention: 0 } })
+  const { following } = await opened(useForum)
+  endSession('logout')
+  await pass()
+  api.getForumPostsList.mockResolvedValue({ circlePostVoList: [], circleForumInfoVo: { isAttention: 1 } })
+  startSession({ token: 'again', userinfo: { userId: 1 } })
+  await pass()
+  expect(following.value).toBe(true)
 })

@@ -107,7 +107,7 @@ test('an invited member joins, checks in with photos, and finds the post in the 
 
   const { postId } = plans(server.world)[1].checkIns.at(-1)!.post!
   await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
-  await button(page, /早晚刷牙两分钟/).click()
+  await button(page, /早晚刷牙/).click()
   await expect(onTop(page)).toContainText('共享计划')
 })
 

@@ -4,8 +4,9 @@ import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { reportLike } from '@/services/campaign'
+import { announceGone } from '@/services/posts/gone'
 import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { CIRCLE_CODE, POST_STATUS } from '@/services/posts/post'
+import { CIRCLE_CODE } from '@/services/posts/post'
 import type { PostPlace } from './places'
 import type { Posts } from './usePosts'
 
@@ -14,10 +15,6 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
   const later = useLater()
   const liking = new Set<number>()
 
-  function hide(postId: number) {
-    list.update(postId, { postStatus: POST_STATUS.HIDDEN })
-    if (list.rows.value.every(({ postStatus }) => postStatus === POST_STATUS.HIDDEN)) void list.reload()
-  }
   const setLiked = (postId: number, liked: boolean) =>
     list.update(postId, (row) => ({
       ...row,
@@ -32,7 +29,7 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
       case CIRCLE_CODE.NOT_LIKED:
         return setLiked(postId, false)
       case CIRCLE_CODE.POST_GONE:
-        return hide(postId)
+        return announceGone(postId)
       case CIRCLE_CODE.GONE_FOR_GOOD:
         return later(1500, () => relaunch('pages/index/Index'))
       default:
@@ -59,7 +56,6 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
   const moderate = useAction(async (what: Moderation, post: CirclePost) => {
     const { now, replaced } = await moderatePost(what, post, sticky)
     if (replaced) void list.reload({ toTop: true })
-    else if (now?.postStatus === POST_STATUS.HIDDEN) hide(post.postId)
     else if (now) list.update(post.postId, now)
   })
 

@@ -2,7 +2,8 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { required } from '@/apis/http'
 import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
-import { postsOf } from '@/services/posts/post'
+import { onPostGone } from '@/services/posts/gone'
+import { POST_STATUS, postsOf } from '@/services/posts/post'
 
 export interface PostsOptions<F> {
   size?: number
@@ -43,6 +44,13 @@ export function usePosts<F = undefined>(
       return postsOf(answer, underLesson)
     },
   })
+
+  onPostGone((postId) => {
+    if (!list.rows.value.some((post) => post.postId === postId)) return
+    list.remove(postId)
+    if (list.rows.value.every(({ postStatus }) => postStatus === POST_STATUS.HIDDEN)) void list.reload()
+  })
+
   return {
     ...list,
     viewer,

@@ -16,7 +16,7 @@ export function useFeed() {
 
   function show(name: FeedName) {
     tab.value = name
-    strip.data.value = undefined
+    strip.forget()
     void strip.reload()
     void posts.reload({ clear: true, toTop: true })
   }

@@ -1,6 +1,14 @@
-import { operationPost, operationTop, postChoicenessOperate, postLike, whetherExistTop } from '@/apis/circle'
+import {
+  deleteCirclePost,
+  operationPost,
+  operationTop,
+  postChoicenessOperate,
+  postLike,
+  whetherExistTop,
+} from '@/apis/circle'
 import type { CirclePost } from '@/apis/records/circle'
-import { dialog } from '@/platform/feedback'
+import { dialog, toast } from '@/platform/feedback'
+import { announceGone } from './gone'
 import { FORUM, POST_STATUS } from './post'
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
@@ -8,6 +16,14 @@ type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 /** Likes a post or takes the like back; `userId` is its author. */
 export const likePost = ({ postId, userId, forumId }: PostRef & Pick<CirclePost, 'userId'>, like: boolean) =>
   postLike({ postId, isPraise: like ? 1 : 2, byPraiseId: userId, forumId })
+
+/** Its author takes a post back. Answers whether it is gone, and says so where the server kept it. */
+export async function deletePost({ postId, forumId }: PostRef): Promise<boolean> {
+  const deleted = Boolean((await deleteCirclePost({ postId, forumId }))?.permission)
+  if (deleted) announceGone(postId)
+  else toast('操作失败，请刷新重试')
+  return deleted
+}
 
 /** What a moderator may do with a post. */
 export const MODERATION = {
@@ -80,6 +96,7 @@ const operations: Record<Moderation, (post: PostRef, place: StickyPlace) => Prom
   },
   async shield({ postId }) {
     await operationPost({ postId })
+    announceGone(postId)
     return { now: { postStatus: POST_STATUS.HIDDEN } }
   },
 }

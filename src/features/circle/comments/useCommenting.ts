@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { CircleDraft } from '@/apis/records/circle'
 import { useAction } from '@/habits'
@@ -6,6 +6,7 @@ import { passBlacklist } from '@/services/posts/blacklist'
 import { passGate } from '@/store/gate'
 import { passMute } from '../people'
 import type { Refusals } from './refusals'
+import { useUnsent } from './useUnsent'
 
 /** What is answered: the post, or with `reply` a comment or one of its replies. */
 export interface CommentTarget {
@@ -28,17 +29,11 @@ const post = ({ postId, forumId, reply }: CommentTarget, content: string, draft?
     ? replyComment({ ...reply, content, postId, forumId })
     : postComment({ postId, content, forumId, compatibility: 1, commentId: draft?.commentId ?? '' })
 
-/** Writing comments and replies on a page; `CommentBox` draws it. A text stays with its target until it is taken. */
+/** Writing comments and replies on a page; `CommentBox` draws it. */
 export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => unknown) {
-  const target = shallowRef<CommentTarget>()
+  const { target, text, close, closeFor, taken } = useUnsent(keyOf)
   const refused = shallowRef<{ text: string; words?: string[] | null }>()
-  const texts = reactive(new Map<string, string>())
   let draft: CircleDraft | null | undefined
-
-  const text = computed({
-    get: () => (target.value && texts.get(keyOf(target.value))) ?? '',
-    set: (now) => target.value && texts.set(keyOf(target.value), now),
-  })
 
   async function fetchDraft(opened: CommentTarget) {
     const found = await draftOf(opened).catch(() => undefined)
@@ -57,24 +52,18 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
     void fetchDraft(wanted)
   })
 
-  function close() {
-    target.value = undefined
-  }
-
   const send = useAction(async () => {
     const to = target.value
     const content = text.value.trim()
     if (!to || !content) return
     try {
       await refusals.ofRow(post(to, content, draft))
-      texts.delete(keyOf(to))
+      taken(to)
       to.sent(content)
     } finally {
-      // The member may have gone on to another comment meanwhile.
-      if (target.value && keyOf(target.value) === keyOf(to)) close()
+      closeFor(to)
     }
   })
 
   return { target, text, refused, open, close, send }
 }
-export type Commenting = ReturnType<typeof useCommenting>

@@ -1,12 +1,12 @@
-import { computed, reactive, shallowRef } from 'vue'
 import { planUserLogComment, planUserLogLike } from '@/apis/activity'
 import { untold } from '@/apis/http'
 import type { PlanLogEntry } from '@/apis/records/plans'
+import { useUnsent } from '@/features/circle/comments/useUnsent'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { moderatePost, moderationOf, type Moderation } from '@/services/posts/operations'
 import { passGate } from '@/store/gate'
-import { session } from '@/store/session'
+import { ownName } from '@/store/session'
 import type { Log } from './useLog'
 
 /** What a moderator may do with an entry's post. */
@@ -18,33 +18,24 @@ export function menuOf({ adminIdentity, goalId, postStatus, picked }: PlanLogEnt
 }
 
 function useComments(log: Log, mayAnswer: () => boolean) {
-  const target = shallowRef<{ id: number; placeholder: string }>()
-  /** A text stays with its entry until the server has taken it. */
-  const texts = reactive(new Map<number, string>())
-  const text = computed({
-    get: () => (target.value && texts.get(target.value.id)) ?? '',
-    set: (now) => target.value && texts.set(target.value.id, now),
-  })
+  const { target, text, close, closeFor, taken } = useUnsent<{ id: number; placeholder: string }>(({ id }) => id)
 
   function open({ id, nickname = '' }: PlanLogEntry) {
     if (mayAnswer()) target.value = { id, placeholder: `回复@${nickname}` }
   }
-  function close() {
-    target.value = undefined
-  }
 
   const send = useAction(async () => {
-    const id = target.value?.id
+    const to = target.value
     const content = text.value.trim()
-    if (id === undefined || !content) return
-    await planUserLogComment({ id, content })
-    texts.delete(id)
-    log.update(id, (row) => ({
+    if (!to || !content) return
+    await planUserLogComment({ id: to.id, content })
+    taken(to)
+    log.update(to.id, (row) => ({
       ...row,
       commentCount: (row.commentCount ?? 0) + 1,
-      planCommentVOList: [{ nickname: session.userinfo.nickName, content }, ...(row.planCommentVOList ?? [])],
+      planCommentVOList: [{ nickname: ownName(), content }, ...(row.planCommentVOList ?? [])],
     }))
-    if (target.value?.id === id) close()
+    closeFor(to)
   })
 
   return { target, text, open, close, send }

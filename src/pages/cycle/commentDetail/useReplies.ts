@@ -6,7 +6,8 @@ import { useRefusals } from '@/features/circle/comments/refusals'
 import { confirmRemoval, countAfterLike, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
 import { useAction, useLater, usePaged } from '@/habits'
-import { back, usePage } from '@/navigation'
+import { usePage } from '@/navigation'
+import { goOn } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
 
 const mayRemove = async (how: Removal) => passGate() && (await confirmRemoval(how, '评论删除后将无法恢复'))
@@ -52,7 +53,7 @@ export function useReplies() {
     remove: useAction(async (how: Removal) => {
       if (!(await mayRemove(how))) return
       await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-      later(0, () => back())
+      later(0, goOn)
     }),
   }
 

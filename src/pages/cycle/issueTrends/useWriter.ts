@@ -3,9 +3,10 @@ import { getLearningCircleDraft, saveLearningCircle } from '@/apis/circle'
 import { RequestError, type Fields } from '@/apis/http'
 import { usePostEditor } from '@/features/circle/editor/usePostEditor'
 import { useAction, useLater } from '@/habits'
-import { back, relaunch } from '@/navigation'
+import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { CIRCLE_CODE, CIRCLE_PAGE } from '@/services/posts/post'
+import { goOn } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
 import { isEnoughFor } from './rules'
 
@@ -47,13 +48,18 @@ export function useWriter() {
   }
 
   const blank = computed(() => !has.value.text && !has.value.pictures)
+  /** While the page waits to be left, a second tap saves only what has changed. */
+  let saved: string | undefined
   const saveDraft = useAction(async () => {
     if (blank.value) return toast('请输入内容或添加图片后再保存草稿')
-    if (locked.value || !passGate()) return
+    const content = text.value.trim()
+    if (locked.value || content === saved || !passGate()) return
     try {
-      if (!(await submit({ state: false, content: text.value.trim() }))) return
+      if (!(await submit({ state: false, content }))) return
+      saved = content
       toast('草稿保存成功')
-      later(1000, () => back())
+      // Whoever has written on meanwhile stays, or those words would be lost.
+      later(1000, () => text.value.trim() === content && goOn())
     } catch (error) {
       if (!(error instanceof RequestError && error.handled)) toast('保存失败')
     }

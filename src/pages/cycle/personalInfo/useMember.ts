@@ -3,6 +3,7 @@ import { getHomeworkPostList, learningCircleUserInfo, saveBlacklist } from '@/ap
 import { usePosts } from '@/components/posts/usePosts'
 import { followMember } from '@/features/circle/people'
 import { useAction, useRecord } from '@/habits'
+import { onceLoggedIn } from '@/habits/useRecord'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
 import { passGate } from '@/store/gate'
@@ -18,6 +19,9 @@ export function useMember() {
     size: 30,
     filter: () => list.value,
   })
+  // A guest was told nothing of their own likes, follows and rights.
+  onceLoggedIn(() => Promise.all([profile.reload(), posts.reload()]))
+
   function showList(type: ListType) {
     if (type === list.value) return
     list.value = type

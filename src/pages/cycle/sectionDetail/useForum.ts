@@ -3,6 +3,7 @@ import { attentionForum, getForumPostsList } from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { usePosts } from '@/components/posts/usePosts'
 import { useAction, useLater } from '@/habits'
+import { onceLoggedIn } from '@/habits/useRecord'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
 import { CIRCLE_CODE, CIRCLE_PAGE } from '@/services/posts/post'
 import { passGate } from '@/store/gate'
@@ -16,6 +17,8 @@ export function useForum() {
   const later = useLater()
   const forumId = Number(page.query.id) || 0
   const posts = usePosts((asked) => getForumPostsList({ forumId, ...asked }))
+  // A guest was told nothing of their own likes, follows and rights.
+  onceLoggedIn(() => posts.reload())
   const header = computed(() => posts.forum.value && { ...posts.forum.value, ...posts.viewer.value })
   const colour = computed(() => colorRGBtoHex(`rgb(${header.value?.backgroundColor || PLAIN_COLOUR})`))
 

@@ -13,20 +13,21 @@ import { useAction } from '@/habits'
 import { pageBelow, push, usePage } from '@/navigation'
 import { REPLIES_PAGE } from '@/services/posts/post'
 import { passGate } from '@/store/gate'
-import { session } from '@/store/session'
+import { ownName } from '@/store/session'
 import { NO_WAY_BACK, type OpenPost } from './usePost'
 
 const placeholder = '说点什么吧...'
 
 /** Writing, liking and removing the comments of the open post. */
 export function useComments({ postId, post, comments, refusals }: OpenPost) {
-  const page = usePage()
+  // Found now: the member may have gone back before a slow answer comes.
+  const below = pageBelow(usePage())
   const commenting = useCommenting(refusals, () => post.value?.isKeepSilence)
   const ofPost = () => ({ postId, forumId: post.value!.forumId })
 
   /** The list that led here counts along: one more, or so many less. */
   function tellBelow(removed = 0) {
-    const updateComments = pageBelow(page)?.offers?.updateComments
+    const updateComments = below?.offers?.updateComments
     if (typeof updateComments === 'function') updateComments(postId, removed)
   }
 
@@ -47,14 +48,9 @@ export function useComments({ postId, post, comments, refusals }: OpenPost) {
       placeholder,
       reply: { type: REPLY_TO.COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
       sent(text) {
-        const { nickName, nickname } = session.userinfo
         comments.update(commentId, (row) => ({
           ...row,
-          circleSecondCommentList: withReply(
-            row.circleSecondCommentList ?? [],
-            String(nickName || nickname || ''),
-            text,
-          ),
+          circleSecondCommentList: withReply(row.circleSecondCommentList ?? [], ownName(), text),
         }))
         tellBelow()
       },

@@ -1,16 +1,17 @@
 import { shallowRef, watch } from 'vue'
-import { deleteCirclePost, postDetails } from '@/apis/circle'
+import { postDetails } from '@/apis/circle'
 import { required } from '@/apis/http'
 import type { CircleComment, CirclePostDetail } from '@/apis/records/circle'
 import { READING_MS, useRefusals } from '@/features/circle/comments/refusals'
 import { confirmRemoval, countAfterLike } from '@/features/circle/comments/rules'
 import { followMember } from '@/features/circle/people'
 import { useAction, useLater, usePaged } from '@/habits'
-import { back, onReturn, setTitle, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
-import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { FORUM } from '@/services/posts/post'
+import { onReturn, setTitle, usePage } from '@/navigation'
+import { announceGone } from '@/services/posts/gone'
+import { deletePost, likePost, moderatePost, type Moderation } from '@/services/posts/operations'
+import { CIRCLE_CODE, FORUM } from '@/services/posts/post'
 import { setPromoteId } from '@/services/promotion'
+import { goOn } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
 
 /** How the viewer stands to the author. */
@@ -35,6 +36,7 @@ export function usePost() {
     },
   })
   const refusals = useRefusals('post', comments)
+  watch(comments.failure, (error) => error?.code === CIRCLE_CODE.POST_GONE && announceGone(postId))
   // Replies, payments and lessons change it from other pages.
   onReturn(() => comments.reload())
 
@@ -61,14 +63,13 @@ export function usePost() {
   let deleted = false
   const remove = useAction(async ({ forumId }: CirclePostDetail) => {
     if (deleted || !passGate() || !(await confirmRemoval('delete', NO_WAY_BACK))) return
-    deleted = Boolean((await deleteCirclePost({ postId, forumId }))?.permission)
-    if (deleted) later(READING_MS, () => back())
-    else toast('操作失败，请刷新重试')
+    deleted = await deletePost({ postId, forumId })
+    if (deleted) later(READING_MS, goOn)
   })
 
   const moderate = useAction(async (what: Moderation, { forumId }: CirclePostDetail) => {
     const { now } = await moderatePost(what, { postId, forumId }, 'forum')
-    if (what === 'shield') later(0, () => back())
+    if (what === 'shield') later(0, goOn)
     else if (now) await comments.reload()
   })
 

@@ -26,7 +26,7 @@ export function useDietDay() {
   })
 
   function reload({ clear = false } = {}) {
-    if (clear) summary.data.value = undefined
+    if (clear) summary.forget()
     void summary.reload()
     void foods.reload({ clear })
   }

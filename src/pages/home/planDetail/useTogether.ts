@@ -10,7 +10,7 @@ import { toast } from '@/platform/feedback'
 import { setPromoteId } from '@/services/promotion'
 import { useShare } from '@/services/share'
 import { passGate } from '@/store/gate'
-import { session } from '@/store/session'
+import { ownName } from '@/store/session'
 
 const CAME = { BY_THEMSELVES: 1, INVITED: 2 }
 
@@ -25,7 +25,7 @@ export function useTogether({ planId, record, refresh, checkIn, visit }: OpenPla
     return {
       path: `/${PLAN_PAGES.shared}?${new URLSearchParams({ planId })}`,
       title: planName,
-      content: `${session.userinfo.nickName ?? ''}邀您一起${planName}`,
+      content: `${ownName()}邀您一起${planName}`,
       logo: planImage,
     }
   })

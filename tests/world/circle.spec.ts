@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { homePage } from '../../server/home/homePage.ts'
+import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
+import { askAs } from '../support/standIn.ts'
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last().click()
+const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
+
+test('a reply under a video rings the writer’s bell, and the message leads back to it', async ({ start, server }) => {
+  test.slow()
+  const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'.repeat(4)
+  const page = await start({
+    path: '/pages/home/swiperVideoList/SwiperVideoList',
+    member: 'plain',
+    records: { skip_videoList_videoId: 7002 },
+  })
+  await onTop(page).locator('.pager article:not([inert])').getByRole('button', { name: /^评论/ }).click()
+  await page.getByRole('button', { name: '说点什么吧~' }).click()
+  await page.getByRole('textbox', { name: '评论内容' }).fill(COMMENT)
+  await page.getByRole('button', { name: '发布' }).click()
+  await expect(page.getByText('2条评论')).toBeVisible()
+
+  const reader = askAs(3, server.world)
+  const { shortVideoCommentList } = await reader('shortVideoCommentList', { videoId: 7002, sortType: 3 })
+  await reader('postComment', { postId: shortVideoCommentList![0].commentId, content: '明天我也试试' })
+
+  homePage(server.world).popups.length = 0
+  await start({ path: '/pages/index/Index', member: 'plain' })
+  await tap(page, '消息，1条未读')
+  await expect(article(page, '明天我也试试')).toContainText('视频')
+  await article(page, '明天我也试试').getByRole('button').click()
+  const first = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
+  await expect(first).toContainText(/今天早上照着做了一遍.*明天我也试试/s)
+  await expect(onTop(page).locator('.pager article:not([inert])')).toContainText('十分钟端上桌的早餐')
+})
+
+test('a check-in, a diet work and a self-check show in the circle, and their cards lead back', async ({
+  start,
+  server,
+}) => {
+  test.slow()
+  const ask = askAs(0, server.world)
+  const photo = '/static/square/milk-1.png'
+  await ask('submitPlan', { planId: 2, state: 1, content: '沙漏走完了', image: photo })
+  await ask('publishWorks', { content: '南瓜小米粥', imgList: photo, addTime: server.world.now() })
+  await ask('selfCheckLearningCircle', { id: 5004, type: 1, content: '这个月不头疼了' })
+
+  const page = await start({ path: '/pages/circle/Circle', member: 0 })
+  for (const [words, card, leadsTo] of [
+    ['这个月不头疼了', '健康自检表', /CheckIntro.*id=1/],
+    ['南瓜小米粥', '饮食', /DietHome/],
+    ['沙漏走完了', '早晚刷牙', /SmallTarget.*pageType=2/],
+  ] as const) {
+    await article(page, words).getByRole('button', { name: card, exact: true }).click()
+    await expect(page).toHaveURL(leadsTo)
+    await expect(onTop(page)).toContainText(card === '饮食' ? '我的作品' : card)
+    await tap(page, '返回')
+  }
+
+  // Taken back on its own page, the work leaves the circle's list and the diary.
+  await article(page, '南瓜小米粥').getByText('南瓜小米粥').click()
+  await tap(page, '删除')
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(page).toHaveURL(/circle\/Circle/)
+  await expect(article(page, '这个月不头疼了')).toBeVisible()
+  await expect(article(page, '南瓜小米粥')).toHaveCount(0)
+  expect((await ask('foodHomePage', { flagDate: server.world.now() })).worksVOList).toEqual([])
+})
