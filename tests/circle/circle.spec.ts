@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { homePage } from '../../server/home/homePage.ts'
@@ -180,4 +180,26 @@ test('what failed is never shown as done', async ({ start, server, toasts }) => 
   await expect(button(page, /林老师/)).toBeHidden()
   await tap(page, '重新加载')
   await expect(button(page, /林老师/)).toBeVisible()
+})
+
+test('the comment box and the page for a message keep their foot above the keyboard', async ({ start }) => {
+  const ROOM = 480
+  async function staysAboveKeyboard(page: Page, foot: Locator) {
+    await expect(foot).toBeVisible()
+    await expect(async () => {
+      await page.evaluate((value) => {
+        Object.defineProperty(visualViewport, 'height', { value, configurable: true })
+        visualViewport!.dispatchEvent(new Event('resize'))
+      }, ROOM)
+      const { y, height } = (await foot.boundingBox())!
+      expect(y + height).toBeLessThanOrEqual(ROOM)
+    }).toPass({ timeout: 7000 })
+  }
+
+  const page = await start({ path: POST, member: 2 })
+  await tap(page, '说点什么吧~')
+  await staysAboveKeyboard(page, page.getByLabel('评论内容'))
+
+  await start({ path: '/pages/home/replyMessage/replyMessage?id=2001&type=course', member: 0 })
+  await staysAboveKeyboard(page, button(page, '提交'))
 })

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import { homePage } from '../../server/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { onTop, press, tap } from '../support/onScreen.ts'
 import { askAs } from '../support/standIn.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const tap = (page: Page, name: string | RegExp) => onTop(page).getByRole('button', { name, exact: true }).last().click()
 const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 test('a reply under a video rings the writer’s bell, and the message leads back to it', async ({ start, server }) => {
@@ -18,9 +17,9 @@ test('a reply under a video rings the writer’s bell, and the message leads bac
     records: { skip_videoList_videoId: 7002 },
   })
   await onTop(page).locator('.pager article:not([inert])').getByRole('button', { name: /^评论/ }).click()
-  await page.getByRole('button', { name: '说点什么吧~' }).click()
+  await press(page, '说点什么吧~')
   await page.getByRole('textbox', { name: '评论内容' }).fill(COMMENT)
-  await page.getByRole('button', { name: '发布' }).click()
+  await press(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
 
   const reader = askAs(3, server.world)
@@ -63,7 +62,7 @@ test('a check-in, a diet work and a self-check show in the circle, and their car
   // Taken back on its own page, the work leaves the circle's list and the diary.
   await article(page, '南瓜小米粥').getByText('南瓜小米粥').click()
   await tap(page, '删除')
-  await page.getByRole('button', { name: '确认' }).click()
+  await press(page, '确认')
   await expect(page).toHaveURL(/circle\/Circle/)
   await expect(article(page, '这个月不头疼了')).toBeVisible()
   await expect(article(page, '南瓜小米粥')).toHaveCount(0)
