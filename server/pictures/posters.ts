@@ -27,8 +27,8 @@ export const steeringWheel = () =>
     '<rect width="120" height="120" rx="34" fill="#e2552f"/>' + sign('steering-wheel-bold', 60, 60, 84, '#fff'),
   )
 
-/** A road through the hills to a house: the way through a course. */
-export function road(): string {
+/** A road through the hills to a house: the way through a course. Only one whose name says so has a car on it. */
+export function road(name: string): string {
   const way = 'M90 640C330 590 660 560 560 450S150 400 210 310 470 280 452 214'
   return svg(
     750,
@@ -45,7 +45,7 @@ export function road(): string {
       art('evergreen-tree', 70, 320, 100) +
       art('triangular-flag', 300, 296, 56) +
       art('triangular-flag', 622, 430, 64) +
-      art('automobile', 230, 556, 96),
+      (name.endsWith('car') ? art('automobile', 410, 356, 96) : ''),
   )
 }
 
