@@ -1,14 +1,14 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
+import { add0 } from '@/utils/dates'
 
 const SECOND = 1000
-const two = (value: number) => String(value).padStart(2, '0')
 
 /** The days as a number, the rest with two digits each. */
 export const timeParts = (seconds: number) => ({
   days: Math.floor(seconds / 86_400),
-  hours: two(Math.floor(seconds / 3600) % 24),
-  minutes: two(Math.floor(seconds / 60) % 60),
-  seconds: two(seconds % 60),
+  hours: add0(Math.floor(seconds / 3600) % 24),
+  minutes: add0(Math.floor(seconds / 60) % 60),
+  seconds: add0(seconds % 60),
 })
 
 /** `1天02:03:04`, without the days where there are none. */

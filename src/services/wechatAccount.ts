@@ -1,8 +1,7 @@
 import { toast } from '@/platform/feedback'
 import { oauthProviders, wechatLogin, wechatProfile } from '@/platform/wechat'
+import { orNothing } from '@/utils/wait'
 import { phoneFields } from './signIn'
-
-const orNothing = <T>(answer: Promise<T>) => answer.catch(() => undefined)
 
 /** Asks the member for their WeChat identity, in the fields that the server takes; nothing when there is none to be had. */
 export async function wechatFields(refused: string) {

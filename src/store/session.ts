@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { runtimeStorage, storage } from '@/platform/storage'
+import { readJson } from '@/utils/json'
 
 /** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
 
@@ -13,12 +14,7 @@ const read = () => ({
 /** Older builds kept the user as JSON text in a record of its own. */
 function oldRecord(): UserInfo | undefined {
   const old = storage.get<UserInfo | string>('userInfo')
-  if (typeof old !== 'string') return old
-  try {
-    return JSON.parse(old) as UserInfo
-  } catch {
-    return undefined
-  }
+  return typeof old === 'string' ? readJson(old) : old
 }
 
 export const session = reactive(read())

@@ -1,3 +1,5 @@
+import { isWebAddress } from './origins'
+
 /** A menu or pop-up entry as the server sends it; some fields have two names. */
 export interface QuickLink {
   type?: number | string
@@ -43,7 +45,7 @@ export function isVlmrAITarget(link: QuickLink | string, product: AiProduct): bo
 }
 
 function webHost(address: string): string {
-  if (!/^https?:\/\//i.test(address)) return ''
+  if (!isWebAddress(address)) return ''
   try {
     return new URL(address).host
   } catch {

@@ -16,7 +16,8 @@ const FORMATS: Record<number, string> = {
 }
 const DAY = 'YYYY-MM-DD'
 
-const two = (value: number) => String(value).padStart(2, '0')
+/** `07`. */
+export const add0 = (value: number) => String(value).padStart(2, '0')
 
 export function readTime(value: TimeValue): Date {
   if (value === null || value === undefined) return new Date(NaN)
@@ -31,11 +32,11 @@ function write(date: Date, pattern: string): string {
   if (Number.isNaN(date.getTime())) return ''
   const fields: Record<string, string> = {
     YYYY: String(date.getFullYear()),
-    MM: two(date.getMonth() + 1),
-    DD: two(date.getDate()),
-    HH: two(date.getHours()),
-    mm: two(date.getMinutes()),
-    ss: two(date.getSeconds()),
+    MM: add0(date.getMonth() + 1),
+    DD: add0(date.getDate()),
+    HH: add0(date.getHours()),
+    mm: add0(date.getMinutes()),
+    ss: add0(date.getSeconds()),
     M: String(date.getMonth() + 1),
     D: String(date.getDate()),
   }
@@ -81,9 +82,5 @@ export const getAllTime = () => write(new Date(), DAY)
 export function formatDuration(seconds: number): string {
   // A player that doesn't know its length yet says NaN or Infinity.
   const total = Number.isFinite(Number(seconds)) ? Math.max(0, Math.floor(seconds)) : 0
-  return [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60].map(two).join(':')
+  return [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60].map(add0).join(':')
 }
-
-export const farmatTime = formatDuration
-
-export const add0 = (value: number) => (value < 10 ? `0${value}` : value)

@@ -12,8 +12,13 @@ export function newTenThousand<T extends Count>(count: T): T | string {
   return Number(count) >= 10000 ? inTenThousands(Math.floor(Number(count) / 1000)) : count
 }
 
+/** What stands beside a like or a comment: how many there are, or its word while there is none. */
+export const countOr = (count: Count, word: string) => (Number(count) > 0 ? newTenThousand(count) : word)
+
 /** A count as it is shown, after one more reader: one in ten thousands stays as it is. */
 export const oneMore = (shown: Count) => (String(shown).includes('万') ? shown! : Number(shown ?? 0) + 1)
+
+export const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
 /** `rgb(16, 157, 201)` as `#109dc9`; any other text stays as it is. */
 export function colorRGBtoHex(color: string): string {

@@ -1,5 +1,13 @@
 /** Who is behind a web address. Only parsed origins tell: `https://ours.example@theirs.example` begins like ours. */
 
+export const isWebAddress = (address: string) => /^https?:\/\//i.test(address)
+
+/** A configured site, ready for a path to follow. */
+export const baseOf = (site: unknown) =>
+  String(site ?? '')
+    .trim()
+    .replace(/\/+$/, '')
+
 /** Empty for anything but a web address. */
 export function originOf(address: string): string {
   try {

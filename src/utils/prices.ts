@@ -12,6 +12,9 @@ export function toCents(amount: Amount): number {
   return sign === '-' && cents ? -cents : cents
 }
 
+/** An amount that the server leaves out counts as 0. */
+export const centsOf = (amount: Amount) => toCents(amount) || 0
+
 /** Cents as an amount with two decimals; the empty text for NaN. */
 export const fromCents = (cents: number) => (Number.isNaN(cents) ? '' : (cents / 100).toFixed(2))
 
@@ -38,3 +41,6 @@ export function tidyPrice(price: Amount): string {
     .replace(/(\.\d*?)0+$/, '$1')
     .replace(/\.$/, '')
 }
+
+/** Cents as an amount without closing zeros: 1250 are 12.5. */
+export const tidyCents = (cents: number) => tidyPrice(fromCents(cents))

@@ -30,10 +30,3 @@ const groups = (version: unknown) =>
 /** Hidden only while the installed app is newer than the published one, as it is during a review. */
 export const shouldShowIosHomeConfig = (installed: unknown, online: unknown) =>
   compareNumericVersions(installed, online) !== 1
-
-export function withTimeout<T>(promise: Promise<T>, milliseconds: number): Promise<T> {
-  return new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new Error('version lookup timeout')), milliseconds)
-    promise.then(resolve, reject).finally(() => clearTimeout(timer))
-  })
-}

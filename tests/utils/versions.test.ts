@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { compareNumericVersions, compareVersions, shouldShowIosHomeConfig, withTimeout } from '@/utils/versions'
+import { compareNumericVersions, compareVersions, shouldShowIosHomeConfig } from '@/utils/versions'
+import { withTimeout } from '@/utils/wait'
 
 afterEach(() => vi.useRealTimers())
 
@@ -26,11 +27,12 @@ describe('versions', () => {
 
   it('gives up after the time and drops the timer before', async () => {
     vi.useFakeTimers()
-    const late = expect(withTimeout(new Promise(() => {}), 5000)).rejects.toThrow('version lookup timeout')
+    const tooLate = new Error('too late')
+    const late = expect(withTimeout(new Promise(() => {}), 5000, tooLate)).rejects.toBe(tooLate)
     await vi.advanceTimersByTimeAsync(5000)
     await late
-    await expect(withTimeout(Promise.resolve('4.4'), 5000)).resolves.toBe('4.4')
-    await expect(withTimeout(Promise.reject(new Error('offline')), 5000)).rejects.toThrow('offline')
+    await expect(withTimeout(Promise.resolve('4.4'), 5000, tooLate)).resolves.toBe('4.4')
+    await expect(withTimeout(Promise.reject(new Error('offline')), 5000, tooLate)).rejects.toThrow('offline')
     expect(vi.getTimerCount()).toBe(0)
   })
 })

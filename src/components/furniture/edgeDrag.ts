@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import { clamp } from '@/utils/numbers'
 
 /** In px: what still counts as a tap, whichever way the finger slipped. */
 const TAP = 10
@@ -35,8 +36,8 @@ export function useEdgeDrag(roof: () => number) {
     moved ||= Math.max(Math.abs(dx), Math.abs(dy)) >= TAP
     if (moved)
       spot.value = {
-        left: between(0, start.left + dx, start.right),
-        top: between(roof(), start.top + dy, start.bottom),
+        left: clamp(start.left + dx, 0, start.right),
+        top: clamp(start.top + dy, roof(), start.bottom),
       }
   }
   function up() {
@@ -53,5 +54,3 @@ export function useEdgeDrag(roof: () => number) {
   })
   return { style, moved: () => moved, on: { pointerdown: down, pointermove: move, pointerup: up, pointercancel: up } }
 }
-
-const between = (low: number, value: number, high: number) => Math.max(low, Math.min(value, high))

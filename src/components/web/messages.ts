@@ -1,8 +1,9 @@
+import { isRecord } from '@/utils/json'
+
 /** What a web page posts to the app (docs/web-pages.md). It comes from outside, so nothing in it is taken on trust. */
 export type WebMessage = Record<string, unknown>
 
-export const recordOf = (value: unknown): WebMessage | undefined =>
-  value && typeof value === 'object' && !Array.isArray(value) ? (value as WebMessage) : undefined
+export const recordOf = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
 
 /** A field as text; empty unless it is a text or a number. */
 export const textOf = (value: unknown): string =>

@@ -4,6 +4,7 @@ import { askUnsigned, isSuccess, wordsIn } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
+import { baseOf, isWebAddress } from '@/utils/origins'
 
 /** Parent coaches follow their leads on a site of its own. It gets a one-time ticket, never the app's login. */
 
@@ -13,9 +14,9 @@ const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
 
 const trimmed = (value: unknown) => String(value ?? '').trim()
 
-function baseOf(address: string): string {
-  const base = trimmed(address).replace(/\/+$/, '')
-  return /^https?:\/\//i.test(base) ? base : ''
+function siteOf(address: string): string {
+  const base = baseOf(address)
+  return isWebAddress(base) ? base : ''
 }
 
 export const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
@@ -26,13 +27,13 @@ export const canShowParentCoachSalesOrder = ({ token, memberIndex }: { token: st
   hasVelmoraBoundPhone(memberIndex) &&
   Number(memberIndex?.levelId) === PARENT_COACH_SALES_LEVEL_ID
 
-const beforeTicket = (domain: string) => `${baseOf(domain)}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
+const beforeTicket = (domain: string) => `${siteOf(domain)}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
 
 export const buildParentCoachSalesOrderUrl = (domain: string, ticket: string) =>
-  baseOf(domain) && trimmed(ticket) ? beforeTicket(domain) + encodeURIComponent(trimmed(ticket)) : ''
+  siteOf(domain) && trimmed(ticket) ? beforeTicket(domain) + encodeURIComponent(trimmed(ticket)) : ''
 
 export const isAllowedParentCoachSalesOrderUrl = (address: string, domain: string) =>
-  baseOf(domain) !== '' && trimmed(address).startsWith(beforeTicket(domain)) && !/velmoraToken=|mobile=/.test(address)
+  siteOf(domain) !== '' && trimmed(address).startsWith(beforeTicket(domain)) && !/velmoraToken=|mobile=/.test(address)
 
 interface ParentCoachSalesTicket {
   ticket?: string | number
@@ -44,7 +45,7 @@ export async function requestParentCoachSalesOrderTicket(asked: {
   velmoraToken: string
   sourceType: string
 }) {
-  const base = baseOf(asked.apiBase)
+  const base = siteOf(asked.apiBase)
   const velmoraToken = trimmed(asked.velmoraToken)
   if (!base || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
   const json = { velmoraToken, sourceType: asked.sourceType }

@@ -1,6 +1,7 @@
 import { BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
+import { add0 } from '@/utils/dates'
 
-export const hourLabel = (hour: number) => `${String(hour).padStart(2, '0')}:00`
+export const hourLabel = (hour: number) => `${add0(hour)}:00`
 
 export const hoursLabel = (hours: number[]) => hours.map(hourLabel).join('-')
 

@@ -1,9 +1,10 @@
 import { zarvicClass, zarvicRecord, zarvicStudent, zarvicStudentProfile, zarvicTrainingShare } from '@/apis/practice'
 import type { RecordAnswer, RecordRow, RecordType } from '@/apis/records/programme'
+import { listOf } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { profileValues } from './profile/form'
 import { askChecked, pageContext } from './service'
-import { isId, listOf, validStudentId } from './values'
+import { isId, validStudentId } from './values'
 
 const INVALID = 'ZV_RESPONSE_INVALID'
 

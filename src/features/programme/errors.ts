@@ -1,6 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { isRecord } from './values'
+import { isRecord } from '@/utils/json'
 
 /** A refusal that the app works out itself. Like the server's, its `msg` is a code. */
 export class ZarvicError extends RequestError {}

@@ -1,4 +1,4 @@
-import { listOf } from './values'
+import { listOf } from '@/utils/lists'
 
 interface Question {
   id: number | string

@@ -1,8 +1,9 @@
 import type { OwnHomework } from '@/apis/records/practice'
 import type { ResourceType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
+import { listOf } from '@/utils/lists'
 import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
 import { HOMEWORK_TYPES, LESSON_TYPES } from './routes'
-import { idOf, idsOf, listOf, textOf } from './values'
+import { idOf, idsOf, textOf } from './values'
 
 /** A page trusts its query only once it has found that very content, open, in the student's own overview. */
 

@@ -1,5 +1,6 @@
 import { config } from '@/config'
-import { isRecord, textOf } from './values'
+import { isRecord } from '@/utils/json'
+import { textOf } from './values'
 
 export interface ZarvicResourceConfig {
   title?: string

@@ -1,7 +1,7 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
+import { listOf } from '@/utils/lists'
 import { hasHomework } from './contents'
 import { isMeeting } from './meeting'
-import { listOf } from './values'
 
 /** How a period's days fall into subjects, and a day's contents into rows. Ids count as texts here. */
 

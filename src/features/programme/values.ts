@@ -26,12 +26,5 @@ export function validIdsOf<K extends string>(query: Record<string, unknown>, ...
   return ids && Object.values(ids).every(validStudentId) ? ids : null
 }
 
-/** What is no list holds nothing, and a gap in a list is no row. */
-export const listOf = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
-  Array.isArray(list) ? list.filter((row): row is NonNullable<T> => row !== null && row !== undefined) : []
-
 /** Trimmed; what is no text counts as empty. */
 export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)

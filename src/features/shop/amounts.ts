@@ -1,7 +1,4 @@
-import { toCents, type Amount } from '@/utils/prices'
-
-/** An amount that the server leaves out counts as 0. */
-export const centsOf = (amount: Amount) => toCents(amount) || 0
+import { centsOf, type Amount } from '@/utils/prices'
 
 /** Before and from the point, as it is written; nothing for an amount of 0. */
 export function amountParts(amount: Amount) {

@@ -4,6 +4,3 @@ export const LIST_END = '~没有更多数据了~'
 export const EMPTY_PICTURE = '/static/shop/order-empty.png'
 /** Px of scrolling before the way back to the top is offered. */
 export const TO_TOP_AFTER = 1000
-
-/** The rows of an answer; whatever else the server sends in their place counts as none. */
-export const rowsOf = <T>(answer: T[] | null | undefined): T[] => (Array.isArray(answer) ? answer : [])

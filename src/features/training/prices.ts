@@ -1,9 +1,8 @@
 import type { Priced, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
 import { TRAINING_KIND } from '@/apis/records/training'
-import { toCents, type Amount } from '@/utils/prices'
+import { centsOf, toCents, type Amount } from '@/utils/prices'
 
 const isSet = (amount: Amount) => !Number.isNaN(toCents(amount))
-export const centsOf = (amount: Amount) => toCents(amount) || 0
 
 export const hasAlumniPrice = ({ combatPrice }: Priced, alumnus: unknown) => Boolean(alumnus) && isSet(combatPrice)
 export const unitPrice = (one: Priced, alumnus: unknown) => (hasAlumniPrice(one, alumnus) ? one.combatPrice : one.price)

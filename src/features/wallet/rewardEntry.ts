@@ -1,5 +1,6 @@
 import type { SalesRewardRow } from '@/apis/records/wallet'
 import { push } from '@/navigation'
+import { isRecord, readJson } from '@/utils/json'
 
 /** What a list hands to the page of one reward. */
 export interface RewardEntrySummary extends Pick<
@@ -14,10 +15,6 @@ export interface RewardEntrySummary extends Pick<
 export const openRewardEntry = (data: RewardEntrySummary) => push('pages/grow/shareDetails/ShareDetails', { data })
 
 export function readRewardEntry(text = ''): RewardEntrySummary | undefined {
-  try {
-    const entry: unknown = JSON.parse(text)
-    return entry && typeof entry === 'object' && !Array.isArray(entry) ? entry : undefined
-  } catch {
-    return undefined
-  }
+  const entry = readJson(text)
+  return isRecord(entry) ? entry : undefined
 }

@@ -2,7 +2,7 @@ import { shallowRef, watch, type ShallowRef } from 'vue'
 import { isRefusal, required } from '@/apis/http'
 import { useLater, usePaged, type Paged } from '@/habits'
 import { switchTab } from '@/navigation'
-import { placed, type Placed } from '@/utils/places'
+import { placed, type Placed } from '@/utils/lists'
 
 interface LedgerOptions<Answer, Row, Filter> {
   ask(fields: { pageNumber: number; pageSize: number }, filter: Filter): Promise<Answer>

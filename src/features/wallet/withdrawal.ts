@@ -3,7 +3,7 @@ import { isRefusal, type Fields } from '@/apis/http'
 import { useAction, useLater } from '@/habits'
 import { push, replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { toCents, type Amount } from '@/utils/prices'
+import { centsOf, toCents, type Amount } from '@/utils/prices'
 
 export interface Withdrawable {
   balance: Amount
@@ -15,7 +15,7 @@ export interface Withdrawable {
 /** Why nothing can be withdrawn; empty when it can. */
 export function obstacleTo({ balance, minimum, locked }: Withdrawable): string {
   if (locked) return '提现审核中'
-  return (toCents(balance) || 0) < toCents(minimum) ? `提现金额不能小于${minimum}元` : ''
+  return centsOf(balance) < toCents(minimum) ? `提现金额不能小于${minimum}元` : ''
 }
 
 const QUIET = { ignoreToast: true }

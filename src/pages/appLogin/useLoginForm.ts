@@ -3,10 +3,11 @@ import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode
 import { onHide, onUnload } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { forgetCountry } from '@/store/callingCode'
+import { add0 } from '@/utils/dates'
 
 const LOCK: ResendLock = {
   seconds: 60,
-  counting: (left) => `${String(left).padStart(2, '0')}后重新获取`,
+  counting: (left) => `${add0(left)}后重新获取`,
   over: '重新获取',
 }
 

@@ -6,7 +6,7 @@ import {
   getNewestPostsList,
 } from '@/apis/circle'
 import type { CircleForum } from '@/apis/records/circle'
-import { listOf } from '@/features/circle/rows'
+import { listOf } from '@/utils/lists'
 
 export interface StripForum extends CircleForum {
   picture?: string

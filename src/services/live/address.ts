@@ -1,6 +1,7 @@
 import { config } from '@/config'
 import { push, type Outcome } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { isOnSite } from '@/utils/origins'
 
 /** The live rooms are a web app of their own. Its page opens only an address that the app itself allowed a moment before. */
 
@@ -23,12 +24,7 @@ function parsed(address: string, base?: string): URL | undefined {
     return undefined
   }
 }
-function originOf(address: string): string | undefined {
-  const url = parsed(address)
-  return url && /^https?:$/.test(url.protocol) ? url.origin : undefined
-}
-export const isSameLiveWebviewOrigin = (one: string, other: string) =>
-  originOf(one) !== undefined && originOf(one) === originOf(other)
+export const isSameLiveWebviewOrigin = (one: string, other: string) => isOnSite(one, [other])
 
 /** Whether an address, whole or relative, stays at `host`. Its look doesn't tell: "https:/x" and "//x" both lead to x. */
 export const staysAt = (address: string, host: string) =>

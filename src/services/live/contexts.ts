@@ -1,5 +1,6 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
+import { isWebAddress } from '@/utils/origins'
 import { roomSites, staysAt } from './address'
 
 /** What a live room hands over when a viewer buys there: the purchase, the order made from it, and the way back into the room. */
@@ -46,7 +47,6 @@ function decoded(value: unknown): string {
     return text(value)
   }
 }
-export const isAbsolute = (address: string) => /^https?:\/\//i.test(address)
 
 /** The addresses in a value that may be encoded, a list, or several joined by commas. Whole ones count only at `hosts`. */
 function addresses(value: unknown, hosts?: string[]): string[] {
@@ -56,13 +56,13 @@ function addresses(value: unknown, hosts?: string[]): string[] {
     .filter(Boolean)
   return hosts ? all.filter((one) => hosts.some((host) => staysAt(one, host))) : all
 }
-const wholeFirst = (all: string[]) => all.find(isAbsolute) ?? all[0] ?? ''
+const wholeFirst = (all: string[]) => all.find(isWebAddress) ?? all[0] ?? ''
 
 /** The more an address says about its room, the surer it leads back there. */
 function score(address: string): number {
   const says = (name: string) => new RegExp(`[?&]${name}=`).test(address)
   return (
-    Number(isAbsolute(address)) +
+    Number(isWebAddress(address)) +
     (says('liveId') ? 2 : 0) +
     (says('source') ? 3 : 0) +
     (says('sourceType') ? 3 : 0) +

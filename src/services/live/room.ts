@@ -1,14 +1,7 @@
 import { push, relaunch } from '@/navigation'
 import { openUrl } from '@/platform/runtime'
-import {
-  clearLiveFlow,
-  isAbsolute,
-  liveOrder,
-  liveReentry,
-  liveTrade,
-  type LiveReentry,
-  type LiveTrade,
-} from './contexts'
+import { isWebAddress } from '@/utils/origins'
+import { clearLiveFlow, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
 
 /** The way back into a live room. */
 
@@ -27,9 +20,9 @@ export function addMissing(address: string, params: Record<string, unknown>): st
 
 /** A room's address may be just a path within the live web app. */
 function roomOf({ reentryUrl, returnUrl }: Context): string {
-  if (!reentryUrl || isAbsolute(reentryUrl)) return reentryUrl
+  if (!reentryUrl || isWebAddress(reentryUrl)) return reentryUrl
   const path = `/${reentryUrl.replace(/^\/+/, '')}`
-  if (!isAbsolute(returnUrl)) return path
+  if (!isWebAddress(returnUrl)) return path
   const { origin, pathname } = new URL(returnUrl)
   return `${origin}${pathname}#${path}`
 }
@@ -52,7 +45,7 @@ export async function returnToRoom(
 ): Promise<boolean> {
   const address = context ? roomAddress(context, details) : ''
   if (!address) return false
-  if (isAbsolute(address)) openUrl(address)
+  if (isWebAddress(address)) openUrl(address)
   else if (!(await relaunch(address)).ok && !(await push(address)).ok) return false
   clearLiveFlow()
   return true

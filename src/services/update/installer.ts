@@ -1,4 +1,5 @@
 import { packageTools, type Downloaded, type PackageTools } from '@/platform/installer'
+import { clamp } from '@/utils/numbers'
 import { httpsAddress } from './address'
 
 interface Options {
@@ -15,7 +16,7 @@ export function createAndroidPackageInstaller({ onProgress = () => {}, tools = p
 
   const moved = (size?: number, total?: number) => {
     if (typeof size !== 'number' || typeof total !== 'number' || total <= 0) return
-    onProgress(Math.min(99, Math.max(0, Math.floor((100 * size) / total))))
+    onProgress(clamp(Math.floor((100 * size) / total), 0, 99))
   }
 
   async function install(address: string): Promise<{ filename: string }> {

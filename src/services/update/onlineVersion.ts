@@ -2,7 +2,8 @@ import { getUpgradeInfo } from '@/apis/start'
 import { appVersion } from '@/platform/runtime'
 import { isAndroid } from '@/platform/system'
 import { launch } from '@/services/launch'
-import { shouldShowIosHomeConfig, withTimeout } from '@/utils/versions'
+import { shouldShowIosHomeConfig } from '@/utils/versions'
+import { withTimeout } from '@/utils/wait'
 
 /** The iOS version that is out in the store; also kept for the purchase pages. */
 async function askOnlineVersion(): Promise<string> {
@@ -20,7 +21,11 @@ export async function iosHomeConfigVisible(patience = 5000): Promise<boolean> {
   try {
     const online = askOnlineVersion()
     if (isAndroid()) return await online.then(() => true)
-    const [published, installed] = await withTimeout(Promise.all([online, appVersion()]), patience)
+    const [published, installed] = await withTimeout(
+      Promise.all([online, appVersion()]),
+      patience,
+      new Error('version lookup timeout'),
+    )
     return shouldShowIosHomeConfig(installed.name, published)
   } catch {
     return true

@@ -5,12 +5,13 @@ import { getGivingCourseDetail, getTeamGivingCourseDetail } from '@/apis/study'
 import { useLater, usePaged, type Paged } from '@/habits'
 import { relaunch, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { placed, type Placed } from '@/utils/lists'
 
 export interface Gift {
   /** The course is one of a team column, and the gift belongs to the order for that. */
   isTeam: boolean
   detail: Readonly<Ref<GivingCourseDetail | undefined>>
-  claims: Paged<GiftClaim & { place: number }>
+  claims: Paged<Placed<GiftClaim>>
   /** Why the gift is gone. */
   gone: Readonly<Ref<string>>
   /** Says so, and leaves for the home tab. */
@@ -46,8 +47,7 @@ export function useGift(giver: Fields = {}): Gift {
         return []
       }
       detail.value = { ...found, courseId: required(found.courseId) }
-      const rows = found.givingUsersPojoList?.map((claim, i) => ({ ...claim, place: (page - 1) * size + i }))
-      return { rows, total: found.getNum }
+      return { rows: placed(found.givingUsersPojoList, page, size), total: found.getNum }
     },
   })
 

@@ -1,7 +1,7 @@
-import { toTwo, type Amount } from '@/utils/prices'
+import { toNumPrice, toTwo, type Amount } from '@/utils/prices'
 
 /** 6 reads ¥6 and 6.5 reads ¥6.50; coins have their name behind them. */
 export function tipText(amount: Amount, byCoins: boolean): string {
-  const number = toTwo(amount).replace(/\.00$/, '')
+  const number = toNumPrice(toTwo(amount))
   return byCoins ? `${number}Lumiq币` : `¥${number}`
 }

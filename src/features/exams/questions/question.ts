@@ -1,5 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
+import { letterOf } from '@/utils/text'
 
 export interface Option extends ExamOption {
   letter: string
@@ -42,7 +43,7 @@ function optionsIn(text: string | undefined): ExamOption[] {
 export function readQuestion(sent: Partial<CertExamQuestion>): Question {
   const options = optionsIn(sent.options).map((option, place) => ({
     ...option,
-    letter: String.fromCharCode('A'.charCodeAt(0) + place),
+    letter: letterOf(place),
   }))
   if (!options.length) throw unreadable()
   const lettersOf = (text: string | undefined) =>

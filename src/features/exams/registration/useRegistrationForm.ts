@@ -4,11 +4,9 @@ import { BUYER, usePerson } from '@/components/form/usePerson'
 import { useClientFields } from '@/features/training/signUp/useClientFields'
 import { useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { fromCents, tidyPrice } from '@/utils/prices'
+import { tidyCents } from '@/utils/prices'
 import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT } from './form'
 import { isOnline } from './standing'
-
-const yuan = (cents: number) => tidyPrice(fromCents(cents))
 
 /** What a member fills in to register for an exam. */
 export function useRegistrationForm(certExamId: string) {
@@ -28,8 +26,8 @@ export function useRegistrationForm(certExamId: string) {
   const tiles = computed(() =>
     items.value.map((item) => ({ id: item.itemId, name: item.itemName, shut: isOpen(item) ? undefined : '已购买' })),
   )
-  const total = computed(() => yuan(totalsOf(chosen.value).total))
-  const struck = computed(() => yuan(totalsOf(chosen.value).struck))
+  const total = computed(() => tidyCents(totalsOf(chosen.value).total))
+  const struck = computed(() => tidyCents(totalsOf(chosen.value).struck))
 
   watch(record.data, (known = {}) => {
     person.know({ phone: known.phoneNumber, name: known.realName, identity: known.idNumber })

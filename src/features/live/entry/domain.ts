@@ -1,14 +1,11 @@
 import { askUnsigned, isSuccess, type Question } from '@/apis/unsigned'
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
+import { listOf } from '@/utils/lists'
+import { baseOf } from '@/utils/origins'
 import type { SourceType } from './options'
 
 /** Which web domain serves an entry: the one assigned to it, else the published one, else the last known, else ours. */
-
-export const baseOf = (address: unknown) =>
-  String(address ?? '')
-    .trim()
-    .replace(/\/+$/, '')
 
 export const liveApiBase = () => baseOf(config.liveApi || config.API)
 export const pickLiveDomain = () => baseOf(config.liveDomain || config.url)
@@ -37,7 +34,7 @@ async function askForDomain(name: string, fields: Array<keyof DomainAnswer>, que
 export const selectDispatchedLiveDomain = (answer?: DomainAnswer) => baseOf(answer?.selectedDomain)
 
 export function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainAnswer): string {
-  const others = Array.isArray(fallbackDomains) ? fallbackDomains : []
+  const others = listOf(fallbackDomains)
   return [publishedDomain, ...others].map(baseOf).find(Boolean) ?? pickLiveDomain()
 }
 

@@ -1,7 +1,8 @@
 import { askUnsigned, isSuccess, wordsIn } from '@/apis/unsigned'
 import { config } from '@/config'
+import { baseOf } from '@/utils/origins'
 import { randomDigits } from '../randomDigits'
-import { baseOf, liveApiBase, resolveLiveDomainAssignment } from './domain'
+import { liveApiBase, resolveLiveDomainAssignment } from './domain'
 import { unanswered } from './failures'
 import { isLiveEntryGuestAllowed } from './guests'
 import {

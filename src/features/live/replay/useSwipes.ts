@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { clamp } from '@/utils/numbers'
 
 export type SwipeKind = 'brightness' | 'volume' | 'position'
 export interface Swipe {
@@ -50,7 +51,7 @@ export function useSwipes({ levelOf, duration, moved, ended, tapped }: SwipeOpti
         from.level = levelOf(kind)
       }
       const change = kind === 'position' ? ((right / clientWidth) * SECONDS_ACROSS) / duration() : up / clientHeight
-      swipe.value = { kind, level: Math.min(1, Math.max(0, from.level + change)) }
+      swipe.value = { kind, level: clamp(from.level + change, 0, 1) }
       moved(swipe.value)
     },
     pointerup() {

@@ -3,7 +3,7 @@ import { recordOf, textOf } from '@/components/web/messages'
 import { config } from '@/config'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
-import { baseOf } from '../entry/domain'
+import { baseOf } from '@/utils/origins'
 
 /** What a live room may ask of the phone: a payment and a share. Both end in a reply, and never fail. */
 

@@ -5,11 +5,12 @@ import type { HomeworkRow } from '@/apis/records/practice'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { usePaged } from '@/habits'
 import { commentTimeHours } from '@/utils/dates'
+import { listOf } from '@/utils/lists'
 import { firstLetters } from '@/utils/shorten'
 import { ZarvicError } from '../errors'
 import { legacyResourceType } from '../lookup'
 import type { ZarvicNavigationContext } from '../routes'
-import { idOf, listOf, textOf } from '../values'
+import { idOf, textOf } from '../values'
 
 export function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'

@@ -1,4 +1,5 @@
 import type { Query } from '@/navigation'
+import { isRecord, readJson } from '@/utils/json'
 import { MAIN_FORM, SOURCE } from '../routes'
 
 /** Travels from step to step: the way in, the friend whom the check is for, and whose link led here. */
@@ -8,12 +9,8 @@ export type NextPageObj = Partial<Record<'source' | 'friendId' | 'promoteId', st
 export type Fill = { sex?: string; id: string; nextPageObj: NextPageObj }
 
 function readNextPageObj(text = ''): NextPageObj {
-  try {
-    const read: unknown = JSON.parse(text)
-    return typeof read === 'object' && !Array.isArray(read) ? { ...read } : {}
-  } catch {
-    return {}
-  }
+  const read = readJson(text)
+  return isRecord(read) ? read : {}
 }
 
 export const fillOf = ({ sex, id, friend, promoteId, nextPageObj }: Query): Fill => ({

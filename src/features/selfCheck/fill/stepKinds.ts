@@ -1,6 +1,6 @@
 import { getDiseaseList, getSelfCheckItem, selfCheckHabitList } from '@/apis/growth'
 import { required } from '@/apis/http'
-import { listOf } from '@/features/circle/rows'
+import { listOf } from '@/utils/lists'
 import { symptomTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
 import type { Fill } from './query'

@@ -3,6 +3,8 @@ import { required } from '@/apis/http'
 import type { SelfCheckForm } from '@/apis/records/selfCheck'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { readJson } from '@/utils/json'
+import { listOf } from '@/utils/lists'
 import { ROUTES } from '../routes'
 
 /** Which step pages a form has, and in which order, is the server's to say. */
@@ -12,12 +14,7 @@ const OWNER = 'checkRouteFormId'
 const MOST_STEPS = 4
 
 function pathsOf({ pageAddress = '' }: SelfCheckForm): string[] {
-  try {
-    const paths: unknown = JSON.parse(pageAddress)
-    return Array.isArray(paths) ? paths.map(String) : []
-  } catch {
-    return []
-  }
+  return listOf(readJson<unknown[]>(pageAddress)).map(String)
 }
 
 /** A form without steps leaves the list of the one before. */

@@ -1,7 +1,7 @@
 import { selfCheckRecord } from '@/apis/growth'
-import { listOf } from '@/features/circle/rows'
 import { useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
+import { listOf } from '@/utils/lists'
 
 /** The posts about a check; one that was just written is there on the way back. */
 export function useCheckPosts(id: number | string) {

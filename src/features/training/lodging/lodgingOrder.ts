@@ -1,7 +1,6 @@
 import type { LodgingItem, LodgingOrder } from '@/apis/records/training'
 import { getDate } from '@/utils/dates'
-import { fromCents, type Amount } from '@/utils/prices'
-import { centsOf } from '../prices'
+import { centsOf, fromCents, type Amount } from '@/utils/prices'
 
 export const money = (amount: Amount) => fromCents(centsOf(amount))
 

@@ -4,7 +4,7 @@ import { required } from '@/apis/http'
 import type { FoodItem } from '@/apis/records/diet'
 import { dayOf, type Day } from '@/components/calendar/days'
 import { usePaged, useRecord } from '@/habits'
-import { placed, type Placed } from '@/utils/places'
+import { placed, type Placed } from '@/utils/lists'
 import { summaryOf, type DaySummary } from './summary'
 
 /** One day of the diary: what was eaten, and what follows from it. */

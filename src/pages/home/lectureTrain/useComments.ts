@@ -5,7 +5,7 @@ import { getActivityCommentList, submitActivityComment } from '@/apis/study'
 import { useAction, usePaged } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passPhone } from '@/store/gate'
-import { placed, type Placed } from '@/utils/places'
+import { placed, type Placed } from '@/utils/lists'
 import { wait } from '@/utils/wait'
 
 export const LONGEST_COMMENT = 200

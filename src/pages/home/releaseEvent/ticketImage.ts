@@ -1,4 +1,6 @@
 import { elementToPng, loaded, MissingPicture } from '@/services/pictures'
+import { clamp } from '@/utils/numbers'
+import { withTimeout } from '@/utils/wait'
 
 /** Turns the ticket's face into a PNG. Every wait has its limit, and a failure names the stage at which it came. */
 
@@ -29,13 +31,10 @@ function staged(error: unknown, stage: string): StageError {
   return new StageError(stage, error instanceof Error ? error.message : String(error))
 }
 
-/** The first outcome wins; the work itself goes on. */
-function within<T>(ms: number, stage: string, work: Promise<T>): Promise<T> {
-  return new Promise((done, fail) => {
-    const timer = setTimeout(() => fail(new StageError(stage, `${stage} timeout`)), ms)
-    void work.then(done, (error) => fail(staged(error, stage))).finally(() => clearTimeout(timer))
-  })
-}
+const within = <T>(ms: number, stage: string, work: Promise<T>) =>
+  withTimeout(work, ms, new StageError(stage, `${stage} timeout`)).catch((error) =>
+    Promise.reject(staged(error, stage)),
+  )
 
 async function ready(image: HTMLImageElement) {
   await loaded(image)
@@ -46,7 +45,7 @@ async function render(face: HTMLElement): Promise<string> {
   await Promise.all([...face.querySelectorAll('img')].map(ready))
   if (document.fonts) await within(LIMITS_MS.fonts, 'font-ready', document.fonts.ready).catch(() => undefined)
   const draw = (scale: number) => within(LIMITS_MS.drawing, `canvas-scale-${scale}`, elementToPng(face, scale))
-  const scale = Math.min(2, Math.max(1, devicePixelRatio || 1))
+  const scale = clamp(devicePixelRatio || 1, 1, 2)
   return scale > 1 ? draw(scale).catch(() => draw(1)) : draw(1)
 }
 

@@ -6,8 +6,8 @@ import { useCampExit } from '@/features/lessons/camps'
 import { useAction, useRecord } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { openContent } from '@/services/content'
+import { letterOf } from '@/utils/text'
 
-export const letterOf = (place: number) => String.fromCharCode('A'.charCodeAt(0) + place)
 const isRight = ({ rightAnswers }: CampQuestion, place: number) => rightAnswers?.toUpperCase() === letterOf(place)
 
 /** The quiz that unlocks a lesson. It is graded on the phone; the server hears only of a pass. */

@@ -1,12 +1,12 @@
 import type { AccompanyPromotion } from '@/apis/records/campaigns'
 import type { HostEnvironment } from '@/platform/host'
+import { baseOf } from '@/utils/origins'
 
 export const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
 export const buildPromotionPagePath = (id: number | string) => `${PROMOTION_PAGE_PATH}?id=${encodeURIComponent(id)}`
 
-export const buildPromotionPageUrl = (id: number | string, base = '') =>
-  base.replace(/\/+$/, '') + buildPromotionPagePath(id)
+export const buildPromotionPageUrl = (id: number | string, base = '') => baseOf(base) + buildPromotionPagePath(id)
 
 export const isPromotionShareEnabled = (flag: unknown) => Number(flag) === 1
 

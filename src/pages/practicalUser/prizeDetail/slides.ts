@@ -1,7 +1,8 @@
 import type { CircleMedalBoard, StudyMedal } from '@/apis/records/circle'
 import { MEDAL } from '@/features/circle/honours/medals'
-import { listOf } from '@/features/circle/rows'
 import type { Query } from '@/navigation'
+import { listOf } from '@/utils/lists'
+import { clamp } from '@/utils/numbers'
 
 export interface Slide {
   title: string
@@ -25,7 +26,7 @@ function levelsOf(medal: StudyMedal): Slide[] {
 
 const startingAt = (first: number, slides: Slide[]) => ({
   slides,
-  first: Math.max(0, Math.min(first, slides.length - 1)),
+  first: clamp(first, 0, slides.length - 1),
 })
 
 /** One study medal's levels or the year's souvenirs, with the one that was tapped. */

@@ -1,10 +1,11 @@
 import { shallowRef, watch } from 'vue'
 import { required } from '@/apis/http'
 import { getPracticeMainList } from '@/apis/practice'
-import { idOf, listOf } from '@/features/programme/values'
+import { idOf } from '@/features/programme/values'
 import { useAction, useRecord } from '@/habits'
 import { onShow, replace, topPage, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { listOf } from '@/utils/lists'
 import { resolveZarvicEntry } from './entry'
 
 /** The current run's home, unless the programme teaches it: then the programme's home takes this page's place. */

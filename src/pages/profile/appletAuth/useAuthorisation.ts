@@ -7,12 +7,11 @@ import { storage } from '@/platform/storage'
 import { hasUserProfile, wechatLoginCode, wechatUserInfo, wechatUserProfile } from '@/platform/wechatApplet'
 import { takeLogin } from '@/services/signIn'
 import { goHome } from '@/services/wayOut'
+import { orNothing } from '@/utils/wait'
 
 const HERE = '/pages/profile/appletAuth/AppletAuth'
 const HOME = '/pages/index/Index'
 const FIRST_PAGES = [HOME, '/pages/growth/Growth', '/pages/circle/Circle', '/pages/mine/mine']
-
-const orNothing = <T>(answer: Promise<T>) => answer.catch(() => undefined)
 
 async function byProfile(): Promise<Fields | undefined> {
   const profile = await orNothing(wechatUserProfile('获取用户昵称和头像'))

@@ -7,6 +7,7 @@ import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/wayOut'
 import { LOGIN_PAGE } from '@/store/gate'
 import { endSession } from '@/store/session'
+import { add0 } from '@/utils/dates'
 
 const NOTHING_PENDING = 20003
 const ACCOUNT_GONE = 20004
@@ -55,7 +56,7 @@ export function useCoolingOff() {
 
   const figures = computed(() => {
     const { minutes, seconds } = timeParts(left.value)
-    return { 小时: String(Math.floor(left.value / 3600)).padStart(2, '0'), 分: minutes, 秒: seconds }
+    return { 小时: add0(Math.floor(left.value / 3600)), 分: minutes, 秒: seconds }
   })
   return { period, figures, asking, withdrawn, withdraw, leave }
 }

@@ -4,6 +4,7 @@ import { config } from '@/config'
 import type { AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
 import { userId } from '@/store/session'
+import { listOf } from '@/utils/lists'
 
 /**
  * What Apple has charged for and the server hasn't credited yet, by member. Every change reads and writes the stored
@@ -14,7 +15,7 @@ const PREFIX = 'iosRecoverPayInfo'
 
 function read(key: string): AppleTransaction[] {
   const stored = storage.get<AppleTransaction[]>(key)
-  return Array.isArray(stored) ? stored : []
+  return listOf(stored)
 }
 const same = (a: AppleTransaction) => (b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier
 

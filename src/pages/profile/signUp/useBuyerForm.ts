@@ -11,15 +11,10 @@ import { storage } from '@/platform/storage'
 import { checkPromoteIdTime } from '@/services/promotion'
 import { METHOD, usePurchase } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
+import { readJson } from '@/utils/json'
 import { formatText } from '@/utils/text'
 
-function handedTicket(): ElectronicTicketDetail {
-  try {
-    return JSON.parse(storage.get<string>(HANDED_TICKET) ?? '') ?? {}
-  } catch {
-    return {}
-  }
-}
+const handedTicket = () => readJson<ElectronicTicketDetail>(storage.get<string>(HANDED_TICKET)) ?? {}
 
 /** Who an electronic ticket is for, and its order. */
 export function useBuyerForm() {

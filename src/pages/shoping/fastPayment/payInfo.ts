@@ -1,5 +1,6 @@
 import type { Fields } from '@/apis/http'
 import { BUSINESS, METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
+import { readJson } from '@/utils/json'
 
 /** The order that a card pays, as the paying page hands it over. */
 export interface PayInfo {
@@ -20,13 +21,9 @@ export const numberOf = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCod
 
 /** The order in an address; nothing when the text is broken, or names no order that a card could pay. */
 export function readPayInfo(text = ''): PayInfo | undefined {
-  try {
-    const info = JSON.parse(text) as PayInfo
-    const businessType = Object.values(BUSINESS).find((one) => one === Number(info.businessType))
-    return businessType && numberOf(info) ? { ...info, businessType } : undefined
-  } catch {
-    return undefined
-  }
+  const info = readJson<PayInfo>(text)
+  const businessType = Object.values(BUSINESS).find((one) => one === Number(info?.businessType))
+  return info && businessType && numberOf(info) ? { ...info, businessType } : undefined
 }
 
 /** Asks the bank to send its code. Each business names the order in its own way. */

@@ -3,13 +3,14 @@ import { memberQueryCardList, unBindCard } from '@/apis/member'
 import type { BankCard } from '@/apis/records/payment'
 import { useAction, useRecord } from '@/habits'
 import { showModal, toast } from '@/platform/feedback'
+import { listOf } from '@/utils/lists'
 
 /** The member's cards; whenever they are loaded the first one is chosen. */
 export function useCards() {
   const chosenId = ref<number>()
   const cards = useRecord(async () => {
     const answer = await memberQueryCardList()
-    const found = Array.isArray(answer) ? answer : []
+    const found = listOf(answer)
     chosenId.value = found[0]?.id
     return found
   })

@@ -1,6 +1,7 @@
 import { LODGING_GOODS, ON_SALE, type ConfirmedGoods, type GoodsOrderConfirmation } from '@/apis/records/shop'
-import { centsOf, freightText } from '@/features/shop/amounts'
-import { fromCents, tidyPrice } from '@/utils/prices'
+import { freightText } from '@/features/shop/amounts'
+import { clamp } from '@/utils/numbers'
+import { centsOf, fromCents, tidyCents } from '@/utils/prices'
 
 export const isVirtualGoodsOnly = (goods: ConfirmedGoods[]) =>
   goods.length > 0 && goods.every((one) => one.isPhysical === 0)
@@ -16,12 +17,12 @@ export function billOf({ goodsList = [], integral, payablePrice, deliveryCosts }
   const payable = centsOf(payablePrice)
   const goods = payable - centsOf(deliveryCosts)
   const hasLodging = goodsList.some(({ goodsId }) => goodsId === LODGING_GOODS)
-  const deducted = hasLodging ? 0 : Math.min(goods, Math.max(0, centsOf(integral)))
+  const deducted = hasLodging ? 0 : clamp(centsOf(integral), 0, goods)
   const covered = deducted === goods
-  const beans = covered ? fromCents(deducted) : tidyPrice(fromCents(deducted))
+  const beans = covered ? fromCents(deducted) : tidyCents(deducted)
   return {
     beans,
-    cash: tidyPrice(fromCents(payable - deducted)),
+    cash: tidyCents(payable - deducted),
     rows: [
       { label: '商品总额', value: `${fromCents(goods)}豆` },
       { label: '快递费用', value: freightText(deliveryCosts) },

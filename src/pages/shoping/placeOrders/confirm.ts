@@ -3,8 +3,8 @@ import { NO_ADDRESS, type AddressRow, type ConfirmedGoods } from '@/apis/records
 import { getAddressList } from '@/apis/shop'
 import { addressText } from '@/features/shop/addresses'
 import { keepCheckout, type GoodsOrderInfos } from '@/features/shop/checkout'
-import { rowsOf } from '@/features/shop/lists'
 import { confirmGoodsOrder } from '@/services/purchase'
+import { listOf } from '@/utils/lists'
 import { billOf, isVirtualGoodsOnly } from './bill'
 
 /** An order as the server has worked it out for one address. Address and amounts only ever change together. */
@@ -34,7 +34,7 @@ export async function confirmOrder(infos: GoodsOrderInfos, wanted: number | unde
   const first = await ask(infos, wanted)
   if (first.isVirtual || first.address) return first
 
-  const addresses = rowsOf(await getAddressList())
+  const addresses = listOf(await getAddressList())
   if (!addresses.length) {
     keepCheckout({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
     return first

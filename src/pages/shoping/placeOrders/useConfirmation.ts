@@ -3,10 +3,10 @@ import { RequestError, untold } from '@/apis/http'
 import { getAddressList } from '@/apis/shop'
 import type { AddressChoice, AddressHandBack } from '@/features/shop/addresses'
 import { readCheckout } from '@/features/shop/checkout'
-import { rowsOf } from '@/features/shop/lists'
 import { useAction, useCover, useRecord } from '@/habits'
 import { onShow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { listOf } from '@/utils/lists'
 import { confirmOrder, type Confirmed } from './confirm'
 
 const NO_RECORD = '订单信息获取失败，请刷新重试'
@@ -62,7 +62,7 @@ export function useConfirmation() {
     confirmed: computed(() => fixed.value ?? record.data.value),
     confirmAgain: useAction(confirmNow),
     openChooser: useAction(async () => {
-      addresses.value = rowsOf(await getAddressList()).map((row) => ({ ...row, isDefault: Boolean(row.state) }))
+      addresses.value = listOf(await getAddressList()).map((row) => ({ ...row, isDefault: Boolean(row.state) }))
       choosing.value = true
     }),
     choose: useAction(async (id: number) => {

@@ -1,5 +1,5 @@
 import { ON_SALE, type CartItem } from '@/apis/records/shop'
-import { centsOf } from '@/features/shop/amounts'
+import { centsOf } from '@/utils/prices'
 
 /** From here down the stock is told. */
 const FEW = 10

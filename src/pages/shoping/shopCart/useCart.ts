@@ -5,7 +5,7 @@ import { useAction } from '@/habits'
 import { onShow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
-import { fromCents, tidyPrice } from '@/utils/prices'
+import { tidyCents } from '@/utils/prices'
 import { isValid, totalOf } from './items'
 import { useCartItems } from './useCartItems'
 
@@ -81,7 +81,7 @@ export function useCart() {
       await openCheckout({ type: BOUGHT_FROM.CART, skuIds: rows.map(({ id }) => id).join(), goodsNums: '' })
   })
 
-  const total = computed(() => tidyPrice(fromCents(totalOf(ticked.value))))
+  const total = computed(() => tidyCents(totalOf(ticked.value)))
   const selection = { ticks, ticked, total, canTick, toggle, toggleAll }
   const deletion = { deleting, asking, switchMode, askToDelete, deleteTicked }
   return { record, items, setCount, open, checkOut, ...selection, ...deletion }

@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import type { CartItem } from '@/apis/records/shop'
 import { delCartGoods, getCartList, updateCartGoods } from '@/apis/shop'
-import { rowsOf } from '@/features/shop/lists'
 import { useRecord } from '@/habits'
 import { onHide, onShow, onUnload } from '@/navigation'
+import { listOf } from '@/utils/lists'
 import { isValid } from './items'
 
 /** Updates go out one after the other. One may outlive its page, and the next cart waits for it too. */
@@ -26,7 +26,7 @@ export function useCartItems() {
   const record = useRecord(
     async () => {
       await updating
-      return withPending(rowsOf(await getCartList()))
+      return withPending(listOf(await getCartList()))
     },
     { now: false },
   )

@@ -1,7 +1,6 @@
 import { ON_SALE, type GoodsDetailRecord, type GoodsSku } from '@/apis/records/shop'
-import { centsOf } from '@/features/shop/amounts'
 import { escapeHtml } from '@/utils/html'
-import { fromCents } from '@/utils/prices'
+import { centsOf, fromCents } from '@/utils/prices'
 
 export type Way = 'cart' | 'buy'
 export const WAY_LABELS: Record<Way, string> = { cart: '加入购物车', buy: '立即购买' }

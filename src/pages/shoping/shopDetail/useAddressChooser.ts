@@ -2,8 +2,8 @@ import { computed, reactive, shallowRef } from 'vue'
 import type { GoodsDeliveryAddress } from '@/apis/records/shop'
 import { getGoodsShippingAddress } from '@/apis/shop'
 import { addressText, type AddressChoice } from '@/features/shop/addresses'
-import { rowsOf } from '@/features/shop/lists'
 import { useAction } from '@/habits'
+import { listOf } from '@/utils/lists'
 
 const choiceOf = (one: GoodsDeliveryAddress): AddressChoice => ({
   id: one.addressId,
@@ -24,7 +24,7 @@ export function useAddressChooser(goodsId: string, addFirst: () => unknown) {
     rows: computed(() => addresses.value.map(choiceOf)),
     placeOf: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
     open: useAction(async () => {
-      addresses.value = rowsOf(await getGoodsShippingAddress({ goodsId }))
+      addresses.value = listOf(await getGoodsShippingAddress({ goodsId }))
       if (addresses.value.length) shown.value = true
       else await addFirst()
     }),

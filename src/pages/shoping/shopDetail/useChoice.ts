@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { LODGING_GOODS, SKU_TYPE, type GoodsDetailRecord, type GoodsSku } from '@/apis/records/shop'
 import { getGoodsSpecification } from '@/apis/shop'
-import { rowsOf } from '@/features/shop/lists'
+import { listOf } from '@/utils/lists'
 import { tidyPrice } from '@/utils/prices'
 import { combine } from './rules'
 
@@ -37,7 +37,7 @@ export function useChoice(goodsId: string, goods: () => GoodsDetailRecord) {
     }),
 
     async loadSkus() {
-      const found = rowsOf(await getGoodsSpecification({ goodsId }))
+      const found = listOf(await getGoodsSpecification({ goodsId }))
       if (!found.length) return
       skus.value = found
       if (isLodging) set([found[0].goodsSkuId])

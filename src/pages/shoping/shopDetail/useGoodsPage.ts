@@ -1,11 +1,11 @@
 import { computed } from 'vue'
 import { getCartList, getReceiveTime } from '@/apis/shop'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
-import { rowsOf } from '@/features/shop/lists'
 import { CART } from '@/features/shop/places'
 import { useRecord } from '@/habits'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { passPhone } from '@/store/gate'
+import { listOf } from '@/utils/lists'
 import { useAddressChooser } from './useAddressChooser'
 import { useBuying } from './useBuying'
 import { useChoice } from './useChoice'
@@ -23,7 +23,7 @@ export function useGoodsPage(goodsId: string) {
   const found = () => goods.record.data.value ?? {}
   const choice = useChoice(goodsId, found)
   const days = useRecord(() => getReceiveTime(), { now: false })
-  const cart = useRecord(async () => rowsOf(await getCartList()).length, { now: false })
+  const cart = useRecord(async () => listOf(await getCartList()).length, { now: false })
 
   async function reload() {
     outdated = false

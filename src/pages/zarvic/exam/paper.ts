@@ -4,6 +4,7 @@ import type { ZarvicExamQuestion, ZarvicExamResult, ZarvicExamStatus } from '@/a
 import type { ItemId } from '@/apis/records/player'
 import { errorCode, ZarvicError } from '@/features/programme/errors'
 import { examQuestions } from '@/features/programme/exam'
+import { readJson } from '@/utils/json'
 
 export const EXAM_TEXTS: Record<string, string> = {
   ZV_SCOPE_REQUIRED: '当前期次不属于Zarvic，请从原实战班入口学习',
@@ -37,12 +38,8 @@ export interface ZarvicExamView {
 }
 
 function parsePaper(text: string): ZarvicExamQuestion[] {
-  try {
-    const paper: unknown = JSON.parse(text)
-    if (Array.isArray(paper)) return examQuestions(paper)
-  } catch {
-    // No JSON is no list either.
-  }
+  const paper = readJson(text)
+  if (Array.isArray(paper)) return examQuestions(paper)
   throw new ZarvicError('ZV_RESPONSE_INVALID')
 }
 

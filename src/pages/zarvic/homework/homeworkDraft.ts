@@ -1,7 +1,8 @@
 import { getHomeworkDraft, getMyHomeworkList } from '@/apis/practice'
 import { localDraft } from '@/features/programme/localDraft'
 import { findMatchingHomework, legacyResourceType, type ZarvicRouteScope } from '@/features/programme/lookup'
-import { idOf, listOf } from '@/features/programme/values'
+import { idOf } from '@/features/programme/values'
+import { listOf } from '@/utils/lists'
 
 export const SHORTEST = 100
 export const LONGEST = 5000

@@ -1,7 +1,9 @@
 import { zarvicPoints } from '@/apis/practice'
 import type { PointsAnswer } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
-import { isId, listOf } from '@/features/programme/values'
+import { isId } from '@/features/programme/values'
+import { listOf } from '@/utils/lists'
+import { clamp } from '@/utils/numbers'
 
 export const POINTS_INVALID = 'ZV_POINTS_RESPONSE_INVALID'
 
@@ -31,7 +33,7 @@ export function progressOf({ points, threshold }: Pick<PointsAnswer, 'points' | 
   return {
     target,
     reached: points >= target,
-    percent: target ? Math.min(100, Math.max(0, (points / target) * 100)) : 100,
+    percent: target ? clamp((points / target) * 100, 0, 100) : 100,
   }
 }
 

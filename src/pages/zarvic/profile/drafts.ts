@@ -1,6 +1,7 @@
 import type { ProfileFields } from '@/apis/records/programme'
 import { profileValues, type ProfileValues } from '@/features/programme/profile/form'
 import { storage } from '@/platform/storage'
+import { readJson } from '@/utils/json'
 
 const PROFILE_DRAFT_VERSION = 1
 const PROFILE_DRAFT_MAX_AGE = 30 * 86_400_000
@@ -18,11 +19,7 @@ const hasContent = (values: ProfileValues) => Object.values(values).some((text) 
 
 function storedUnder(key: string): StoredDraft | undefined {
   const stored = storage.get<StoredDraft | string>(key)
-  try {
-    return typeof stored === 'string' ? JSON.parse(stored) : stored
-  } catch {
-    return undefined
-  }
+  return typeof stored === 'string' ? readJson(stored) : stored
 }
 
 /** What is too old, from the future, of another version, empty or unreadable is removed instead. */

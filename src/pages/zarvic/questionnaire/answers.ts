@@ -1,5 +1,6 @@
 import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
+import { readJson } from '@/utils/json'
 
 /** One element a topic: chosen positions as texts, a score as a number, or what was written. */
 export type Answer = string | number | string[]
@@ -29,12 +30,7 @@ export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
 
 /** From the JSON text of a list, or the list itself; what no longer fits its topic is dropped. */
 export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
-  let saved: unknown
-  try {
-    saved = typeof content === 'string' ? JSON.parse(content) : content
-  } catch {
-    throw new ZarvicError(UNREADABLE)
-  }
+  const saved = typeof content === 'string' ? readJson(content) : content
   if (!Array.isArray(saved)) throw new ZarvicError(UNREADABLE)
   return topics.map((topic, at) => cleaned(topic, saved[at]))
 }

@@ -12,11 +12,12 @@ import { localDraft } from '@/features/programme/localDraft'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { idOf, idsOf, listOf } from '@/features/programme/values'
+import { idOf, idsOf } from '@/features/programme/values'
 import { useAction, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { listOf } from '@/utils/lists'
 import {
   createQuestionnaireAnswers,
   findMissingRequiredQuestion,

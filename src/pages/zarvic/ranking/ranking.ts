@@ -5,7 +5,8 @@ import { displayClassName, displayGroupName, displayScore } from '@/features/pro
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { svgImage } from '@/features/programme/kit/icons'
 import { askChecked } from '@/features/programme/service'
-import { isId, listOf } from '@/features/programme/values'
+import { isId } from '@/features/programme/values'
+import { listOf } from '@/utils/lists'
 
 /** A student or a group, as the ranking shows them. */
 export interface Place {

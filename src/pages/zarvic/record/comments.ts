@@ -1,5 +1,5 @@
 import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circle'
-import { listOf } from '@/features/programme/values'
+import { listOf } from '@/utils/lists'
 
 export const isSet = (flag: unknown) => [true, 1, '1', 'true'].some((one) => one === flag)
 export const countOf = (value: unknown) => (Number.isFinite(Number(value)) ? Math.max(0, Number(value)) : 0)

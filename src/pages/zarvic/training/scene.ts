@@ -1,6 +1,7 @@
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import { ZarvicError } from '@/features/programme/errors'
-import { listOf, textOf } from '@/features/programme/values'
+import { textOf } from '@/features/programme/values'
+import { listOf } from '@/utils/lists'
 
 export const UNREADABLE = 'ZV_TRAINING_RESPONSE_INVALID'
 

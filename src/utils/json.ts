@@ -1,0 +1,11 @@
+/** What a JSON text from outside holds; nothing where it is none. */
+export function readJson<T = unknown>(text: string | undefined): T | undefined {
+  try {
+    return JSON.parse(text ?? '') ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -1,0 +1,9 @@
+/** The rows of an answer: what is no list holds nothing, and a gap in a list is no row. */
+export const listOf = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
+  Array.isArray(list) ? list.filter((row): row is NonNullable<T> => row !== null && row !== undefined) : []
+
+export type Placed<T> = T & { place: number }
+
+/** Numbers a page of rows through all pages, from 1: for rankings, and as the key of rows that have no id. */
+export const placed = <T>(rows: T[] | null | undefined, page: number, size: number): Array<Placed<T>> =>
+  listOf(rows).map((row, i) => ({ ...row, place: (page - 1) * size + i + 1 }))
