@@ -1,12 +1,12 @@
 import { required } from '@/apis/http'
 import { ALL_ORDERS, type ShopOrder } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
-import { centsOf } from '@/features/shop/amounts'
 import { PAGE_SIZE } from '@/features/shop/lists'
 import { stateOf } from '@/features/shop/orderStates'
 import { ORDER } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
+import { centsOf } from '@/utils/prices'
 import type { Confirmed } from './confirm'
 
 /** A request whose answer was lost may have made its order all the same, and taken the beans for it. */
