@@ -94,13 +94,6 @@ export function studyMedalsOf(world: World, userId: number) {
   })
 }
 
-/** Once a year at most. */
-export function awardSouvenir(world: World, userId: number, { title, picture }: Omit<Souvenir, 'year'>) {
-  const { souvenirs } = honoursOf(world, userId)
-  const year = yearOf(world.now())
-  if (!souvenirs.some((one) => one.title === title && one.year === year)) souvenirs.push({ title, picture, year })
-}
-
 /** Once for each title and activity; it waits to be claimed, unless `claimed` is given. */
 export function awardCertificate(
   world: World,
