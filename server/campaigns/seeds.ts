@@ -12,11 +12,18 @@ export const TASKS: CampaignTask[] = [
     jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2001',
   },
   { taskType: 4, taskName: '分享活动', taskExplain: '把活动告诉一位朋友' },
+  { taskType: 6, taskName: '学一节训练营课', taskExplain: '把训练营的一节课听到结束' },
   {
     taskType: 7,
     taskName: '小目标打卡',
     taskExplain: '为“喝够八杯水”打一次卡',
     jumpUrl: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
+  },
+  {
+    taskType: 8,
+    taskName: '看完一个视频',
+    taskExplain: '把一个视频从头看到尾',
+    jumpUrl: '/pages/home/videodDetail/videodDetail?videoId=6001',
   },
   {
     taskType: 9,

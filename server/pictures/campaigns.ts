@@ -196,8 +196,6 @@ export const campaignPictures: [path: RegExp, draw: () => string][] = [
   [/\/growth\/second-prizes\./, medal('#e4e9ee', '2nd-place-medal')],
   [/\/growth\/third-prizes\./, medal('#f6cfae', '3rd-place-medal')],
   [/\/home\/no-start\./, notice('hourglass-not-done', '活动还没有开始', '好故事正在路上，过几天再来听吧')],
-  [/\/home\/teacher-no-play\./, mark('play-circle-fill', '#109dc9')],
-  [/\/home\/teacher-play\./, mark('pause-circle-fill', '#109dc9')],
   [/\/study\/verify-sign\./, mark('seal-check-fill', '#2aae67')],
   [/\/study\/already-verify\./, mark('seal-warning-fill', '#f0a020')],
 ]

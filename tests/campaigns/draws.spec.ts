@@ -2,62 +2,14 @@ import type { Page } from '@playwright/test'
 import { campaignOf } from '../../server/campaigns/campaigns.ts'
 import { expect, test } from '../support/app.ts'
 import { back, button, onTop, stored } from '../support/onScreen.ts'
-import { confirmShare, hearToEnd, watchSounds, web } from './walking.ts'
+import { confirmShare } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const LOTTERY = '/pages/home/newDayActivity/NewDayActivity?activityId='
 const option = (page: Page, name: string) => onTop(page).getByRole('radio', { name })
 
-test('a lesson heard, a share and a message finish tasks, and earn a ticket', async ({
-  page,
-  start,
-  server,
-  toasts,
-}) => {
-  test.slow()
-  await watchSounds(page)
-  await start({
-    path: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
-    member: 0,
-  })
-  const task = (name: string) => web(page).locator('.row', { hasText: name }).getByRole('button')
-  const reported = (code: number) =>
-    page.waitForResponse(
-      (answer) => answer.url().endsWith('/fulfilTask') && answer.request().postDataJSON().taskType === String(code),
-    )
-  await expect(web(page).getByText('你好，小鹿妈妈')).toBeVisible()
-
-  await task('听一条健康音频').click()
-  await button(page, /^播放./)
-    .first()
-    .click()
-  await Promise.all([reported(2), hearToEnd(page)])
-  await back(page)
-  await expect(task('听一条健康音频')).toHaveText('已完成')
-
-  await Promise.all([reported(4), task('分享活动').click()])
-  await confirmShare(page)
-  await expect(task('分享活动')).toHaveText('已完成')
-
-  await page.goto(`${server.url}/#/pages/home/replyMessage/replyMessage?type=video&id=6001`)
-  await onTop(page).getByRole('textbox').fill('跟着视频做了一遍，孩子很喜欢，明天继续。'.repeat(6))
-  await Promise.all([reported(9), button(page, '提交').click()])
-
-  await page.goto(`${server.url}/#${LOTTERY}1`)
-  await expect(onTop(page).locator('li', { hasText: '给视频留言' })).toContainText('已完成')
-  server.force('getLotteryTicket', { code: 1, msg: '服务繁忙' })
-  await button(page, '领取抽奖券').click()
-  await expect.poll(toasts).toContain('服务繁忙')
-  await expect(button(page, '立即收下')).toHaveCount(0)
-  await button(page, '领取抽奖券').click()
-  const code = await onTop(page).getByRole('dialog').locator('strong').innerText()
-  await button(page, '立即收下').click()
-  await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
-  await expect(onTop(page).getByRole('cell', { name: code })).toBeVisible()
-})
-
-test('each wrong answer of the quiz costs a share, and a lost ticket is asked for again', async ({
+test('each wrong answer of the quiz costs a share, and who leaves without the ticket still gets it', async ({
   start,
   server,
   toasts,
@@ -92,10 +44,18 @@ test('each wrong answer of the quiz costs a share, and a lost ticket is asked fo
 
   await answer('汤圆')
   await answer('牙齿')
-  server.force('getAnswerTicket', { data: {} })
+  server.force('saveTopicStatus', { status: 500 })
   await answer('两小时', '提交')
-  await expect.poll(toasts).toContain('服务器返回的数据有误，请稍后再试')
+  await expect.poll(toasts).toContain('HTTP:状态码异常！')
+  await back(page)
+  await button(page, '继续作答').click()
+  server.force('getAnswerTicket', { data: {} })
   await button(page, '提交').click()
+  await expect.poll(toasts).toContain('服务器返回的数据有误，请稍后再试')
+  server.force('getAnswerTicket', { code: 1, msg: '服务繁忙' })
+  await button(page, '提交').click()
+  await expect.poll(toasts).toContain('服务繁忙')
+  await back(page)
   await button(page, '立即收下').click()
   await expect(onTop(page).getByRole('cell', { name: '11100031' })).toBeVisible()
 

@@ -3,7 +3,7 @@ import { LANTERN, LOTTERY } from '@/features/campaigns/kinds'
 import { prizeSections } from '@/features/campaigns/prizes'
 import { goToTask } from '@/features/campaigns/tasks'
 import { openPath } from '@/navigation'
-import { quizStatus } from '@/pages/grow/lanternFestival/status'
+import { isTicketOwed, quizStatus } from '@/pages/grow/lanternFestival/status'
 import { fieldsOf, readLink } from '@/pages/grow/webView/link'
 import { counterStrips, slidesOf } from '@/pages/home/annualReport/slides'
 import * as flow from '@/pages/home/releaseEvent/flow'
@@ -45,11 +45,22 @@ test.each([
   [{ startTime: 1 }, 6 * 3600 - 1, '答题倒计时：5时', false],
   [{ startTime: 1 }, 60, '答题倒计时：1分', false],
   [{ startTime: 1 }, 59, '答题倒计时：59秒', false],
+  [{ startTime: 1 }, 0, '去答题', true],
   [{ endTime: 101, topicStatus: 2 }, 0, '去答题', true],
   [{ endTime: 100, topicStatus: 2 }, 0, '答题已截止', false],
   [{ endTime: 100, topicStatus: 3 }, 0, '查看我的答题', true],
 ])('the quiz %j, %i s before its start, reads %s', (campaign, seconds, text, opens) => {
   expect(quizStatus(campaign, 100, seconds)).toEqual({ text, opens })
+})
+
+test.each([
+  [{}, true],
+  [{ topicStatus: 2 }, false],
+  [{ lotteryTime: 0 }, false],
+  [{ answerTicket: undefined }, false],
+  [{ answerTicket: { answerTicketList: [{ code: '1' }] } }, false],
+])('after all was right, and with %o, a ticket is owed: %s', (more, owed) => {
+  expect(isTicketOwed({ topicStatus: 3, lotteryTime: 1, answerTicket: {}, ...more })).toBe(owed)
 })
 
 test.each([

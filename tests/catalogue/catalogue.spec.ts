@@ -85,9 +85,9 @@ test("a poster's changed price is shown anew, and then paid after one cancelled 
   test.slow()
   const path = '/pages/profile/columnPurchase/ColumnPurchase?type=3&columnId=23&teacherId=106'
   const page = await start({ path, member: 3 })
-  await expect(onTop(page)).toContainText('¥79.00')
+  await expect(onTop(page)).toContainText('¥79立即购买')
   await anyButton(page, '立即购买').click()
-  await expect(onTop(page)).toContainText('¥108.50')
+  await expect(onTop(page)).toContainText('¥108.5立即购买')
   await anyButton(page, '立即购买').click()
   await anyButton(page, '取消支付').click()
   await expect.poll(toasts).toEqual(['专栏信息已变更，请重新查看', '支付未完成'])

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SectionPage } from '@/apis/records/catalogue'
 import { FAMILY_CLASS } from '@/features/catalogue/packages/packages'
 import { usePackage } from '@/features/catalogue/packages/usePackage'
+import { useCourses } from '@/features/catalogue/useCourses'
 import { useSection } from '@/features/catalogue/useSection'
 import { topPage } from '@/navigation'
 import { useClaim } from '@/pages/home/receive/useClaim'
@@ -9,6 +10,7 @@ import { useSearch } from '@/pages/home/search/useSearch'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
+import { player, playRecording } from '@/store/player'
 import { session } from '@/store/session'
 import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
@@ -58,6 +60,22 @@ test('later pages keep the word of the first, and an overtaken answer changes no
   expect(calls.map(({ word }) => word)).toEqual(['', '睡', '睡'])
   expect([section.list.rows.value, section.total.value]).toEqual([[2, 3], 2])
   expect(section.categories.value.map(({ value }) => value)).toEqual(['睡眠', '全部'])
+})
+
+test('a column’s head is not taken from an overtaken answer', async () => {
+  const answers: Array<(answer: { name: string; courseList: [] }) => void> = []
+  const kept: string[] = []
+  const courses = await onPage(() =>
+    useCourses({
+      load: () => new Promise<{ name: string; courseList: [] }>((answer) => answers.push(answer)),
+      keep: ({ name }) => kept.push(name),
+    }),
+  )
+  courses.turn()
+  answers[1]({ name: '新的', courseList: [] })
+  answers[0]({ name: '旧的', courseList: [] })
+  await pass()
+  expect(kept).toEqual(['新的'])
 })
 
 test('a failed search keeps the rows under their own word, and an empty category keeps the panel', async () => {
@@ -121,4 +139,14 @@ test('a refused claim goes out once and shows the places anew; an expired one le
   expect(feedback.toast?.text).toBe('领取链接已过期')
   await pass(1500)
   expect([topPage.value!.path, storage.get('subTypeOfResource')]).toEqual(['pages/index/Index', undefined])
+})
+
+test('who claims a course no longer hears its sample', async () => {
+  server = { getGivingCourseDetail: { data: { courseId: 7 } }, givingLesson: {} }
+  const { receive } = await claiming()
+  await pass()
+  playRecording({ type: 1, id: 7, src: '/media/samples/7.mp3', title: '试听' })
+  expect(player.item).toBeDefined()
+  await receive()
+  expect(player.item).toBeUndefined()
 })

@@ -187,6 +187,13 @@ test('whoever has every column is upgraded for nothing', async ({ start, server 
   expect(orders(server.world)).toEqual([])
 })
 
+test('a missing price is no free upgrade', async ({ start, server }) => {
+  server.force('introduction', { data: { columnName: '终身会员' } })
+  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  await anyButton(page, '重新加载').click()
+  await expect(anyButton(page, '立即支付（¥365/终身）')).toBeVisible()
+})
+
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('coins pay at once after the agreement; too few lead to the top-up', async ({ start, server }) => {

@@ -2,15 +2,15 @@ import type { ItemId } from './player'
 
 export interface CourseListPage {
   cateName?: string
-  courseList?: Course[] | null
-  columnList?: Option[] | null
-  categoryPojoList?: Option[] | null
+  courseList?: Course[]
+  columnList?: Option[]
+  categoryPojoList?: Option[]
   readCounts?: number | string
 }
 
 export interface TeacherCourseListPage {
-  courseList?: Course[] | null
-  teacherInfo?: TeacherProfile | null
+  courseList?: Course[]
+  teacherInfo?: TeacherProfile
   total?: number
 }
 

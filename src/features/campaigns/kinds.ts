@@ -7,6 +7,8 @@ export interface DrawKind {
   look: Look
   page: string
   shareType: number
+  /** The picture that a new ticket's number stands on. */
+  ticketCard: string
   winners: typeof getLotteryResultList
   allWinnersPage: string
   /** From so many winners on, a prize links to all of them. */
@@ -21,6 +23,7 @@ export const LOTTERY: DrawKind = {
   look: 'lottery',
   page: '/pages/home/newDayActivity/NewDayActivity',
   shareType: 24,
+  ticketCard: '/static/growth/new_activity_modal.png',
   winners: getLotteryResultList,
   allWinnersPage: '/pages/home/newDayActivity/AllResult',
   linkFrom: 12,
@@ -33,6 +36,7 @@ export const LANTERN: DrawKind = {
   look: 'lantern',
   page: '/pages/grow/lanternFestival/LanternFestival',
   shareType: 26,
+  ticketCard: '/static/growth/new_modal.png',
   winners: getAnswerResultList,
   allWinnersPage: '/pages/grow/lanternFestival/AllPrizeReasult',
   linkFrom: 13,

@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { required } from '@/apis/http'
 import type { Course } from '@/apis/records/catalogue'
 import type { AudioRowData } from '@/components/player/useLastLearned'
 import { usePaged, type Paged } from '@/habits'
@@ -11,6 +12,13 @@ interface Ask {
   currentPage: number
   pageSize: number
   order: ListOrder
+}
+
+interface CoursesOptions<Answer> {
+  load(ask: Ask): Promise<Answer | null>
+  /** Takes what the page shows beside the rows. An answer to an earlier filter never gets here. */
+  keep(answer: Answer, page: number): void
+  titleOf?: typeof shortTitle
 }
 
 export interface Courses {
@@ -30,15 +38,20 @@ export const shortTitle = ({ courseTitle = '', hasVideo }: Pick<Course, 'courseT
   hasVideo ? shortenFrom(courseTitle, LONGEST) : courseTitle
 
 /** The courses of a column, as rows that can be played. */
-export function useCourses(load: (ask: Ask) => Promise<Course[] | null | undefined>, titleOf = shortTitle): Courses {
+export function useCourses<Answer extends { courseList?: Course[] }>({
+  load,
+  keep,
+  titleOf = shortTitle,
+}: CoursesOptions<Answer>): Courses {
   const order = ref<ListOrder>('asc')
   const list = usePaged<AudioRowData, ListOrder>({
     size: SIZE,
     key: ({ id }) => id,
     filter: () => order.value,
-    async load({ page, size, filter }) {
-      const found = (await load({ currentPage: page, pageSize: size, order: filter })) ?? []
-      return found.map((course) => ({
+    async load({ page, size, filter, isLatest }) {
+      const answer = required(await load({ currentPage: page, pageSize: size, order: filter }))
+      if (isLatest()) keep(answer, page)
+      return (answer.courseList ?? []).map((course) => ({
         id: course.courseId,
         courseId: course.courseId,
         type: COURSE,

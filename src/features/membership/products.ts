@@ -17,6 +17,10 @@ export const columnProduct = (id: Product['id'], name?: string): Product => ({
 })
 export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 
+/** Whether the member has the column of a record, bought or by their membership. */
+export const hasColumn = (record: { userBuyStatus?: BuyStatus } | undefined) =>
+  OPENED_BY.column.some((status) => status === record?.userBuyStatus)
+
 /** Whether a record says that the member has the product; nothing without a record. */
 export const hasProduct = (record: { userBuyStatus?: BuyStatus } | undefined, { kind }: Product) =>
   record && OPENED_BY[kind].some((status) => status === record.userBuyStatus)

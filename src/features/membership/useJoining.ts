@@ -3,11 +3,11 @@ import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
 import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
-import { useAction, useCover } from '@/habits'
+import { inSeconds, useAction, useCountdown, useCover } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { COIN_WARE, usePurchase, type Offer, type Product, type Purchase, type QueryType } from '@/services/purchase'
 import { passGate } from '@/store/gate'
-import type { ItemId } from '@/store/player'
+import { closePlayer, type ItemId } from '@/store/player'
 import { toCents } from '@/utils/prices'
 import { wait } from '@/utils/wait'
 import { columnProduct, VIP_PRODUCT } from './products'
@@ -28,6 +28,8 @@ export interface JoiningOptions<R> {
   has: (record: R, product: Product) => boolean | undefined
   /** By these numbers the server knows its ways to pay for it. */
   queryType: Record<Ware, QueryType>
+  /** For how many seconds the membership costs only the difference, as the page's record has just said. */
+  upgradeSeconds: () => number | undefined
   /** iOS members pay from their coin balance while the store asks for it. */
   coins?: boolean
 }
@@ -37,11 +39,11 @@ export interface Joining {
   /** What the member is asked to read and accept first. */
   readonly reading: { value: Way | undefined }
   readonly busy: { readonly value: boolean }
+  /** What is left of that time; empty while there is none. */
+  readonly upgradeLeft: { readonly value: string }
   start(way: Way): void
   accept(): void
   leave(): void
-  /** The offer has changed: an open sheet closes, and the next attempt begins afresh. */
-  startOver(): void
 }
 
 const UPGRADED_MS = 1500
@@ -105,9 +107,21 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
   const upgrade = useAction(async () => {
     const uncover = cover('正在加载')
     await buyFreeVip().finally(uncover)
+    closePlayer() // it may hold a sample
     toast('升级成功')
     await wait(UPGRADED_MS)
     await reload()
+  })
+
+  function upgradeEnds() {
+    const seconds = options.upgradeSeconds()
+    return seconds && seconds > 0 ? inSeconds(seconds) : undefined
+  }
+  // The price has changed: an open sheet closes, and the next attempt begins afresh.
+  const countdown = useCountdown(upgradeEnds, () => {
+    accepted = false
+    purchase.close()
+    void reload()
   })
 
   const busy = computed(() => purchase.locked || upgrade.running.value)
@@ -121,6 +135,7 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     purchase,
     reading,
     busy,
+    upgradeLeft: countdown.text,
     start,
     accept() {
       const { value: way } = reading
@@ -130,10 +145,6 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     },
     leave() {
       reading.value = undefined
-    },
-    startOver() {
-      accepted = false
-      purchase.close()
     },
   }
 }

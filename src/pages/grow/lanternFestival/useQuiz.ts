@@ -48,6 +48,8 @@ export function useQuiz(activityId: string) {
       await saveTopicStatus({ activityId, status })
     } catch (error) {
       if (isRefusal(error)) later(1500, goOn)
+      // Right answers that never arrived would be lost by leaving, so the back key asks again.
+      else if (now === TOPIC_STATUS.ALL_RIGHT) status = TOPIC_STATUS.UNTRIED
       throw error
     }
   }

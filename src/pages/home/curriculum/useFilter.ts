@@ -27,7 +27,7 @@ export function useFilter(columnId: ItemId) {
           ?.value ?? '',
     ),
     /** What an answer leaves out stays as it was. */
-    offer(found: Partial<Record<Kind, Option[] | null>>) {
+    offer(found: Partial<Record<Kind, Option[]>>) {
       for (const kind of ['column', 'category'] as const) options[kind] = found[kind] ?? options[kind]
     },
     choose(kind: Kind, { code }: Option) {

@@ -8,6 +8,7 @@ import { toast } from '@/platform/feedback'
 import { CAME_BY, noteCameBy, openContent } from '@/services/content'
 import { setPromoteId } from '@/services/promotion'
 import { passPhone } from '@/store/gate'
+import { closePlayer } from '@/store/player'
 import { wait } from '@/utils/wait'
 
 const PAUSE_MS = 1000
@@ -51,6 +52,7 @@ export function useClaim() {
     }
     taken.value = true
     noteCameBy(CAME_BY.GIFT, courseId)
+    closePlayer() // it may hold the course's sample
     toast('领取成功')
     later(PAUSE_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
   })
