@@ -26,7 +26,7 @@ export default family({
       return { source, integral: Math.abs(sum), type: Number(sum > 0), code }
     })
     return {
-      totalIntegral: total(entries.map(({ amount }) => Math.max(0, amount))),
+      totalIntegral: total(entries.map(({ amount }) => amount)),
       ticketIntegral: TICKET_CREDITS,
       integralList: sums.filter(({ integral }) => integral),
     }

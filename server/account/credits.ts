@@ -21,7 +21,7 @@ export interface CreditEntry {
 }
 
 /** What earlier events have brought, by the members' places. */
-const FROM_EVENTS = [32, 41, 5, 12, 9, 27, 3, 96, 18]
+const FROM_EVENTS = [42, 41, 5, 12, 9, 27, 3, 96, 18]
 const FIRST_MEMBERS_LESSONS = 36
 
 const ledger = slice((world) => {
@@ -32,10 +32,11 @@ const ledger = slice((world) => {
     title: '学完一节课',
     time: ago((i + 1) * 0.9),
   }))
+  const ticket: CreditEntry = { source: 'ticket', amount: -10, title: '亲子沟通实战班复训门票', time: ago(40) }
   return new Map(
     FROM_EVENTS.map((amount, place): [number, CreditEntry[]] => [
       seeded(world, place).userId,
-      [...(place ? [] : lessons), { source: 'event', amount, title: '家庭健康学习月', time: ago(60) }],
+      [...(place ? [] : [...lessons, ticket]), { source: 'event', amount, title: '家庭健康学习月', time: ago(60) }],
     ]),
   )
 })

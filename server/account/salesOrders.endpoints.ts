@@ -5,7 +5,7 @@ import { family } from '../core/family'
 import { memberById, members } from '../core/members'
 import { html, webPage } from '../core/webPage'
 import { slice, type World } from '../core/world'
-import { orders, yuan } from '../payment/orders'
+import { everyOrder, yuan } from '../payment/orders'
 
 /** The parent coaches' own web site, and the tickets by which the app lets them in. */
 
@@ -17,9 +17,9 @@ const ENQUIRIES = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战�
 
 /** The orders that came through the coach's links, then those who have only asked so far. */
 function leadsOf(world: World, coachId: number) {
-  const ordered = orders(world)
+  const ordered = everyOrder(world)
     .filter(({ promoteId }) => promoteId === coachId)
-    .reverse()
+    .sort((a, b) => b.created - a.created)
     .map(({ userId, title, price, state }) => [
       personOf(world, userId).nickName,
       `${title} ¥${yuan(price)}`,

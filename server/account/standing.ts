@@ -80,6 +80,10 @@ export function standingOf(world: World, userId: number): Standing {
 export const holds = (world: World, userId: number | undefined, role: Role) =>
   userId !== undefined && standingOf(world, userId).roles.has(role)
 
+/** Sales staff and team recommenders are rewarded in money, all others in beans. */
+export const earnsMoney = (world: World, userId: number) =>
+  holds(world, userId, 'sales') || holds(world, userId, 'teamRecommender')
+
 /** The caller, who has to have the role. */
 export function callerAs({ world, me }: Call, role: Role, words = '暂无权限'): Member {
   const member = me()

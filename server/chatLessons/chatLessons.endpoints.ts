@@ -8,7 +8,7 @@ import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 import { assistant, pieceOf } from '../lessons/content'
 import { favourites } from '../lessons/courses.endpoints'
-import { reports } from '../reports/reports.endpoints'
+import { finishLesson } from '../reports/reports.endpoints'
 
 /** Who opens a lesson by a member's link counts, once, as a friend whom that member has helped. */
 
@@ -109,8 +109,7 @@ export default family({
 
   addCompleteInteractLearning: ({ world, member, fields }) => {
     const { id } = scriptOf(fields.learnId)
-    const { finished } = reports(world)
-    if (member) finished.set(member.userId, new Set(finished.get(member.userId)).add(`chatLesson ${id}`))
+    if (member) finishLesson(world, member.userId, `chatLesson ${id}`)
   },
 
   batchFavourite: ({ world, me, fields }) => {

@@ -8,7 +8,7 @@ import { honoursToShow, studyMedalsOf } from './honours'
 import { learningOf } from './learning'
 import { people, personOf, userRow } from './people'
 import type { Post } from './post'
-import { likesOf, shownPosts } from './posts'
+import { everyPost, likesOf } from './posts'
 import { tips } from './tips'
 import { creditsOf, moreCredits } from '../account/credits'
 import { family, pageOf, refuse, type Call } from '../core/family'
@@ -42,7 +42,7 @@ function mostShared(world: World, userId: number, homework: Post[]): SharedConte
 }
 
 moreCredits.add((world, userId) =>
-  shownPosts(world)
+  everyPost(world)
     .filter((post) => post.userId === userId && post.forumId === FORUM.HOMEWORK)
     .map(({ written }) => ({ source: 'homework', amount: 2, title: '提交作业', time: written })),
 )
@@ -50,7 +50,7 @@ moreCredits.add((world, userId) =>
 function profile(call: Call): CircleUserProfile {
   const { world, member, fields } = call
   const { userId, nickName, headImgUrl, created } = personOf(world, fields.searchUserId)
-  const all = shownPosts(world)
+  const all = everyPost(world)
   const own = all.filter((post) => post.userId === userId)
   const homework = own.filter(({ forumId }) => forumId === FORUM.HOMEWORK)
   const posts = own.filter(({ forumId }) => forumId !== FORUM.HOMEWORK)

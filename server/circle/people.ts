@@ -10,17 +10,18 @@ export interface Person {
 }
 
 const CHILDREN = '果果 米粒 天天 朵朵 壮壮 星星 悠悠 年糕 点点 小满 一诺 可乐 团子 麦子 雨桐 小树 芒果 圆圆 西西 阿宝'
-const KIN = ['妈妈', '爸爸', '奶奶', '的小姨', '外公']
+/** Each with the faces that fit, out of the sixteen that the picture host draws in turn. */
+const KIN = Object.entries({ 妈妈: [0, 11, 0, 12], 爸爸: [1, 9, 14], 奶奶: [4, 13], 的小姨: [0, 15, 6], 外公: [5, 10] })
 
 /** The crowd that only reads, follows and tips: none of them can log in. */
-export const readers: Person[] = KIN.flatMap((kin) => CHILDREN.split(' ').map((child) => child + kin)).map(
-  (nickName, i) => ({
-    userId: 70_001 + i,
-    nickName,
-    headImgUrl: `/static/avatar/${i + 21}.png`,
-    created: Date.UTC(2025, i % 12, 1 + (i % 27)),
-  }),
-)
+export const readers: Person[] = KIN.flatMap(([kin, faces]) =>
+  CHILDREN.split(' ').map((child, i) => ({ nickName: child + kin, face: faces[i % faces.length] + 16 * (i + 2) })),
+).map(({ nickName, face }, i) => ({
+  userId: 70_001 + i,
+  nickName,
+  headImgUrl: `/static/avatar/${face}.png`,
+  created: Date.UTC(2025, i % 12, 1 + (i % 27)),
+}))
 
 /** Everybody whom the circle knows. */
 export const people = (world: World): Person[] => [...members(world).all, ...readers]

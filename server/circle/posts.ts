@@ -15,6 +15,15 @@ export const GONE = { FOR_GOOD: 30002, POST: 30003, COMMENT: 30004, REPLY: 30005
 
 export const shownPosts = (world: World) => circle(world).posts.filter(({ state }) => state !== 0)
 
+const seeders: Array<(world: World) => unknown> = []
+/** A subject whose seeds hold posts names what writes them, once. */
+export const seedsPosts = (seeder: (world: World) => unknown) => void seeders.push(seeder)
+/** For a member's totals: `shownPosts` holds a subject's seeds only once that subject was asked for something. */
+export function everyPost(world: World) {
+  for (const seed of seeders) seed(world)
+  return shownPosts(world)
+}
+
 type Id = number | string | undefined
 type Words = Pick<Writing, 'userId' | 'content'>
 const writing = (world: World) => ({ written: world.now(), likes: 0, likedBy: new Map<number, number>() })

@@ -12,6 +12,8 @@ import type { World } from '../core/world'
 
 /** How much of a price beans may cover. */
 const BEANS_COVER = 0.5
+/** No page cancels such an order, so it has to give its beans back by itself. */
+export const TIME_TO_PAY = 30 * 60_000
 
 interface Ware {
   kind: 'course' | 'column' | 'vip' | 'team'
@@ -130,7 +132,7 @@ export default family({
     if (cents(call.fields.columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')
     const what = priced(call, ware)
     closeLeftOver(call)
-    const { id, no } = placeOrder(call, what)
+    const { id, no } = placeOrder(call, { ...what, closes: call.world.now() + TIME_TO_PAY })
     return { orderId: id, orderNo: no }
   },
 

@@ -6,7 +6,7 @@ import { periods, type Period } from './periods'
 import { begin, complete, giveFish, handIn, placeOf, review, Study, type Homework, type Step } from './study'
 import { FORUM } from '../circle/forums'
 import { advanceMedal } from '../circle/honours'
-import { addComment, addReply, whenCommented, whenDeleted, whenFeatured } from '../circle/posts'
+import { addComment, addReply, seedsPosts, whenCommented, whenDeleted, whenFeatured } from '../circle/posts'
 import type { Post } from '../circle/post'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
@@ -120,6 +120,7 @@ export const books = slice((world) => {
   study.ledger.sort((a, b) => a.time - b.time).forEach((entry, i) => (entry.id = i + 1))
   return study
 })
+seedsPosts(books)
 
 const homeworkIn = (world: World, post: Post) =>
   post.forumId === FORUM.HOMEWORK ? books(world).homework.find((one) => one.post === post) : undefined

@@ -1,6 +1,6 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import { sumOf } from '../core/rows'
-import { bindFan, bindingOf, bindings, fansOf, type Binding } from './fans'
+import { bindingOf, bindings, fansOf, followLink, type Binding } from './fans'
 import { preferencesOf } from '../account/preferences'
 import { holds } from '../account/standing'
 import { personOf, phoneOf } from '../circle/people'
@@ -50,7 +50,7 @@ const RANKS: Record<string, (fan: Fan) => number> = {
 export default family({
   // A guest who opens a link isn't sent to the login for it.
   lockFans: ({ world, fields, member }) => {
-    if (member) bindFan(world, member.userId, Number(fields.recommendId))
+    if (member) followLink(world, member.userId, Number(fields.recommendId))
   },
 
   getFansList: ({ world, fields, me }) => {

@@ -48,8 +48,20 @@ export const fansOf = (world: World, promoterId: number) =>
     .filter((one) => one.promoterId === promoterId)
     .sort((a, b) => b.time - a.time)
 
-/** The first promoter stays, and nobody is their own. */
-export function bindFan(world: World, fanId: number, promoterId: number) {
-  if (memberById(world, promoterId) && fanId !== promoterId && !bindingOf(world, fanId))
-    bindings(world).push({ fanId, promoterId, time: world.now() })
+const LINK_LASTS = 10 * 60_000
+/** The shared link that each member opened last. */
+const visits = slice(() => new Map<number, Omit<Binding, 'locked'>>())
+
+/** A member opens a shared link. The first promoter stays, and nobody is their own. */
+export function followLink(world: World, fanId: number, promoterId: number) {
+  if (!memberById(world, promoterId) || fanId === promoterId) return
+  const visit = { fanId, promoterId, time: world.now() }
+  visits(world).set(fanId, visit)
+  if (!bindingOf(world, fanId)) bindings(world).push({ ...visit })
+}
+
+/** Whose link a member had just opened at that time. */
+export function sharerBehind(world: World, userId: number, time: number) {
+  const visit = visits(world).get(userId)
+  return visit && visit.time <= time && time < visit.time + LINK_LASTS ? visit.promoterId : undefined
 }

@@ -1,7 +1,7 @@
 import { POSTER } from '../../src/apis/records/catalogue'
 import { INVITATION } from '../../src/apis/records/referral'
 import { INCOME } from '../../src/apis/records/wallet'
-import { callerAs, holds } from '../account/standing'
+import { callerAs, earnsMoney, holds } from '../account/standing'
 import { family, lookUp, pageOf, refuse } from '../core/family'
 import { members, type Member } from '../core/members'
 import type { World } from '../core/world'
@@ -12,7 +12,7 @@ import { invitation, type Format, type Invitation } from '../pictures/invitation
 import { qrPicture } from '../pictures/qrCode'
 import { teamColumns } from '../team/columns'
 import { beanLedgerOf } from '../wallet/beans'
-import { earnsMoney, rewardOn } from '../wallet/rewards'
+import { rewardOn } from '../wallet/rewards'
 import { amountOf, purseOf } from '../wallet/withdrawals'
 
 /** What members may invite others to, and the pictures for it. */

@@ -1,6 +1,7 @@
 import { bookCredits } from '../account/credits'
-import { family, refuse, type Call } from '../core/family'
-import { slice } from '../core/world'
+import { advanceMedal, honoursOf } from '../circle/honours'
+import { family, refuse } from '../core/family'
+import { slice, type World } from '../core/world'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
 
@@ -19,8 +20,29 @@ export const reports = slice<Reports>(() => ({
   campShares: new Map(),
 }))
 
-function note(list: Map<number, Set<string>>, { member }: Call, what: string) {
-  if (member) list.set(member.userId, (list.get(member.userId) ?? new Set()).add(what))
+const DAY = 86_400_000
+const CHINA = 8 * 3_600_000
+/** The last day on which each member studied. The seeds' runs of days reach up to yesterday. */
+const lastDays = slice(() => new Map<number, number>())
+
+function studyToday(world: World, userId: number) {
+  const today = Math.floor((world.now() + CHINA) / DAY)
+  const last = lastDays(world).get(userId) ?? today - 1
+  if (last === today) return
+  if (last < today - 1) honoursOf(world, userId).progress.days = 0
+  lastDays(world).set(userId, today)
+  advanceMedal(world, userId, 'days')
+}
+
+/** A lesson of any kind counts once: for the member's figures, their medal and their credits. */
+export function finishLesson(world: World, userId: number, lesson: string) {
+  const { finished } = reports(world)
+  const own = finished.get(userId) ?? new Set()
+  studyToday(world, userId)
+  if (own.has(lesson)) return
+  finished.set(userId, own.add(lesson))
+  advanceMedal(world, userId, 'lessons')
+  bookCredits(world, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
 }
 
 export default family({
@@ -28,18 +50,14 @@ export default family({
     const seconds = Number(fields.duration)
     const { studied } = reports(world)
     if (!(seconds >= 0 && seconds < 86_400)) refuse(1, '学习时长有误')
-    if (member) studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
+    if (!member) return
+    studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
+    studyToday(world, member.userId)
   },
 
-  completeLesson: (call) => {
-    const { pkId, type } = call.fields
+  completeLesson: ({ world, member, fields: { pkId, type } }) => {
     if (!pkId || !type) refuse(1, '学习内容不存在')
-    const { world, member } = call
-    const { finished } = reports(world)
-    const lesson = `${type} ${pkId}`
-    if (member && !finished.get(member.userId)?.has(lesson))
-      bookCredits(world, member.userId, { source: 'lesson', amount: 1, title: '学完一节课' })
-    note(finished, call, lesson)
+    if (member) finishLesson(world, member.userId, `${type} ${pkId}`)
   },
 
   countCampShare: ({ world, fields }) => {

@@ -3,7 +3,7 @@ import { checksOf } from './checks'
 import { bmiOf, directionsOf, symptomCounts } from './findings'
 import { MAIN_FORM } from './forms'
 import { referrerCard } from '../account/member.endpoints'
-import { standingOf } from '../account/standing'
+import { earnsMoney, standingOf } from '../account/standing'
 import { family } from '../core/family'
 import type { World } from '../core/world'
 import { release } from '../start/start.endpoints'
@@ -14,7 +14,7 @@ function standing(world: World, userId: number): GrowUpIndex {
   return {
     auth: roles.has('checkResults'),
     share: roles.has('checkSharing'),
-    isIntegral: !roles.has('distributor'),
+    isIntegral: !earnsMoney(world, userId),
     isTeamRecommend: roles.has('teamRecommender'),
     recommendUserInfo: card && {
       headImg: card.headPortrait,

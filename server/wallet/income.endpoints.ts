@@ -7,6 +7,7 @@ import type { World } from '../core/world'
 import { cents, yuan } from '../payment/orders'
 import { beanLedgerOf } from './beans'
 import { ENTRY_TYPES, isWecomCustomer, type Reward } from './rewards'
+import { MEMBERSHIP_COVER } from './seeds'
 import { amountOf, MINIMUM, purseOf } from './withdrawals'
 
 const BEAN_RULES = `1. 新用户通过您分享的链接购买后，您会获得健康豆；收到的感恩也计入健康豆。
@@ -94,7 +95,7 @@ export default family({
         (one) => one.orderNo === fields.orderCode && one.cents < 0 === isRefund,
       ) ?? refuse(1, '没有找到这条收益记录')
     const { headImg, nickname, type, price, dealPrice } = entryRow(world, reward)
-    const { time: incomDate, picture: logo = '/static/cover/family-1.png', title: name } = reward
+    const { time: incomDate, picture: logo = MEMBERSHIP_COVER, title: name } = reward
     return { headImgUrl: headImg, nickname, money: price, incomDate, logo, name, type, price: dealPrice }
   },
 

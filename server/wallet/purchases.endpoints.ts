@@ -1,9 +1,10 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
-import { columnOf, columns, membership } from '../lessons/content'
+import { columnOf, columns } from '../lessons/content'
 import { everyOrder, toPay, yuan } from '../payment/orders'
 import { teamColumnOf } from '../team/columns'
+import { MEMBERSHIP_COVER } from './seeds'
 
 /** Coins, and the log of the content that a member has paid for. */
 
@@ -21,7 +22,7 @@ const PLATFORM = 1
 /** Where the log leads, by the kind of an order. */
 const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
   course: (id) => ({ type: BOUGHT.COURSE, id }),
-  vip: () => ({ type: BOUGHT.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: membership.poster }),
+  vip: () => ({ type: BOUGHT.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
   team: (id) => ({ type: BOUGHT.TEAM_COURSE, id: teamColumnOf(id)?.courses[0].id, label: '团队服务' }),
   column(id) {
     const { writerId } = columnOf(id)!

@@ -1,5 +1,5 @@
 import { ENTRY } from '../../src/apis/records/wallet'
-import { holds } from '../account/standing'
+import { earnsMoney } from '../account/standing'
 import { forumOf } from '../circle/forums'
 import { circle } from '../circle/posts'
 import { tips, type Tip } from '../circle/tips'
@@ -7,6 +7,7 @@ import { memberById, seeded } from '../core/members'
 import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import { everyOrder, toPay, whenPaid, type Order } from '../payment/orders'
+import { sharerBehind } from '../referral/fans'
 import { GRANTS } from './seeds'
 
 /** What members earn on others' orders and tips. Nothing is booked: it is all read off those rows. */
@@ -43,14 +44,14 @@ const CHARITY = 800
 const SHARE = { ONLINE: 0.3, GOODS: 0.05 }
 const SETTLES_AFTER = 7 * DAY
 
-export const earnsMoney = (world: World, userId: number) =>
-  holds(world, userId, 'sales') || holds(world, userId, 'teamRecommender')
-
 /** Some of the crowd have never added the platform on WeCom. */
 export const isWecomCustomer = (world: World, userId: number) => Boolean(memberById(world, userId)) || userId % 8 !== 6
 
 export const rewardOn = (kind: string, paid: number) =>
   Math.round(ENTRY_TYPES.get(kind) === ENTRY.GOODS ? paid * SHARE.GOODS : Math.max(0, paid - CHARITY) * SHARE.ONLINE)
+
+/** Freight earns nothing. */
+const earnedOn = (order: Order) => rewardOn(order.kind, toPay(order) - Number(order.more.freight ?? 0))
 
 const settledEarly = slice(() => new Set<number>())
 /** What time would do. */
@@ -61,7 +62,7 @@ const earnerOf = ({ promoteId, userId }: Order) => (promoteId === userId ? undef
 function fromOrder(world: World, order: Order, inBeans: boolean): Reward[] {
   const { id, no: orderNo, kind, userId: buyerId, title, picture, more } = order
   const paid = toPay(order)
-  const cents = rewardOn(kind, paid)
+  const cents = earnedOn(order)
   const time = order.paid!
   const pending = !inBeans && time + SETTLES_AFTER > world.now() && !settledEarly(world).has(id)
   const type = ENTRY_TYPES.get(kind)!
@@ -83,9 +84,11 @@ function fromTip(
   )
   const forum = forumOf(post?.forumId)
   const orderNo = `GE${100_001 + place}`
-  const about = forum
-    ? { type: ENTRY.CIRCLE_TIP, forumName: forum.forumName, title: `${forum.forumName}里的感恩` }
-    : { type: ENTRY.LESSON_TIP, title: '互动学习的感恩' }
+  const forumName = forum?.forumName ?? '学习圈'
+  const about =
+    kind === 'chatLesson'
+      ? { type: ENTRY.LESSON_TIP, title: '互动学习的感恩' }
+      : { type: ENTRY.CIRCLE_TIP, forumName, title: `${forumName}里的感恩` }
   const picture = `/static/cover/${forum?.topic ?? 'talk'}-1.png`
   return { ...about, key: orderNo, orderNo, inBeans, cents, paid: cents, buyerId, picture, time }
 }
@@ -119,6 +122,13 @@ function payInBeans(world: World, userId: number | undefined, cents: number) {
   const member = memberById(world, userId)
   if (member && !earnsMoney(world, member.userId)) member.beans += cents
 }
+
+/** The calls for these have no field for a promoter, so the server goes by the link that the buyer has just opened. */
+const namesNobody = ({ kind, coins }: Order) => kind === 'team' || coins !== undefined
+
 for (const kind of ENTRY_TYPES.keys())
-  whenPaid(kind, ({ world, order }) => payInBeans(world, earnerOf(order), rewardOn(kind, toPay(order))))
+  whenPaid(kind, ({ world, order }) => {
+    if (namesNobody(order)) order.promoteId ??= sharerBehind(world, order.userId, order.created)
+    payInBeans(world, earnerOf(order), earnedOn(order))
+  })
 whenPaid('tip', ({ world, order }) => payInBeans(world, Number(order.more.toUserId), order.price))

@@ -1,17 +1,25 @@
 import { ENTRY } from '../../src/apis/records/wallet'
 import { readers } from '../circle/people'
-import { seeded } from '../core/members'
+import { members, seeded } from '../core/members'
 import { DAY } from '../core/time'
 import { slice, type World } from '../core/world'
 import { columnOf, columns, membership, offered } from '../lessons/content'
-import { seedsOrders, type Ware } from '../payment/orders'
+import { orders, seedsOrders, type Ware } from '../payment/orders'
 import { teamColumnOf, wareOfTeam } from '../team/columns'
 import { seedOrder } from '../training/tickets'
 
 /** What was bought and sold before the world begins. Members go by their place. */
 
 const FIRST_ORDER = 61_001
-const VIP: Ware = { kind: 'vip', subject: 0, title: membership.name, price: membership.price }
+/** Its own poster is too tall for a row. */
+export const MEMBERSHIP_COVER = '/static/cover/family-1.png'
+const VIP: Ware = {
+  kind: 'vip',
+  subject: 0,
+  title: membership.name,
+  picture: MEMBERSHIP_COVER,
+  price: membership.price,
+}
 const GOODS: Ware = { kind: 'mallGoods', subject: 0, title: '亲子共读绘本套装', price: 12_800 }
 
 function column(id: number): Ware {
@@ -43,11 +51,18 @@ function* promoted(world: World) {
     }
 }
 
-/** The orders behind the columns that members own from the start. Team columns book their own. */
+/** Those of the seeds, not whoever has bought it since. */
+const lifelong = (world: World) =>
+  members(world).all.filter(
+    ({ userId, vip }) => vip && !orders(world).some((one) => one.userId === userId && one.kind === VIP.kind),
+  )
+
+/** The orders behind the columns and memberships that members own from the start. Team columns book their own. */
 function* owned(world: World) {
   for (const { id, buyers } of columns)
     for (const place of buyers)
       yield { ...column(id), userId: seeded(world, place).userId, beans: id === 11 ? 1200 : 0, daysAgo: 30 + id }
+  for (const { userId } of lifelong(world)) yield { ...VIP, userId, daysAgo: 20 }
 }
 
 seedsOrders(

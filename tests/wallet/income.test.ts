@@ -3,7 +3,7 @@ import { incomeName, typeName } from '@/features/wallet/entryTypes'
 import { readRewardEntry } from '@/features/wallet/rewardEntry'
 import { useWholeLedger } from '@/features/wallet/useLedger'
 import { obstacleTo, useApplication, useWithdrawalEntry } from '@/features/wallet/withdrawal'
-import { currentRoute } from '@/navigation'
+import { back, currentRoute, push } from '@/navigation'
 import { paidFor } from '@/pages/profile/buyLog/purchases'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { feedback } from '@/platform/feedback'
@@ -77,6 +77,19 @@ test('a refusal with the silent code is told, and an application goes out once',
     here,
     false,
   ])
+})
+
+test('an application that is filed while its page is covered shows its result on the return', async () => {
+  const apply = await onPage(useApplication)
+  void apply({ rewardType: 2 })
+  void push(INCOME)
+  await pass(1000)
+  await answer('applyWithdrawal')
+  await pass(1000)
+  expect(currentRoute()).toBe(INCOME)
+  void back()
+  await pass(1000)
+  expect(currentRoute()).toBe('pages/shoping/withdrawalsResult/WithdrawalsResult')
 })
 
 test('a list that comes whole is never asked for again, however long it is', async () => {

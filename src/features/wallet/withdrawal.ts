@@ -1,7 +1,7 @@
 import { applyWithdrawal, ifCanWithdrawal } from '@/apis/growth'
 import { isRefusal, type Fields } from '@/apis/http'
 import { useAction, useLater } from '@/habits'
-import { push, replace } from '@/navigation'
+import { onReturn, push, replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf, toCents, type Amount } from '@/utils/prices'
 
@@ -36,13 +36,17 @@ export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => 
   })
 }
 
-/** Files an application; the result takes the page's place. */
+/** Files an application; the result takes the page's place, at the latest when the member is back on it. */
 export function useApplication() {
   const later = useLater()
+  const showResult = () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult'))
+  let filed = false
+  onReturn(() => filed && showResult())
   return useAction(
     async (application: Fields) => {
       await applyWithdrawal(application, QUIET).catch(tellRefusal)
-      later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult'))
+      filed = true
+      showResult()
     },
     { untilGone: true },
   )

@@ -1,0 +1,203 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { ENTRY } from '../../src/apis/records/wallet'
+import { seeded, type Seeded } from '../../server/core/members'
+import { World } from '../../server/core/world'
+import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
+import { orders, payOrder } from '../../server/payment/orders'
+import { withCheckCharacter } from '../../server/training/identities'
+import { askAs } from '../support/standIn'
+
+/** Whatever is bought, and however it is paid, the buyer's and the promoter's ledgers tell the same story. */
+
+let world: World
+beforeEach(() => {
+  world = new World()
+})
+const as = (who: Seeded, platform?: 'I') => askAs(who, world, platform)
+type Ask = ReturnType<typeof as>
+
+const BUYER = 2
+/** She earns beans, which count at once. */
+const PROMOTER = 7
+const promoteId = 1008
+
+function payLast(who: Seeded = BUYER) {
+  const own = orders(world).filter(({ userId }) => userId === seeded(world, who).userId)
+  payOrder(world, own.at(-1)!)
+}
+const beansOf = async (who: Seeded) => Number((await as(who)('incomeDetails', { rewardType: 0 })).usefulReward)
+const newestReward = async () => (await as(PROMOTER)('incomeDetails', { rewardType: 0 })).rewardList![0]
+const wait = (ms: number) => {
+  const then = world.now() + ms
+  world.now = () => then
+}
+
+interface Purchase {
+  buy(ask: Ask): Promise<unknown>
+  ios?: true
+  /** Its row in the purchase log. */
+  logged?: object
+  /** The beans that it takes. */
+  beans: number
+  type: number
+  reward: string
+}
+const content = (fields: object) => (ask: Ask) => ask('generateOrderNO', { integral: 3, ...fields })
+const coins = (fields: object) => (ask: Ask) => ask('buyRightnow', { integral: 0, ...fields })
+
+const PURCHASES: Record<string, Purchase> = {
+  'a column': {
+    buy: content({ buyType: 'COLUMN', columnId: 12, promoteId }),
+    logged: { type: 0, id: 12, integral: '3', price: '76' },
+    beans: 3,
+    type: ENTRY.COLUMN,
+    reward: '20.40',
+  },
+  'a course': {
+    buy: content({ buyType: 'SINGLE', articleId: 2012, integral: 1, promoteId }),
+    logged: { type: 1, id: 2012, integral: '1', price: '8.9' },
+    beans: 1,
+    type: ENTRY.COURSE,
+    reward: '0.27',
+  },
+  'the membership': {
+    buy: content({ buyType: 'VIP', promoteId }),
+    logged: { type: 2, integral: '3', price: '362' },
+    beans: 3,
+    type: ENTRY.VIP,
+    reward: '106.20',
+  },
+  'a team column, whose order names nobody': {
+    buy: content({ buyType: 'TEAM', columnId: 32 }),
+    logged: { type: 5, id: 7201, integral: '3', price: '126' },
+    beans: 3,
+    type: ENTRY.TEAM,
+    reward: '35.40',
+  },
+  'a team column from a poster': {
+    buy: (ask) => ask('generateOrderNO', { teamPosterType: 4, buyType: 'TEAM', columnId: 32, price: 129, promoteId }),
+    logged: { type: 5, id: 7201, integral: '0', price: '129' },
+    beans: 0,
+    type: ENTRY.TEAM,
+    reward: '36.30',
+  },
+  'a column for coins, whose call names nobody': {
+    buy: coins({ buyType: 0, teacId: 12 }),
+    ios: true,
+    logged: { type: 0, id: 12, integral: '0', price: '79' },
+    beans: 0,
+    type: ENTRY.COLUMN,
+    reward: '21.30',
+  },
+  goods: {
+    async buy(ask) {
+      const plate = { type: 1, orderType: 1, ids: 1031, goodsNum: 1, integral: 10, addressId: 4 }
+      const { deliveryCosts: freight } = await ask('confirmGoodsOrderAnywhere', plate)
+      expect(freight).toBeGreaterThan(0)
+      const { orderNO } = await ask('generateGoodsOrder', { ...plate, freight })
+      await ask('shopOrderPay', { orderNO, promoteId })
+    },
+    beans: 10,
+    type: ENTRY.GOODS,
+    reward: '2.00',
+  },
+  'a tip on a shared chat lesson': {
+    buy: (ask) => ask('createGratitudeOrder', { learnId: 801, reward: 5, byUserId: promoteId }),
+    beans: 0,
+    type: ENTRY.LESSON_TIP,
+    reward: '5.00',
+  },
+}
+
+test.each(Object.entries(PURCHASES))('%s', async (_, { buy, ios, logged, beans, type, reward }) => {
+  const ask = as(BUYER, ios && 'I')
+  const log = async () => (await ask('courseBuyLog')).resultList!
+  const before = { buyer: await beansOf(BUYER), promoter: await beansOf(PROMOTER), log: await log() }
+  wait(1000)
+  await ask('lockFans', { recommendId: promoteId })
+  await buy(ask)
+  payLast()
+
+  expect(await log()).toMatchObject(logged ? [logged, ...before.log] : before.log)
+  expect(await beansOf(BUYER)).toBeCloseTo(before.buyer - beans)
+  const { integralList } = await ask('getIntegralConsume')
+  expect(integralList).toMatchObject(beans ? [{ type, integral: beans.toFixed(2) }] : [])
+  expect(await newestReward()).toMatchObject({ nickname: '暖暖', type, price: reward })
+  expect(await beansOf(PROMOTER)).toBeCloseTo(before.promoter + Number(reward))
+  expect(seeded(world, PROMOTER).beans / 100).toBeCloseTo(await beansOf(PROMOTER))
+})
+
+test('a link that was opened long ago earns nothing', async () => {
+  const before = await beansOf(PROMOTER)
+  await as(BUYER)('lockFans', { recommendId: promoteId })
+  wait(11 * 60_000)
+  await coins({ buyType: 0, teacId: 12 })(as(BUYER, 'I'))
+  expect(await beansOf(PROMOTER)).toBe(before)
+})
+
+test('beans of an order that is never paid come back', async () => {
+  const before = await beansOf(BUYER)
+  await content({ buyType: 'VIP' })(as(BUYER))
+  wait(TIME_TO_PAY)
+  expect([await beansOf(BUYER), (await as(BUYER)('getIntegralConsume')).integralList]).toEqual([before, []])
+})
+
+test('a member finds the membership in the log once, whenever it was bought', async () => {
+  await content({ buyType: 'VIP' })(as(BUYER))
+  payLast()
+  for (const who of [1, BUYER])
+    expect((await as(who)('courseBuyLog')).resultList!.filter(({ type }) => type === 2)).toHaveLength(1)
+})
+
+test('a ticket and a place in a class stand on the sheets of the assistant who invited to them', async () => {
+  const [ask, assistant] = [as(15), as(5)]
+  const her = { name: '苏小满', telephone: '13800001015' }
+  const idCard = withCheckCharacter('11010119900307102')
+  const run = { strategyId: 5, activityId: 501, activiteId: 501, activiteType: 1 }
+  const sold = async () => [
+    await assistant('trainingRenderSalesPageView', { ticketId: 81, searchField: her.name }),
+    await assistant('renderSalesPageView', { ...run, searchField: her.name }),
+  ]
+
+  await ask('trainingGenerateOrder', { ...her, idCard, ticketId: 81, type: 1, recommendId: 1006 })
+  expect(await sold()).toEqual([[], []])
+  payLast(15)
+  const place = { ...her, ...run, idNumber: idCard, professorId: 1006, payType: 1014, price: 2980 }
+  await ask('actualCombatClassCreateOrder', place)
+  payLast(15)
+  expect(await sold()).toMatchObject([[{ buyerName: her.name }], [{ payAmount: 2980 }]])
+  const { profitPojoList } = await assistant('practiceProfitList', { searchKey: her.telephone })
+  expect(profitPojoList).toMatchObject([{ money: '596.00', activityId: 501 }])
+  // Tickets have their own lists.
+  expect((await ask('courseBuyLog')).resultList).toEqual([])
+})
+
+test('the mine tab, the personal page, the credits and the fans list agree, before and after a day of study', async () => {
+  const ask = as(0)
+  async function figures() {
+    const { totalIntegral: credit, lessCount, contuinDays } = (await ask('memberIndex')).userinfo!
+    const { fanscount } = await ask('getFansList')
+    const shown = { credit, lessCount, contuinDays, numberOfHelpers: fanscount }
+    expect(await ask('learningCircleUserInfo', { searchUserId: 1001 })).toMatchObject(shown)
+    const { totalIntegral, integralList } = await ask('getIntegralSumGroupBySource')
+    const added = integralList!.reduce((sum, { type, integral }) => sum + (type ? 1 : -1) * Number(integral), 0)
+    expect([totalIntegral, added]).toEqual([credit, credit])
+    return Object.values(shown).map(Number)
+  }
+
+  const before = await figures()
+  await ask('completeLesson', { pkId: 3001, type: 'audio' })
+  for (const learnId of [801, 801]) await ask('addCompleteInteractLearning', { learnId })
+  await as('plain')('lockFans', { recommendId: 1001 })
+  expect((await figures()).map((now, i) => now - before[i])).toEqual([2, 2, 1, 1])
+})
+
+test.each([0, 1, 2, 5, 7])(
+  'member %i is offered the money page on the dashboard only if they earn money',
+  async (who) => {
+    const { isIntegral } = await as(who)('growUpIndex')
+    const { ifMarket, isTeamRecommend } = (await as(who)('memberIndex')).userinfo!
+    expect(!isIntegral).toBe(Boolean(ifMarket || isTeamRecommend))
+  },
+)
