@@ -1,6 +1,6 @@
 import { createApp, defineComponent, h, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import ProtocolPreview from '@/components/ProtocolPreview.vue'
+import ProtocolPreview from '@/components/protocol/ProtocolPreview.vue'
 import { createPage, providePage } from '@/navigation/page'
 import { pass } from '../support/clock'
 
