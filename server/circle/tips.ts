@@ -1,4 +1,5 @@
 import { readers } from './people'
+import type { Writing } from './post'
 import { circle, commentOf, postOf } from './posts'
 import { refuse, type Call } from '../core/family'
 import { members } from '../core/members'
@@ -31,13 +32,22 @@ export const tips = slice<Tip[]>((world) => {
   const { all } = members(world)
   const [welcome, sleep, , question] = circle(world).posts
   const [help] = question.comments
-  const give = (from: Array<{ userId: number }>, kind: string, id: number, toUserId: number): Tip[] =>
-    from.map(({ userId }) => ({ kind, id, toUserId, userId, cents: 200, time: world.now() }))
+  const give = (
+    from: Array<{ userId: number }>,
+    kind: string,
+    id: number,
+    { userId: toUserId, written }: Writing,
+  ): Tip[] =>
+    from.map(({ userId }, i) => {
+      // Spread over the time since it was written, so that none is newer than what members do in this world.
+      const time = Math.round(written + ((world.now() - written) * (i + 1)) / (from.length + 2))
+      return { kind, id, toUserId, userId, cents: 200, time }
+    })
   return [
-    ...give([all[0], ...readers.slice(0, MOST_TIPS - 1)], 'post', welcome.postId, welcome.userId),
-    ...give([all[8], all[5], all[11]], 'post', sleep.postId, sleep.userId),
-    ...give([all[8], all[0]], 'comment', help.commentId, help.userId),
-    ...give([all[7]], 'comment', welcome.comments[0].commentId, welcome.comments[0].userId),
+    ...give([all[0], ...readers.slice(0, MOST_TIPS - 1)], 'post', welcome.postId, welcome),
+    ...give([all[8], all[5], all[11]], 'post', sleep.postId, sleep),
+    ...give([all[8], all[0]], 'comment', help.commentId, help),
+    ...give([all[7]], 'comment', welcome.comments[0].commentId, welcome.comments[0]),
   ]
 })
 
