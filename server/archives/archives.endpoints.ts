@@ -106,7 +106,7 @@ export default family({
         id: one.id,
         name: one.name,
         consultantPhone: one.phone,
-        address: regionNames(one).join('') + one.detailedAddress,
+        address: [...new Set(regionNames(one))].join('') + one.detailedAddress,
       })),
     }
   },

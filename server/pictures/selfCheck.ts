@@ -3,7 +3,6 @@ import { disc, gradient, text, whole } from './scenes'
 
 const CENTRED = 'text-anchor="middle"'
 const icon = (drawing: string) => () => svg(96, 96, art(drawing, 48, 48, 84))
-const arrow = (name: string) => () => svg(96, 96, sign(name, 48, 48, 80, '#8f959b'))
 
 /** Fills a page, and says what a tap on it does. */
 const invitation = (title: string, line: string, button: string) => () =>
@@ -56,8 +55,6 @@ export const selfCheckPictures: [path: RegExp, draw: () => string][] = [
   [/\/grow\/check-bg\./, heading('健康自检', 'stethoscope')],
   [/\/growth\/info-top-bg\.|\/growth\/back\./, () => svg(640, 240, ground())],
   [/\/growth\/quality-index\./, bodyMassDial],
-  [/\/grow\/more\./, arrow('caret-right')],
-  [/\/grow\/shouqi\./, arrow('caret-up')],
   [/\/grow\/document-icon\.|\/growth\/(my-check|info-top-icon)\./, icon('clipboard')],
   [/\/growth\/friend-check\./, icon('handshake')],
   [/\/growth\/fans-check\./, icon('heart-hands')],

@@ -204,6 +204,12 @@ export const topics: Record<string, Topic> = {
     hues: [256, 206],
     line: '用AI，拍出好故事',
   },
+  checkup: {
+    main: ['stethoscope', 'clipboard'],
+    around: ['red-heart', 'green-apple', 'sparkles'],
+    hues: [186, 204],
+    line: '听听身体想说什么',
+  },
   memory: {
     main: ['brain', 'puzzle-piece', 'light-bulb'],
     around: ['light-bulb', 'fish', 'sparkles'],

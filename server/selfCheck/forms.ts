@@ -34,7 +34,7 @@ export const forms: Form[] = [
   {
     id: MAIN_FORM,
     name: '健康自检表',
-    topic: 'sport',
+    topic: 'checkup',
     sex: NOT_GIVEN,
     text: `身体一直在用小信号和我们说话。花五分钟，把它们认真听一遍。
 ## 你会得到什么

@@ -15,6 +15,7 @@ export {
 } from './page'
 export {
   back,
+  closeCovered,
   currentRoute,
   holdsBack,
   openPath,

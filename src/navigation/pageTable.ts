@@ -281,7 +281,7 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'idLogout/IdLogout': '账号注销',
     'logoutRule/LogoutRule': '',
     'logoutReason/LogoutReason': '账号注销',
-    'logoutCalmTime/LogoutCalmTime': '注销帐号',
+    'logoutCalmTime/LogoutCalmTime': { ...titled('注销帐号'), isQuit: true },
     'columnPurchase/ColumnPurchase': '专栏简介',
     'teamPosterInvite/TeamPosterInvite': '邀请海报',
     'selectReferrer/SelectReferrer': '团队推荐人',

@@ -221,6 +221,14 @@ export async function back(count = 1): Promise<Outcome> {
   return done
 }
 
+/** Ends the pages between the tab and the top page. */
+export function closeCovered() {
+  for (const page of stack.slice(0, -1).filter(({ options }) => !options.isTabBar)) {
+    stack.splice(stack.indexOf(page), 1)
+    close(page)
+  }
+}
+
 /** Opens what a link names: a tab by tab switch, any other page on top. */
 export const openPath = (path: string, params?: Params): Promise<Outcome> =>
   pageOptions(parseRoute(path).path)?.isTabBar ? switchTab(path) : push(path, params)

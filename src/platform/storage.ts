@@ -43,7 +43,7 @@ export const storage = {
 
   /** For text that somebody wrote and hasn't sent: it survives a login that the server ended. */
   setDraft(key: string, value: unknown): boolean {
-    const drafts = storage.get<string[]>(DRAFTS) ?? []
+    const drafts = storage.draftKeys()
     if (!drafts.includes(key)) storage.set(DRAFTS, [...drafts, key])
     return storage.set(key, value)
   },
@@ -67,7 +67,10 @@ export const storage = {
     return [...keys]
   },
 
-  isDraft: (key: string) => key === DRAFTS || (storage.get<string[]>(DRAFTS) ?? []).includes(key),
+  /** Also those that were sent since. */
+  draftKeys: (): string[] => storage.get<string[]>(DRAFTS) ?? [],
+
+  isDraft: (key: string): boolean => key === DRAFTS || storage.draftKeys().includes(key),
 
   /** Removes every record that `keep` doesn't hold back. */
   clear(keep: (key: string) => boolean = () => false) {

@@ -3,6 +3,7 @@ import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
 import { startSession } from '@/store/session'
+import { makeWayFor } from './nextMember'
 
 /** What every login tells of the phone. */
 export async function phoneFields() {
@@ -11,6 +12,7 @@ export async function phoneFields() {
 }
 
 export function takeLogin(answer: LoginResult) {
+  makeWayFor(answer.userinfo?.userId)
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
 }
 

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { runtimeStorage, storage } from '@/platform/storage'
 import { readJson } from '@/utils/json'
@@ -27,6 +27,13 @@ addEventListener('storage', ({ key }) => {
 export const isLoggedIn = () => session.token !== ''
 export const userId = () => session.userinfo.userId
 export const ownName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
+
+/** For what outlives a login and holds something of its member: a tab page, the player, a cache. */
+export const onLoginEnd = (forget: () => unknown) =>
+  watch(
+    () => session.token,
+    (_, before) => before && forget(),
+  )
 
 /** Most places ask for a phone number when none is known to be bound. */
 export const lacksPhone = () => !Number(session.isBindTel)
@@ -73,7 +80,8 @@ export function restoreSession() {
 }
 
 /**
- * How a login ends decides what stays. Receipts of coins that were paid and not yet credited stay always.
+ * How a login ends decides what stays. Receipts of coins that were paid and not yet credited stay always,
+ * and so do the unsent texts that were put aside for other members.
  * - `refused`: the server no longer knows the login. Consent and unsent texts stay.
  * - `replaced`: the account was logged in elsewhere or got its phone. Unsent texts stay.
  * - `logout`: the member left. Consent stays.
@@ -87,14 +95,21 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
   deleted: { consent: false, drafts: false },
 }
 
+/** Whose unsent texts have stayed. */
+export const DRAFT_OWNER = 'draftOwner'
+/** With a member's id: their unsent texts, while somebody else uses the phone. */
+export const DRAFTS_ASIDE = 'draftsOf'
+
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
+  if (userId() !== undefined) storage.setDraft(DRAFT_OWNER, userId())
   const kept = storage
     .keys()
     .filter(
       (key) =>
         runtimeStorage.isOwn(key) ||
         key.includes('iosRecoverPayInfo') ||
+        key.startsWith(DRAFTS_ASIDE) ||
         (consent && key.includes('agreePrivacy')) ||
         (drafts && storage.isDraft(key)),
     )

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { runtimeStorage, storage } from '@/platform/storage'
+import { takeLogin } from '@/services/signIn'
 import { endSession, isLoggedIn, restoreSession, session, startSession, type Ending } from '@/store/session'
 
 beforeEach(() => {
@@ -32,6 +33,26 @@ test.each<[Ending, boolean, boolean]>([
     expect(storage.get('homework')).toBe(draft ? '写了一半' : undefined)
   },
 )
+
+const loginOf = (userId: number) => ({ token: `of ${userId}`, userinfo: { userId } })
+
+test.each<[string, () => void]>([
+  ['the server has ended the login', () => endSession('refused')],
+  ['two answers have ended it', () => (['refused', 'replaced'] as const).forEach(endSession)],
+  ['it is still stored', () => {}],
+])('when %s, unsent texts wait for their writer while another member comes and goes', (_, end) => {
+  end()
+  takeLogin(loginOf(2))
+  expect([storage.get('homework'), storage.get('other')]).toEqual([undefined, undefined])
+  storage.setDraft('homework', '另一个人写的')
+  endSession('logout')
+
+  takeLogin(loginOf(1))
+  expect(storage.get('homework')).toBe('写了一半')
+  endSession('logout')
+  takeLogin(loginOf(1))
+  expect(storage.get('homework')).toBeUndefined()
+})
 
 test('the copy of the login always belongs to the last member', () => {
   startSession({ token: 'B', userinfo: { userId: 2 } })

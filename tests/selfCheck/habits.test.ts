@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
+import { hasDraft, saveCheckData } from '@/features/selfCheck/fill/drafts'
 import { useStep } from '@/features/selfCheck/fill/useStep'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
 import { currentRoute, topPage } from '@/navigation'
@@ -80,6 +81,12 @@ test('a skipped step empties its ids, and unchoosing everything empties the draf
   expect(storage.get('checkId1friendId6')).toEqual({ [HISTORY]: [] })
 })
 
+test('a friend who has the member’s own number has a draft of their own', async () => {
+  await onPage(() => undefined)
+  saveCheckData({ formId: '1', friendId: '1' }, GOOD, [11])
+  expect([hasDraft({ formId: '1', friendId: 1 }), hasDraft({ formId: '1' })]).toEqual([true, false])
+})
+
 test.each([
   ['a refusal', { code: 1, msg: '自检表不存在' }, 1, false],
   ['a lost network', undefined, 0, false],
@@ -139,7 +146,11 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   expect(storage.get('checkId1friendId6')).toBeDefined()
 
   server.submitSelfCheck = { data: { selfCheckId: 9 } }
-  await Promise.all([submit(), submit()])
+  const sending = Promise.all([submit(), submit()])
+  await navigation.push('pages/cycle/messageCenter/MessageCenter')
+  await sending
+  await navigation.back()
+  await pass()
   expect(sent.submitSelfCheck).toHaveLength(2)
   expect(sent.submitSelfCheck[1]).toMatchObject({ name: '阿宝', sex: '0', shareId: '0', friendId: '6', habitIds: '' })
   expect(storage.get('checkId1friendId6')).toBeUndefined()

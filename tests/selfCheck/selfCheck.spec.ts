@@ -45,7 +45,7 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
   await step(page, '贫血')
   await expect(page.getByLabel('姓名')).toHaveValue('陆晓雯')
   await button(page, '确认无误提交').dblclick()
-  await expect(onTop(page)).toContainText(/新增1项\s*待改善1项\s*已改善6项/)
+  await expect(onTop(page).getByRole('button')).toContainText(['新增1项', '待改善1项', '已改善6项'])
   expect(sent(server, '/submitSelfCheck')).toMatchObject([
     { sex: '1', itemIds: '101,401', habitIds: '1101,1203,2202', diseaseIds: '3104', remark: '1,1,1', source: '1' },
   ])
@@ -86,7 +86,7 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
 test('from the dashboard a new friend is checked, and the poster is saved', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: '/pages/growth/Growth', member: 0, records: { ...albumAllowed, badHabit: [2201] } })
-  await button(page, '循环:29%').focus()
+  await page.getByRole('img', { name: '循环:29%' }).focus()
   await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
   await tap(page, '免责声明', '我知道了', '开始检测', '帮好友检测', '添加好友')
   await page.getByLabel('姓名', { exact: true }).fill('大 伟')

@@ -1,10 +1,10 @@
 import { watch } from 'vue'
+import { isRefusal, RESPONSE_CODE } from '@/apis/http'
 import { useLater, useRecord } from '@/habits'
 import { back, onReturn, topPage, usePage } from '@/navigation'
 import { insistOnPhone, phonePrompt } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 
-const NEEDS_PHONE = 201
 const TOAST_MS = 1500
 
 interface Options {
@@ -27,15 +27,14 @@ export function useBoundRecord<T>(
   let cameBack = false
 
   watch(record.failure, (failure) => {
-    const refused = failure?.code !== undefined && !failure.handled
-    if (failure?.code === NEEDS_PHONE) {
+    if (failure?.code === RESPONSE_CODE.NO_PHONE) {
       if (!cameBack && topPage.value === page) askToBind()
-    } else if (refused && first && leavesWhenRefused) later(TOAST_MS, () => back())
+    } else if (isRefusal(failure) && first && leavesWhenRefused) later(TOAST_MS, () => back())
     first = cameBack = false
   })
 
   function tryAgain() {
-    if (record.failure.value?.code !== NEEDS_PHONE) return
+    if (record.failure.value?.code !== RESPONSE_CODE.NO_PHONE) return
     cameBack = true
     void record.reload()
   }

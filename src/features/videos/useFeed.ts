@@ -1,8 +1,8 @@
-import { ref, shallowRef, watch } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { onReturn, onShow } from '@/navigation'
 import { takeVideoHandOver } from '@/services/content'
 import { circleOpen } from '@/services/launch'
-import { isLoggedIn } from '@/store/session'
+import { onLoginEnd } from '@/store/session'
 import type { HandedComment } from './comments/useComments'
 import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
 import { useVideoPage } from './useDarkPage'
@@ -39,7 +39,7 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
   }
 
   // On iOS the page outlives a log-out: it must keep neither that member's favourites nor their likes.
-  watch(isLoggedIn, (now) => now || chooseTab('recommended'))
+  onLoginEnd(() => chooseTab('recommended'))
 
   useVideoPage()
   onShow(circleOpen)

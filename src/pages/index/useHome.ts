@@ -6,6 +6,7 @@ import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { askHome } from '@/services/homeFeed'
 import { circleOpen, launch } from '@/services/launch'
+import { onLoginEnd } from '@/store/session'
 import { whenIdle } from '@/utils/wait'
 import { keepUnchanged } from './feed'
 import { sounds } from './sounds'
@@ -58,6 +59,13 @@ export function useHome() {
   // The first answers are on their way before the tab is drawn; whoever comes back sees the tab first.
   load()
   onReturn(() => whenIdle(load)) // whoever taps the next row goes first
+  // On iOS the tab outlives a login, and a refresh that fails would keep that member's messages and entries.
+  onLoginEnd(() => {
+    unread.value = 0
+    feed.forget()
+    menu.forget()
+    if (page.view.shown) load()
+  })
 
   return {
     feed,

@@ -51,12 +51,12 @@ export function useMember() {
   }
 
   onShow(() => load().then(circleOpen))
-  // On iOS the tab outlives a login. Loading again also drops the answers that are on their way for the one before.
+  // On iOS the tab outlives a login.
   watch(
     () => session.token,
     () => {
-      record.data.value = undefined
-      coaching.data.value = undefined
+      record.forget()
+      coaching.forget()
       void load()
     },
   )

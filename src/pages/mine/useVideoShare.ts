@@ -1,11 +1,11 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import { getVideoMarkQRCode } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { useAction, useCover, useLater } from '@/habits'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { session } from '@/store/session'
+import { onLoginEnd } from '@/store/session'
 
 const PAGE = 'pages/profile/videoShare/VideoShare'
 const INVITATION = 'videoShareQrcode'
@@ -31,7 +31,7 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     wechatId.value = ''
   }
   onShow(() => storage.remove(INVITATION))
-  watch(() => session.token, cancel)
+  onLoginEnd(cancel)
 
   async function apply(username: string) {
     const { code = NaN, qrcodeImgBase64 } = required(await getVideoMarkQRCode({ username }))

@@ -35,9 +35,11 @@ export const hasLapsed = (since: number) => Date.now() - since > 2 * 3600_000
 
 const KEY = 'pendingPayment'
 
+export const hasPaymentRecord = () => Boolean(storage.get(KEY))
+
 /** The shell watches this, so that a payment is cleared up whichever page is on screen. */
 export const payments = shallowReactive({
-  waiting: Boolean(storage.get(KEY)),
+  waiting: hasPaymentRecord(),
   /** What no page can tell any more. */
   news: undefined as PaymentNews | undefined,
   /** The news that the member closed last. */

@@ -1,6 +1,7 @@
 import { topPage, type Page } from '@/navigation'
 import { openAudio, type AudioNews, type AudioPlayer } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
+import { onLoginEnd } from '../session'
 import { fetchItem, fetchNeighbours, type Wanted } from './fetchItem'
 import { NEWS } from './kinds'
 import { forgetPosition, rememberedPosition, rememberLesson, rememberPosition } from './memory'
@@ -182,6 +183,7 @@ export function resetPlayer() {
   sound?.stop()
   emptyPlayer()
 }
+onLoginEnd(resetPlayer)
 
 async function finish(item: Item) {
   forgetPosition(item)

@@ -2,7 +2,7 @@ import { askUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
 import { onNetwork } from '@/platform/network'
 import { storage } from '@/platform/storage'
-import { session } from '@/store/session'
+import { onLoginEnd, session } from '@/store/session'
 
 /** The records of all replays wait here, also over a restart, and go to the server in small batches. */
 
@@ -55,6 +55,8 @@ let retries = 0
 let inFlight = false
 let timer: ReturnType<typeof setTimeout> | undefined
 let hearsNetwork = false
+// They would go out under the next member's login.
+onLoginEnd(() => (records = undefined))
 
 function waiting(): LiveReplayDiagnosticEvent[] {
   const known = records ?? storage.get<LiveReplayDiagnosticEvent[]>(KEY)

@@ -10,7 +10,11 @@ export interface Whose {
   friendId?: number | string
 }
 
-const keyOf = ({ formId, friendId }: Whose) => `checkId${formId}friendId${friendId || userId()}`
+function keyOf({ formId, friendId }: Whose) {
+  const key = `checkId${formId}friendId${friendId || userId()}`
+  // Friends and members are numbered apart, so a friend may have the member's own number.
+  return friendId && String(friendId) === String(userId()) ? `${key}friend` : key
+}
 
 export const getHistoryCheckData = (whose: Whose) => storage.get<CheckDraft>(keyOf(whose)) ?? {}
 

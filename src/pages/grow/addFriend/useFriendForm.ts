@@ -18,7 +18,8 @@ const LEAVE_MS = 2000
 export function useFriendForm() {
   const page = usePage()
   const later = useLater()
-  const editing = page.query.type === 'edit'
+  // After a restart nobody has been handed over, and saving would add a friend.
+  const editing = page.query.type === 'edit' && handover.friend.id !== undefined
   const friend = editing ? handover.friend : {}
   if (editing) setTitle('编辑', page)
 

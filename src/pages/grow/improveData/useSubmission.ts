@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
 import { getSelfCheckUserInfo, submitSelfCheck } from '@/apis/growth'
 import { required } from '@/apis/http'
 import { localMidnight } from '@/components/form/birthday'
@@ -6,8 +6,9 @@ import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { removeCheckData } from '@/features/selfCheck/fill/drafts'
 import { fillOf, type Fill } from '@/features/selfCheck/fill/query'
 import { ROUTES } from '@/features/selfCheck/routes'
+import { whenShown } from '@/features/selfCheck/whenShown'
 import { useAction, useCover, useRecord } from '@/habits'
-import { replace, topPage, usePage } from '@/navigation'
+import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { getDateToDay } from '@/utils/dates'
 
@@ -63,13 +64,19 @@ export function useSubmission() {
     person.weight ||= weight
   })
 
+  // The answer may come while another page lies on top; this one must not stay behind it to be sent again.
+  const checkId = shallowRef<number>()
+  whenShown(
+    () => checkId.value,
+    () => replace(ROUTES.result, { ID: checkId.value, submit: 1 }),
+  )
+
   const submit = useAction(async () => {
     const missing = MISSING.find(([field]) => !person[field])
     if (missing) return toast(missing[1])
     const uncover = cover('正在提交中...')
-    const ID = await send(fill, answers, person)
+    checkId.value = await send(fill, answers, person)
     uncover()
-    if (ID && topPage.value === page) await replace(ROUTES.result, { ID, submit: 1 })
   })
 
   return { fill, person, known, submit }

@@ -1,0 +1,35 @@
+import { closeCovered } from '@/navigation'
+import { storage } from '@/platform/storage'
+import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, userId } from '@/store/session'
+import { hasPaymentRecord, payments } from './purchase/pending'
+
+/** A family shares a phone. What a login that the server ended has left behind is for that member's return alone. */
+
+function putDraftsAside(owner: number) {
+  const keys = storage.draftKeys().filter((key) => storage.get(key) !== undefined)
+  const drafts = Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
+  keys.forEach(storage.remove)
+  if (keys.length) storage.set(DRAFTS_ASIDE + owner, drafts)
+}
+
+function bringDraftsBack(owner?: number) {
+  const drafts = storage.get<Record<string, unknown>>(DRAFTS_ASIDE + owner) ?? {}
+  storage.remove(DRAFTS_ASIDE + owner)
+  for (const [key, draft] of Object.entries(drafts)) storage.setDraft(key, draft)
+}
+
+/** Before the new login counts: a page that saves its text as it closes must not save it to the next member's account. */
+export function makeWayFor(member?: number) {
+  // The login page can be reached with a login still stored, as after a withdrawn deregistration.
+  if (userId() !== undefined && userId() !== member) endSession('refused')
+
+  const last = storage.get<number>(DRAFT_OWNER)
+  storage.remove(DRAFT_OWNER)
+  if (last !== undefined && last !== member) {
+    closeCovered()
+    putDraftsAside(last)
+    payments.news = undefined
+  }
+  bringDraftsBack(member)
+  payments.waiting = hasPaymentRecord()
+}
