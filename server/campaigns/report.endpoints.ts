@@ -14,15 +14,17 @@ export default family({
     if (!member) return { haveReport: false }
     const { userId, nickName, created } = member
     const { minutes, lessons } = learningOf(world, userId)
+    if (!minutes) return { haveReport: false, nickName }
+    // The world is dated from today and the report's year is fixed: here today counts as that year's last day.
+    const together = world.now() - created
     const yearsEnd = Date.UTC(Number(fields.year) + 1, 0)
-    if (!minutes || !(created < yearsEnd)) return { haveReport: false, nickName }
     const medals = studyMedalsOf(world, userId).filter(({ level }) => level > 0)
     const behind = people(world).filter((one) => learningOf(world, one.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,
-      registerTime: created,
-      peerDay: Math.ceil((yearsEnd - created) / DAY),
+      registerTime: yearsEnd - together,
+      peerDay: Math.ceil(together / DAY),
       learnTime: minutes,
       integral: creditsOf(world, userId),
       surpass: behind.length * CROWD,
