@@ -2,13 +2,15 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { chunks } from './build/chunks.ts'
+import { compileHints } from './build/compileHints.ts'
 import { pageTables } from './build/pages.ts'
 import { rpx } from './build/rpx.ts'
+import { stylesInCode } from './build/styles.ts'
 
 export default defineConfig({
   base: './',
   envDir: 'env',
-  plugins: [vue(), pageTables()],
+  plugins: [vue(), pageTables(), stylesInCode(), compileHints()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
   // No component here or in the UI kit is written that way.

@@ -3,19 +3,9 @@
  * A file belongs to the first row that names it, or that needs it.
  */
 const SHARED: Record<string, string[]> = {
-  // With the first page.
-  common: [
-    'habits/',
-    'store/(player|permissions)',
-    'services/(content|homeFeed|homeLinks|links|promotion|live/address)',
-    'platform/(camera|miniProgram|runtime)',
-    'apis/(endpoint|start|listening)',
-    'features/home/',
-    'utils/numbers',
-    'components/(CloseButton|LoadFailed|RecordView|EmptyState|Cover|player/PlaySign|furniture/openBanner)',
-  ],
   kit: [
-    'components/(Avatar|Badge|Cards|Popup|RecordPage|prompts/(Dialog|Overlay)\\.|tabs/)',
+    'habits/',
+    'components/(Avatar|Badge|Cards|EmptyState|Popup|Record(Page|View)|prompts/(Dialog|Overlay)\\.|tabs/)',
     'components/form/(FixedBar|InfoRow|RowGroup)',
     'services/(phone|wayOut|campaign|studyTime)\\.',
     'platform/keyboard',
@@ -29,7 +19,7 @@ const SHARED: Record<string, string[]> = {
   posts: ['services/posts/', 'components/posts/'],
 }
 
-const [first, ...later] = Object.entries(SHARED).map(([name, paths]) => ({
+const rows = Object.entries(SHARED).map(([name, paths]) => ({
   name,
   test: new RegExp(`/src/(${paths.join('|')})`),
 }))
@@ -40,7 +30,6 @@ const family = (id: string) => /\/src\/apis\/(?!campaign|share)(\w+)\.ts$/.exec(
 /** The shell comes before all rows, so that none of them takes in what the start needs. */
 export const chunks = [
   { name: 'shell', tags: ['$initial' as const] },
-  first,
   { name: family, debugName: 'endpoints' },
-  ...later,
+  ...rows,
 ]

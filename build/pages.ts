@@ -2,8 +2,10 @@ import type { Plugin } from 'vite'
 import { pagePaths } from '../src/navigation/pageTable.ts'
 
 const ID = 'virtual:pages'
-/** What the app starts on needs no table to be fetched first. */
-const FIRST = ['pages/appLogin/AppLogin', 'pages/index/Index']
+/** Nearly every start ends on it, so it comes with the shell. */
+const HOME = 'pages/index/Index'
+/** The other page that the app starts on needs no table to be fetched first. */
+const LOGIN = 'pages/appLogin/AppLogin'
 /** Areas of a page or two share one table. */
 const SMALL = 2
 
@@ -15,7 +17,7 @@ const loaders = (paths: string[]) => `import.meta.glob(${JSON.stringify(paths.ma
  */
 export function pageTables(): Plugin {
   const areas = new Map<string, string[]>()
-  for (const path of pagePaths().filter((one) => !FIRST.includes(one))) {
+  for (const path of pagePaths().filter((one) => one !== HOME && one !== LOGIN)) {
     const area = path.split('/')[1]
     areas.set(area, [...(areas.get(area) ?? []), path])
   }
@@ -31,7 +33,11 @@ export function pageTables(): Plugin {
       const table = tables.get(id.slice(ID.length + 2).replace('-area', ''))
       if (table) return `export default ${loaders(table)}`
       const imports = [...tables.keys()].map((area) => `${area}: () => import('${ID}/${area}-area')`)
-      return `export const first = ${loaders(FIRST)}\nexport const areas = { ${imports.join(', ')} }`
+      return [
+        `import home from '/src/${HOME}.vue'`,
+        `export const first = { ...${loaders([LOGIN])}, '/src/${HOME}.vue': async () => ({ default: home }) }`,
+        `export const areas = { ${imports.join(', ')} }`,
+      ].join('\n')
     },
   }
 }

@@ -3,12 +3,13 @@ import { mirrorAddress, routeInAddress } from '@/navigation/address'
 import { setPageLoader } from '@/navigation/stack'
 import { watchAppState } from '@/platform/appState'
 import App from './App.vue'
-import { pageLoader } from './pageLoader'
+import { dropPreloadLinks, pageLoader } from './pageLoader'
 import { answerServer } from './reactions'
 import { start } from './start'
 import './style.css'
 
 setPageLoader(pageLoader)
+dropPreloadLinks()
 answerServer()
 watchAppState()
 start(routeInAddress())

@@ -9,3 +9,11 @@ export const pageLoader = (path: string) => async (): Promise<{ default: Compone
     file in first ? first : (await (Object.keys(areas).includes(area) ? areas[area] : areas.others)()).default
   return table[file]?.()
 }
+
+/** Every file of a page is fetched by a link in the document's head, which is of no use once the file is here. */
+export function dropPreloadLinks() {
+  const drop = ({ target }: Event) => {
+    if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') target.remove()
+  }
+  document.head.addEventListener('load', drop, true)
+}

@@ -1,4 +1,5 @@
-import { currentRoute, preload, relaunch, type Route } from '@/navigation'
+import { afterPaint } from '@/habits'
+import { currentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { bridge } from '@/platform/bridge'
 import { splashScreen } from '@/platform/splash'
@@ -17,7 +18,8 @@ export function start(asked?: Route) {
   storage.remove('pushTips')
   // Before the home tab loads, or its pop-up would count this launch twice.
   frequency()
-  if (!asked && startsAtHome()) askHomeAhead()
+  const atHome = asked ? asked.path === HOME : startsAtHome()
+  const answered = atHome && Promise.race([askHomeAhead(), wait(1000)])
   if (isIos())
     launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
       .then(({ iosHomeConfigVisible }) => iosHomeConfigVisible())
@@ -28,7 +30,13 @@ export function start(asked?: Route) {
       ? openOnPhone()
       : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
   // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
-  void (bridge() ? Promise.resolve() : opened.then(() => wait(100)))
+  void (
+    bridge()
+      ? Promise.resolve()
+      : Promise.all([opened, answered])
+          .then(() => new Promise<void>(afterPaint))
+          .then(() => wait(100))
+  )
     .then(() => import('./afterStart'))
     .then(({ afterStart }) => afterStart(opened, !asked))
     .catch((error) => console.error(error))
@@ -41,7 +49,6 @@ const startsAtHome = () => isIos() || isLoggedIn()
 async function openOnPhone() {
   splashScreen.shown = true
   void relaunch(appConfig.entryPage)
-  preload(HOME)
   await wait(1500)
   void wait(1000).then(() => {
     splashScreen.shown = false

@@ -52,9 +52,8 @@ export function useHome() {
     })
   }
   function load() {
-    void loadFeed()
+    void loadFeed().then(() => afterPaint(circleOpen))
     void menu.reload()
-    afterPaint(circleOpen)
   }
   // The first answers are on their way before the tab is drawn; whoever comes back sees the tab first.
   load()
