@@ -1,9 +1,10 @@
 import { onScopeDispose } from 'vue'
-import { onPageScroll, onShow, topPage, usePage } from '@/navigation'
+import { onPageScroll, onShow, topPage, usePage, type Page } from '@/navigation'
 import { onKeyboardHeight } from '@/platform/keyboard'
 import { player } from '@/store/player'
 
 const STILL_MS = 100
+const SWIPE_PX = 30
 
 /** Answers the listener for one box that scrolls: the page's, or a list's own. */
 export function foldWhileScrolling() {
@@ -22,10 +23,28 @@ export function foldWhileScrolling() {
   }
 }
 
+/** On a page too short to scroll, the finger that tries to is the only sign that the player is in the way. */
+function foldOnSwipes(page: Page) {
+  let from: Touch | undefined
+  function begin({ target, changedTouches }: TouchEvent) {
+    from = page.scroller?.contains(target as Node) ? changedTouches[0] : undefined
+  }
+  function end({ changedTouches: [to] }: TouchEvent) {
+    if (!from || !player.item) return
+    const down = to.clientY - from.clientY
+    if (Math.abs(down) > Math.max(SWIPE_PX, Math.abs(to.clientX - from.clientX))) player.collapsed = down < 0
+  }
+  const listening = new AbortController()
+  addEventListener('touchstart', begin, { passive: true, signal: listening.signal })
+  addEventListener('touchend', end, { passive: true, signal: listening.signal })
+  onScopeDispose(() => listening.abort())
+}
+
 /** The mini player makes room while its page is scrolled down or written on. */
 export function useFolding() {
   const page = usePage()
   onPageScroll(foldWhileScrolling())
+  foldOnSwipes(page)
   onShow(() => {
     player.collapsed = false
   })

@@ -1,0 +1,81 @@
+import { expect, test } from '../support/app.ts'
+import { onTop, tap } from '../support/onScreen.ts'
+import type { PageRow } from '../support/pageList.ts'
+import { expectNothingHidden, goTo, isHeard, overhear } from './listener.ts'
+
+/** One page of each subject, out of its table. Those with the mini player are the ones most crowded at their foot. */
+const WITH_PLAYER = {
+  lessons: 'HealthPackageDetail',
+  catalogue: 'HealthPackage',
+  membership: 'becomeVip',
+  shop: 'ShopCart',
+  chatLessons: 'MutualLearningList',
+  training: 'LandingTraining',
+  tickets: 'TicketsManage',
+  practice: 'SetClassCadres',
+  exams: 'addRegInfo',
+  circle: 'Certificate',
+  plans: 'SmallTarget',
+  selfCheck: 'MedicalList',
+  account: 'myAddress',
+  wallet: 'Withdrawals',
+  referral: 'InviteLearn',
+  campaigns: 'LectureTrain',
+  team: 'TeamServiceDetails',
+}
+const WITHOUT = {
+  payment: 'bindBankCard',
+  videos: 'VideoListSeach',
+  programme: 'Index',
+  archives: 'FileList',
+  diet: 'SelectFood',
+}
+
+async function rowOf(subject: string, name: string) {
+  const { default: rows } = (await import(`../${subject}/pages.ts`)) as { default: PageRow[] }
+  const row = rows.find(
+    ({ address, member, records }) => !member && !records && new RegExp(`/${name}\\b`).test(String(address)),
+  )
+  if (!row) throw new Error(`The table of ${subject} has no page ${name}.`)
+  return row
+}
+
+test.use({ viewport: { width: 360, height: 640 }, contextOptions: { reducedMotion: 'reduce' } })
+
+test('a lesson plays on through every subject and hides nothing, until a film takes over', async ({
+  page,
+  start,
+  server,
+}) => {
+  test.slow()
+  await overhear(page)
+  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+  await tap(page, '播放音频')
+  await expect.poll(() => isHeard(page)).toBe(true)
+  const player = () => onTop(page).getByLabel('正在收听')
+
+  await test.step('its own bar stays in reach above the messages', async () => {
+    await onTop(page).getByText('没有更多了').scrollIntoViewIfNeeded()
+    await expect(onTop(page).getByRole('group', { name: '音频' })).toBeInViewport({ ratio: 0.9 })
+  })
+
+  for (const [subject, name] of Object.entries({ ...WITH_PLAYER, ...WITHOUT })) {
+    await test.step(subject, async () => {
+      const { address, shows } = await rowOf(subject, name)
+      await goTo(page, typeof address === 'string' ? address : address(server.world), shows)
+      if (subject in WITH_PLAYER) {
+        await expect(player()).toContainText('听懂孩子的情绪')
+        await expectNothingHidden(page)
+      }
+      expect(await isHeard(page)).toBe(true)
+    })
+  }
+
+  await goTo(page, '/pages/home/videodDetail/videodDetail?videoId=6002', '内容简介')
+  await expect.poll(() => isHeard(page)).toBe(false)
+  await goTo(page, '/pages/shop/Shop', '我的健康豆')
+  await tap(page, '播放')
+  await expect.poll(() => isHeard(page)).toBe(true)
+  await goTo(page, '/pages/home/collectDetail/CollectDetail?collectId=7006', '陪睡的小伙伴')
+  await expect.poll(() => isHeard(page)).toBe(false)
+})
