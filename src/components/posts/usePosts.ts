@@ -4,7 +4,6 @@ import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/ap
 import { usePaged, type Paged } from '@/habits'
 import { onPostGone } from '@/services/posts/gone'
 import { POST_STATUS, postsOf } from '@/services/posts/post'
-import { onLoginEnd } from '@/store/session'
 
 export interface PostsOptions<F> {
   size?: number
@@ -31,7 +30,6 @@ export function usePosts<F = undefined>(
   const { size = 20, underLesson, filter, now } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
-  onLoginEnd(() => (viewer.value = undefined))
   const list = usePaged<CirclePost, F>({
     size,
     filter,

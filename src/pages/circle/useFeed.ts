@@ -22,6 +22,10 @@ export function useFeed() {
   }
   // Likes, rights and follows are the viewer's own.
   watch(userId, () => show('newest'))
+  /** The last answer may still be for the member before. */
+  const viewer = computed(() =>
+    (posts.viewer.value?.userId ?? userId()) === userId() ? posts.viewer.value : undefined,
+  )
 
   function choose(name: TabName) {
     if (!passGate({ allowIosGuestBrowse: name !== 'followed' }) || name === tab.value) return
@@ -35,5 +39,5 @@ export function useFeed() {
 
   const followsNothing = computed(() => tab.value === 'followed' && !forums.value.length)
 
-  return { tab, posts, forums, starting, followsNothing, choose }
+  return { tab, posts, viewer, forums, starting, followsNothing, choose }
 }
