@@ -11,7 +11,7 @@ import { smartMaskPhone } from '@/utils/phone'
 import { mathComplement, toNumPrice, type Amount } from '@/utils/prices'
 
 type Fact = [label: string, value: string]
-type Tag = { text: string; tone: 'brand' | 'waiting' | 'bad' }
+type Tag = { text: string; tone: 'brand' | 'gold' | 'bad' }
 
 /** What a buyer's card says. Each list words it from its own rows. */
 export interface Buyer {
@@ -37,7 +37,7 @@ export function studentOf(student: ProfitStudentItem): Buyer {
   return {
     title: student.name,
     face: student.userImageUrl ?? '',
-    tags: [signedIn ? { text: '已签到', tone: 'brand' } : { text: '未签到', tone: 'waiting' }],
+    tags: [signedIn ? { text: '已签到', tone: 'brand' } : { text: '未签到', tone: 'gold' }],
     phone: student.telephone ?? '',
     commission: { text: `+${toNumPrice(student.money ?? 0)}`, tone: signedIn ? 'gain' : 'pending' },
     facts: [
@@ -72,7 +72,7 @@ function buyerOf(sale: PerformanceRecord, company: boolean, refunded: boolean, t
 export function classBuyerOf(sale: PerformanceRecord, company: boolean): Buyer {
   const kind = KINDS[Number(sale.type)]
   const tags = those<Tag>(
-    Number(sale.isConfirm) === 0 && { text: '未确认', tone: 'waiting' },
+    Number(sale.isConfirm) === 0 && { text: '未确认', tone: 'gold' },
     kind !== undefined && { text: kind, tone: 'brand' },
   )
   const refund = those<Fact>(

@@ -8,5 +8,5 @@ export const useWithdrawalRecords = () =>
 export function outcomeOf({ status }: WithdrawalRecord) {
   if (Number(status) === WITHDRAWAL_STATUS.PAID) return { text: '提现成功', tone: 'brand' } as const
   if (Number(status) === WITHDRAWAL_STATUS.FAILED) return { text: '提现失败', tone: 'bad' } as const
-  return { text: '审核中', tone: 'waiting' } as const
+  return { text: '审核中', tone: 'gold' } as const
 }
