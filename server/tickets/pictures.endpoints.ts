@@ -11,7 +11,7 @@ const ONLINE: Block[] = [
 const OFFLINE: Block[] = [
   { heading: '三天时间，把话说到孩子心里' },
   { picture: '/static/cover/emotion-1.png', title: '第一天 听', line: '先听懂孩子没有说出口的话。' },
-  { picture: '/static/cover/talk-2.png', title: '第二天 说', line: '两人一组，练习不带评判的表达。' },
+  { picture: '/static/cover/talk-2.png', title: '第二天 说', line: '两人一组，练习不评判地说。' },
   { picture: '/static/cover/family-3.png', title: '第三天 约定', line: '写下全家都愿意遵守的约定。' },
 ]
 const CLOSING: Block[] = [

@@ -124,13 +124,17 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
   const training = trainingOf(world, main.subject)
   const people = tickets(world).filter(({ mainOrder, order }) => mainOrder === main && order.state !== 'closed')
   const counted = people.filter(({ order }) => order.state === main.state)
+  const orderStatus = statusOf(world, main, people)
+  /** The refund of a whole order stands with its buyer. */
+  const refundOf = (one: Ticket) =>
+ sumOf(orderStatus === ORDER_STATUS.REFUNDED && one.role === 'buyer' ? people : [one], ({ refund }) => refund?.amount ?? 0)
   return {
     orderNum: main.no,
     orderId: main.id,
     surplusTime: secondsToPay(world, main),
     payTime: main.paid ?? 0,
     ticketTotalPrice: sumOf(counted, ({ price }) => price) / 100,
-    orderStatus: statusOf(world, main, people),
+    orderStatus,
     enablePeers: mayAddCompanion(world, main.userId, training),
     ticketImg: coverOf(training),
     trainingOrderInfoList: people.map((one) => ({
@@ -146,7 +150,7 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
       idCard: one.idCard,
       ...(one.refund && {
         refundTime: one.refund.time,
-        refundPrice: one.refund.amount / 100,
+        refundPrice: refundOf(one) / 100,
         reason: one.refund.reason,
       }),
     })),

@@ -76,8 +76,9 @@ export function quit() {
   }
 }
 
-/** Leaves the app for a web address or another app. */
+/** Leaves the app for the web or the App Store. Addresses come from outside: one that could run or name a file opens nothing. */
 export function openUrl(url: string) {
+  if (!/^(https?|itms[a-z-]*):\/\//i.test(url)) return
   if (bridge()) void bridge()!.call('openUrl', url)
   else window.open(url, '_blank', 'noopener')
 }

@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
 import {
+  getOrCreateLiveGuestId,
   isLiveEntryGuestAllowed,
   markLiveEntryWechatGuestFallback,
+  shouldFallbackToLiveGuestOnInvalidToken,
+  shouldRedirectGuestEntryToLogin,
   shouldUseLiveEntryWechatGuestFallback,
 } from '@/features/live/entry/guests'
 import { buildEntryState } from '@/features/live/entry/liveEntry'
@@ -92,13 +95,31 @@ describe('the domain', () => {
 })
 
 describe('guests', () => {
-  test.each<[Query, boolean]>([
-    [{ sourceType: 'app', liveId: '9' }, true],
-    [{ sourceType: 'app', target: 'list' }, false],
-    [{ target: 'list' }, true],
-    [{ liveId: ' ' }, false],
-  ])('%o allowed: %s', (options, allowed) => {
+  test.each<[Query, boolean, boolean]>([
+    [{ sourceType: 'app', liveId: '9' }, true, false],
+    [{ sourceType: 'app', target: 'list' }, false, false],
+    [{ target: 'list' }, true, true],
+    [{ liveId: ' ' }, false, false],
+  ])('%o allowed: %s, also after a login that has run out: %s', (options, allowed, fallsBack) => {
     expect(isLiveEntryGuestAllowed(options)).toBe(allowed)
+    expect(shouldFallbackToLiveGuestOnInvalidToken(options)).toBe(fallsBack)
+  })
+
+  test.each([
+    ['请先完成登录授权', true],
+    [new Error('游客不能观看，登录后再试'), true],
+    [{ msg: '需要登录' }, true],
+    [new Error('游客人数已满'), false],
+    [undefined, false],
+  ])('the refusal %o leads to the login: %s', (error, leads) => {
+    expect(shouldRedirectGuestEntryToLogin(error)).toBe(leads)
+  })
+
+  test('a guest keeps their id, unless it is blank', () => {
+    storage.set('liveGuestId', ' ')
+    const id = getOrCreateLiveGuestId()
+    expect(id).toMatch(/^guest_[0-9a-z]+_[0-9a-z]{1,8}$/)
+    expect(getOrCreateLiveGuestId()).toBe(id)
   })
 
   test.each([

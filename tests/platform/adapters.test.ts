@@ -87,6 +87,18 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
   expect([call.mock.calls, standIns.length]).toEqual([[[name, sent]], 0])
 })
 
+test.each([
+  ['itms-apps://itunes.apple.com/app/id1', 1],
+  ['javascript://%0Aalert(1)', 0],
+  [' javascript:alert(1)//https://a.example', 0],
+  ['data:text/html,<script>alert(1)</script>', 0],
+  ['file:///data/data', 0],
+])('%s is opened %i times', (address, times) => {
+  const { call } = fakePhone()
+  openUrl(address)
+  expect(call).toHaveBeenCalledTimes(times)
+})
+
 test('what the phone tells reaches those who listen, until they stop', () => {
   const { listeners } = fakePhone()
   const heard = vi.fn()

@@ -146,6 +146,9 @@ test('what was shown as free and costs money leads to its order, never to a succ
   const page = await start({ path: at('addPeers/AddPeers?id=79'), member: 0 })
   const camp = trainingOf(server.world, 79)
   await expect(onTop(page)).toContainText('合计：¥0')
+  server.force('trainingGenerateOrder', { data: { type: 9 } })
+  await press(page, '立即支付')
+  await expect.poll(toasts).toContain('暂时无法报名，请联系客服')
   camp.price = 500
   await press(page, '立即支付')
   await expect(onTop(page)).toContainText(/订单总价￥5等待支付/)

@@ -6,35 +6,24 @@ import { liveOrder, liveTrade, type LiveTrade } from './contexts'
 
 /** An order from a live room names its room, and the live service learns which order it was. */
 
+const NAMED_ALIKE = [
+  'traceId',
+  'liveId',
+  'anchorId',
+  'goodsId',
+  'thirdPartyGoodsId',
+  'thirdUserId',
+  'shareUserId',
+  'channel',
+] as const
+
 const filled = (fields: Fields): Fields => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
 
 /** What such an order and its pay request carry more than others. */
 export function liveOrderFields(context: LiveTrade | undefined = liveOrder.get() ?? liveTrade.get()): Fields {
   if (!context) return {}
-  const {
-    traceId,
-    liveId,
-    anchorId,
-    goodsId,
-    thirdPartyGoodsId,
-    thirdUserId,
-    shareUserId,
-    channel,
-    source,
-    sourceType,
-  } = context
-  return filled({
-    traceId,
-    liveId,
-    anchorId,
-    goodsId,
-    thirdPartyGoodsId,
-    thirdUserId,
-    shareUserId,
-    channel,
-    liveSource: source,
-    liveSourceType: sourceType,
-  })
+  const same = Object.fromEntries(NAMED_ALIKE.map((key) => [key, context[key]]))
+  return filled({ ...same, liveSource: context.source, liveSourceType: context.sourceType })
 }
 
 /** The member waits for this before paying. */

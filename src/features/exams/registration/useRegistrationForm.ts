@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { examRegistrationPreCheck } from '@/apis/certificate'
 import { BUYER, usePerson } from '@/components/form/usePerson'
 import { useClientFields } from '@/features/training/signUp/useClientFields'
+import { useMailing } from '@/features/training/signUp/useMailing'
 import { useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { tidyCents } from '@/utils/prices'
@@ -18,7 +19,7 @@ export function useRegistrationForm(certExamId: string) {
     () => person.holder.value,
   )
   const extras = reactive(Object.fromEntries(ALL_EXTRAS.map(({ field }) => [field, ''])))
-  const contact = reactive({ region: '', street: '', phone: '' })
+  const mailing = useMailing()
 
   const items = computed(() => record.data.value?.itemPriceList ?? [])
   const chosenIds = ref<number[]>([])
@@ -46,10 +47,7 @@ export function useRegistrationForm(certExamId: string) {
     const photo = fields.photos.value.find((one) => !fields.slotsOf(one).every(fields.photoIn))
     if (derived) return `${derived.title}不能为空`
     if (extra) return `${extra.label}不能为空`
-    if (!contact.region) return '区域不能为空'
-    if (!contact.street) return '详细地址不能为空'
-    if (!contact.phone) return '请填写常用手机号'
-    return photo && `${photo.title}不能为空`
+    return mailing.lack() ?? (photo && `${photo.title}不能为空`)
   }
 
   /** Tells what is wrong, and answers whether all is well. */
@@ -64,8 +62,7 @@ export function useRegistrationForm(certExamId: string) {
   const send = async () => ({
     name: person.fields.name.value,
     idNumber: person.fields.identity.value,
-    address: contact.region + contact.street,
-    defaultContactInfo: contact.phone,
+    ...mailing.fields(),
     workUnit: extras[WORK_UNIT.field],
     extendFieldList: online.value ? extendFieldList(extras) : undefined,
     clientSetting: await fields.send(),
@@ -74,7 +71,7 @@ export function useRegistrationForm(certExamId: string) {
     itemIds: chosen.value.map(({ itemId }) => itemId).join(','),
   })
 
-  return { record, online, person, fields, extras, contact, tiles, chosenIds, total, struck, toggle, check, send }
+  return { record, online, person, fields, extras, mailing, tiles, chosenIds, total, struck, toggle, check, send }
 }
 
 export type RegistrationForm = ReturnType<typeof useRegistrationForm>

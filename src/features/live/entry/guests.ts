@@ -29,7 +29,7 @@ export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
   return /请先完成登录授权|请先登录|需要登录/.test(text) || (text.includes('游客') && text.includes('登录'))
 }
 
-export const LIVE_GUEST_ID_KEY = 'liveGuestId'
+const LIVE_GUEST_ID_KEY = 'liveGuestId'
 
 export function getOrCreateLiveGuestId(): string {
   const known = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
@@ -39,14 +39,14 @@ export function getOrCreateLiveGuestId(): string {
   return made
 }
 
-export const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
+const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
 const MARK_MS = 300_000
 
 /** A sign-in in WeChat's browser that gave no login marks the entry that may go on as a guest. */
 export function markLiveEntryWechatGuestFallback(route: string) {
   storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, { route, expireAt: Date.now() + MARK_MS })
 }
-export const removeLiveEntryWechatGuestFallback = () => storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
+const removeLiveEntryWechatGuestFallback = () => storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
 
 /** A route may be written as a whole address, with or without a "#" before it. */
 function readRoute(text: string) {

@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
 import type { ClientFields } from './useClientFields'
+import { useMailing } from './useMailing'
 
 function tileOf({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingExamItem) {
   if (isPurchased) return { id, name, shut: '已购买' }
@@ -12,9 +13,7 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
   const items = computed(() => offered() ?? [])
   const chosenIds = ref<number[]>([])
   const workUnit = ref('')
-  const region = ref('')
-  const street = ref('')
-  const phone = ref('')
+  const mailing = useMailing()
 
   function toggle(id: number) {
     chosenIds.value = chosenIds.value.includes(id)
@@ -28,23 +27,19 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
     const photo = fields.missingPhoto()
     if (!chosenIds.value.length) return '考试项目不能为空'
     if (derived) return `${derived.title}不能为空`
-    if (!region.value) return '区域不能为空'
-    if (!street.value) return '详细地址不能为空'
-    if (!phone.value) return '请填写常用手机号'
-    return photo && `${photo.title}不能为空`
+    return mailing.lack() ?? (photo && `${photo.title}不能为空`)
   }
 
   const send = async () => ({
     clientConfigs: await fields.send(),
-    address: region.value + street.value,
+    ...mailing.fields(),
     workUnit: workUnit.value,
     ticketItemIds: chosenIds.value.join(','),
-    defaultContactInfo: phone.value,
   })
 
   const chosen = computed(() => items.value.filter(({ id }) => chosenIds.value.includes(id)))
   const tiles = computed(() => items.value.map(tileOf))
-  return { items, tiles, chosenIds, chosen, workUnit, region, street, phone, toggle, lack, send }
+  return { tiles, chosenIds, chosen, workUnit, mailing, toggle, lack, send }
 }
 
 export type Exam = ReturnType<typeof useExam>

@@ -87,7 +87,7 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
     const uncover = cover('提交中...')
     try {
       const placed = await trainingGenerateOrder({ ...request(), ...papers })
-      if (placed?.type && placed.type > 0) toast(IDENTITY_WORDS[placed.type] ?? '')
+      if (placed?.type && placed.type > 0) toast(IDENTITY_WORDS[placed.type] ?? '暂时无法报名，请联系客服')
       else if (placed?.code !== TRAINING_REFUSAL.SOLD_OUT) return placed
       else {
         toast('门票已售罄')
