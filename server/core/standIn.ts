@@ -15,6 +15,8 @@ export interface Forced {
   code?: number
   msg?: string
   data?: unknown
+  /** Alters the answer that would have been given. */
+  change?: (data: unknown) => unknown
   /** An HTTP status in place of an answer. */
   status?: number
   /** A body as it stands, perhaps no JSON. */
@@ -193,7 +195,9 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
         const { rest } = found!
         const made = await raw(given, callOf(fields, request, rest), (own) => signedCall(path, own, request, rest))
         made.headers.forEach((value, name) => response.setHeader(name, value))
-        reply(made.status, made.headers.get('content-type') ?? 'text/plain', Buffer.from(await made.arrayBuffer()))
+        const type = made.headers.get('content-type') ?? 'text/plain'
+        const changed = order?.change && type.includes('json') && JSON.stringify(order.change(await made.json()))
+        reply(made.status, type, changed || Buffer.from(await made.arrayBuffer()))
         return (say(made.status), true)
       } catch (error) {
         return broken(error)
@@ -204,7 +208,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       if (order?.code !== undefined && order.code !== 0)
         throw new Refusal(order.code, order.msg ?? '操作失败', order.data)
       const data = order && 'data' in order ? order.data : await answer(path, fields, request)
-      envelope = { code: 0, msg: 'success', data: data ?? null }
+      envelope = { code: 0, msg: 'success', data: (order?.change ? order.change(data) : data) ?? null }
     } catch (error) {
       if (!(error instanceof Refusal)) return broken(error)
       envelope = { code: error.code, msg: error.msg, data: error.data ?? null }

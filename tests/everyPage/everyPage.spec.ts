@@ -7,8 +7,12 @@ import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import type { PageRow } from '../support/pageList.ts'
 import { onTop } from '../support/onScreen.ts'
+import { liveMarkup, MARKUP, withMarkup } from './markup.ts'
 
-/** Opens every page of every subject's table. `SUBJECTS` narrows that, and `BAD_ANSWERS=1` adds all bad answers. */
+/**
+ * Opens every page of every subject's table. `SUBJECTS` narrows that.
+ * `BAD_ANSWERS=1` adds all bad answers, and `BAD_ANSWERS=markup` the one of that name.
+ */
 
 const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
@@ -31,9 +35,10 @@ const BAD_ANSWERS: Record<string, Forced> = {
   'an empty record': { data: {} },
   null: { data: null },
   'an empty list': { data: [] },
-  'a refusal': { code: 1, msg: '服务繁忙，请稍后再试' },
+  'a refusal': { code: 1, msg: `服务繁忙，请稍后再试${MARKUP}` },
   'status 500': { status: 500 },
   'no JSON': { text: '<html>' },
+  markup: { change: withMarkup },
 }
 
 /** Collects what goes wrong out of sight, and answers how to wait until the page has nothing more to ask. */
@@ -70,6 +75,7 @@ async function expectDecent(page: Page, when: string) {
   expect(await page.locator('#app').innerText(), when).not.toMatch(
     /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/,
   )
+  expect(await liveMarkup(page), `live markup ${when}`).toEqual([])
 }
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -81,7 +87,11 @@ if (!asked.length) {
   })
 }
 
-const mishaps = { 'no network': { drop: true }, ...(process.env.BAD_ANSWERS && BAD_ANSWERS) }
+const wanted = process.env.BAD_ANSWERS ?? ''
+const mishaps: Record<string, Forced> =
+  wanted in BAD_ANSWERS
+    ? { [wanted]: BAD_ANSWERS[wanted] }
+    : { 'no network': { drop: true }, ...(wanted && BAD_ANSWERS) }
 
 for (const [place, row] of rows.entries()) {
   const twin = rows.slice(0, place).filter(({ route }) => route === row.route).length
