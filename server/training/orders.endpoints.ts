@@ -127,7 +127,10 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
   const orderStatus = statusOf(world, main, people)
   /** The refund of a whole order stands with its buyer. */
   const refundOf = (one: Ticket) =>
- sumOf(orderStatus === ORDER_STATUS.REFUNDED && one.role === 'buyer' ? people : [one], ({ refund }) => refund?.amount ?? 0)
+    sumOf(
+      orderStatus === ORDER_STATUS.REFUNDED && one.role === 'buyer' ? people : [one],
+      ({ refund }) => refund?.amount ?? 0,
+    )
   return {
     orderNum: main.no,
     orderId: main.id,
