@@ -42,6 +42,8 @@ export function withMarkup(value: unknown): unknown {
 export const liveMarkup = (page: Page) =>
   page.evaluate(() =>
     [...document.querySelectorAll('script, style, [onerror], [onload], [srcdoc], [href^="javascript:" i]')]
-      .map((element) => element.outerHTML)
-      .filter((html) => html.includes('markup-ran')),
+      .map(({ tagName, attributes, textContent }) =>
+        [tagName, ...[...attributes].map(({ value }) => value), textContent].join(' '),
+      )
+      .filter((found) => found.includes('markup-ran')),
   )
