@@ -1,4 +1,5 @@
 import { expect, test } from '../support/app.ts'
+import { onTop } from '../support/onScreen.ts'
 
 test('an address that names no page shows a notice with a way home', async ({ start }) => {
   const page = await start({ path: '/pages/no/Where', member: 0 })
@@ -7,11 +8,15 @@ test('an address that names no page shows a notice with a way home', async ({ st
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
-test('a page whose code did not come opens at the retry', async ({ page, start }) => {
+test('a page shows that its code is on its way, and opens at the retry if it did not come', async ({ page, start }) => {
   await start({ path: '/pages/mine/mine', member: 0 })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
-  await page.route('**/assets/*', (route) => route.abort())
+  let cutOff = () => {}
+  const lost = new Promise<void>((resolve) => (cutOff = resolve))
+  await page.route('**/assets/*', (route) => lost.then(() => route.abort()))
   await page.getByRole('button', { name: '门票' }).click()
+  await expect(onTop(page).getByRole('status', { name: '加载中' })).toBeVisible()
+  cutOff()
   await expect(page.getByText('页面没有加载出来')).toBeVisible()
   await page.unroute('**/assets/*')
   await page.getByRole('button', { name: '重新加载' }).click()
