@@ -9,6 +9,7 @@ export default mergeConfig(
       pool: 'threads',
       include: ['tests/**/*.test.ts'],
       environment: 'happy-dom',
+      setupFiles: ['tests/support/browser.ts'],
       mockReset: false,
       restoreMocks: true,
       unstubGlobals: true,

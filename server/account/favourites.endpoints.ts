@@ -2,9 +2,9 @@ import type { FavoritesListReply } from '@/apis/records/account'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
-import { favourites } from '../lessons/courses.endpoints'
 import { soundFor } from '../membership/ownership'
 import { shelve, sold } from '../player/audio'
+import { favourites } from './favourites'
 
 /** The newest first. */
 function keptBy(world: World, userId: number | undefined, type: string, kind: Kind): Piece[] {

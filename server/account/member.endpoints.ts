@@ -1,13 +1,13 @@
-import type { MemberRecord, Referrer } from '@/apis/records/account'
-import { cardOf, REVIEW } from './cards'
+import type { MemberRecord } from '@/apis/records/account'
+import { referrerCard } from '../referral/referrer'
 import { creditsOf } from './credits'
 import { introductions } from './introductions'
-import { preferencesOf, referrerOf } from './preferences'
+import { invitedSharers } from './sharers'
 import { holds, LEVEL, standingOf } from './standing'
-import { learningOf } from '../circle/learning'
+import { learningOf } from '../reports/learning'
 import { family } from '../core/family'
 import { studentNumber, type Member } from '../core/members'
-import { slice, type World } from '../core/world'
+import type { World } from '../core/world'
 import { checkCounts } from '../selfCheck/checks'
 import { upgradeFor } from '../membership/upgrade'
 import { qrPng } from '../pictures/qrCode'
@@ -57,32 +57,8 @@ function recordOf(world: World, member: Member): MemberRecord {
   }
 }
 
-/** Both have a say: the referrer activates the card, and the member may switch it off. */
-export function referrerCard(world: World, userId: number): Referrer | undefined {
-  const brought = referrerOf(world, userId)
-  if (!brought || !preferencesOf(world, userId).seesReferrerCard) return undefined
-  const { referrer, locked } = brought
-  const card = cardOf(world, referrer.userId)
-  if (!card.active) return undefined
-  return {
-    headPortrait: referrer.headImgUrl,
-    nickName: referrer.nickName,
-    telephone: card.telphone ?? referrer.telephone,
-    lockStatus: Number(locked),
-    qrCodeUrl: card.review === REVIEW.APPROVED ? card.codePicture : undefined,
-  }
-}
-
 const CHANNEL = { INVITED: 0, BAD_NAME: 10070000, SHARES_ALREADY: 10070001, FULL: 10070002 }
 const MOST_SHARERS = 50
-/** The WeChat ids of those whom the video channel has invited, by member. Accepting makes them a `videoSharer`. */
-export const invitedSharers = slice(() => new Map<number, string>())
-
-/** What the member does in WeChat, with the code of their invitation. */
-export function enrolSharer(world: World, userId: number) {
-  if (!invitedSharers(world).delete(userId)) throw new Error(`Member ${userId} wasn't invited to the video channel.`)
-  standingOf(world, userId).roles.add('videoSharer')
-}
 
 export default family({
   memberIndex: ({ world, member }) =>

@@ -1,7 +1,6 @@
-import { memberById, seeded } from '../core/members'
+import { seeded } from '../core/members'
 import { keptIn } from '../core/rows'
 import { slice, type World } from '../core/world'
-import { bindingOf } from '../referral/fans'
 
 /** What members have told of themselves, and their switches. */
 export interface Preferences {
@@ -35,11 +34,4 @@ const preferences = slice(
 
 export function preferencesOf(world: World, userId: number): Preferences {
   return keptIn(preferences(world), userId, () => ({ ...AT_FIRST }))
-}
-
-/** Who brought a member along, and whether that can still be changed. */
-export function referrerOf(world: World, userId: number) {
-  const binding = bindingOf(world, userId)
-  const referrer = memberById(world, binding?.promoterId)
-  return referrer && { referrer, locked: Boolean(binding?.locked) }
 }

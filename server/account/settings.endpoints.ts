@@ -1,4 +1,5 @@
-import { preferencesOf, referrerOf, type Preferences } from './preferences'
+import { referrerOf } from '../referral/referrer'
+import { preferencesOf, type Preferences } from './preferences'
 import { holds } from './standing'
 import { family, refuse, type Call } from '../core/family'
 

@@ -1,6 +1,6 @@
 import { creditsOf } from '../account/credits'
 import { studyMedalsOf } from '../circle/honours'
-import { learningOf } from '../circle/learning'
+import { learningOf } from '../reports/learning'
 import { people } from '../circle/people'
 import { family } from '../core/family'
 import { DAY } from '../core/time'

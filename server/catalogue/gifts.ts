@@ -4,7 +4,7 @@ import { HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
 import type { Piece } from '../lessons/content'
 import { buyStatus } from '../membership/ownership'
-import { GIVEN_BEFORE } from './giftSeeds'
+import { GIVEN_BEFORE } from '../membership/giftSeeds'
 
 /** Whoever has paid for a course may give some places in it to friends. */
 

@@ -15,7 +15,7 @@ import {
   type Kind,
   type Piece,
 } from '../lessons/content'
-import { listening } from '../player/listening'
+import { listening } from '../lessons/listening'
 import { articlesOfRun, videosOfRun } from '../videos/review'
 
 /** The lists of whole sections: teachers, audio, articles, videos, lectures and the week's news. */

@@ -1,5 +1,7 @@
 import { RELEVANCE } from '../../src/apis/records/chatLessons'
+import { favourites } from '../account/favourites'
 import { keptIn } from '../core/rows'
+import { finishLesson } from '../reports/reports'
 import { scriptCategories, scripts, type Script } from './scripts'
 import { personOf } from '../circle/people'
 import { offerTips } from '../circle/tips'
@@ -7,8 +9,6 @@ import { family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 import { assistant, pieceOf } from '../lessons/content'
-import { favourites } from '../lessons/courses.endpoints'
-import { finishLesson } from '../reports/reports.endpoints'
 
 /** Who opens a lesson by a member's link counts, once, as a friend whom that member has helped. */
 

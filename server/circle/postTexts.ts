@@ -15,7 +15,6 @@ export interface PostText {
   /** 0 hidden, 2 stuck in its forum, 4 stuck in the whole circle. */
   state?: 0 | 2 | 4
   comments?: CommentText[]
-  shortVideo?: true
   /** What the post is about: kind, id, name, learners. */
   about?: [kind: number, id: number, name: string, learners?: number]
 }
@@ -488,16 +487,5 @@ export const postTexts: PostText[] = [
   },
   { by: 3, forum: 1, ago: 4700, likes: 21, photos: 'nature-1', text: '山里信号不好，正好。' },
   { by: 11, forum: 3, ago: 5200, likes: 58, shares: 4, text: '今天橙子跟我说：“妈妈，你笑起来的时候，家里比较亮。”' },
-  {
-    by: 0,
-    forum: 8,
-    ago: 5400,
-    likes: 9,
-    picked: 1,
-    shortVideo: true,
-    about: [4, 7005, '客厅里的体能课，爸爸带着做', 26103],
-    text: '看完就把沙发垫搬下来了，小鹿和爸爸玩了整整四十分钟。',
-    comments: [[9, '沙发垫是最好的玩具']],
-  },
   { by: 0, forum: 3, ago: 5600, likes: 46, picked: 1, text: '今天跟小鹿道了歉。她说：“没关系，你也是第一次当妈妈。”' },
 ]

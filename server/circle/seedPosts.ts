@@ -1,27 +1,19 @@
 import { MINUTE } from '../core/time'
 import { checkPosts } from './checkPosts'
 import { FORUM } from './forums'
-import { homework } from './homeworkPosts'
 import type { About, Comment, Post, Writing } from './post'
 import { postTexts, type CommentText, type PostText } from './postTexts'
 import { members } from '../core/members'
 import type { World } from '../core/world'
-import { aboutLesson, SUBJECTS } from '../lessons/about'
-import { FIRST_MESSAGE, messages, type MessageText } from '../lessons/texts/messages'
-import { videoComments } from '../videos/commentTexts'
-import { aboutVideo, shortVideoOf } from '../videos/shortVideos'
 
 /** The seeded posts keep their ids, so that addresses can be written down. */
 const FIRST_POST = 80_001
 const FIRST_CHECK_POST = 87_001
-const FIRST_HOMEWORK = 90_001
-const FIRST_VIDEO_COMMENT = 97_001
 const TEACHER = 7
 
-function aboutOf({ about, forum, shortVideo }: PostText): About | undefined {
+function aboutOf({ about, forum }: PostText): About | undefined {
   if (!about) return undefined
   const [type, id, name, learners = 0] = about
-  if (shortVideo) return aboutVideo(shortVideoOf(id)!)
   const topics = ['habit', 'sleep', 'study', 'emotion', 'father', 'phone']
   const picture =
     forum === FORUM.SMALL_TARGET ? `/static/square/habit-${id}.png` : `/static/cover/${topics[type] ?? 'family'}-1.png`
@@ -61,7 +53,7 @@ function commentsOf(world: World, texts: CommentText[], since: number): Comment[
   })
 }
 
-function write(world: World, postId: number, text: PostText, about = aboutOf(text)): Post {
+export function seedPost(world: World, postId: number, text: PostText, about = aboutOf(text)): Post {
   const photos = (text.photos ?? '').split(' ').filter(Boolean)
   const written = world.now() - text.ago * MINUTE
   return {
@@ -75,23 +67,15 @@ function write(world: World, postId: number, text: PostText, about = aboutOf(tex
     shares: text.shares ?? 0,
     comments: commentsOf(world, text.comments ?? [], written),
     about,
-    shortVideo: text.shortVideo,
   }
 }
 
-function writeUnder(world: World, postId: number, { under: [word, id], ago, unlisted, ...text }: MessageText): Post {
-  const post = { ...text, forum: FORUM.HOMEWORK, ago: ago * 60, shares: Math.floor(text.likes / 12) }
-  return { ...write(world, postId, post, aboutLesson(SUBJECTS[word], id)), unlisted }
-}
+const others: Array<(world: World) => Post[]> = []
+/** A subject under whose contents members have written from the start brings those posts, once. */
+export const bringsPosts = (seed: (world: World) => Post[]) => void others.push(seed)
 
 export const seedPosts = (world: World): Post[] => [
-  ...postTexts.map((text, i) => write(world, FIRST_POST + i, text)),
-  ...checkPosts.map(({ check, ...text }, i) => ({ ...write(world, FIRST_CHECK_POST + i, text), check })),
-  ...homework.map((text, i) => writeUnder(world, FIRST_HOMEWORK + i, { ...text, under: ['course', text.course] })),
-  ...messages.map((text, i) => writeUnder(world, FIRST_MESSAGE + i, text)),
-  ...videoComments.map(({ video, ...text }, i) => ({
-    ...write(world, FIRST_VIDEO_COMMENT + i, { ...text, forum: FORUM.HOMEWORK }, aboutVideo(shortVideoOf(video)!)),
-    shortVideo: true,
-    unlisted: true,
-  })),
+  ...postTexts.map((text, i) => seedPost(world, FIRST_POST + i, text)),
+  ...checkPosts.map(({ check, ...text }, i) => ({ ...seedPost(world, FIRST_CHECK_POST + i, text), check })),
+  ...others.flatMap((seed) => seed(world)),
 ]

@@ -17,7 +17,7 @@ import type { PieceText } from './texts/pieceText'
 import { sleep } from './texts/sleep'
 import { videos as videoTexts } from './texts/videos'
 import { minutes } from './texts/minutes'
-import { listening, type Playable } from '../player/listening'
+import { listening, type Playable } from './listening'
 
 /** What members study. Texts and prices stand in `texts/`. */
 

@@ -1,19 +1,12 @@
+import { favourites, favouritesOf, isFavourite, lessonKept } from '../account/favourites'
 import { clock } from '../core/time'
 import { streamOf } from '../media/streams'
-import { columnOf, html, neighbours, pieceOf, readsOf, type Piece } from './content'
+import { columnOf, html, neighbours, pieceOf, readsOf } from './content'
 import { mayGive } from '../catalogue/gifts'
 import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
 import { family, refuse, type Call } from '../core/family'
-import { members } from '../core/members'
-import { slice } from '../core/world'
-import { keptAtFirst } from '../videos/shortVideos'
 import { readerFields, readingFor } from './fields'
-import { keptLessons } from './keptLessons'
-
-/** What members keep for later, the newest first, as `course 2001`. */
-export const favourites = slice((world) => new Map([[members(world).all[0].userId, [...keptLessons, ...keptAtFirst]]]))
-const favouritesOf = ({ world, member }: Call) => (member && favourites(world).get(member.userId)) ?? []
 
 const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 function favourite(call: Call): string {
@@ -21,10 +14,6 @@ function favourite(call: Call): string {
   call.me()
   return Number(id) && LIKED.includes(type) ? `${type} ${id}` : refuse(1, '内容不存在')
 }
-/** An article is one favourite, from whichever of its two pages it was kept. */
-const lessonKept = (what: string) => what.replace('excellentArticle', 'article')
-export const isFavourite = (call: Call, { kind, id }: Piece) =>
-  favouritesOf(call).map(lessonKept).includes(`${kind} ${id}`)
 const keep = (call: Call, all: string[]) => {
   favourites(call.world).set(call.me().userId, all)
 }

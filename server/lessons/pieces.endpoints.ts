@@ -1,8 +1,8 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
+import { isFavourite } from '../account/favourites'
 import { family, lookUp, refuse, type Call } from '../core/family'
 import { clock } from '../core/time'
 import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from './content'
-import { isFavourite } from './courses.endpoints'
 import { readerFields, readingFor } from './fields'
 
 /** Articles, audio lessons, lectures and long videos, which are free for all; and the month's rankings. */

@@ -1,6 +1,6 @@
 import type { World } from '../core/world'
 import { slice } from '../core/world'
-import { GIVEN_BEFORE } from '../catalogue/giftSeeds'
+import { GIVEN_BEFORE } from './giftSeeds'
 import { columnOf, columns, type Piece } from '../lessons/content'
 import { members, type Member } from '../core/members'
 

@@ -2,7 +2,7 @@ import type { Member } from '../core/members'
 import type { World } from '../core/world'
 import { news, offered, pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
 import { soundFor } from '../membership/ownership'
-import type { Playable } from './listening'
+import type { Playable } from '../lessons/listening'
 
 /** Where the player finds what comes before and after an item. */
 
@@ -54,4 +54,4 @@ export function playsOf(world: World, kind: Kind, id: number | string) {
   return piece ? readsOf(world, piece) : 0
 }
 
-export { listening, type Playable } from './listening'
+export { listening, type Playable } from '../lessons/listening'

@@ -3,7 +3,7 @@ import { runOf, runs, studentIn } from './runs'
 import { family, refuse, type Call } from '../core/family'
 import { html, offered, pieceOf, pieces, type Piece } from '../lessons/content'
 import { shelve } from '../player/audio'
-import { listening } from '../player/listening'
+import { listening } from '../lessons/listening'
 
 /** The lessons of a class are the catalogue's; its students have them whole, without buying them. */
 

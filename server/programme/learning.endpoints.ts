@@ -7,7 +7,7 @@ import { pieceWith, subjects, type Content, type Day } from './periods'
 import { begin, complete, handedAt, homeworkStatusOf, placeOf, statusOf, type Listened, type Step } from './study'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { listening } from '../player/listening'
+import { listening } from '../lessons/listening'
 import { studentIn, type Student } from '../practice/runs'
 
 /** The overview of a period, and how its contents get done. */

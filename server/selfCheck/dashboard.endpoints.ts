@@ -1,12 +1,12 @@
 import type { GrowUpIndex } from '@/apis/records/selfCheck'
+import { referrerCard } from '../referral/referrer'
+import { release } from '../start/release'
 import { checksOf } from './checks'
 import { bmiOf, directionsOf, symptomCounts } from './findings'
 import { MAIN_FORM } from './forms'
-import { referrerCard } from '../account/member.endpoints'
 import { earnsMoney, standingOf } from '../account/standing'
 import { family } from '../core/family'
 import type { World } from '../core/world'
-import { release } from '../start/start.endpoints'
 
 function standing(world: World, userId: number): GrowUpIndex {
   const { roles } = standingOf(world, userId)

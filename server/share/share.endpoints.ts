@@ -2,17 +2,7 @@ import { conduct } from '../circle/conduct'
 import { members } from '../core/members'
 import { family, lookUp, refuse } from '../core/family'
 import { openApp } from '../core/webPage'
-import { slice } from '../core/world'
-
-interface Shares {
-  /** Shares of a member's content, as `kind id`; a share of anything else counts as a blank. */
-  made: Map<number, string[]>
-  /** How often an item of interactive learning was shared. */
-  learning: Map<string, number>
-  /** Points for shares out of the shop's web pages. */
-  points: Map<number, number>
-}
-export const shares = slice<Shares>(() => ({ made: new Map(), learning: new Map(), points: new Map() }))
+import { shares } from './shares'
 
 /** The words that go out with the pages of each kind. */
 const WORDS: Record<string, [title: string, content: string, logo: string]> = {

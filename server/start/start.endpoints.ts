@@ -1,14 +1,6 @@
 import { family } from '../core/family'
 import { slice } from '../core/world'
-
-/** What the server tells an app that starts; tests set it otherwise. */
-export const release = slice(() => ({
-  learningCircle: true,
-  iosVersion: process.env.IOS_VERSION || '4.4.478',
-  /** Apps of a lower version code are offered the update. */
-  versionCode: 578,
-  addresses: { A: 'https://download.velmora.example/velmora.apk', I: 'https://store.velmora.example/app/velmora' },
-}))
+import { release } from './release'
 
 /** By which push client id each member's phone is reached. */
 export const pushClients = slice(() => new Map<number, string>())

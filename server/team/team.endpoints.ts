@@ -4,7 +4,7 @@ import type { World } from '../core/world'
 import { html, recording, type Piece } from '../lessons/content'
 import { readerFields } from '../lessons/fields'
 import { listening, shelve } from '../player/audio'
-import { reports } from '../reports/reports.endpoints'
+import { reports } from '../reports/reports'
 import { accessTo, coverOf, daysLeft, teamColumnOf, teamColumns, type TeamColumn } from './columns'
 import { offeredIn, teamLessonOf, teamLessons, teamVideoOf, teamVideos } from './content'
 

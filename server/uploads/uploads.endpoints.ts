@@ -1,6 +1,6 @@
-import { createHmac, randomBytes } from 'node:crypto'
+import { createHmac } from 'node:crypto'
 import { family, type Call } from '../core/family'
-import { slice, type World } from '../core/world'
+import { formOf, store, storeFile } from './store'
 
 /** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
 
@@ -8,20 +8,6 @@ const BUCKET = 'velmora-demo'
 const KEY_ID = 'stand-in'
 const PASS_LIVES = 10 * 60_000
 const LARGEST = 500 * 1024 ** 2
-
-/** Files are served on the app's own origin, so never as anything that a browser would run: no HTML, SVG or other XML. */
-const HARMLESS = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|(audio|video)\/[\w.-]+)$/
-function servedType(file: Blob) {
-  const [type] = file.type.split(';')
-  return HARMLESS.test(type) ? type : 'application/octet-stream'
-}
-
-interface Stored {
-  owner: number
-  type: string
-  content: Buffer
-}
-const store = slice(() => ({ secret: randomBytes(16), files: new Map<string, Stored>() }))
 
 const signed = (policy: string, { world }: Call) =>
   createHmac('sha1', store(world).secret).update(policy).digest('base64')
@@ -35,12 +21,6 @@ function refusal(policy: string, signature: string, call: Call): string | undefi
   if (Date.parse(decoded(policy).expiration) < call.world.now()) return 'PolicyExpired'
 }
 
-/** Puts a file into the store, for those that the platform's server takes itself too. Answers its path. */
-export async function storeFile(world: World, key: string, owner: number, file: Blob): Promise<string> {
-  store(world).files.set(key, { owner, type: servedType(file), content: Buffer.from(await file.arrayBuffer()) })
-  return `/upload/files/${key}`
-}
-
 async function keep(key: string, file: unknown, policy: string, { world }: Call): Promise<string | undefined> {
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > LARGEST) return 'EntityTooLarge'
@@ -49,8 +29,6 @@ async function keep(key: string, file: unknown, policy: string, { world }: Call)
   await storeFile(world, key, owner, file)
 }
 
-/** What isn't a form counts as an empty one, and is refused like it. */
-export const formOf = (request: Request) => request.formData().catch(() => new FormData())
 const text = (form: FormData, name: string) => String(form.get(name) ?? '')
 const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISOString()
 

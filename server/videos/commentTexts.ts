@@ -1,7 +1,10 @@
 import type { PostText } from '../circle/postTexts'
 
 /** What members wrote under short videos. People go by their place in the list of members. */
-type Comment = Omit<PostText, 'forum' | 'about'> & { video: number }
+type Comment = Omit<PostText, 'forum' | 'about'> & {
+  video: number
+  /** It also stands in the feeds of the circle. */ listed?: true
+}
 
 const LONG: Comment[] = [
   {
@@ -97,4 +100,14 @@ export const videoComments: Comment[] = [
     ago: 30 + i * 190,
     likes: (i * 7) % 23,
   })),
+  {
+    video: 7005,
+    listed: true,
+    by: 0,
+    ago: 5400,
+    likes: 9,
+    picked: 1,
+    text: '看完就把沙发垫搬下来了，小鹿和爸爸玩了整整四十分钟。',
+    comments: [[9, '沙发垫是最好的玩具']],
+  },
 ]

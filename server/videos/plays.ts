@@ -1,6 +1,6 @@
 import type { ShortVideo } from './shortVideos'
 import type { World } from '../core/world'
-import { listening } from '../player/listening'
+import { listening } from '../lessons/listening'
 
 /** Plays so far, those of this world included. */
 export const playsOf = (world: World, { id, plays }: ShortVideo) =>

@@ -1,4 +1,5 @@
 import { HIGHLIGHTS, type ShortVideoItem } from '../../src/apis/records/videos'
+import { favourites } from '../account/favourites'
 import { commentsUnder } from './comments'
 import {
   feedVideos,
@@ -15,7 +16,6 @@ import { findable } from '../catalogue/search'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { offered, readsOf } from '../lessons/content'
-import { favourites } from '../lessons/courses.endpoints'
 import { streamOf } from '../media/streams'
 import { qrPng } from '../pictures/qrCode'
 

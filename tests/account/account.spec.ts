@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { qrPng } from '../../server/pictures/qrCode.ts'
+import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, stored, tapWith } from '../support/onScreen.ts'
 
@@ -125,8 +126,7 @@ test('a rejected code is replaced while the card’s unsaved edits wait', async 
   await expect(page.getByRole('alert')).toHaveText('非常抱歉，您的二维码未通过审核')
 
   async function pick(button: string, buffer: Buffer) {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tapWith(page, button)])
-    await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+    await pickFiles(page, () => tapWith(page, button), photo('code', buffer))
   }
   await pick('重新上传', Buffer.alloc(2049 * 1024))
   await tapWith(page, '确认上传')

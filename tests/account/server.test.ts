@@ -1,11 +1,11 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { cardOf, REVIEW, reviewCardCode } from '../../server/account/cards'
 import { endCoolingOff } from '../../server/account/deregistration'
 import { members, seeded, type Seeded } from '../../server/core/members'
 import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
 import { World } from '../../server/core/world'
+import { realServer, SIGNING } from '../support/realServer'
 import { askAs } from '../support/standIn'
 
 const refusal = (asked: Promise<unknown>) =>
@@ -113,16 +113,10 @@ test('a coach’s totals count the whole filtered list, and nobody else sees it'
   expect(await refusal(askAs(2)('getTrainList'))).toBe('暂无权限')
 })
 
-const SETTINGS = { salt: 'salt', digest: 'sha256' }
-const server = await listen(SETTINGS)
-afterAll(server.close)
-function tokenOf(who: Seeded) {
-  members(server.world).tokens.set(`token-${who}`, seeded(server.world, who).userId)
-  return `token-${who}`
-}
+const { server, tokenOf } = await realServer()
 
 test('the upload of a card’s code checks token, signature, right and size', async () => {
-  async function upload(token: string, bytes = 10, sign = expectedSign({ token }, SETTINGS)) {
+  async function upload(token: string, bytes = 10, sign = expectedSign({ token }, SIGNING)) {
     const body = new FormData()
     for (const [name, value] of Object.entries({ token, sign, sourceType: 'A' })) body.append(name, value)
     body.append('multipartFile', new Blob([new Uint8Array(bytes)], { type: 'image/png' }))

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { addPhotos } from '../support/album.ts'
+import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
@@ -70,9 +70,7 @@ test('an archive is left as a draft, finished with pictures and a film, and read
   await addPhotos(page, 2)
   await expect(page.getByRole('button', { name: '删除图片2' })).toBeVisible()
   await tapWith(page, '添加视频')
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('menuitem', { name: '从相册选择' }).click()
-  await (await chooser).setFiles('server/media/stretch.webm')
+  await pickFromAlbum(page, 'server/media/stretch.webm')
   await expect(page.getByRole('button', { name: '删除视频1' })).toBeVisible()
 
   // The number is somebody else's already. That id must not outlive the one resend, which fails.

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { back, button, onTop, stored } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, sizeOfPng } from '../support/pictures.ts'
@@ -86,9 +87,7 @@ test('a book is genuine once', async ({ start }) => {
 async function choosePortrait(page: Page) {
   const photo = await page.screenshot({ scale: 'css' })
   await button(page, /上传本人正面照片/).click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('menuitem', { name: '从相册选择' }).click()
-  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: photo })
+  await pickFromAlbum(page, { name: 'me.png', mimeType: 'image/png', buffer: photo })
   await expect(onTop(page)).toContainText('更换照片')
 }
 

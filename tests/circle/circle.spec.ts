@@ -4,7 +4,7 @@ import type { StandIn } from '../../server/core/standIn.ts'
 import { homePage } from '../../server/home/homePage.ts'
 import { bankCodes, cards } from '../../server/payment/bank.ts'
 import { orders } from '../../server/payment/orders.ts'
-import { qrPng } from '../../server/pictures/qrCode.ts'
+import { photo, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
 import { button, onTop, press, tap } from '../support/onScreen.ts'
@@ -41,12 +41,9 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await tap(page, '发帖')
   await page.getByLabel('正文').fill(TEXT)
   await tap(page, '添加图片')
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    page.getByRole('menuitem', { name: '从相册选择' }).click(),
-  ])
-  await chooser.setFiles(
-    ['a', 'b'].map((name) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: qrPng(name) })),
+  await pickFromAlbum(
+    page,
+    ['a', 'b'].map((name) => photo(name)),
   )
   await expect(button(page, '查看图片2')).toBeVisible()
   await expect(button(page, '发布')).toBeDisabled()

@@ -1,7 +1,7 @@
 import { honoursOf } from '../../server/circle/honours.ts'
 import { bank } from '../../server/exams/bank.ts'
 import { candidateOf } from '../../server/exams/candidates.ts'
-import { qrPng } from '../../server/pictures/qrCode.ts'
+import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
 import { at, payInSheet } from '../training/walking.ts'
@@ -36,8 +36,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await press(page, '确定')
   await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
   for (const name of ['上传一寸照片', '点击上传人像面', '点击上传国徽面']) {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, name)])
-    await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: qrPng(name) })
+    await pickFiles(page, () => press(page, name), photo(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 

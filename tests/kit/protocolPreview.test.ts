@@ -82,6 +82,7 @@ test('an agreement that does not come can be left or asked for again', async () 
 })
 
 test('the text moves by itself until its reader takes over', async () => {
+  vi.stubGlobal('matchMedia', () => ({ matches: false }))
   vi.stubGlobal(
     'fetch',
     vi.fn(async () => answer('<p>条款</p>')),

@@ -1,35 +1,15 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { members } from '../../server/core/members'
 import { gain } from '../../server/membership/ownership'
 import { conduct } from '../../server/circle/conduct'
-import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
+import { realServer } from '../support/realServer'
 
-const settings = { salt: 's', digest: 'sha256' }
-let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => {
-  server = await listen(settings)
-})
-afterAll(() => server.close())
+const { server, call: signed } = await realServer()
+const call = <T>(who: number | undefined, path: string, fields: Record<string, string | number>) =>
+  signed<T>(who, `/vlmr/${path}`, fields)
 
-async function call<T = unknown>(
-  who: number | undefined,
-  path: string,
-  fields: Record<string, string | number>,
-): Promise<{ code: number; msg: string; data: T }> {
-  const { all, tokens } = members(server.world)
-  const body: Record<string, string> = Object.fromEntries(
-    Object.entries(fields).map(([name, value]) => [name, String(value)]),
-  )
-  if (who !== undefined) tokens.set((body.token = `t${who}`), all[who].userId)
-  const answer = await fetch(`${server.url}/vlmr/${path}`, {
-    method: 'POST',
-    body: new URLSearchParams({ ...body, sign: expectedSign(body, settings) }),
-  })
-  return answer.json() as Promise<{ code: number; msg: string; data: T }>
-}
 const course = async (who: number | undefined, courseId: number) =>
   (await call<CourseRecord>(who, 'web/study/v1.0/getCourseDetail', { courseId })).data
 const userId = (who: number) => members(server.world).all[who].userId

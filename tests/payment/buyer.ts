@@ -67,7 +67,6 @@ window.velmoraBridge = {
   },
 } as never
 watchAppState()
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
@@ -92,7 +91,6 @@ export async function newBuyer(way: Way) {
   cards(world).push({ ...CARD, userId: member.userId, number: '' })
 
   vi.useFakeTimers()
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
     const name = url.slice(url.lastIndexOf('/') + 1)
     const fields = Object.fromEntries(new URLSearchParams(body))

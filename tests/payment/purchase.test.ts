@@ -59,7 +59,6 @@ window.velmoraBridge = {
       })
   },
 } as never
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const settled = () => vi.advanceTimersByTimeAsync(20)
@@ -79,14 +78,6 @@ async function returns(launched = '') {
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      observe() {}
-      disconnect() {}
-    },
-  )
   vi.stubGlobal(
     'fetch',
     vi.fn(async (url: string) => {

@@ -18,7 +18,6 @@ const COURSE_RESULT = 'pages/courseCallResult/CourseCallResult'
 const CARDS = 'pages/shoping/fastPayment/paymentList'
 const built: Record<string, object> = { [RESULT]: CallResult, [COURSE_RESULT]: CourseCallResult, [CARDS]: PaymentList }
 setPageLoader((path) => async () => ({ default: built[path] ?? defineComponent(() => () => null) }))
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 /** The server: answers by path; a number is an HTTP status. */
@@ -36,7 +35,6 @@ const queries = () => asked.filter(([path]) => path === '/orderPayQuery').map(([
 
 beforeEach(async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   vi.stubGlobal(
     'fetch',
     vi.fn(async (url: string, { body }: { body: string }) => {

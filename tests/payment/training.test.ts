@@ -19,13 +19,11 @@ vi.mock('@/apis/study', async (original) => ({
 }))
 
 setPageLoader(() => async () => ({ default: defineComponent(() => () => h('p')) }))
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const order = { orderCode: 'T1', orderId: 3, payType: 1 } as const
 beforeEach(async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   localStorage.clear()
   Object.assign(asked, { paid: ['SUCCESS'], ticket: { hasPaidTicket: true }, lodging: {} })
   await relaunch('pages/index/Index')

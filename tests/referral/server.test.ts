@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { enrolSharer } from '../../server/account/member.endpoints'
+import { enrolSharer } from '../../server/account/sharers'
 import type { Seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
 import { classTickets, refundTicket } from '../../server/tickets/classTickets'

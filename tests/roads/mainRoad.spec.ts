@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { orders } from '../../server/payment/orders.ts'
-import { release } from '../../server/start/start.endpoints.ts'
+import { release } from '../../server/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
 

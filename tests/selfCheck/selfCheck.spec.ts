@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { qrPng } from '../../server/pictures/qrCode.ts'
+import { photo, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
 import { button, onTop, sent } from '../support/onScreen.ts'
@@ -63,11 +63,7 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
   await tap(page, '分享一下您是如何改善这些症状的')
   await page.getByLabel('正文').fill('早睡能根治')
   await tap(page, '添加图片')
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    page.getByRole('menuitem', { name: '从相册选择' }).click(),
-  ])
-  await chooser.setFiles({ name: 'a.png', mimeType: 'image/png', buffer: qrPng('a') })
+  await pickFromAlbum(page, photo('a'))
   await expect(button(page, '查看图片1')).toBeVisible()
   await tap(page, '发布', /点击修改/)
   await page.getByLabel('正文').fill('早睡\n真的有用')

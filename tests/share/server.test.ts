@@ -1,27 +1,9 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { members } from '../../server/core/members'
-import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
+import { realServer } from '../support/realServer'
 
-const settings = { salt: 's', digest: 'sha256' }
-let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => {
-  server = await listen(settings)
-})
-afterAll(() => server.close())
-
-async function call(who: number, path: string, fields: Record<string, string> = {}) {
-  const { all, tokens } = members(server.world)
-  const token = `t${who}`
-  tokens.set(token, all[who].userId)
-  const body = { ...fields, token }
-  const answer = await fetch(server.url + path, {
-    method: 'POST',
-    body: new URLSearchParams({ ...body, sign: expectedSign(body, settings) }),
-  })
-  return answer.json() as Promise<{ code: number; data: unknown }>
-}
+const { server, call } = await realServer()
 
 test('who was blocked may not write homework, and nobody blocks themselves', async () => {
   const { all } = members(server.world)

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { createApp, defineComponent, h, nextTick } from 'vue'
 import {
   back,
@@ -55,20 +55,11 @@ const story = async (run: () => unknown) => {
 }
 
 setPageLoader(() => async () => ({ default: Spy }))
-vi.stubGlobal('matchMedia', () => ({ matches: true }))
-vi.stubGlobal(
-  'IntersectionObserver',
-  class {
-    observe() {}
-    disconnect() {}
-  },
-)
 const box = document.body.appendChild(document.createElement('div'))
 createApp(App).mount(box)
 
 beforeEach(async () => {
   held = false
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   await relaunch(HOME)
 })
 

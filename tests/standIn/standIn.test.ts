@@ -1,15 +1,10 @@
 // @vitest-environment node
 import { request } from 'node:http'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
+import { realServer, SIGNING } from '../support/realServer'
 
-const settings = { salt: 's', digest: 'sha256' }
-let server: Awaited<ReturnType<typeof listen>>
-beforeAll(async () => {
-  server = await listen(settings)
-})
-afterAll(() => server.close())
+const { server } = await realServer()
 
 const codeOf = async (path: string, sign: string) =>
   (
@@ -19,7 +14,7 @@ const codeOf = async (path: string, sign: string) =>
   ).code
 
 test('refuses a wrong signature and an unknown path', async () => {
-  const right = expectedSign({}, settings)
+  const right = expectedSign({}, SIGNING)
   expect(await codeOf('/vlmr/web/getNavigationBar', right)).toBe(0)
   expect(await codeOf('/vlmr/web/getNavigationBar', 'x')).toBe(401)
   expect(await codeOf('/vlmr/web/no/such', right)).toBe(404)

@@ -39,7 +39,6 @@ export async function launchApp(launch: Launch = {}) {
       return () => {}
     },
   })
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
   vi.stubGlobal(
     'fetch',
     vi.fn(async (url: string, { body }: { body: string }) => {

@@ -1,4 +1,3 @@
-import { vi } from 'vitest'
 import { createApp, defineComponent, h, type Component } from 'vue'
 import App from '@/app/App.vue'
 import '@/app/PhonePrompt.vue' // the shell fetches it when it speaks, which may be after the test's end
@@ -17,15 +16,6 @@ export async function onPage<T>(
     view = undefined as Component | undefined,
   } = {},
 ): Promise<T> {
-  vi.stubGlobal('matchMedia', () => ({ matches: true }))
-  vi.stubGlobal(
-    'IntersectionObserver',
-    class {
-      observe() {}
-      unobserve() {}
-      disconnect() {}
-    },
-  )
   let made: T
   const page = defineComponent(() => {
     made = setup()

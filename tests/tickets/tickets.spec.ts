@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { withCheckCharacter } from '../../server/training/identities.ts'
+import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
 import { albumAllowed, cameraAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
@@ -30,8 +31,7 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   )
 
   await start({ path: '/pages/home/scanQRcode/ScanQRcode', member: 15, records: cameraAllowed })
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '相册')])
-  await chooser.setFiles({ name: 'poster.png', mimeType: 'image/png', buffer: poster })
+  await pickFiles(page, () => press(page, '相册'), photo('poster', poster))
   await press(page, '立即报名')
   await expect(page.getByRole('dialog')).toContainText('陆晓雯')
   await press(page, '愿意')

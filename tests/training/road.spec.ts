@@ -1,6 +1,6 @@
 import { orders } from '../../server/payment/orders.ts'
-import { qrPng } from '../../server/pictures/qrCode.ts'
 import { lodgingOf, trainingOf } from '../../server/training/trainings.ts'
+import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
 import { readQrCode } from '../support/pictures.ts'
@@ -87,8 +87,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   const tiles = ['上传一寸照片', '点击上传人像面', '点击上传国徽面', '上传学历证明']
   for (const name of tiles) {
     if (name === '点击上传国徽面') await refusedWith('身份证不能为空')
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, name)])
-    await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: qrPng(name) })
+    await pickFiles(page, () => press(page, name), photo(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 

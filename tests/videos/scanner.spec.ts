@@ -4,6 +4,7 @@ import type { Page } from '@playwright/test'
 import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import { homePage } from '../../server/home/homePage.ts'
+import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
 import { cameraAllowed } from '../support/pictures.ts'
@@ -19,8 +20,7 @@ async function pictureOf(text: string, format: 'Aztec' | 'PDF417') {
 }
 
 async function choose(page: Page, buffer: Buffer) {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, '相册')])
-  await chooser.setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+  await pickFiles(page, () => press(page, '相册'), photo('code', buffer))
 }
 
 test('without a camera the scanner says so, and reads codes from the album', async ({

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { cardOf } from '@/components/posts/postCards'
 import { FORUM } from '@/services/posts/post'
 import { World } from '../../server/core/world'
-import { aboutLesson, SUBJECTS } from '../../server/lessons/about'
+import { aboutLesson, SUBJECTS } from '../../server/homework/about'
 import { formOf } from '../../server/selfCheck/forms'
 import { askAs } from '../support/standIn'
 

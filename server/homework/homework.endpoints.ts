@@ -1,8 +1,9 @@
+import { bringsPosts } from '../circle/seedPosts'
 import { aboutLesson, SUBJECTS } from './about'
-import { isOpen, progressOf } from './campProgress'
-import { campLessonOf } from './camps'
-import { readsOf } from './content'
-import { FIRST_MESSAGE, messages } from './texts/messages'
+import { isOpen, progressOf } from '../lessons/campProgress'
+import { campLessonOf } from '../lessons/camps'
+import { readsOf } from '../lessons/content'
+import { FIRST_MESSAGE, messages } from './messages'
 import { memberById } from '../core/members'
 import type { Post } from '../circle/post'
 import { circle, featurePost, hidePost, likesOf, publishPost, setLike } from '../circle/posts'
@@ -11,8 +12,11 @@ import { FORUM } from '../circle/forums'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { aboutShortVideo } from '../videos/comments'
+import { seedHomework } from './seeds'
 
 /** What members write under a lesson. It stands in the learning circle, too, in the homework's own forum. */
+
+bringsPosts(seedHomework)
 
 interface Draft {
   homeworkContent: string

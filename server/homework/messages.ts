@@ -1,4 +1,4 @@
-import type { SUBJECTS } from '../about'
+import type { SUBJECTS } from './about'
 
 /** What members wrote under articles, audio, lectures, videos, gift courses and camp lessons. */
 export interface MessageText {

@@ -1,6 +1,6 @@
-import { honoursOf } from './honours'
+import { honoursOf } from '../circle/honours'
 import type { World } from '../core/world'
-import { reports } from '../reports/reports.endpoints'
+import { reports } from './reports'
 
 /** Lessons and days are counted with their medals. The seeds' lessons took a quarter of an hour each. */
 export function learningOf(world: World, userId: number) {
