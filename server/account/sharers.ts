@@ -1,4 +1,3 @@
-import type { Member } from '../core/members'
 import { slice, type World } from '../core/world'
 import { standingOf } from './standing'
 
