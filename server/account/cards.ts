@@ -7,7 +7,7 @@ import { qrPicture } from '../pictures/qrCode'
 
 export const REVIEW = { NONE: 0, PENDING: 1, APPROVED: 2, REJECTED: 3 } as const
 
-export interface Card {
+interface Card {
   realname?: string
   telphone?: string
   profession?: string

@@ -12,7 +12,7 @@ export const CREDIT_SOURCES = {
   ticket: '门票报名',
 } as const
 
-export interface CreditEntry {
+interface CreditEntry {
   source: keyof typeof CREDIT_SOURCES
   /** Below 0 for what was spent. */
   amount: number

@@ -5,7 +5,7 @@ import { slice, type World } from '../core/world'
 
 /** A member's level, and what the staff have allowed them. */
 
-export type Role =
+type Role =
   /** Invites to classes, and has sheets of their own sales. */
   | 'sales'
   /** Sees the whole company's sheets. */
@@ -30,7 +30,7 @@ export type Role =
 
 export const LEVEL = { NEW: 1, LEARNER: 3, TEAM_LEADER: 25, PARENT_COACH: 28 } as const
 
-export interface Standing {
+interface Standing {
   level: number
   roles: Set<Role>
 }

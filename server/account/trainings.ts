@@ -5,7 +5,7 @@ import { seeded } from '../core/members'
 import { HOUR } from '../core/time'
 import { slice } from '../core/world'
 
-export const TRAINING = { MINUTE: 1, STORY: 2 } as const
+const TRAINING = { MINUTE: 1, STORY: 2 } as const
 
 /** Somebody has practised speaking, in the care of a coach. */
 export interface Training {

@@ -35,7 +35,7 @@ export interface Consultee extends Person {
 /** The content of each answer, by its question's id. */
 export type Answers = Map<number, string>
 
-export interface Entry {
+interface Entry {
   id: number
   consulteeId: number
   submitTime: number
@@ -43,7 +43,7 @@ export interface Entry {
 }
 
 /** A volunteer has one for each consultee, and one for a new archive. */
-export interface Draft {
+interface Draft {
   id: number
   volunteerId: number
   consulteeId?: number

@@ -10,7 +10,7 @@ import { PHASES, PRIZES, TASKS } from './seeds'
 
 /** The campaigns that hand out tickets and end in a draw. */
 
-export interface Ticket {
+interface Ticket {
   userId: number
   code: string
   time: number
@@ -63,7 +63,7 @@ function seedCampaign(world: World, phase: (typeof PHASES)[number]): Campaign {
   return campaign
 }
 
-export const campaigns = slice((world) => PHASES.map((phase) => seedCampaign(world, phase)))
+const campaigns = slice((world) => PHASES.map((phase) => seedCampaign(world, phase)))
 
 export function campaignOf(world: World, id: string | number, kind?: Campaign['kind']): Campaign {
   const found = campaigns(world).find((one) => one.id === Number(id) && one.kind === (kind ?? one.kind))

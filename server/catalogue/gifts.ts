@@ -10,7 +10,7 @@ import { GIVEN_BEFORE } from '../membership/giftSeeds'
 
 export const PLACES = 5
 
-export interface Claim {
+interface Claim {
   courseId: number
   giverId: number
   userId: number
@@ -18,7 +18,7 @@ export interface Claim {
 }
 
 /** From old to new, of courses and of team courses. */
-export const claims = slice((world): Claim[] => {
+const claims = slice((world): Claim[] => {
   const { all } = members(world)
   return GIVEN_BEFORE.flatMap(({ courseId, giver, friends }) =>
     friends.map((friend, i) => ({

@@ -19,7 +19,7 @@ interface Offer {
 }
 
 /** Early prices by column. One ends with the next order for it, so that buyer finds the offer changed. */
-export const earlyPrices = slice(() => new Map([[23, 7900]]))
+const earlyPrices = slice(() => new Map([[23, 7900]]))
 
 export function posterOffer({ world, member }: Call, type: string, id: string): Offer {
   if (Number(type) === POSTER.VIP) {

@@ -3,7 +3,7 @@ import { readers } from './people'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 
-export interface Follow {
+interface Follow {
   id: number
   userId: number
   followedId: number
@@ -13,7 +13,7 @@ export interface Follow {
 const SEEDS: Record<number, number[]> = { 0: [1, 7, 8], 1: [0, 9, 13], 2: [0, 7], 5: [0], 8: [7, 11], 11: [0, 7, 8] }
 
 /** The newest first. */
-export const follows = slice<Follow[]>((world) => {
+const follows = slice<Follow[]>((world) => {
   const idOf = (place: number | string) => members(world).all[Number(place)].userId
   const pairs = [
     ...readers.slice(0, 24).map(({ userId }) => [userId, idOf(0)]),

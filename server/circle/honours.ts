@@ -7,16 +7,16 @@ import { slice, type World } from '../core/world'
 /** Medals and certificates. The subjects that teach award them; the circle and the wall of fame show them. */
 
 /** Each with the progress that its levels ask for. */
-export const STUDY_MEDALS = {
+const STUDY_MEDALS = {
   lessons: { title: '好学之星', picture: '/static/medal/study.png', levels: [5, 20, 50] },
   homework: { title: '作业达人', picture: '/static/medal/homework.png', levels: [1, 10, 30] },
   days: { title: '持之以恒', picture: '/static/medal/calendar.png', levels: [7, 21, 100] },
   sharing: { title: '分享使者', picture: '/static/medal/love.png', levels: [1, 5, 15] },
   classes: { title: '圆满结业', picture: '/static/medal/trophy.png', levels: [1, 3, 6] },
 }
-export type MedalKind = keyof typeof STUDY_MEDALS
+type MedalKind = keyof typeof STUDY_MEDALS
 
-export interface Souvenir {
+interface Souvenir {
   title: string
   picture: string
   year: number
@@ -33,7 +33,7 @@ export interface Diploma extends Pick<Certificate, 'activityId' | 'strategyId' |
   claimed?: number
 }
 
-export interface Honours {
+interface Honours {
   progress: Partial<Record<MedalKind, number>>
   souvenirs: Souvenir[]
   /** The newest first. */

@@ -11,7 +11,7 @@ import { whenPaid } from '../payment/orders'
  *
  *     offerTips('learnId', (call) => ({ kind: 'chatLesson', id: lesson.id, title: lesson.title }))
  */
-export interface TipTarget {
+interface TipTarget {
   kind: string
   id: number
   title: string

@@ -3,7 +3,7 @@ import { endpointPaths } from './catalogue'
 import type { Entry, Family, Handler, RawHandler } from './family'
 
 type Answerer = Handler | Entry | RawHandler
-export type FindHandler = (path: string) => { handler: Answerer; rest: string } | undefined
+type FindHandler = (path: string) => { handler: Answerer; rest: string } | undefined
 
 const SERVER = new URL('../', import.meta.url)
 const GAP = /\{id\}|\*$/

@@ -26,14 +26,14 @@ export interface Forced {
   /** The connection breaks. */
   drop?: boolean
 }
-export interface Heard {
+interface Heard {
   method: string
   path: string
   fields: Record<string, string>
   headers: IncomingMessage['headers']
 }
 
-export interface Settings {
+interface Settings {
   salt: string
   digest: string
   log?: (line: string) => void

@@ -3,7 +3,7 @@ import { Refusal, type Call, type RawHandler } from './family'
 
 /** The stand-in's little web sites: what the app shows in its web frame. They speak as docs/web-pages.md says. */
 
-export class Html {
+class Html {
   constructor(readonly text: string) {}
 }
 

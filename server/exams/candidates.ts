@@ -15,7 +15,7 @@ import { ONLINE_EXAM, type Exam } from './exams'
 export const EXAM_ORDER = 'exam'
 export const PASS_MARK = 60
 
-export interface Voucher {
+interface Voucher {
   amount: number
   expires: number
   activity: string
@@ -26,7 +26,7 @@ export interface Voucher {
 export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher; cancelled?: boolean }
 export const registrationOf = (order: Order) => order.more as Registration
 
-export interface Paper {
+interface Paper {
   questions: Question[]
   /** Of the last one that was handed in. */
   result?: { score: number; wrong: Array<{ question: Question; chosen: ExamOption[] }> }

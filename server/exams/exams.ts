@@ -4,7 +4,7 @@ import { refuse } from '../core/family'
 
 /** The exams on offer. Prices are in cents. */
 
-export interface Item {
+interface Item {
   id: number
   name: string
   price: number

@@ -3,7 +3,7 @@ import { slice } from '../core/world'
 
 /** What the editors put onto the home tab. */
 
-export interface Banner {
+interface Banner {
   bannerLogo: string
   bannerType: BannerType
   bannerArticleId?: number
@@ -16,14 +16,14 @@ interface MiniProgram {
   miniProgramPagePath: string
   miniProgramEnvVersion: 'release' | 'develop' | 'trial'
 }
-export interface MenuLink extends Partial<MiniProgram> {
+interface MenuLink extends Partial<MiniProgram> {
   id: number
   name: string
   icon: string
   url: string
   type?: number
 }
-export interface Popup extends Partial<MiniProgram> {
+interface Popup extends Partial<MiniProgram> {
   id: number
   image: string
   jumpUrl: string

@@ -1,5 +1,5 @@
 /** What members wrote under the courses. People go by their place in the list of members, pictures by topic and number. */
-export interface Homework {
+interface Homework {
   course: number
   by: number
   /** Hours before the world began. */

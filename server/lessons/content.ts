@@ -164,7 +164,7 @@ export function recommended({ id, category }: Piece): Piece[] {
 
 /** By the numbers that the weekly news and the player give them. */
 const NEWS = { course: 1, audio: 3, video: 4, article: 5, publicLecture: 7 }
-export interface News extends Piece {
+interface News extends Piece {
   resourceType: number
   writerId: number
 }
@@ -176,6 +176,6 @@ export const news = (): News[] =>
     .sort((a, b) => a.created - b.created)
 
 export { columns, membership, type Column } from './texts/columns'
-export { assistant, experts, type Expert } from './texts/experts'
+export { assistant, experts } from './texts/experts'
 export { homePage } from '../home/homePage'
 export { html } from './texts/html'

@@ -4,7 +4,7 @@ import { slice, type World } from '../core/world'
 
 /** The older broadcasts, which play in the app itself. The clock alone decides their state. */
 
-export interface SeededBroadcast {
+interface SeededBroadcast {
   id: number
   title: string
   about: string[]

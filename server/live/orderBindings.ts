@@ -1,7 +1,7 @@
 import { slice } from '../core/world'
 
 /** The orders that the live service has been told of, each with the hand-over that led to it. */
-export interface OrderBinding {
+interface OrderBinding {
   traceId: string
   orderId: number
   orderNo: string

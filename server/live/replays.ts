@@ -13,7 +13,7 @@ export const RECORDINGS: Record<string, { first?: string; copy?: string }> = {
   805: {},
 }
 
-export interface ReplayStudy {
+interface ReplayStudy {
   userId: number
   runId: number
   subject: string

@@ -9,7 +9,7 @@ import { issuePass, liveService } from './service'
 
 /** What the live web app shows. The service draws it, and the page's script puts it in. */
 
-export interface Visit {
+interface Visit {
   world: World
   origin: string
   member: Member

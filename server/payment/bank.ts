@@ -3,7 +3,7 @@ import { slice } from '../core/world'
 
 /** The bank behind quick payment: the cards that members have bound, and the SMS codes it wants for everything. */
 
-export interface Card {
+interface Card {
   id: number
   userId: number
   agreeId: string

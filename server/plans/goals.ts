@@ -6,7 +6,7 @@ import { slice, type World } from '../core/world'
 
 /** The older goals: fixed ones that members add, each with its hours. */
 
-export interface Keeper {
+interface Keeper {
   /** Their check-ins go into the circle. */
   posts: boolean
   /** When they checked in on each day. */

@@ -6,7 +6,7 @@ import type { Playable } from '../lessons/listening'
 
 /** Where the player finds what comes before and after an item. */
 
-export interface Asked {
+interface Asked {
   world: World
   fields: Record<string, string>
   userId?: number

@@ -10,7 +10,7 @@ const roles = [
   { id: 3, name: '文艺委员', description: '张罗班会和结业展示，让班级热闹起来。' },
 ]
 /** The office that each member has asked for, by order. */
-export const applications = slice(() => new Map<number, number>())
+const applications = slice(() => new Map<number, number>())
 
 export default family({
   queryContestedRoleList: (call) => {

@@ -6,7 +6,7 @@ import { whenPaid } from '../payment/orders'
 
 /** Practical classes: a strategy is held again and again, each time as a run, whose students sit in classes and groups. */
 
-export interface Strategy {
+interface Strategy {
   id: number
   name: string
 }
@@ -54,7 +54,7 @@ export interface Student {
 export const ROLE = { MONITOR: 1, STUDY: 2, ARTS: 3, GROUP_LEADER: 4, COACH: 5 } as const
 export const ROLES: Record<number, string> = { 1: '班长', 2: '学习委员', 3: '文艺委员', 4: '组长', 5: '教练' }
 
-export const PROGRAMME_STRATEGY = 4
+const PROGRAMME_STRATEGY = 4
 export const OFFLINE_STRATEGY = 5
 export const strategies: Strategy[] = [
   { id: 3, name: '儿童睡眠实战班' },

@@ -4,7 +4,7 @@ import { slice } from '../core/world'
 import { runOf, studentIn } from './runs'
 
 /** What a student has written for their class's sharing assignment: one for each run. */
-export interface ClassShare {
+interface ClassShare {
   studentId: number
   title: string
   text: string

@@ -8,7 +8,7 @@ export const meetings: Record<number, { title: string; topic: string }> = {
   9103: { title: '结业班会：带着驾照上路', topic: 'nature' },
 }
 
-export const scenes = {
+const scenes = {
   9201: {
     title: '叫了三遍，还在看电视',
     categoryName: '生活习惯',

@@ -18,7 +18,7 @@ export const POINT_RULES = {
 }
 export type PointType = keyof typeof POINT_RULES
 
-export interface Entry {
+interface Entry {
   /** Later entries have higher ids. */
   id: number
   studentId: number

@@ -10,7 +10,7 @@ import { classOf, ROLES, type Student } from '../practice/runs'
 
 /** What a student has handed in, as the class gets to see it. */
 
-export interface StudentRecord {
+interface StudentRecord {
   id: number
   type: RecordType
   content: Content

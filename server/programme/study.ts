@@ -26,7 +26,7 @@ export interface Homework extends Handed {
   reviewed: boolean
   fish: Array<{ from: Student; count: number }>
 }
-export interface ReframeAnswer extends Handed {
+interface ReframeAnswer extends Handed {
   otherPossibilities: string
   newExpression: string
   shared: boolean

@@ -21,7 +21,7 @@ export const activityTypeOf = (run: Run) =>
   run.deliveryMode === 'OFFLINE' ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE
 
 /** The earliest first. */
-export const periods = (world: World): Period[] =>
+const periods = (world: World): Period[] =>
   [
     ...runs(world).all.map(({ id, strategyId, name, starts }) => ({
       key: classKey(id),

@@ -1,4 +1,4 @@
-export interface Region {
+interface Region {
   name: string
   code: string
 }

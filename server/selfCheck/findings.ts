@@ -7,7 +7,7 @@ import { offered, readsOf } from '../lessons/content'
 
 /** What follows from a check's answers. */
 
-export interface Answers {
+interface Answers {
   symptoms: Symptom[]
   good: Item[]
   bad: Item[]

@@ -5,7 +5,7 @@ import { members } from '../core/members'
 import { slice } from '../core/world'
 
 /** Somebody for whom a member fills the check. */
-export interface Friend {
+interface Friend {
   id: number
   userId: number
   friendName: string

@@ -1,7 +1,7 @@
 import { refuse, type Call } from '../core/family'
 import { slice, type World } from '../core/world'
 
-export interface CartRow {
+interface CartRow {
   id: number
   userId: number
   skuId: number

@@ -9,14 +9,14 @@ import { goodsOf, skuOf, type Sku } from './goods'
 
 /** Orders of goods. They stand in the book of all orders; what only the shop knows of one is its `more`. */
 
-export const GOODS_ORDER = 'goods'
+const GOODS_ORDER = 'goods'
 export const TIME_TO_PAY = 15 * MINUTE
 
 export interface Line {
   sku: Sku
   count: number
 }
-export type Parcel = {
+type Parcel = {
   /** As they stood when they were bought. */
   lines: Line[]
   freight: number

@@ -2,7 +2,7 @@ import { LODGING_GOODS } from '../../src/apis/records/shop'
 
 /** What the shop has on its shelves at the start. */
 
-export interface Shelved {
+interface Shelved {
   id: number
   name: string
   /** The drawing on its pictures. */

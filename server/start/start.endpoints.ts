@@ -3,7 +3,7 @@ import { slice } from '../core/world'
 import { release } from './release'
 
 /** By which push client id each member's phone is reached. */
-export const pushClients = slice(() => new Map<number, string>())
+const pushClients = slice(() => new Map<number, string>())
 
 export default family({
   userFiring: () => null,

@@ -209,7 +209,7 @@ export function teamCourseOf(id: number | string | undefined) {
 }
 
 /** What one paid order has opened, and until when. */
-export interface TeamAccess {
+interface TeamAccess {
   orderId: number
   userId: number
   columnId: number

@@ -4,7 +4,7 @@ import type { World } from '../core/world'
 import { endOf, OFFLINE_STRATEGY, runOf, runs, strategies, type Run } from '../practice/runs'
 
 /** How the places of a strategy are sold. Amounts are cents. */
-export interface Offer {
+interface Offer {
   /** Sold before a run is open; a deposit of 0 means that none is taken. */
   presale?: { deposit: number; price: number }
   retrainPrice: number

@@ -1,7 +1,7 @@
 import { PROFESSOR_TYPE } from '../../src/apis/records/training'
 
 /** Staff who sell tickets and look after the buyers. The first three are members, and go by their `userId`. */
-export interface Assistant {
+interface Assistant {
   id: number
   name: string
   headImg: string

@@ -17,7 +17,7 @@ export const withCheckCharacter = (digits: string) =>
 const NAMES = ['陆晓雯', '陈志远', '', '', '周桂兰', '许向阳', '沐清', '林慧', '唐悦', '海建国', '安然', '程小橙']
 const MEN = [1, 9]
 
-export const identities = slice(
+const identities = slice(
   (world) =>
     new Map(
       members(world).all.flatMap(({ userId }, place): Array<[number, Identity]> => {

@@ -11,7 +11,7 @@ export interface Stay {
   order: Order
   lines: Line[]
 }
-export interface Line {
+interface Line {
   type: 'accommodation' | 'meal' | 'custom'
   name: string
   price: number

@@ -99,7 +99,7 @@ export function tickets(world: World): Ticket[] {
   return all
 }
 
-export type TicketState = 'unpaid' | 'closed' | 'valid' | 'refunded' | 'upgraded'
+type TicketState = 'unpaid' | 'closed' | 'valid' | 'refunded' | 'upgraded'
 
 export function stateOf(world: World, ticket: Ticket): TicketState {
   if (ticket.order.state !== 'paid') return ticket.order.state

@@ -3,7 +3,7 @@ import type { About } from '../circle/post'
 
 /** The short videos of the feed and of the class runs. Their ids stand apart from the long ones'. */
 
-export type Link = Pick<
+type Link = Pick<
   ShortVideoItem,
   'resourceType' | 'resourceId' | 'resourceName' | 'resourceImg' | 'resourceLink' | 'teacId'
 >

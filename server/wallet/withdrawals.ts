@@ -9,7 +9,7 @@ import { isWecomCustomer, moneyRewardsOf, type Reward } from './rewards'
 const { IN_REVIEW, PAID, FAILED } = WITHDRAWAL_STATUS
 export const MINIMUM = 10_000
 
-export interface Withdrawal {
+interface Withdrawal {
   id: number
   userId: number
   time: number

@@ -11,8 +11,8 @@ export interface Question {
 }
 
 /** What the services beside the platform's server answer: an envelope with `T` in it, or `T` bare. */
-export type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; data?: Partial<T> }
-export interface Answer<T> {
+type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; data?: Partial<T> }
+interface Answer<T> {
   status: number
   /** Empty unless a JSON record came. */
   body: Body<T>

@@ -2,7 +2,7 @@ import type { AiProduct } from '@/utils/attribution'
 
 /** Where the platform's services live, and the fixed values the app sends. Read-only once built. */
 
-export interface Config {
+interface Config {
   API: string
   appid: string
   url: string

@@ -1,7 +1,7 @@
 export { useAction, type Action } from './useAction'
 export { asFailure, reason, useRecord, type RecordState } from './useRecord'
 export { useCover, useLater, useTicker } from './later'
-export { usePaged, type Ask, type Paged, type PagedOptions, type PageOfRows } from './usePaged'
+export { usePaged, type Ask, type Paged, type PagedOptions } from './usePaged'
 export { afterPaint, usePainted } from './painted'
 export { whileShown } from './whileShown'
 export { debounce } from './debounce'

@@ -4,7 +4,7 @@ import { toast } from '@/platform/feedback'
 import { asFailure, onceLoggedIn, reason } from './useRecord'
 
 /** One page of rows. Without `total` or `hasMore` a short page is the last one. */
-export type PageOfRows<T> = T[] | { rows?: T[] | null; total?: number; hasMore?: boolean }
+type PageOfRows<T> = T[] | { rows?: T[] | null; total?: number; hasMore?: boolean }
 
 export interface Ask<T, F> {
   /** Counts from 1. */

@@ -18,7 +18,7 @@ export const windowDefaults: PageOptions = {
   backColor: '#333333',
 }
 
-export interface TabItem {
+interface TabItem {
   pagePath: string
   text: string
   icon: string

@@ -5,7 +5,7 @@ import { runtimeStorage } from './storage'
 
 /** Android's own question to the member, and its page with this app's settings. */
 
-export interface PermissionAnswer {
+interface PermissionAnswer {
   granted: string[]
   refused: string[]
   refusedForGood: string[]

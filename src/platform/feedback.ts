@@ -3,7 +3,7 @@ import { reactive, shallowReactive } from 'vue'
 /** Toasts, dialogs, action sheets and covers: callers queue them here, the shell draws them. */
 
 export type ToastIcon = 'success' | 'error'
-export interface Toast {
+interface Toast {
   text: string
   duration: number
   icon?: ToastIcon
@@ -23,16 +23,16 @@ export interface DialogOptions {
   /** A field under the text; its value comes with the answer. */
   input?: { placeholder: string; value?: string }
 }
-export interface DialogAnswer {
+interface DialogAnswer {
   confirmed: boolean
   value: string
 }
-export interface Dialog extends DialogOptions {
+interface Dialog extends DialogOptions {
   key: number
   settle(answer: DialogAnswer): void
 }
 
-export interface ActionSheet {
+interface ActionSheet {
   key: number
   items: string[]
   title?: string
@@ -40,7 +40,7 @@ export interface ActionSheet {
 }
 
 /** A cover belongs to a page (its key) and ends with it; a cover without an owner belongs to the whole app. */
-export interface Cover {
+interface Cover {
   key: number
   text: string
   owner?: number

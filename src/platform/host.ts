@@ -6,7 +6,7 @@ export interface HostEnvironment {
   plus?: boolean
 }
 
-export interface HostBridge {
+interface HostBridge {
   getEnv?(answer: (environment?: HostEnvironment) => void): void
   postMessage?(message: { data: { callback: string; params: object } }): void
 }

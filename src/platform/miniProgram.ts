@@ -3,7 +3,7 @@ import { isInstalled, leaveLaunchArguments } from './runtime'
 import { askStandIn } from './standIn'
 
 /** Opens a mini program inside WeChat. */
-export interface MiniProgram {
+interface MiniProgram {
   originalId: string
   path: string
   /** 0 release, 1 development, 2 trial. */

@@ -1,7 +1,7 @@
 import { bridge } from './bridge'
 
 /** `any` leaves the screen to the member's hand. */
-export type Orientation = 'portrait-primary' | 'landscape-primary' | 'any'
+type Orientation = 'portrait-primary' | 'landscape-primary' | 'any'
 
 declare module './bridge' {
   interface BridgeCalls {

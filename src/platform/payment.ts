@@ -15,7 +15,6 @@ export interface WechatOrder {
   timestamp: string
   sign: string
 }
-export type { ChannelAnswer }
 
 declare module './bridge' {
   interface BridgeCalls {

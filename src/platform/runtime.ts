@@ -25,7 +25,7 @@ declare module './standIn' {
     installed?(app: OtherApp, yes: boolean): void
   }
 }
-export type OtherApp = 'wechat' | 'alipay' | 'wecom'
+type OtherApp = 'wechat' | 'alipay' | 'wecom'
 
 let launched = ''
 const missing = new Set<OtherApp>()

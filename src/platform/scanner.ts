@@ -4,7 +4,7 @@ import { bridge } from './bridge'
 /** Reads QR, Aztec and PDF417 codes, with the camera or from a picture. */
 
 export type CameraTrouble = 'refused' | 'missing' | 'broken'
-export interface ScanNews {
+interface ScanNews {
   read(text: string): void
   failed(why: CameraTrouble): void
 }

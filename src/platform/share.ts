@@ -12,7 +12,7 @@ export interface LinkCard {
   href: string
   imageUrl: string
 }
-export interface SharedPicture {
+interface SharedPicture {
   picture: string
   name: string
 }

@@ -11,7 +11,7 @@ export interface StandIn {
   confirm: string
   cancel: string
 }
-export interface OpenStandIn extends StandIn {
+interface OpenStandIn extends StandIn {
   key: number
   answer(confirmed: boolean): void
 }
@@ -50,7 +50,7 @@ export function leaveStandIn(): boolean {
  * What a laptop can't do by hand stands on `window.phone`, in browsers only.
  * Each capability adds its own members; `phone.help` lists them.
  */
-export interface PhoneTools {
+interface PhoneTools {
   help: string[]
 }
 declare global {

@@ -6,7 +6,7 @@ declare module './bridge' {
   }
 }
 
-export interface SystemInfo {
+interface SystemInfo {
   /** The device's model, as the login sends it. */
   model: string
   /** Who made it, in the maker's own spelling. */

@@ -4,7 +4,7 @@ import { askStandIn } from './standIn'
 
 /** Logging in with WeChat: the member agrees in WeChat's own window. */
 
-export interface WechatProfile {
+interface WechatProfile {
   openId: string
   unionId: string
   avatarUrl: string

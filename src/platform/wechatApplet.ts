@@ -5,11 +5,11 @@ import { wechatProfile } from './wechat'
 
 /** Logging in as a mini program does: a one-time code, and user data that only the server can read. */
 
-export interface SealedUser {
+interface SealedUser {
   encryptedData: string
   iv: string
 }
-export interface SealedProfile extends SealedUser {
+interface SealedProfile extends SealedUser {
   nickName: string
   avatarUrl: string
 }

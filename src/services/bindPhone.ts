@@ -7,7 +7,7 @@ import { passPhone } from '@/store/gate'
 import { session, setBindTel } from '@/store/session'
 
 /** The login page in the form that binds a phone number. */
-export const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })
+const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })
 
 /** The phone gate by the server's word: its refusal means that none is bound. Any other failure says nothing, and is thrown. */
 export async function confirmPhone(): Promise<boolean> {

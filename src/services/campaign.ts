@@ -16,7 +16,7 @@ export const NewDaysTaskType = {
   videoLeaveMessage: 9,
   oneThumbs: 10,
 } as const
-export type TaskName = keyof typeof NewDaysTaskType
+type TaskName = keyof typeof NewDaysTaskType
 
 /** The phone follows one campaign at a time: the one that was opened last. */
 export const currentCampaign = () => String(storage.get<string | number>('newDaysActivityId') ?? '')

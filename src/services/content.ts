@@ -43,7 +43,7 @@ export const CAME_BY = { SEARCH: 3, GIFT: 4 } as const
 export const noteCameBy = (way: (typeof CAME_BY)[keyof typeof CAME_BY], pkId: Id) =>
   storage.set('subTypeOfResource', { subTypeOfResource: way, pkId })
 
-export interface VideoHandOver {
+interface VideoHandOver {
   videoId: number
   /** The comments open at this one, or at this reply to it. */
   commentId?: number

@@ -27,7 +27,7 @@ export const openQuickLink = (entry: QuickLink = {}): Promise<void> =>
   Number(entry.type) === MINI_PROGRAM ? openMiniProgramQuickLink(entry) : openQuickLinkFallback(entry.url, entry)
 
 /** Opens a mini program, or the entry's own link where that can't be. */
-export async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> {
+async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> {
   const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion, url } = entry
   if (miniProgramAppId && miniProgramPagePath && originalId) {
     if (await hasWechat()) {
@@ -46,7 +46,7 @@ export async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> 
   await openQuickLinkFallback(url, entry)
 }
 
-export async function openQuickLinkFallback(link: string | undefined, entry?: QuickLink): Promise<void> {
+async function openQuickLinkFallback(link: string | undefined, entry?: QuickLink): Promise<void> {
   if (link?.trim()) await goLinkUrl(appendVlmrSourceAttribution(link, SOURCE, entry ?? link, config.aiProduct))
   else toast('暂无可跳转地址')
 }

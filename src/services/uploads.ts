@@ -6,7 +6,7 @@ import { appConfig } from '@/navigation/appConfig'
 import { cover } from '@/platform/feedback'
 import { readFile, type LocalFile } from '@/platform/files'
 
-export interface UploadResult {
+interface UploadResult {
   success: boolean
   data: string
 }

@@ -1,7 +1,7 @@
 import { storage } from '@/platform/storage'
 
 /** The country of a phone number: the chooser leaves it here for the page that opened it. */
-export interface Country {
+interface Country {
   countryName: string
   countryCode: string
 }

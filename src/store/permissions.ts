@@ -34,7 +34,7 @@ const permissions = {
     missing: { title: '无法访问电话', texts: '用于用户拨打电话，联系客服或平台' },
   },
 }
-export type Permission = keyof typeof permissions
+type Permission = keyof typeof permissions
 
 /** Granted or refused for good: Android asks no more, so nothing needs an explanation. Forgotten with each launch. */
 const settled = new Set<Permission>()

@@ -1,6 +1,6 @@
 /** The one player of the app: lessons go on while the member moves about. */
 export type { Wanted } from './player/fetchItem'
-export { kindNumber, kindOf } from './player/kinds'
+export { kindOf } from './player/kinds'
 export { lastLesson, rememberedPosition, rememberLesson } from './player/memory'
 export { onMoment, type Moment } from './player/moments'
 export {

@@ -23,7 +23,7 @@ export interface AiProduct {
   host: string
 }
 
-export type SourceType = 'app' | 'h5' | 'official_account' | 'mini_program'
+type SourceType = 'app' | 'h5' | 'official_account' | 'mini_program'
 
 const SOURCE_TYPES: readonly string[] = ['app', 'h5', 'official_account', 'mini_program'] satisfies SourceType[]
 const PRODUCT_NAMES = ['vlmr_ai', 'velmora_ai']

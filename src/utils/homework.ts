@@ -15,7 +15,7 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-export interface HighlightRun {
+interface HighlightRun {
   text: string
   highlight: boolean
 }

@@ -1,5 +1,5 @@
 type Phone = string | number | null | undefined
-export type PhoneMode = 'mask' | 'format' | 'raw'
+type PhoneMode = 'mask' | 'format' | 'raw'
 
 const textOf = (phone: Phone) => String(phone ?? '')
 const digitsOf = (phone: Phone) => textOf(phone).replace(/\D/g, '')
@@ -14,7 +14,7 @@ function maskMiddle(text: string, mask: string, head: number, tail: number): str
 export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(textOf(phone), mask, head, tail)
 
 /** The digits alone, the first and last two of them readable. */
-export const maskLandlinePhone = (phone: Phone, mask = '*') => maskMiddle(digitsOf(phone), mask, 2, 2)
+const maskLandlinePhone = (phone: Phone, mask = '*') => maskMiddle(digitsOf(phone), mask, 2, 2)
 
 /** Masks mobile and landline numbers each in their way; a text that is no plain number stays. */
 export function smartMaskPhone(phone: Phone, mask = '*'): string {

@@ -1,5 +1,5 @@
 type Value = string | number | boolean | null | undefined
-export type ListStyle = 'indices' | 'brackets' | 'repeat' | 'comma'
+type ListStyle = 'indices' | 'brackets' | 'repeat' | 'comma'
 
 /** Only what would end a value or change its reading is encoded; everything else stays readable. */
 const safe = (text: unknown) => String(text).replace(/[%&#+]/g, encodeURIComponent)

@@ -1,4 +1,4 @@
-export type Order = 1 | 0 | -1
+type Order = 1 | 0 | -1
 
 /** Compares dotted versions part by part; what is missing or no number counts as 0. */
 export function compareVersions(a: string, b: string): Order {

@@ -178,14 +178,14 @@ export interface BusinessIntroductionRecord {
   content?: string
 }
 
-export interface FavouriteAudio {
+interface FavouriteAudio {
   audioId: number
   audioTitle?: string
   audioCreateTime?: number | string
   audioPlayAddress?: string
   audioReadCounts?: number
 }
-export interface FavouriteCourse {
+interface FavouriteCourse {
   courseId: number
   courseTitle?: string
   courseCreateTime?: number | string
@@ -193,7 +193,7 @@ export interface FavouriteCourse {
   courseReadCounts?: number
   hasVideo?: boolean
 }
-export interface FavouriteLecture {
+interface FavouriteLecture {
   id: number
   title?: string
   createTime?: number | string

@@ -69,7 +69,7 @@ export interface AnswerTopic {
   answerTopicAnswerPojoList?: Array<{ itemType?: string; answerName?: string }>
 }
 
-export interface Winner {
+interface Winner {
   headUrl?: string
   userName?: string
 }

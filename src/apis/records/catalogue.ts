@@ -92,7 +92,7 @@ export interface ArticleListRow {
 export interface VideoListPage extends SectionPage {
   videoList?: LongVideo[]
 }
-export interface LongVideo {
+interface LongVideo {
   videoId: number
   videoTitle?: string
   videoLogo?: string

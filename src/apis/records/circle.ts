@@ -267,7 +267,7 @@ export interface RankRow extends CircleUser {
 export type RankName = 'likeList' | 'postList' | 'homeworkList' | 'commentList' | 'shareList'
 export type CircleRankList = { [N in RankName]?: RankRow[] | null } & { rankRule?: string }
 
-export interface SouvenirMedal {
+interface SouvenirMedal {
   title?: string
   medalImg?: string
 }

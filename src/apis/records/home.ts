@@ -83,7 +83,7 @@ export interface MenuLink {
   miniProgramEnvVersion?: string
 }
 
-export interface Camps {
+interface Camps {
   trainingStatus?: number
   zarvicTrainingCount?: number
   trainingId?: number | string

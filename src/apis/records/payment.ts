@@ -51,7 +51,7 @@ export interface WechatAnswer {
 }
 
 /** By bank card the answer names the bank's request. */
-export interface CardAnswer {
+interface CardAnswer {
   thpinfo: string
 }
 export type Prepayment = WechatAnswer | CardAnswer

@@ -12,7 +12,7 @@ export const ALREADY_JOINED = 380018
 
 export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
 
-export interface PlanSwitches {
+interface PlanSwitches {
   /** A check-in needs photos. */
   isUpload?: Flag
   /** Several check-ins a day. */
@@ -87,7 +87,7 @@ export interface PlanInfo extends PlanSwitches {
   type?: number
 }
 
-export interface PlanComment {
+interface PlanComment {
   nickname?: string
   content?: string
 }

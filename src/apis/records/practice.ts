@@ -44,7 +44,7 @@ export interface StrategyRuns {
   pastList?: RunRow[]
 }
 
-export interface StudentInfo {
+interface StudentInfo {
   activiteId?: number
   studentId?: number
   classId?: number

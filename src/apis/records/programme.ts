@@ -2,7 +2,7 @@ import type { ItemId } from './player'
 
 export type ContentType =
   'INTAKE_QUESTIONNAIRE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING' | 'COURSE' | 'FINAL_EXAM' | 'SURVEY'
-export type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
+type LessonType = 'COURSE' | 'VIDEO' | 'AUDIO' | 'IMG_TEXT'
 export type ResourceType =
   LessonType | 'QUESTIONNAIRE' | 'REFRAME_SCENE' | 'REFRAME_TRAINING' | 'EXAM' | 'ZARVIC_EXAM' | 'MEETING'
 export type CompletionStatus = 'NOT_STARTED' | 'IN_PROGRESS' | 'COMPLETED'
@@ -126,7 +126,7 @@ export interface ClassAnswer {
   }>
 }
 
-export type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
+type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
 /** The records that have a page of their own. */
 export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 
@@ -157,7 +157,7 @@ export interface StudentAnswer {
   records: RecordRow[]
 }
 
-export interface ZarvicRecordAnswer {
+interface ZarvicRecordAnswer {
   id: ItemId
   question?: string
   answer?: string
@@ -191,7 +191,7 @@ export interface HandbookAnswer {
 }
 
 export type CompletionList = 'INCOMPLETE' | 'COMPLETED'
-export type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
+type CompletionEmptyReason = 'NO_DAY' | 'NO_ASSIGNMENT' | 'NOT_OPEN'
 export interface ZarvicCompletionOption {
   id: number
   label: string

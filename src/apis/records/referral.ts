@@ -101,7 +101,7 @@ export interface PracticeShareItem {
 
 export const SIGN_IN = { ANY: 0, NOT_YET: 1, DONE: 2 } as const
 
-export interface ProfitTotals {
+interface ProfitTotals {
   finishTotalMoney?: Amount
   noSignInTotalMoney?: Amount
 }

@@ -134,7 +134,7 @@ export interface SelfCheckResult extends CheckOverview, Body, ExamPlan {
   reason?: CheckReason[]
 }
 
-export interface CheckSummary extends Body {
+interface CheckSummary extends Body {
   checkDate?: number
   reason?: CheckReason[]
 }
@@ -195,7 +195,7 @@ export interface GrowReason {
 /** Symptoms: now (`th`), the time before (`bf`), new, still there, gone. */
 export type SymptomCounts = Partial<Record<'th' | 'bf' | 'add' | 'still' | 'del', number>>
 
-export interface ReferrerContact {
+interface ReferrerContact {
   headImg?: string
   name?: string
   tel?: string

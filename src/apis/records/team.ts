@@ -49,7 +49,7 @@ export interface TeamCourse {
   userReadStatus?: boolean
 }
 
-export interface TeamStage {
+interface TeamStage {
   stageThemeName?: string
   courseList?: TeamCourse[]
 }
@@ -64,7 +64,7 @@ export interface TeamCourseList extends ColumnStanding {
   coverImg?: string
 }
 
-export interface TeamVideo {
+interface TeamVideo {
   videoId: number
   videoTitle?: string
   coverImg?: string

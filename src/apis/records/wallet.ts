@@ -114,7 +114,7 @@ export interface BeanTotals {
   integralConsume?: Amount
 }
 
-export interface IntegralIncomeRow {
+interface IntegralIncomeRow {
   headimgurl?: string
   nickname?: string
   type?: number
@@ -129,7 +129,7 @@ export interface BeanIncomePage {
   incomeIntegralList?: IntegralIncomeRow[]
 }
 
-export interface IntegralConsumeRow {
+interface IntegralConsumeRow {
   type?: number
   /** In seconds. */
   payTime?: number

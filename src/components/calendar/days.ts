@@ -6,7 +6,7 @@ export const dayOf = (time: number | Date = Date.now()): Day => new Date(time).s
 export const dateOf = (day: Day) => new Date(day).getDate()
 
 /** By the calendar: where clocks change, a day isn't always 24 hours long. */
-export const addDays = (day: Day, days: number): Day => new Date(day).setDate(dateOf(day) + days)
+const addDays = (day: Day, days: number): Day => new Date(day).setDate(dateOf(day) + days)
 
 /** The month that holds a day, or so many months on. */
 export function monthOf(day: Day, step = 0): Day {

@@ -2,7 +2,7 @@ const HLS = 'application/vnd.apple.mpegurl'
 /** Enough to ride out a bad network, little enough to spare the data of somebody who never watches. */
 const SECONDS_AHEAD = 15
 
-export interface FeedNews {
+interface FeedNews {
   /** The video has its source, and can be told to play. */
   ready(): void
   failed(): void

@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, ref, watch, type Ref } from 'vue'
 import { feed } from './feed'
 
-export interface FilmSource {
+interface FilmSource {
   /** Tried first. */
   stream?: string | null
   /** The plain film, for when there is no stream or it fails. */
@@ -10,7 +10,7 @@ export interface FilmSource {
   startAt?: number
 }
 
-export interface StreamOptions {
+interface StreamOptions {
   /** No address is left to try. */
   onError?(): void
   /** The phone wants a tap before it plays. */

@@ -3,7 +3,7 @@ import { numbersBetween } from './choices'
 
 /** Year, month and day as the three wheels show them; not always a real date. */
 export type Wheels = number[]
-export const YEAR_WHEEL = 0
+const YEAR_WHEEL = 0
 const FIRST_YEAR = 1920
 
 export const wheelsOf = (date: Date): Wheels => [date.getFullYear(), date.getMonth() + 1, date.getDate()]

@@ -4,7 +4,7 @@ import { smartMaskPhone } from '@/utils/phone'
 import { cleanDotlessName, cleanIdentity, digitsOnly, type Cleaner } from './text'
 
 export type PersonKey = 'phone' | 'name' | 'identity'
-export interface FieldRule {
+interface FieldRule {
   label: string
   placeholder?: string
   max?: number
@@ -15,7 +15,7 @@ export interface FieldRule {
   /** Never typed: it can only be known. */
   locked?: boolean
 }
-export interface PersonField extends FieldRule {
+interface PersonField extends FieldRule {
   /** Always the whole value, never the masked one. */
   value: string
   tip: string

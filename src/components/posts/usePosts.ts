@@ -5,7 +5,7 @@ import { usePaged, type Paged } from '@/habits'
 import { onPostGone } from '@/services/posts/gone'
 import { POST_STATUS, postsOf } from '@/services/posts/post'
 
-export interface PostsOptions<F> {
+interface PostsOptions<F> {
   size?: number
   /** The messages under a lesson: they are shared with the lesson's picture. */
   underLesson?: boolean

@@ -14,7 +14,7 @@ const STYLES =
   /^(background-color|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
 
 /** Keeps harmless declarations, and turns rpx into screen units as the build does for the app's own styles. */
-export function cleanStyle(style: string): string {
+function cleanStyle(style: string): string {
   return style
     .split(';')
     .map((part) => part.trim())

@@ -1,6 +1,6 @@
 /** A ruler's arithmetic. An offset is the px between the scale's beginning and the pointer. */
 
-export interface ScaleSettings {
+interface ScaleSettings {
   min: number | string
   max: number | string
   /** A tick is a whole unit; otherwise a tenth. */

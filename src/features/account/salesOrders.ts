@@ -8,8 +8,8 @@ import { baseOf, isWebAddress } from '@/utils/origins'
 
 /** Parent coaches follow their leads on a site of its own. It gets a one-time ticket, never the app's login. */
 
-export const PARENT_COACH_SALES_LEVEL_ID = 28
-export const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
+const PARENT_COACH_SALES_LEVEL_ID = 28
+const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
 const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
 
 const trimmed = (value: unknown) => String(value ?? '').trim()
@@ -19,7 +19,7 @@ function siteOf(address: string): string {
   return isWebAddress(base) ? base : ''
 }
 
-export const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
+const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
   trimmed(telephone || mobile || phone) !== ''
 
 export const canShowParentCoachSalesOrder = ({ token, memberIndex }: { token: string; memberIndex?: MemberRecord }) =>

@@ -17,7 +17,7 @@ export interface BarItem {
 }
 
 /** What a lesson's page lends to its bar. */
-export interface BarActions {
+interface BarActions {
   favourite: { on: { value: boolean }; toggle: () => unknown }
   write: Action<[], unknown>
   kind: { write: { title: string } }

@@ -16,7 +16,7 @@ import { columnProduct, VIP_PRODUCT } from './products'
 export type Way = 'column' | 'vip' | 'free'
 type Ware = Exclude<Way, 'free'>
 
-export interface JoiningOptions<R> {
+interface JoiningOptions<R> {
   columnId: () => ItemId
   columnName: () => string | undefined
   /** The page that shows what was bought. */

@@ -11,7 +11,7 @@ export const timeOf = (text: unknown): number =>
 /** Midnight before this moment. */
 export const dayStart = (time: number) => Math.floor((time + OFFSET) / DAY) * DAY - OFFSET
 
-export interface MeetingDateTime {
+interface MeetingDateTime {
   /** `3月5日` */
   date: string
   /** `2024-03-05` */

@@ -9,7 +9,7 @@ import { isId, validStudentId } from './values'
 const INVALID = 'ZV_RESPONSE_INVALID'
 
 export const HOMEWORK_RECORDS: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
-export const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORDS, 'REFRAME_ANSWER', 'SURVEY']
+const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORDS, 'REFRAME_ANSWER', 'SURVEY']
 export const isRecordType = (type: unknown): type is RecordType => RECORD_TYPES.some((one) => one === type)
 
 export async function getZarvicClass(activityId: number) {
@@ -40,7 +40,7 @@ export async function getZarvicClass(activityId: number) {
 export type ZarvicClass = Awaited<ReturnType<typeof getZarvicClass>>['model']
 
 /** The records of this period that the app can show. An exam shows its score, never its paper. */
-export const visibleRecords = (rows: RecordRow[] | undefined, period: number) =>
+const visibleRecords = (rows: RecordRow[] | undefined, period: number) =>
   listOf(rows)
     .filter(({ activityId, type }) => activityId === period && (isRecordType(type) || type === 'FINAL_EXAM'))
     .map(({ id, sourceId, type, title, submittedAt, learningDate, completed, latestScore, canViewDetail }) => ({

@@ -24,7 +24,7 @@ export function periodRefusal(code: string, title: string) {
 }
 
 /** All that a failure says, in one line. */
-export function errorText(error: unknown): string {
+function errorText(error: unknown): string {
   return (isRecord(error) ? [error.msg, error.message, error.code] : [error]).filter(Boolean).join(' ')
 }
 

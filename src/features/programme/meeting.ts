@@ -4,7 +4,7 @@ import { normalizeZarvicResourceConfig } from './resourceConfig'
 
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
 
-export const meetingDateTime = (text?: string) => inChina(timeOf(text))
+const meetingDateTime = (text?: string) => inChina(timeOf(text))
 
 /** `3月5日 19:30—21:00`; the end names its day only where that is another. */
 export function meetingPeriodText(openAt?: string, endAt?: string): string {
@@ -16,7 +16,7 @@ export function meetingPeriodText(openAt?: string, endAt?: string): string {
   return end.day === start.day ? `${from}—${end.time}` : `${from}—${end.date} ${end.time}`
 }
 
-export interface ZarvicLiveState {
+interface ZarvicLiveState {
   key: 'SCHEDULED' | 'UPCOMING' | 'LIVE' | 'ENDED'
   label: string
 }

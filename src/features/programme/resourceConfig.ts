@@ -2,7 +2,7 @@ import { config } from '@/config'
 import { isRecord } from '@/utils/json'
 import { textOf } from './values'
 
-export interface ZarvicResourceConfig {
+interface ZarvicResourceConfig {
   title?: string
   coverUrl?: string
   speaker?: string
@@ -22,7 +22,7 @@ function addressOf(value: unknown, form: RegExp): RegExpExecArray | null {
 }
 
 /** The address where it lies on the meeting service's own domain, else the empty text. */
-export function safeTencentMeetingUrl(value: unknown): string {
+function safeTencentMeetingUrl(value: unknown): string {
   const [address = '', host = ''] = addressOf(value, SECURE_ADDRESS) ?? []
   return `.${host}`.toLowerCase().endsWith(`.${config.meetingDomain.toLowerCase()}`) ? address : ''
 }

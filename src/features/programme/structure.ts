@@ -7,7 +7,7 @@ import { isMeeting } from './meeting'
 
 export const sameId = (a: unknown, b: unknown) => String(a) === String(b)
 
-export interface SubjectWithDays extends ZarvicSubject {
+interface SubjectWithDays extends ZarvicSubject {
   learningDays: ZarvicLearningDay[]
 }
 /** A run of days of one subject; a subject that comes back later gets a continuation. */
@@ -17,14 +17,14 @@ export interface SubjectNode extends SubjectWithDays {
   continuation: boolean
 }
 /** A day without subject. */
-export interface DayNode {
+interface DayNode {
   kind: 'day'
   nodeKey: string
   learningDays: [ZarvicLearningDay]
 }
 export type ZarvicFlowNode = SubjectNode | DayNode
 
-export interface ZarvicCourseStructure {
+interface ZarvicCourseStructure {
   subjects: SubjectWithDays[]
   flowNodes: ZarvicFlowNode[]
   error: string
@@ -100,7 +100,7 @@ export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: Zarvi
 export const dayNumberOf = (overview: ZarvicLearningOverview, day: ZarvicLearningDay) =>
   day.learningDayNumber || listOf(overview.learningDays).findIndex(({ id }) => sameId(id, day.id)) + 1 || 1
 
-export interface ZarvicDayRow {
+interface ZarvicDayRow {
   key: string
   content: ZarvicContent
   /** The row stands for the content's homework. */
@@ -113,7 +113,7 @@ export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
     ...(hasHomework(content) ? [{ key: `${content.id}-homework`, content, homework: true }] : []),
   ])
 
-export interface ZarvicLearningSection {
+interface ZarvicLearningSection {
   key: string
   /** It holds one meeting, whose card shows its own homework. */
   reminder: boolean

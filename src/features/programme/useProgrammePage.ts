@@ -8,7 +8,7 @@ import type { StateName } from './kit/states'
 import { openZarvicLogin } from './routes'
 
 /** What is left out falls back to the state's usual words. */
-export interface StateTexts {
+interface StateTexts {
   title?: string
   description?: string
 }

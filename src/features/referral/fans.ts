@@ -2,7 +2,7 @@ import { FAN_SORT, type Fan } from '@/apis/records/referral'
 import { toTheMinute } from '@/utils/dates'
 import { firstLetters, letters } from '@/utils/shorten'
 
-export interface Sorting {
+interface Sorting {
   type: string
   orderby: 'asc' | 'desc'
 }

@@ -3,7 +3,7 @@ import type { IconName } from '@/components/icon/glyphs'
 
 export type Operation = 'delete' | 'cancel' | 'pay' | 'receive'
 
-export interface OrderState {
+interface OrderState {
   /** In the list. */
   text: string
   /** On the order's page, with a line below it. */

@@ -9,7 +9,7 @@ import type { Operation } from './orderStates'
 import { cashOffer, productOf } from './payment'
 
 /** What the operations have to know of an order. */
-export interface OrderAtHand {
+interface OrderAtHand {
   orderId: number
   orderNo: string
   orderState?: number
@@ -17,7 +17,7 @@ export interface OrderAtHand {
   /** Of its first goods. */
   name?: string
 }
-export type Change = Exclude<Operation, 'pay'>
+type Change = Exclude<Operation, 'pay'>
 
 const CHANGES: Record<Change, { send: typeof deleteOrder; question: DialogOptions }> = {
   delete: { send: deleteOrder, question: { text: '确定删除订单？' } },

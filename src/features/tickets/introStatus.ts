@@ -1,7 +1,7 @@
 import { INTRO_STATUS as STATUS } from '@/apis/records/tickets'
 
 /** What the button of an intro does. The server decides the status; a code of the other page does nothing. */
-export type Step =
+type Step =
   { does: 'tell'; words: string; closed?: true } | { does: 'offerPhone' } | { does: 'signUp'; askForAssistant?: true }
 export type Steps = Partial<Record<number, Step>>
 

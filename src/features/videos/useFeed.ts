@@ -8,7 +8,7 @@ import { openFavourite, useFavourites, useRecommended, type Selection } from './
 import { useVideoPage } from './useDarkPage'
 import type { Video } from './video'
 
-export type FeedTab = 'favourites' | 'recommended'
+type FeedTab = 'favourites' | 'recommended'
 export const FEED_TABS = [
   { value: 'favourites', label: '收藏' },
   { value: 'recommended', label: '推荐' },

@@ -3,7 +3,7 @@ import { push } from '@/navigation'
 import { isRecord, readJson } from '@/utils/json'
 
 /** What a list hands to the page of one reward. */
-export interface RewardEntrySummary extends Pick<
+interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
 > {

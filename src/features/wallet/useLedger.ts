@@ -14,7 +14,7 @@ interface LedgerOptions<Answer, Row, Filter> {
   now?: boolean
 }
 
-export interface Ledger<Answer, Row> extends Paged<Placed<Row>> {
+interface Ledger<Answer, Row> extends Paged<Placed<Row>> {
   /** The newest answer, for the totals that come with each page. */
   summary: Readonly<ShallowRef<Answer | undefined>>
 }

@@ -5,7 +5,7 @@ import { onReturn, push, replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf, toCents, type Amount } from '@/utils/prices'
 
-export interface Withdrawable {
+interface Withdrawable {
   balance: Amount
   minimum: Amount
   /** An application is under review. */

@@ -23,7 +23,7 @@ export const sectorsOf = (reasons: GrowReason[]): Sector[] =>
     tip: `${name}:${Math.round(score * 100)}%`,
   }))
 
-export interface Tool {
+interface Tool {
   name: string
   icon: string
   path: string

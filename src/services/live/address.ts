@@ -5,8 +5,8 @@ import { isOnSite } from '@/utils/origins'
 
 /** The live rooms are a web app of their own. Its page opens only an address that the app itself allowed a moment before. */
 
-export const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
-export interface LiveAuthorization {
+const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
+interface LiveAuthorization {
   url: string
   expiresAt: number
 }

@@ -5,7 +5,7 @@ import { roomSites, staysAt } from './address'
 
 /** What a live room hands over when a viewer buys there: the purchase, the order made from it, and the way back into the room. */
 
-export type Raw = Record<string, unknown>
+type Raw = Record<string, unknown>
 
 export interface LiveReentry {
   action: string

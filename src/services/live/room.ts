@@ -8,7 +8,7 @@ import { clearLiveFlow, liveOrder, liveReentry, liveTrade, type LiveReentry, typ
 type Context = LiveReentry | LiveTrade
 
 /** Adds what isn't there yet. The live web app keeps its route behind "#", so that is where it goes. */
-export function addMissing(address: string, params: Record<string, unknown>): string {
+function addMissing(address: string, params: Record<string, unknown>): string {
   const at = address.indexOf('#')
   if (at >= 0) return address.slice(0, at + 1) + addMissing(address.slice(at + 1), params)
   const there = new URLSearchParams(address.split('?')[1] ?? '')

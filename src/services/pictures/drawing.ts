@@ -2,7 +2,7 @@ import { qrShape, type QrOptions } from '@/utils/qrCode'
 
 /** What posters on a canvas have in common. */
 
-export interface Square {
+interface Square {
   x: number
   y: number
   size: number

@@ -5,9 +5,9 @@ import { isIos } from '@/platform/system'
 import { offerSettings, requestPermissions } from '@/store/permissions'
 
 /** `refused`: the member has been asked for the album instead. `unwritten`: the picture couldn't be made a file. */
-export type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
+type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
 
-export interface SavingWords extends Partial<Record<Saving, string>> {
+interface SavingWords extends Partial<Record<Saving, string>> {
   /** With a tick or a cross, and for longer. */
   icons?: boolean
 }

@@ -58,7 +58,7 @@ const REPLACE: Record<StickyPlace, string> = {
   forum: '当前已存在版块置顶帖子，是否需要将其替换',
 }
 
-export interface Moderated {
+interface Moderated {
   /** How the post stands now; missing where the moderator thought better of it. */
   now?: Partial<Standing>
   /** Another post lost its place: the list is out of date. */

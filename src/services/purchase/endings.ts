@@ -19,7 +19,7 @@ interface Unpaid extends Step {
   /** The page that says so. Without one the target opens, and `again` loads the paying page afresh. */
   url?: string
 }
-export interface Ending {
+interface Ending {
   paid: Paid
   /** What Alipay does differently; it has said itself that it was paid. */
   alipay: Partial<Paid>

@@ -1,7 +1,7 @@
 import { getConfirmAnOrderTemplate, confirmGoodsOrderAnywhere } from '@/apis/shop'
 
 /** `type` 1 buys from the goods page, 2 from the cart. Ids and numbers are joined by commas. */
-export interface GoodsChoice {
+interface GoodsChoice {
   type: 1 | 2
   ids: string
   goodsNum: string

@@ -25,7 +25,7 @@ export interface Payment extends PayQuery {
 
 /** `unknown`: the money may have been taken. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown'
-export interface PaymentNews {
+interface PaymentNews {
   payment: Payment
   outcome: PayOutcome
 }

@@ -1,2 +1,2 @@
 export { useShare, type Share, type ShareOptions, type ShareSheet } from './useShare'
-export { shareHref, tilesOf, type ShareSubject, type ShareTile } from './message'
+export { shareHref, type ShareSubject, type ShareTile } from './message'

@@ -5,4 +5,4 @@ export {
   trainingBusinessType,
   type TrainingPayment,
 } from './payment'
-export { projectOf, trainingProjects, type ProjectKey, type TrainingProject } from './projects'
+export { projectOf, trainingProjects, type ProjectKey } from './projects'

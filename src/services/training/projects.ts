@@ -21,7 +21,7 @@ export const trainingProjects = {
 } as const
 
 export type ProjectKey = keyof typeof trainingProjects
-export type TrainingProject = (typeof trainingProjects)[ProjectKey]
+type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
 /** The project that a kind of ticket belongs to. */
 export const projectOf = (trainType: number | string): TrainingProject =>

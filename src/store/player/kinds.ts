@@ -1,5 +1,5 @@
 /** What an item is, as the server numbers it, with everything that differs between the kinds. */
-export interface Kind {
+interface Kind {
   /** What play counts and completion reports call it; kinds without a word send neither. */
   word?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
   /** Its detail page, with the name of the item's id there. */

@@ -12,7 +12,7 @@ import { setBindTel, updateUser } from '@/store/session'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
 import { useSmsCode } from './useSmsCode'
 
-export type PhoneMode = 'login' | 'bind' | 'change'
+type PhoneMode = 'login' | 'bind' | 'change'
 export const modeOf = ({ state, code }: Query): PhoneMode =>
   state !== 'bind' ? 'login' : code === '0' ? 'change' : 'bind'
 

@@ -12,7 +12,7 @@ export interface Written {
   pictures: boolean
 }
 
-export interface PostEditorOptions {
+interface PostEditorOptions {
   /** Whether what is there may be sent. */
   enough(has: Written): boolean
   /** Answers whether the post was taken; `imgList` is empty without pictures. */

@@ -10,7 +10,7 @@ import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
 /** What a member thanks for. */
-export interface TipItem {
+interface TipItem {
   product: Product
   /** How both endpoints name it. */
   fields: Fields

@@ -2,7 +2,7 @@ import { RequestError } from '@/apis/http'
 import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
 import { letterOf } from '@/utils/text'
 
-export interface Option extends ExamOption {
+interface Option extends ExamOption {
   letter: string
 }
 

@@ -3,7 +3,7 @@ import { isAndroid } from '@/platform/system'
 
 /** Replays on Android can keep a diary of their faults for the server. While that is off, none of its code is loaded. */
 
-export const isLiveReplayDiagnosticsEnabled = () => config.unifiedVersion === '4.4.425'
+const isLiveReplayDiagnosticsEnabled = () => config.unifiedVersion === '4.4.425'
 const isOn = () => isLiveReplayDiagnosticsEnabled() && isAndroid()
 
 /** No failure of the diagnostics may reach the member. */

@@ -10,7 +10,7 @@ const REWIND_MS = 10_000
 const SAME_ERROR_MS = 1500
 
 /** Watches one replay from its page's load to its end. It is told seconds, and writes milliseconds. */
-export function createLiveReplayDiagnostics(recordId: string | number, device: Device = {}) {
+function createLiveReplayDiagnostics(recordId: string | number, device: Device = {}) {
   const created = Date.now()
   const journal = createJournal(recordId, device)
   const { now, write, probe } = journal

@@ -8,7 +8,7 @@ import type { SourceType } from './options'
 /** Which web domain serves an entry: the one assigned to it, else the published one, else the last known, else ours. */
 
 export const liveApiBase = () => baseOf(config.liveApi || config.API)
-export const pickLiveDomain = () => baseOf(config.liveDomain || config.url)
+const pickLiveDomain = () => baseOf(config.liveDomain || config.url)
 
 interface DomainAnswer {
   selectedDomain?: string
@@ -31,14 +31,14 @@ async function askForDomain(name: string, fields: Array<keyof DomainAnswer>, que
   return !Object.keys(body).length || fields.some((field) => body[field]) ? body : undefined
 }
 
-export const selectDispatchedLiveDomain = (answer?: DomainAnswer) => baseOf(answer?.selectedDomain)
+const selectDispatchedLiveDomain = (answer?: DomainAnswer) => baseOf(answer?.selectedDomain)
 
-export function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainAnswer): string {
+function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainAnswer): string {
   const others = listOf(fallbackDomains)
   return [publishedDomain, ...others].map(baseOf).find(Boolean) ?? pickLiveDomain()
 }
 
-export const LIVE_DOMAIN_CONFIG_CACHE_KEY = 'liveDomainConfigCache'
+const LIVE_DOMAIN_CONFIG_CACHE_KEY = 'liveDomainConfigCache'
 const USUAL_SECONDS = 300
 const LEAST_SECONDS = 60
 
@@ -54,7 +54,7 @@ function remembered(): string {
   return ''
 }
 
-export interface Dispatch {
+interface Dispatch {
   liveId: number
   traceId: string
   sourceType: SourceType

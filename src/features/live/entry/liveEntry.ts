@@ -20,7 +20,7 @@ import {
 
 /** All that happens before a live room opens. The login travels in request bodies only, never in an address. */
 
-export interface LiveEntryState {
+interface LiveEntryState {
   liveId: string
   entryTarget: EntryTarget
   sourceType: SourceType
@@ -83,7 +83,7 @@ async function askForTicket(state: LiveEntryState, token: string): Promise<Parti
   }
 }
 
-export const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
+const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
 
 /** Each call is an attempt of its own, with a new trace, a new domain and a new ticket. */
 export async function buildEntryState(

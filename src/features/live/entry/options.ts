@@ -33,7 +33,7 @@ const SOURCE_WORDS: Array<[SourceType, string[]]> = [
   ['I', ['i', 'ios', 'iphone']],
 ]
 
-export function normalizeSourceType(value = ''): SourceType {
+function normalizeSourceType(value = ''): SourceType {
   const word = value.trim().toLowerCase()
   return SOURCE_WORDS.find(([, words]) => words.includes(word))?.[0] ?? 'H'
 }
@@ -42,7 +42,7 @@ export const isAppSource = (letter: SourceType) => letter === 'A' || letter === 
 export const isWechatH5Runtime = (userAgent = navigator.userAgent) =>
   /micromessenger/i.test(userAgent) && !/wxwork/i.test(userAgent)
 
-export function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
+function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
   const said = optionOf(options, 'sourceType')
   if (!said && YES.includes(wordOf(options, 'isApp'))) return 'app-webview'
   return isWechatH5Runtime(userAgent) && normalizeSourceType(said) === 'H' ? 'wechat-h5' : said

@@ -5,7 +5,7 @@ const SEEK_EXPLAINS_MS = 2000
 /** Before this position a jump to the start is none worth undoing. */
 const LEAST_POSITION = 5
 
-export interface Reset {
+interface Reset {
   /** The last good position. */
   target: number
   /** Where the player says that it is. */

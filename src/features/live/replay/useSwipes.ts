@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 import { clamp } from '@/utils/numbers'
 
-export type SwipeKind = 'brightness' | 'volume' | 'position'
-export interface Swipe {
+type SwipeKind = 'brightness' | 'volume' | 'position'
+interface Swipe {
   kind: SwipeKind
   /** From 0 to 1. */
   level: number

@@ -7,7 +7,7 @@ import { baseOf } from '@/utils/origins'
 
 /** What a live room may ask of the phone: a payment and a share. Both end in a reply, and never fail. */
 
-export type Reply = { ok: true; result?: object } | { ok: false; message: string }
+type Reply = { ok: true; result?: object } | { ok: false; message: string }
 
 /** A failure whose words are meant for the room. */
 class Declined extends Error {}

@@ -63,7 +63,7 @@ export function openingOf(day: Day): number {
 }
 export const openingText = (opening: number) => `${shortDate(inChina(opening)?.day)}开放`
 
-export type NodeState = 'current' | 'completed' | 'locked' | 'progress' | 'pending'
+type NodeState = 'current' | 'completed' | 'locked' | 'progress' | 'pending'
 const DAY_STATES: Record<string, NodeState> = { COMPLETED: 'completed', LOCKED: 'locked', IN_PROGRESS: 'progress' }
 
 export const dayNodeState = (overview: Overview, day: Day): NodeState =>

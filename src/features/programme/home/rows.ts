@@ -13,7 +13,7 @@ export interface Row {
   content: ZarvicContent
   homework: boolean
 }
-export type Context = ZarvicNavigationContext & { now: number }
+type Context = ZarvicNavigationContext & { now: number }
 
 interface Kind {
   card: string

@@ -12,14 +12,14 @@ import { legacyResourceType } from '../lookup'
 import type { ZarvicNavigationContext } from '../routes'
 import { idOf, textOf } from '../values'
 
-export function formatHomeworkTime(value?: number | string): string {
+function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'
   const date = new Date(Number(value) || String(value).replace(' ', 'T'))
   if (Number.isNaN(date.getTime())) return String(value)
   return `${date.getMonth() + 1}月${date.getDate()}日 ${commentTimeHours(date.getTime())}`
 }
 
-export function normalizeHomeworkItem(row: HomeworkRow, index: number) {
+function normalizeHomeworkItem(row: HomeworkRow, index: number) {
   const homeworkId = idOf(row.homeworkId || row.id)
   const studentName = textOf(row.studentName || row.nickName) || 'Zarvic学员'
   return {

@@ -2,7 +2,7 @@ import { storage } from '@/platform/storage'
 import { userId } from '@/store/session'
 
 /** The ids that were chosen on each step, by the step's route. There is one for each form and person. */
-export type CheckDraft = Record<string, number[]>
+type CheckDraft = Record<string, number[]>
 
 /** Without a friend, it is the member's own. */
 export interface Whose {

@@ -3,7 +3,7 @@ import { isRecord, readJson } from '@/utils/json'
 import { MAIN_FORM, SOURCE } from '../routes'
 
 /** Travels from step to step: the way in, the friend whom the check is for, and whose link led here. */
-export type NextPageObj = Partial<Record<'source' | 'friendId' | 'promoteId', string>>
+type NextPageObj = Partial<Record<'source' | 'friendId' | 'promoteId', string>>
 
 /** What every page of a fill is opened with. */
 export type Fill = { sex?: string; id: string; nextPageObj: NextPageObj }

@@ -5,7 +5,7 @@ import { symptomTags, type TagGroup } from '../tags'
 import type { StepName } from './answers'
 import type { Fill } from './query'
 
-export interface StepKind {
+interface StepKind {
   title: string
   question: string
   /** `sex` is what the server knows of the person. */

@@ -84,7 +84,7 @@ export interface ImproveSection {
   list: Array<CheckCategoryItem & { isKicked?: boolean }>
 }
 
-export interface ImproveCategory {
+interface ImproveCategory {
   mainTitle: string
   showMore: boolean
   mainId: number

@@ -80,7 +80,7 @@ const UNITS = [
   [1, '秒'],
 ] as const
 
-export interface BuyButton {
+interface BuyButton {
   text: string
   note?: string
   grey?: boolean

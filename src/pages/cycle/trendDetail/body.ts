@@ -2,7 +2,7 @@ import type { CirclePostDetail } from '@/apis/records/circle'
 import { isUnnamed, lessonLink, smallTargetPlans, type PostCardFace } from '@/components/posts/postCards'
 import { FORUM } from '@/services/posts/post'
 
-export interface PostBody {
+interface PostBody {
   picked: boolean
   pictures: string[]
   card?: PostCardFace

@@ -1,6 +1,6 @@
 import type { Query } from '@/navigation'
 
-export type LinkKind = 'live' | 'newDay' | 'lantern' | 'other'
+type LinkKind = 'live' | 'newDay' | 'lantern' | 'other'
 
 const KINDS: Array<[LinkKind, string]> = [
   ['live', 'pages/home/live/Live'],

@@ -16,7 +16,7 @@ export const counterStrips = (registrants?: number) =>
     Array.from({ length: 11 + Number(digit) }, (_, step) => step % 10),
   )
 
-export interface Slide {
+interface Slide {
   name: 'greeting' | 'time' | 'keyword' | 'lessons' | 'together' | 'medals' | 'closing'
   ground?: string
   paragraphs: Line[][]

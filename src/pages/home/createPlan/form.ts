@@ -7,7 +7,7 @@ export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周�
 }))
 const MOST_A_MONTH = 300
 
-export interface PlanForm {
+interface PlanForm {
   type: number
   signType: number
   weekdays: number[]

@@ -16,7 +16,7 @@ export const PLAY_LISTS: Record<number, { kind: ContentKind; playAs: number }> =
 }
 export const isPlayList = ({ type }: Resources) => type in PLAY_LISTS
 
-export interface Card {
+interface Card {
   title?: string
   icon?: IconName
   picture?: string

@@ -13,7 +13,7 @@ export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof REL
 
 /** By question: a list where several may be ticked, else one option or the empty text. */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
-export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
+type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
 
 export const normalizeReleaseEventOptions = (query: Query = {}) => ({
   eventId: Number(query.activityId || query.eventId || 0),

@@ -15,7 +15,7 @@ const PICTURES = [
 const kindOf = ({ className }: HTMLImageElement) =>
   PICTURES.find(({ mark }) => className.includes(mark))?.kind ?? 'ticket-image'
 
-export class StageError extends Error {
+class StageError extends Error {
   constructor(
     public ticketGenerationStage: string,
     message: string,

@@ -2,9 +2,9 @@ import { RequestError } from '@/apis/http'
 
 /** Tells the server which pop-up pictures were seen and tapped. What finds no connection waits in storage for the next try. */
 
-export const POPUP_ANALYTICS_ANONYMOUS_KEY = 'vlmr_popup_analytics_anonymous_id'
+const POPUP_ANALYTICS_ANONYMOUS_KEY = 'vlmr_popup_analytics_anonymous_id'
 export const POPUP_ANALYTICS_QUEUE_KEY = 'vlmr_popup_analytics_retry_queue'
-export const POPUP_ANALYTICS_QUEUE_LIMIT = 100
+const POPUP_ANALYTICS_QUEUE_LIMIT = 100
 
 /** One showing of one picture: seen and tapped count once each. */
 export interface PopupDisplay {

@@ -4,7 +4,7 @@ import { clearLiveAll, clearLiveFlow, liveReentry, liveTrade } from '@/services/
 
 /** What a live room asks of the shop, and where that leads. */
 
-export interface HandOff {
+interface HandOff {
   title: string
   desc: string
   /** The shop's page, with the words of the button that opens it again. A hand-off that failed has none. */

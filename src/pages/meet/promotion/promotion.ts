@@ -2,16 +2,16 @@ import type { AccompanyPromotion } from '@/apis/records/campaigns'
 import type { HostEnvironment } from '@/platform/host'
 import { baseOf } from '@/utils/origins'
 
-export const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
+const PROMOTION_PAGE_PATH = '/pages/meet/promotion/PromotionDetail'
 
-export const buildPromotionPagePath = (id: number | string) => `${PROMOTION_PAGE_PATH}?id=${encodeURIComponent(id)}`
+const buildPromotionPagePath = (id: number | string) => `${PROMOTION_PAGE_PATH}?id=${encodeURIComponent(id)}`
 
 export const buildPromotionPageUrl = (id: number | string, base = '') => baseOf(base) + buildPromotionPagePath(id)
 
-export const isPromotionShareEnabled = (flag: unknown) => Number(flag) === 1
+const isPromotionShareEnabled = (flag: unknown) => Number(flag) === 1
 
 /** A mini program's share button can't be switched off, so it always needs the words. */
-export const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, enabled: boolean) =>
+const shouldPostHostShareData = ({ miniprogram, plus }: HostEnvironment, enabled: boolean) =>
   Boolean(miniprogram || (plus && enabled))
 
 /** What the host is told to share, if anything. */

@@ -4,7 +4,7 @@ import type { Query } from '@/navigation'
 import { listOf } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
 
-export interface Slide {
+interface Slide {
   title: string
   image?: string
   earned: boolean

@@ -13,7 +13,7 @@ import { classBuyerOf, ticketBuyerOf, type Buyer } from '@/features/referral/buy
 export type View = 'company' | 'sale'
 
 /** What a sheet is drawn up for. */
-export interface Selection {
+interface Selection {
   /** The fields that name the period, and so its confirmation. */
   period: Fields
   filters: Fields & { salesUserId: number | string }

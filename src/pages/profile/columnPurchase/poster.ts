@@ -5,7 +5,7 @@ import { queryOf, routeText, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
 /** The offer that a poster's link names. */
-export interface Poster {
+interface Poster {
   payType: number
   columnId: number
   teacherId: number

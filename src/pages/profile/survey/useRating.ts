@@ -3,7 +3,7 @@ import type { Rating } from '@/apis/records/tickets'
 import { useAction, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 
-export type Row = Exclude<keyof Rating, 'opinion'>
+type Row = Exclude<keyof Rating, 'opinion'>
 
 interface RatingOptions {
   /** Each row of stars, with its label. */

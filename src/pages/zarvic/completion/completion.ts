@@ -44,7 +44,7 @@ function addsUp({ emptyReason, days, dayId, assignments, contentId, ...counts }:
 }
 
 /** How many students the asked list holds in all. */
-export const lengthOf = ({ emptyReason, status, completed = 0, incomplete = 0 }: CompletionAnswer) =>
+const lengthOf = ({ emptyReason, status, completed = 0, incomplete = 0 }: CompletionAnswer) =>
   emptyReason ? 0 : status === 'COMPLETED' ? completed : incomplete
 
 function isSound(answer: CompletionAnswer): boolean {
@@ -85,7 +85,7 @@ export async function getZarvicCompletion(request: Request) {
     })),
   }
 }
-export type Completion = Awaited<ReturnType<typeof getZarvicCompletion>>
+type Completion = Awaited<ReturnType<typeof getZarvicCompletion>>
 
 export const filtersOf = ({ dayId, contentId, groupNo, status }: Completion) => ({ dayId, contentId, groupNo, status })
 export const hasMore = (held: Completion) => held.members.length < lengthOf(held)

@@ -34,7 +34,7 @@ const plainText = (html: string) =>
     .replace(/\n{3,}/g, '\n\n')
     .trim()
 
-export interface ZarvicHandbookSection {
+interface ZarvicHandbookSection {
   id: string
   title: string
   text: string

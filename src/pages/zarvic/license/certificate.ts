@@ -4,8 +4,8 @@ import { base64ToFile } from '@/platform/files'
 import { loadPicture, MissingPicture } from '@/services/pictures/loading'
 import { canvasToPng } from '@/services/pictures/png'
 
-export const LICENSE_CANVAS = { width: 934, height: 1685 }
-export const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
+const LICENSE_CANVAS = { width: 934, height: 1685 }
+const LICENSE_TEMPLATE = '/static/zarvic/license-v4-template.png'
 export const NOT_DRAWN = '驾照生成失败，请重试'
 const TEXT = { x: 456, width: 376, largest: 30, smallest: 20, lineOffset: 12 }
 const PATIENCE_MS = 20_000
@@ -13,7 +13,7 @@ const PATIENCE_MS = 20_000
 /** Its message is for the student. */
 export class CertificateError extends Error {}
 
-export function certificateRows(data: CertificateData) {
+function certificateRows(data: CertificateData) {
   const [name, period, issuedAt, issuer] = [data.name, data.periodName, data.issuedAt, data.issuer].map(textOf)
   if (!name || !period || !issuedAt || !issuer) throw new CertificateError('发证信息不完整，请刷新后重试')
   const date = /^(\d{4})-(\d\d)-(\d\d)(?:$|[ T])/.exec(issuedAt)
@@ -26,7 +26,7 @@ export function certificateRows(data: CertificateData) {
   ]
 }
 
-export function certificateTemplate({ templateLayout, templateUrl = '' }: CertificateData = {}): string {
+function certificateTemplate({ templateLayout, templateUrl = '' }: CertificateData = {}): string {
   if (!templateLayout) return LICENSE_TEMPLATE
   if (templateLayout === 'FIXED_V4' && /^https?:\/\//.test(templateUrl)) return templateUrl
   throw new CertificateError('驾照底图配置无效，请联系班主任核对')

@@ -4,7 +4,7 @@ import { listOf } from '@/utils/lists'
 export const isSet = (flag: unknown) => [true, 1, '1', 'true'].some((one) => one === flag)
 export const countOf = (value: unknown) => (Number.isFinite(Number(value)) ? Math.max(0, Number(value)) : 0)
 
-export interface Liked {
+interface Liked {
   liked: boolean
   likes: number
 }

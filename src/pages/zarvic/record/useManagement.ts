@@ -12,7 +12,7 @@ import { toast } from '@/platform/feedback'
 import type { HomeworkCommentRow } from './comments'
 import { COMMENT_GONE, type Discussion } from './useDiscussion'
 
-export type Measure = 'feature' | 'hide' | 'delete'
+type Measure = 'feature' | 'hide' | 'delete'
 const REMOVAL = { delete: 0, hide: 1 }
 const FEATURING = { MARK: 1, UNMARK: 2 }
 const VIEWER_IS_AUTHOR = 0
