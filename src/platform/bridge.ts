@@ -3,9 +3,9 @@
  * Each capability names its own calls and events by adding to these two interfaces from its own file.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-interface BridgeCalls {}
+export interface BridgeCalls {}
 
-interface BridgeEvents {
+export interface BridgeEvents {
   /** The phone's back key. */
   back: undefined
   appShow: undefined

@@ -50,7 +50,7 @@ export function leaveStandIn(): boolean {
  * What a laptop can't do by hand stands on `window.phone`, in browsers only.
  * Each capability adds its own members; `phone.help` lists them.
  */
-interface PhoneTools {
+export interface PhoneTools {
   help: string[]
 }
 declare global {

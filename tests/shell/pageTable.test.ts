@@ -6,7 +6,12 @@ it.each([
   ['pages/home/courseDetail/CourseDetail', { navigationBarTitleText: '课程详情', buttons: [{ icon: 'share' }] }],
   [
     'pages/zarvic/exam/Exam',
-    { navigationBarTitleText: '结业考试', navigationStyle: 'custom', navigationBarBackgroundColor: '#fcfbf9' },
+    {
+      navigationBarTitleText: '结业考试',
+      navigationStyle: 'custom',
+      backgroundColor: '#fcfbf9',
+      navigationBarBackgroundColor: '#fcfbf9',
+    },
   ],
   [
     'pages/zarvic/completion/Index',
