@@ -76,6 +76,8 @@ const app = {
   react: (_what: number | 'maintenance', _msg: string) => {},
   /** The message of a call that was to fail in silence. */
   overheard: (_msg: string) => {},
+  /** A call goes out; what this answers is called when it has ended. */
+  began: () => () => {},
 }
 export const configureHttp = (parts: Partial<typeof app>) => {
   Object.assign(app, parts)
@@ -113,6 +115,7 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
   if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
   const late = new AbortController()
   const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
+  const ended = app.began()
   let answer: Response
   let text: string
   try {
@@ -127,6 +130,7 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
     throw new RequestError('网络异常，请稍后再试!')
   } finally {
     clearTimeout(timer)
+    ended()
   }
   if (answer.status === 502) {
     app.react('maintenance', '')

@@ -14,6 +14,7 @@ import { followBackKey } from './backKey'
 import { watchForeground } from './foreground'
 import { makeRoomForKeyboard } from './keyboardRoom'
 import { followPushes } from './pushes'
+import { showSlowTaps } from './slowTaps'
 
 /** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
 export function afterStart(opened: Promise<unknown>, routed: boolean) {
@@ -24,7 +25,9 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
   void chooseOrientation()
   void saveMemberCid()
   followBackKey()
+  if (matchMedia('(pointer: fine)').matches) import('@/platform/mouseDrags').catch(() => undefined)
   makeRoomForKeyboard()
+  showSlowTaps()
   onFileKept((path) => topPage.value?.handlers.unload.add(() => releaseFile(path)))
   followPushes(routed ? opened : undefined)
   onNetwork((connected) => {

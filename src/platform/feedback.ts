@@ -51,6 +51,8 @@ export const feedback = reactive({
   dialogs: shallowReactive<Dialog[]>([]),
   sheets: shallowReactive<ActionSheet[]>([]),
   covers: shallowReactive<Cover[]>([]),
+  /** The server keeps a tap waiting. */
+  waiting: false,
 })
 
 let last = 0

@@ -73,6 +73,7 @@ export function quit() {
   else {
     window.close()
     document.body.textContent = '应用已退出。重新打开页面即可再次启动。'
+    document.body.style.cssText = 'display: grid; place-items: center; color: var(--text-soft)'
   }
 }
 

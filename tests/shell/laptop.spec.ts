@@ -1,0 +1,26 @@
+import type { Locator } from '@playwright/test'
+import { expect, test } from '../support/app.ts'
+import { button, onTop } from '../support/onScreen.ts'
+
+test.use({ viewport: { width: 1280, height: 800 }, hasTouch: false, isMobile: false })
+
+async function dragLeft(what: Locator) {
+  const { mouse } = what.page()
+  await what.hover()
+  const { x, y, width, height } = (await what.boundingBox())!
+  await mouse.down()
+  await mouse.move(x + width / 2 - 200, y + height / 2, { steps: 4 })
+  await mouse.up()
+}
+
+test('a mouse reaches what lies beside the screen, and its drag opens nothing', async ({ start }) => {
+  const page = await start({ path: '/pages/circle/Circle', member: 0 })
+  const farForum = button(page, '爸爸来了')
+  await expect(farForum).not.toBeInViewport()
+  await page.waitForLoadState('networkidle')
+  await dragLeft(button(page, '学习方法'))
+  await expect(farForum).toBeInViewport()
+  await expect(page).toHaveURL(/circle\/Circle/)
+  await farForum.click()
+  await expect(onTop(page).getByRole('button', { name: '返回' })).toBeVisible()
+})

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { onMounted } from 'vue'
+import { relaunch, topPage, usePage } from '@/navigation'
+import { onPage } from '../support/onPage'
+
+test('a page knows what it scrolls in when it is mounted, also the second time, when its code is here', async () => {
+  const known: Array<string | undefined> = []
+  await onPage(() => {
+    const page = usePage()
+    onMounted(() => known.push(page.scroller?.className))
+  })
+  await relaunch(topPage.value!.path)
+  expect(known).toEqual(['scroller', 'scroller'])
+})
