@@ -13,7 +13,11 @@ const COURSE = course(2043)
 const buy = (page: Page, what = '单篇购买') => page.getByRole('button', { name: what }).last()
 const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 const SMS = '短信验证码'
-const smsCode = ({ world }: StandIn) => [...bankCodes(world).values()].at(-1)!.code
+/** The bank has sent its code by the time that the box asks for it. */
+async function typeCode(page: Page, { world }: StandIn) {
+  await page.getByPlaceholder(SMS).waitFor()
+  await page.getByPlaceholder(SMS).fill([...bankCodes(world).values()].at(-1)!.code)
+}
 
 async function order(page: Page, method?: string, what?: string) {
   await buy(page, what).click()
@@ -63,13 +67,13 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
     银行预留手机号: '138 0000 1111',
   }
   for (const [field, text] of Object.entries(card)) await page.getByPlaceholder(`请输入${field}`).fill(text)
-  await page.getByRole('checkbox').click()
+  await page.getByRole('checkbox').click({ position: { x: 10, y: 20 } }) // beside the link
   await press(page, '确认绑卡')
   await expect(page.getByText('身份证号码格式不正确')).toHaveCount(2)
   await page.getByPlaceholder('请输入身份证号').fill('11010119900307109X')
   await expect(page.getByPlaceholder('请输入银行卡号')).toHaveValue('6222 0212 3456 7890 123')
   await press(page, '确认绑卡')
-  await page.getByPlaceholder(SMS).fill(smsCode(server))
+  await typeCode(page, server)
   await press(page, '提交')
   expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
     userName: '王小鹿',
