@@ -84,7 +84,7 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
   for (const right of [false, true]) {
     await press(page, '确认支付')
-    await page.getByPlaceholder(SMS).fill(right ? smsCode(server) : '0')
+    await (right ? typeCode(page, server) : page.getByPlaceholder(SMS).fill('0'))
     await press(page, '提交')
     await expect(page.getByText(right ? '支付成功' : '短信验证码错误')).toBeVisible()
   }
