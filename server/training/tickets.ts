@@ -136,6 +136,3 @@ export const secondsToPay = (world: World, order: Order | undefined) =>
 export function grantRefund(world: World, ticket: Ticket, reason = '学员申请退款') {
   ticket.refund = { time: world.now(), amount: ticket.price, reason }
 }
-export function checkIn(world: World, ticket: Ticket) {
-  ticket.signedIn = world.now()
-}

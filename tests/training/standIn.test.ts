@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
 import { orders, payOrder } from '../../server/payment/orders'
 import { identityOf, withCheckCharacter } from '../../server/training/identities'
-import { PAY_WINDOW } from '../../server/training/tickets'
+import { grantRefund, PAY_WINDOW, ticketsOf } from '../../server/training/tickets'
 import { askAs } from '../support/standIn'
 
 const NEWCOMER = { name: '苏小满', idCard: withCheckCharacter('11010119900307102'), telephone: '13800001015' }
@@ -81,4 +81,17 @@ test('an upgrade costs the difference, and replaces the ticket once it is paid',
   expect(await status(75)).toMatchObject({ currentOrderPrice: 1280, upgradeableItems: [{ id: 13 }] })
   const old = await ask('getUnpaidOrder', { trainingTicketId: 75, orderStatus: 1, orderId: first.orderId })
   expect(old.trainingOrderInfoList).toMatchObject([{ orderStatus: 5 }])
+})
+
+test('a refund gives the place back, and that of a whole order names all its money', async () => {
+  const { world, order, pay, left, ask } = member()
+  const before = await left(81)
+  pay((await order(81, companion(identityOf(world, 1002)!))).orderId)
+  const [buyer, other] = ticketsOf(world, 1016, 81, 'valid')
+  const shown = () => ask('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 1 })
+  grantRefund(world, other)
+  expect(await shown()).toMatchObject({ orderStatus: 4, trainingOrderInfoList: [{}, { refundPrice: 1980 }] })
+  grantRefund(world, buyer)
+  expect(await shown()).toMatchObject({ orderStatus: 3, trainingOrderInfoList: [{ refundPrice: 3960 }, {}] })
+  expect(await left(81)).toBe(before)
 })

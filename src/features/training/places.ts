@@ -1,6 +1,6 @@
 import { RESULT_PAGE } from '@/services/purchase'
 
-const ORDER_PAGE = '/pages/profile/myNewTickets/MyNewTickets'
+export const ORDER_PAGE = '/pages/profile/myNewTickets/MyNewTickets'
 export const ELECTRONIC_TICKET = '/pages/profile/ticketDetail/TicketDetail'
 export const TICKET_PAID = `${RESULT_PAGE}?state=true&trainTicket=1`
 
