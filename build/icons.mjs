@@ -11,33 +11,21 @@ const fixed = { share: 0xe610 }
 const first = 0xe700
 
 const names = `
-  house house-fill play-circle play-circle-fill users-three users-three-fill user-circle user-circle-fill
-  user user-plus users crown crown-fill identification-card
-  share share-network export paper-plane-tilt
-  caret-left caret-right caret-down caret-up caret-double-right arrow-left arrow-right arrow-up arrow-down
-  arrow-clockwise arrow-counter-clockwise arrows-clockwise arrows-out arrows-in arrow-square-out sign-out swap
-  x x-circle x-circle-fill check check-circle check-circle-fill check-square check-square-fill square
-  circle circle-fill radio-button-fill circle-notch plus plus-circle plus-circle-fill minus minus-circle
-  dots-three dots-three-vertical list list-bullets list-checks squares-four funnel sliders-horizontal sort-ascending
-  magnifying-glass gear bell bell-fill lock lock-fill lock-open key eye eye-slash shield-check shield-check-fill
-  warning warning-circle warning-circle-fill info info-fill question prohibit
-  heart heart-fill star star-fill star-half-fill thumbs-up thumbs-up-fill bookmark bookmark-fill flag
-  chat chat-dots chat-dots-fill chat-text chat-circle wechat=chats-circle-fill chats headset megaphone smiley
-  pencil pencil-simple note-pencil trash camera image images microphone microphone-fill microphone-slash
-  play play-fill pause pause-fill play-pause stop-fill skip-back skip-back-fill skip-forward skip-forward-fill
-  clock-counter-clockwise clock-clockwise rewind fast-forward speaker-high speaker-slash speedometer=gauge
-  repeat repeat-once shuffle playlist queue video-camera video broadcast monitor-play headphones headphones-fill
-  music-notes waveform timer hourglass
-  gift gift-fill wallet wallet-fill coins coin currency-cny money hand-coins shopping-cart shopping-cart-fill
-  shopping-bag storefront tag ticket ticket-fill package truck receipt bank credit-card percent
-  phone phone-call device-mobile map-pin map-pin-fill navigation-arrow clock clock-fill calendar=calendar-blank
-  calendar-check calendar-dots envelope globe
-  download=download-simple upload=upload-simple copy link qr-code scan paperclip folder file file-text files clipboard-text
-  book book-open book-open-fill books notebook article newspaper graduation-cap graduation-cap-fill chalkboard-teacher
-  exam student medal medal-fill trophy trophy-fill certificate certificate-fill seal-check seal-check-fill
-  target lightbulb puzzle-piece chart-bar chart-line-up trend-up ranking sparkle confetti handshake
-  first-aid first-aid-kit heartbeat stethoscope pill thermometer tooth eyeglasses barbell person-simple-run
-  moon moon-fill sun sun-fill fire fire-fill leaf drop carrot bowl-food baby flower tree cloud wifi-high wifi-slash power
+  house house-fill play-circle play-circle-fill users-three users-three-fill user-circle user-circle-fill user
+  user-plus users crown-fill identification-card share caret-left caret-right caret-down caret-up arrow-up arrow-down
+  arrow-clockwise arrows-clockwise arrows-out arrows-in sign-out swap x x-circle x-circle-fill check check-circle-fill
+  square circle circle-fill circle-notch plus plus-circle minus list list-checks squares-four funnel sort-ascending
+  magnifying-glass bell bell-fill lock lock-fill key eye eye-slash shield-check shield-check-fill warning
+  warning-circle-fill info question prohibit heart heart-fill star star-fill thumbs-up thumbs-up-fill flag chat
+  chat-dots chat-dots-fill wechat=chats-circle-fill chats headset pencil pencil-simple note-pencil trash camera image
+  microphone-fill play play-fill pause pause-fill skip-back-fill skip-forward-fill clock-counter-clockwise
+  speaker-high repeat playlist video-camera video broadcast monitor-play headphones timer hourglass gift gift-fill
+  wallet coins money hand-coins shopping-cart storefront tag ticket ticket-fill package truck receipt bank credit-card
+  percent phone device-mobile map-pin map-pin-fill clock clock-fill calendar=calendar-blank calendar-check
+  download=download-simple upload=upload-simple copy link qr-code scan file clipboard-text book book-open
+  book-open-fill books article graduation-cap-fill chalkboard-teacher exam student medal medal-fill trophy-fill
+  certificate seal-check seal-check-fill target chart-line-up ranking heartbeat pill sun-fill fire-fill leaf drop
+  bowl-food wifi-slash power
 `
   .trim()
   .split(/\s+/)

@@ -202,22 +202,13 @@ export const classOf = (world: World, { classId }: Student) => runs(world).class
 export const membersOf = (world: World, classId: number) =>
   runs(world).students.filter((one) => one.classId === classId)
 
-/** Once a run. The student waits for a class until `seat`. */
+/** Once a run. The student waits until the staff give them a class. */
 export function enrol(world: World, run: Run, person: Person): Student {
   const known = studentIn(world, run.id, person.userId)
   if (known) return known
   const student = studentOf(world.id(), run, person, world.now())
   runs(world).students.push(student)
   return student
-}
-
-/** What the staff do: puts a student into the run's class, which is opened for the first one. */
-export function seat(world: World, student: Student, groupNo = 1) {
-  const { classes } = runs(world)
-  const { runId } = student
-  if (!classes.some((one) => one.runId === runId))
-    classes.push({ id: world.id(), runId, name: '1', groups: 1, teacherId: members(world).all[COACH].userId })
-  Object.assign(student, { classId: classes.find((one) => one.runId === runId)!.id, groupNo })
 }
 
 // An order for a place names its run in `more.runId`; a deposit or a presale names none.

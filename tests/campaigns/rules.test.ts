@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LANTERN, LOTTERY } from '@/features/campaigns/kinds'
-import { prizeSections } from '@/features/campaigns/prizes'
+import { prizeSections } from '@/features/campaigns/draws/prizes'
 import { goToTask } from '@/features/campaigns/tasks'
 import { openPath } from '@/navigation'
 import { isTicketOwed, quizStatus } from '@/pages/grow/lanternFestival/status'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { HomeBanner } from '@/apis/records/home'
-import { openHomeBanner, openShopBanner } from '@/components/furniture/openBanner'
+import { openHomeBanner, openShopBanner } from '@/components/banner/openBanner'
 import { relaunch, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import {

@@ -1,13 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type VNode } from 'vue'
-import { corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/birthday'
-import BirthdayPicker from '@/components/form/BirthdayPicker.vue'
+import { corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
+import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import CheckLine from '@/components/form/CheckLine.vue'
-import PersonFields from '@/components/form/PersonFields.vue'
+import PersonFields from '@/components/form/person/PersonFields.vue'
 import Stepper from '@/components/form/Stepper.vue'
 import { cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
-import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/usePerson'
+import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/person/usePerson'
 import { createPage, providePage } from '@/navigation/page'
 
 const page = createPage({ path: 'pages/any/Any', query: {} }, {})

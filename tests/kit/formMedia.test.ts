@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePictures, useVideo, type Media } from '@/components/form/useMedia'
+import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
 import { cameraDenied } from '@/platform/camera'
 import { dismiss, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
-import IndexedList from '@/components/indexed/IndexedList.vue'
+import IndexedList from '@/components/list/IndexedList.vue'
 
 const groups = [
   { letter: 'A', data: [{ id: 1, studentName: '安安' }] },

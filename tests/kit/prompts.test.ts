@@ -2,7 +2,7 @@ import { createApp, defineComponent, h, nextTick, reactive, type VNode } from 'v
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addHomeworkBlacklist } from '@/apis/study'
 import { RequestError } from '@/apis/http'
-import BlockDialog from '@/components/prompts/BlockDialog.vue'
+import BlockDialog from '@/features/lessons/board/BlockDialog.vue'
 import Overlay from '@/components/prompts/Overlay.vue'
 import SensitiveWords from '@/components/prompts/SensitiveWords.vue'
 import { createPage, providePage } from '@/navigation/page'

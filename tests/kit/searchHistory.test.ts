@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { remember } from '@/components/furniture/searchHistory'
+import { remember } from '@/components/search/searchHistory'
 
 test('the history holds fifty searches, each once, the newest first', () => {
   const fifty = Array.from({ length: 50 }, (_, i) => `${i}`)

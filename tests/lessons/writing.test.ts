@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { useWriting } from '@/features/lessons/useWriting'
+import { useWriting } from '@/features/lessons/board/useWriting'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'

@@ -1,6 +1,6 @@
 import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
-import { utcMidnight } from '@/components/form/birthday'
 import type { Sex } from '@/components/form/choices'
+import { utcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 

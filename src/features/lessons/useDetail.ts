@@ -7,12 +7,12 @@ import { goLinkUrl } from '@/services/links'
 import { setPromoteId } from '@/services/promotion'
 import { setSubTypeOfResource, upStudentTime } from '@/services/studyTime'
 import { userId } from '@/store/session'
+import { useBoard } from './board/useBoard'
+import { useWriting } from './board/useWriting'
 import { orderOf, type DetailKind, type Opened, type Shelved } from './kinds/kind'
-import { useBoard } from './useBoard'
 import { useFavourite } from './useFavourite'
 import { useLessonRecord } from './useLessonRecord'
 import { useLessonShare } from './useLessonShare'
-import { useWriting } from './useWriting'
 
 interface DetailOptions {
   /** `false` leaves the record unasked, for a page that only leads on. */

@@ -1,6 +1,6 @@
 import type { CompanionConf } from '@/apis/records/tickets'
+import type { Person } from '@/components/form/person/usePerson'
 import { cleanName, cleanResidentIdentity } from '@/components/form/text'
-import type { Person } from '@/components/form/usePerson'
 
 /** Name and identity number, as the sign-ups of classes take them. */
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { getGradeList } from '@/apis/practice'
 import type { CompanionConf } from '@/apis/records/tickets'
-import { usePerson } from '@/components/form/usePerson'
+import { usePerson } from '@/components/form/person/usePerson'
 import { useRecord } from '@/habits'
 import { ageTip, isFilledIn, LEGAL_PERSON } from './identity'
 

@@ -1,3 +1,4 @@
+import type { TeacherColumnItem } from '@/apis/records/catalogue'
 import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Params } from '@/navigation'
@@ -35,15 +36,6 @@ interface Course {
   courseLogo?: string
   courseTitle?: string
   expertName?: string
-  readCounts?: number
-}
-interface Teacher {
-  columnId: number
-  writerId: number
-  teacherLogo?: string
-  expertName?: string
-  vision?: string
-  job?: string
   readCounts?: number
 }
 interface Article {
@@ -87,7 +79,7 @@ export const lists: Partial<Record<SectionType, List>> = {
     more: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
     upright: true,
     rows: (content) =>
-      listIn<Teacher>(content, 'mainTeacherList').map((one) => ({
+      listIn<TeacherColumnItem>(content, 'mainTeacherList').map((one) => ({
         id: one.columnId,
         picture: one.teacherLogo,
         title: one.expertName,

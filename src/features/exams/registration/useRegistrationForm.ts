@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { examRegistrationPreCheck } from '@/apis/certificate'
-import { BUYER, usePerson } from '@/components/form/usePerson'
+import { BUYER, usePerson } from '@/components/form/person/usePerson'
 import { useClientFields } from '@/features/training/signUp/useClientFields'
 import { useMailing } from '@/features/training/signUp/useMailing'
 import { useRecord } from '@/habits'

@@ -1,7 +1,7 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
 import type { AssistantFields, DetailRecord, Reading } from '@/apis/records/lessons'
 import type { BarInfo } from '@/apis/records/player'
-import type { AssistantContact } from '@/components/furniture/Assistant.vue'
+import type { AssistantContact } from '@/components/assistant/Assistant.vue'
 
 export interface Film {
   address?: string

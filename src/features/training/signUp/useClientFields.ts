@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { ClientConfigField } from '@/apis/records/training'
-import { uploadInOrder, type Picked } from '@/components/form/picked'
+import { uploadInOrder, type Picked } from '@/components/form/media/picked'
 
 const IN_USE = 1
 export const ID_CARD = '身份证'

@@ -1,7 +1,7 @@
 import { reactive, shallowRef, watch } from 'vue'
 import { getSelfCheckUserInfo, submitSelfCheck } from '@/apis/growth'
 import { required } from '@/apis/http'
-import { localMidnight } from '@/components/form/birthday'
+import { localMidnight } from '@/components/form/person/birthday'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { removeCheckData } from '@/features/selfCheck/fill/drafts'
 import { fillOf, type Fill } from '@/features/selfCheck/fill/query'

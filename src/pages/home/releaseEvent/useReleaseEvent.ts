@@ -7,8 +7,8 @@ import {
   remakeReleaseEventTicket,
   submitReleaseEventQuestionnaire,
 } from '@/apis/releaseEvent'
-import { askSource } from '@/components/form/mediaSource'
-import { pickingFailed } from '@/components/form/picked'
+import { askSource } from '@/components/form/media/mediaSource'
+import { pickingFailed } from '@/components/form/media/picked'
 import { useAction, useRecord } from '@/habits'
 import { onLoad, scrollPageTo, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'

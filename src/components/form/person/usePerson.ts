@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
 import { smartMaskPhone } from '@/utils/phone'
-import { cleanDotlessName, cleanIdentity, digitsOnly, type Cleaner } from './text'
+import { cleanDotlessName, cleanIdentity, digitsOnly, type Cleaner } from '../text'
 
 export type PersonKey = 'phone' | 'name' | 'identity'
 interface FieldRule {

@@ -1,5 +1,5 @@
 import type { LotteryResult } from '@/apis/records/campaigns'
-import type { DrawKind } from './kinds'
+import type { DrawKind } from '../kinds'
 
 const MEDALS = ['first', 'second', 'third'].map((place) => `/static/growth/${place}Prizes.png`)
 const MOST_SHOWN = 12

@@ -1,5 +1,5 @@
 import { add0 } from '@/utils/dates'
-import { numbersBetween } from './choices'
+import { numbersBetween } from '../choices'
 
 /** Year, month and day as the three wheels show them; not always a real date. */
 export type Wheels = number[]
