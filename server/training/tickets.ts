@@ -131,3 +131,8 @@ export function placesLeft(world: World, training: Training, item?: Item): numbe
 
 export const secondsToPay = (world: World, order: Order | undefined) =>
   order?.state === 'unpaid' ? Math.ceil((order.closes! - world.now()) / 1000) : 0
+
+/** What staff do. */
+export function grantRefund(world: World, ticket: Ticket, reason = '学员申请退款') {
+  ticket.refund = { time: world.now(), amount: ticket.price, reason }
+}

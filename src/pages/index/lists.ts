@@ -57,7 +57,7 @@ interface Lecture {
 /** A part of a section's content; servers leave out empty lists. */
 export const listIn = <T>(content: Record<string, unknown> | undefined, name: string) => (content?.[name] ?? []) as T[]
 
-const learners = (count?: number): Fact => ({ text: count === undefined ? undefined : `${count}人学习` })
+const learners = (count?: number | string): Fact => ({ text: count === undefined ? undefined : `${count}人学习` })
 const published = (time?: number, reads?: number | string): Fact[] => [
   { icon: 'clock', text: time === undefined ? undefined : farmat(time) },
   { icon: 'eye', label: '阅读', text: reads },
