@@ -1,7 +1,8 @@
 import { closeCovered } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, userId } from '@/store/session'
-import { hasPaymentRecord, payments } from './purchase/pending'
+import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, PENDING_PAYMENT, userId } from '@/store/session'
+import { stopWaiting } from './purchase/payer'
+import { hasPaymentRecord, keepPayment, payments, type Payment } from './purchase/pending'
 
 /** A family shares a phone. What a login that the server ended has left behind is for that member's return alone. */
 
@@ -12,10 +13,17 @@ function putDraftsAside(owner: number) {
   if (keys.length) storage.set(DRAFTS_ASIDE + owner, drafts)
 }
 
+/** Its page is gone, so the shell looks after it; and whatever the cashier has said meanwhile may be about somebody else's. */
+function resumePayment(payment: Payment) {
+  stopWaiting(payment)
+  keepPayment({ ...payment, doubtful: true })
+}
+
 function bringDraftsBack(owner?: number) {
   const drafts = storage.get<Record<string, unknown>>(DRAFTS_ASIDE + owner) ?? {}
   storage.remove(DRAFTS_ASIDE + owner)
   for (const [key, draft] of Object.entries(drafts)) storage.setDraft(key, draft)
+  if (drafts[PENDING_PAYMENT]) resumePayment(drafts[PENDING_PAYMENT] as Payment)
 }
 
 /** Before the new login counts: a page that saves its text as it closes must not save it to the next member's account. */

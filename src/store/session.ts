@@ -84,7 +84,7 @@ export function restoreSession() {
  * and so do the unsent texts that were put aside for other members.
  * - `refused`: the server no longer knows the login. Consent and unsent texts stay.
  * - `replaced`: the account was logged in elsewhere or got its phone. Unsent texts stay.
- * - `logout`: the member left. Consent stays.
+ * - `logout`: the member left. Consent stays, and a payment in doubt.
  * - `deleted`: the account is gone.
  */
 export type Ending = 'refused' | 'replaced' | 'logout' | 'deleted'
@@ -99,9 +99,13 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
 export const DRAFT_OWNER = 'draftOwner'
 /** With a member's id: their unsent texts, while somebody else uses the phone. */
 export const DRAFTS_ASIDE = 'draftsOf'
+/** The payment whose outcome isn't known yet. It is kept like an unsent text, and waits for its payer after a log-out too. */
+export const PENDING_PAYMENT = 'pendingPayment'
 
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
+  const payment = storage.get(PENDING_PAYMENT)
+  if (ending === 'logout' && payment) storage.set(DRAFTS_ASIDE + userId(), { [PENDING_PAYMENT]: payment })
   if (userId() !== undefined) storage.setDraft(DRAFT_OWNER, userId())
   const kept = storage
     .keys()

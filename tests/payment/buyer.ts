@@ -88,6 +88,7 @@ export async function newBuyer(way: Way) {
   /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it. */
   const network = new Map<string, () => Promise<unknown>>()
   const worlds = new Map<string, World>()
+  const changes = new Map<string, object>()
   cards(world).push({ ...CARD, userId: member.userId, number: '' })
 
   vi.useFakeTimers()
@@ -107,6 +108,7 @@ export async function newBuyer(way: Way) {
     const envelope = await (async () => ({ code: 0, data: (await handlers[name]?.(call)) ?? null }))().catch(
       ({ code, msg }: Refusal) => ({ code, msg }),
     )
+    if ('data' in envelope && changes.has(name)) Object.assign(envelope.data!, changes.get(name))
     await network.get(name)?.()
     return new Response(JSON.stringify(envelope))
   })
@@ -153,6 +155,10 @@ export async function newBuyer(way: Way) {
       const stale = new World()
       orders(stale).push({ ...mine().at(-1)!, state: 'unpaid' })
       for (const name of ['orderPayQuery', 'getCourseDetail']) worlds.set(name, stale)
+    },
+    /** The course's record says so, whatever the member has. */
+    stands(userBuyStatus: string) {
+      changes.set('getCourseDetail', { userBuyStatus })
     },
     /** The next answer of these endpoints comes when the returned function is called. */
     delay(...names: string[]) {

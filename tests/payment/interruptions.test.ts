@@ -4,6 +4,8 @@ import { feedback } from '@/platform/feedback'
 import { payments, pendingPayment } from '@/services/purchase/pending'
 import { stopWaiting } from '@/services/purchase/payer'
 import { clearUpAfterRestart } from '@/services/purchase/settle'
+import { takeLogin } from '@/services/signIn'
+import { endSession } from '@/store/session'
 import { player, playRecording } from '@/store/player'
 import { coursePage, HOME, newBuyer, onIos, openCourse, pass, WAYS, type Buyer, type Way } from './buyer'
 
@@ -206,3 +208,37 @@ test('coins whose answer was lost are found in the record at once', async () => 
   await buyer.order()
   expect([feedback.toast?.text, await greeted(), buyer.ledger()]).toEqual(['购买成功', true, [`${A} paid`]])
 })
+
+test.each(['VIP', 'UNION'])(
+  "left unpaid by a %s: the membership doesn't pass for a teacher's column",
+  async (stands) => {
+    const buyer = await newBuyer('WECHAT')
+    buyer.stands(stands)
+    await openCourse(A)
+    await buyer.order({ column: true })
+    await buyer.comeBack()
+    await pass(3000)
+    await tap('稍后再说')
+    expect([feedback.toast, await greeted()]).toEqual([undefined, false])
+    await buyer.order({ column: true })
+    expect(buyer.ledger()).toEqual([`${COLUMN} closed`, `${COLUMN} unpaid`])
+  },
+)
+
+test.each(['logout', 'refused'] as const)(
+  'a payment in doubt waits for its payer over "%s" and another member',
+  async (ending) => {
+    const buyer = await onCourse('WECHAT')
+    await payUnheard(buyer, 'WECHAT')
+    const [title] = buyer.titles()
+    endSession(ending)
+    await relaunch(HOME)
+    takeLogin({ token: 'other', userinfo: { userId: -1 } })
+    await pass()
+    expect([news(), payments.waiting]).toEqual([undefined, false])
+    endSession('logout')
+    takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+    await pass()
+    expect([news(), pendingPayment()]).toEqual([`paid ${title}`, undefined])
+  },
+)

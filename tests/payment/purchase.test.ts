@@ -2,10 +2,12 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { back, currentRoute, pages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
+import { RequestError } from '@/apis/http'
 import App from '@/app/App.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
+import { openNews } from '@/services/purchase/aftermath'
 import { payments, type Payment } from '@/services/purchase/pending'
 import { clearUpAfterLogin, clearUpAfterRestart } from '@/services/purchase/settle'
 import { endSession, startSession } from '@/store/session'
@@ -20,11 +22,12 @@ let purpose: Purpose
 let order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>
 let target: string
 let coins: ((choice: Choice) => Promise<void>) | undefined
+let owned: (() => Promise<boolean | undefined>) | undefined
 const product = { kind: 'course', id: 7, name: '睡眠课' }
 let purchase: Purchase
 const Page = defineComponent({
   setup: () => {
-    purchase = usePurchase(purpose, { product: () => product, target: () => target, order, coins })
+    purchase = usePurchase(purpose, { product: () => product, target: () => target, order, coins, owned })
     return () => h('p')
   },
 })
@@ -95,7 +98,7 @@ beforeEach(async () => {
   feedback.toast = undefined
   purpose = 'course'
   target = TARGET
-  coins = undefined
+  coins = owned = undefined
   window.velmoraBridge!.os = 'android'
   server = { '/callWeixin': { prepayId: 'p1' }, '/aliPayOrder': 'text' }
   requests = []
@@ -135,6 +138,22 @@ test('a member who has gone on is not thrown back; the paid page gives way when 
   await settled()
   expect(currentRoute()).toBe(COURSE)
   expect(paying.view.gone).toBe(true)
+})
+
+test('beans that cover the price are not spent twice after a lost answer', async () => {
+  const records = [undefined, true]
+  owned = async () => records.shift()
+  order.mockRejectedValue(new RequestError('offline'))
+  await push(COURSE, { courseId: 8 })
+  await purchase.pay({ amount: '0.00', integral: '9.9' })
+  expect(feedback.toast?.text).toBe('offline')
+  await purchase.pay({ amount: '0.00', integral: '9.9' })
+  expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '购买成功'])
+})
+
+test.each([null, {}])('a price answered as %j opens no sheet', async (info) => {
+  await purchase.offer(async () => ({ info: info as never }))
+  expect([purchase.sheet, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
 })
 
 test('a closed cash desk is no purchase, and it may be tried again', async () => {
@@ -271,12 +290,20 @@ describe('after the app was killed while paying', () => {
     ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', true],
     ['the server is out of reach', new Error('offline'), {}, 'unknown', true],
     ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, false],
+    ['long ago, and the order is unknown', 'busy', { since: Date.now() - 3 * 3600_000 }, undefined, false],
     ['the card page was left before the bank was asked', new Error('offline'), { method: 7 }, undefined, false],
     ['by another member', 'SUCCESS', { owner: 5 }, undefined, true],
   ] as const)('%s', async (_, state, change, outcome, kept) => {
     await relaunch(HOME)
     await restart(state, change)
     expect([payments.news?.outcome, storage.get('pendingPayment') !== undefined]).toEqual([outcome, kept])
+  })
+  test('the result page is told which order the news was about', async () => {
+    await relaunch(HOME)
+    storage.set('payOrderNo', 'a later one')
+    await restart('SUCCESS', { purpose: 'goods', orderId: 4, queryType: 9 })
+    await openNews(payments.news!.payment)
+    expect(['payOrderNo', 'payOrderId', 'payType', 'queryType'].map(storage.get)).toEqual(['K1', 4, 1, 9])
   })
   test('the page that paid takes it over when it is there again', async () => {
     const paying = pages().at(-1)!

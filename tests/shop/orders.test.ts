@@ -96,6 +96,13 @@ test('an order whose answer was lost is found, and not made a second time', asyn
   await pass(500)
   expect(sent('generateGoodsOrder')).toHaveLength(2)
   expect(routeText(topPage.value!)).toMatch(/OrderDetail\?orderId=\d+/)
+
+  const anew = await openConfirmation('1101')
+  void anew.purchase.pay({ amount: '0' })
+  await pass()
+  expect(sent('generateGoodsOrder')).toHaveLength(2)
+  await answerYes()
+  expect(sent('generateGoodsOrder')).toHaveLength(3)
 })
 
 test('virtual goods need no address, and an ordinary order names no live room', async () => {

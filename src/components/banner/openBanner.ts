@@ -14,7 +14,7 @@ const fromBanner = (url: string) => comingFrom('banner', { url }).url
 export async function openShopBanner({ bannerType, bannerContent }: ShopBanner): Promise<void> {
   if (!passLogin({ allowIosGuestBrowse: bannerType === 'url' && isOpenToGuests(bannerContent) })) return
   if (bannerType === 'goods') await openContent('goods', bannerContent)
-  else await goLinkUrl(fromBanner(bannerContent))
+  else if (bannerType === 'url' && bannerContent) await goLinkUrl(fromBanner(bannerContent))
 }
 
 const CONTENTS: Numbering = {

@@ -78,19 +78,22 @@ const offers: Record<'platform' | 'teacher', { give: BuyStatus[]; notSingle: Buy
   },
 }
 
-export function courseBar(
-  detail: BarActions,
-  { userBuyStatus, coursePrice, columnPrice, courseGiving, writerId }: CourseRecord,
-  shop: CourseShop,
-): BarItem[] {
+/** What a member has of a course. The membership opens the platform's own columns, and no teacher's. */
+export function standingOf({ userBuyStatus, writerId }: CourseRecord) {
   const ofPlatform = Number(writerId) === 1
   const { give, notSingle, notMore } = offers[ofPlatform ? 'platform' : 'teacher']
   const among = (list: BuyStatus[]) => userBuyStatus !== undefined && list.includes(userBuyStatus)
+  return { ofPlatform, mayGive: among(give), hasCourse: among(notSingle), hasAll: among(notMore) }
+}
+
+export function courseBar(detail: BarActions, course: CourseRecord, shop: CourseShop): BarItem[] {
+  const { coursePrice, columnPrice, courseGiving } = course
+  const { ofPlatform, mayGive, hasCourse, hasAll } = standingOf(course)
   const { busy } = shop
   const bar = [home]
-  if (courseGiving && among(give)) bar.push(gift(shop.give))
+  if (courseGiving && mayGive) bar.push(gift(shop.give))
   bar.push(favourite(detail), write(detail))
-  if (toCents(coursePrice) > 0 && !among(notSingle))
+  if (toCents(coursePrice) > 0 && !hasCourse)
     bar.push({
       key: 'single',
       face: 'soft',
@@ -99,7 +102,7 @@ export function courseBar(
       busy,
       run: () => shop.buyCourse({}),
     })
-  if (!among(notMore)) {
+  if (!hasAll) {
     bar.push(
       ofPlatform
         ? { key: 'vip', face: 'full', text: '成为会员', run: shop.buyVip }

@@ -4,7 +4,6 @@ import type { Product } from '@/services/purchase'
 /** A course, a column and the membership are sold on several pages, and are the same product on all of them. */
 
 const OPENED_BY: Record<string, BuyStatus[]> = {
-  course: ['SINGLE', 'COLUMN', 'VIP', 'UNION'],
   column: ['COLUMN', 'VIP', 'UNION'],
   vip: ['VIP', 'UNION'],
 }
@@ -21,6 +20,6 @@ export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 export const hasColumn = (record: { userBuyStatus?: BuyStatus } | undefined) =>
   OPENED_BY.column.some((status) => status === record?.userBuyStatus)
 
-/** Whether a record says that the member has the product; nothing without a record. */
+/** Whether the member page's record says that they have the column or the membership; nothing without a record. */
 export const hasProduct = (record: { userBuyStatus?: BuyStatus } | undefined, { kind }: Product) =>
   record && OPENED_BY[kind].some((status) => status === record.userBuyStatus)

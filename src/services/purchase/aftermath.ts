@@ -9,6 +9,7 @@ import { endings, paidEnding, type Way } from './endings'
 import { leaveMark } from './marks'
 import { leave, onNextShow } from './payer'
 import { payments, type Payment } from './pending'
+import { renewRecords } from './records'
 import { trades } from './trades'
 
 /**
@@ -18,15 +19,20 @@ import { trades } from './trades'
 
 export const nameOf = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')
 
+function openTarget(payment: Payment, go: typeof openPath) {
+  const { target } = payment
+  renewRecords(payment)
+  return typeof target === 'string' ? go(target) : finishTrainingPayment(target)
+}
+
 /** Opens what was bought for a member who is somewhere else by now. */
-export const openNews = ({ target }: Payment) =>
-  typeof target === 'string' ? openPath(target) : finishTrainingPayment(target)
+export const openNews = (payment: Payment) => openTarget(payment, openPath)
 
 /** Where the page that paid goes. */
-export function moveOn({ purpose, target }: Payment) {
-  const { then } = endings[purpose].paid
+export function moveOn(payment: Payment) {
+  const { then } = endings[payment.purpose].paid
   if (then === 'back') return back()
-  if (then === 'open') return typeof target === 'string' ? replace(target) : finishTrainingPayment(target)
+  if (then === 'open') return openTarget(payment, replace)
 }
 
 /** What a paid order changes in the app, whoever is told of it and how. */
@@ -70,5 +76,8 @@ export function regret(payment: Payment, page: Page | undefined) {
   if (then === 'back') leave(page, after, back)
   if (then !== 'open') return
   const address = url === 'again' ? payment.page : (url ?? String(payment.target))
-  leave(page, after, () => replace(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined))
+  leave(page, after, () => {
+    renewRecords(payment)
+    return replace(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined)
+  })
 }

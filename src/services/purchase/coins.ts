@@ -16,15 +16,18 @@ export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? i
 
 const TOO_FEW = 2
 
+/** The server said neither yes nor no. */
+export const isUnanswered = (error: unknown) =>
+  error instanceof RequestError && error.code === undefined && !error.handled && !error.told
+
 /** `lost`: no answer came, and the coins may be gone. Too small a balance leads to the top-up; other refusals fail. */
 export async function spendCoins(send: () => Promise<unknown>): Promise<'bought' | 'tooFew' | 'lost'> {
   try {
     await send()
     return 'bought'
   } catch (error) {
-    if (!(error instanceof RequestError)) throw error
-    if (error.code === undefined && !error.handled && !error.told) return 'lost'
-    if (error.code !== TOO_FEW) throw error
+    if (isUnanswered(error)) return 'lost'
+    if (!(error instanceof RequestError) || error.code !== TOO_FEW) throw error
     feedback.toast = undefined // the server's words would lie over the same in ours
     void offerTopUp()
     return 'tooFew'

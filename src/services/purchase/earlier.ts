@@ -25,7 +25,7 @@ const wasPaid = (payment: Payment) =>
   )
 
 export function useEarlierPurchase(page: Page, owned: PurchaseOptions['owned'], hold: (held: boolean) => void) {
-  /** A coin purchase whose answer was lost. It has no order to ask about; only the page's record can tell. */
+  /** A purchase by coins or beans whose answer was lost. It has no order to ask about; only the page's record can tell. */
   let unanswered: Payment | undefined
 
   async function findPaid(): Promise<Payment | undefined> {
@@ -83,7 +83,7 @@ export function useEarlierPurchase(page: Page, owned: PurchaseOptions['owned'], 
       return false
     },
 
-    /** Answers whether the coins have bought it all the same. If not, the record is asked again before the next sale. */
+    /** Answers whether it was bought all the same. If not, the record is asked again before the next sale. */
     async lostAnswer(payment: Payment): Promise<boolean> {
       unanswered = payment
       if (!(await owned?.(payment.product))) return false

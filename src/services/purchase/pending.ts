@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { storage } from '@/platform/storage'
 import type { Method } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
-import { userId } from '@/store/session'
+import { PENDING_PAYMENT, userId } from '@/store/session'
 import type { PayTarget, Product, Purpose } from './types'
 
 /** One order for one product, as far as the app knows it. Every outcome is told about one of these. */
@@ -19,7 +19,7 @@ export interface Payment extends PayQuery {
   since: number
   /** An earlier payment may still come to an end in the cashier and report in this one's place. */
   doubtful?: boolean
-  /** The bank was asked for the money and hasn't answered. */
+  /** The bank was asked for the money and hasn't refused: without its word, the server is asked. */
   unsure?: boolean
 }
 
@@ -33,9 +33,7 @@ interface PaymentNews {
 /** A channel takes the money for an order for two hours at most. */
 export const hasLapsed = (since: number) => Date.now() - since > 2 * 3600_000
 
-const KEY = 'pendingPayment'
-
-export const hasPaymentRecord = () => Boolean(storage.get(KEY))
+export const hasPaymentRecord = () => Boolean(storage.get(PENDING_PAYMENT))
 
 /** The shell watches this, so that a payment is cleared up whichever page is on screen. */
 export const payments = shallowReactive({
@@ -50,17 +48,17 @@ export const payments = shallowReactive({
 
 /** The one payment whose outcome the app doesn't know yet. Its record survives a restart. */
 export function pendingPayment(): Payment | undefined {
-  const payment = storage.get<Payment>(KEY)
+  const payment = storage.get<Payment>(PENDING_PAYMENT)
   return payment && payment.owner === userId() ? payment : undefined
 }
 export const isPending = ({ orderNo }: Payment) => pendingPayment()?.orderNo === orderNo
 
 export function keepPayment(payment: Payment) {
-  storage.setDraft(KEY, payment) // outlives a login that the server ended
+  storage.setDraft(PENDING_PAYMENT, payment) // outlives a login that the server ended
   payments.waiting = true
 }
 
 export function forgetPayment() {
-  storage.remove(KEY)
+  storage.remove(PENDING_PAYMENT)
   payments.waiting = false
 }

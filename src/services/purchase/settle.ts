@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isRefusal, RequestError } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { METHOD } from '@/services/payCodes'
 import { isPaid, queryFor } from '@/services/payQuery'
@@ -79,9 +79,11 @@ export async function clearUp(orderNo: string, quiet = false) {
   const payment = pendingPayment()
   if (payment?.orderNo !== orderNo) return
   // What the app as a whole answers is no news of the payment; it is looked after at the next start.
-  const found = await findOut(payment).catch((error: unknown) =>
-    error instanceof RequestError && error.handled ? undefined : 'unknown',
-  )
+  const found = await findOut(payment).catch((error: unknown) => {
+    if (error instanceof RequestError && error.handled) return undefined
+    // An order that the server no longer knows would be asked about at every start.
+    return isRefusal(error) && hasLapsed(payment.since) ? 'abandoned' : 'unknown'
+  })
   if (found === 'abandoned') await dropPayment(payment)
   else if (found && !(quiet && found === 'unknown')) await settle(payment, found)
 }

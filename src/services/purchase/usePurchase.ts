@@ -2,17 +2,18 @@ import { shallowReactive } from 'vue'
 import { RequestError, untold } from '@/apis/http'
 import { routeText, usePage } from '@/navigation'
 import { cover, toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/payCodes'
 import { userId } from '@/store/session'
 import { toCents, type Amount } from '@/utils/prices'
 import { celebrate } from './aftermath'
+import { priceOf } from './amounts'
 import { hindrance, launch, prepare } from './channels'
-import { spendCoins, takesCoins } from './coins'
+import { isUnanswered, spendCoins, takesCoins } from './coins'
 import { useEarlierPurchase } from './earlier'
 import { givesWay } from './endings'
 import { awaitOutcome } from './payer'
 import { keepPayment, pendingPayment, type Payment } from './pending'
+import { writeRecords } from './records'
 import { dropPayment } from './settle'
 import { isComplete, trades } from './trades'
 import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
@@ -20,6 +21,12 @@ import { cashierMayStillSpeak, clearWord } from './word'
 
 const isFree = (amount: Amount) => toCents(amount) === 0
 const NO_CHOICE: Choice = { amount: '', integral: '0' }
+
+/** Nobody is asked to pay an amount that the sheet can't show. */
+function priced(offer: Offer): Offer {
+  if (!offer.info || Number.isNaN(toCents(priceOf(offer)))) throw new RequestError('价格没有加载出来，请稍后再试')
+  return offer
+}
 
 /**
  * One purchase of a page, from the tap to the truth about the money. In setup:
@@ -107,10 +114,21 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (outcome === 'lost' && !(await earlier.lostAnswer(payment))) toast('网络异常，还没有确认购买结果')
   }
 
+  /** Beans that cover the price are taken with the order: when its answer is lost, the thing may be bought. */
+  async function makeOrder(choice: Choice) {
+    try {
+      return await options.order(choice)
+    } catch (error) {
+      const mayBeBought = options.owned && isFree(choice.amount) && isUnanswered(error)
+      if (mayBeBought && (await earlier.lostAnswer(paymentFor({ orderNo: '' }, choice)))) return false
+      throw error
+    }
+  }
+
   async function buyWithMoney(choice: Choice, offer?: Offer) {
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
-    const order = await options.order(choice)
+    const order = await makeOrder(choice)
     if (order === false) return
     if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
 
@@ -148,7 +166,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     offer: (offer) =>
       step(async () => {
         if (byCoins() && !trade.sheetBeforeCoins) return buyWithCoins(NO_CHOICE)
-        state.sheet = typeof offer === 'function' ? await offer() : offer
+        state.sheet = priced(typeof offer === 'function' ? await offer() : offer)
       }),
     close() {
       state.sheet = undefined
@@ -159,20 +177,5 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)))
     },
     unlock: () => hold(false),
-  }
-}
-
-/** Result pages read these. */
-function writeRecords({ purpose, orderNo, orderId, method, queryType, businessId }: Payment) {
-  const { record } = trades[purpose]
-  const records = {
-    ...(record ? { [record]: orderNo } : { payOrderNo: orderNo, payOrderId: orderId }),
-    payType: method,
-    queryType,
-    businessId,
-  }
-  for (const [key, value] of Object.entries(records)) {
-    if (value === undefined) storage.remove(key)
-    else storage.set(key, value)
   }
 }

@@ -38,5 +38,5 @@ export function leaveCardWord(orderNo: string, outcome: PayOutcome) {
   if (payment && payment.orderNo !== orderNo) return
   if (outcome === 'unknown') storage.remove(CARD_WORD)
   else storage.set(CARD_WORD, outcome === 'paid' ? 'success' : 'error')
-  if (payment) keepPayment({ ...payment, unsure: outcome === 'unknown' })
+  if (payment) keepPayment({ ...payment, unsure: outcome !== 'unpaid' })
 }

@@ -4,7 +4,7 @@ import type { ShareSettings } from '@/apis/records/share'
 import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
-import { userId } from '@/store/session'
+import { onLoginEnd, userId } from '@/store/session'
 import { whenIdle } from '@/utils/wait'
 import { countShare, rewardTap, type PointsMember } from './counters'
 import { cardOf, tilesOf, type ShareSubject, type ShareTile } from './message'
@@ -56,6 +56,9 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
     const type = toValue(options.type) || 1
     const writerId = toValue(options.writerId)
     settings = (await getShareSetting({ type, writerId }).catch(() => undefined)) ?? settings
+  })
+  onLoginEnd(() => {
+    settings = {} // they name the sharer, and a tab page outlives its member
   })
   if (!options.ownButton) {
     onTitleButton((index) => {

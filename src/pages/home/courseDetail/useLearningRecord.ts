@@ -16,7 +16,7 @@ export function useLearningRecord(course: () => CourseRecord | undefined, shown:
       const { courseId, columnId, courseBeFree, videoDuration = 0 } = course() ?? {}
       const seconds = watched.value
       if (!courseBeFree || !shown() || seconds < SHORTEST || !columnId || !courseId) return
-      const whole = seconds >= videoDuration - 1
+      const whole = videoDuration > 0 && seconds >= videoDuration - 1
       await completeCourse(
         { columnId, courseId, type: 2, studyTime: whole ? videoDuration : seconds, fullStudy: whole ? 1 : 0 },
         { ignoreToast: true },

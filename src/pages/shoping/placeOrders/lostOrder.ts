@@ -6,10 +6,25 @@ import { stateOf } from '@/features/shop/orderStates'
 import { ORDER } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
+import { onLoginEnd } from '@/store/session'
 import { centsOf } from '@/utils/prices'
 import type { Confirmed } from './confirm'
 
 /** A request whose answer was lost may have made its order all the same, and taken the beans for it. */
+
+/** What was ordered last, as long as the server has said neither yes nor no. Going back and buying anew doesn't end it. */
+let unanswered: Confirmed | undefined
+
+export function awaitAnswer(bill: Confirmed) {
+  unanswered = bill
+}
+export function answered() {
+  unanswered = undefined
+}
+onLoginEnd(answered)
+
+const shareGoods = (one: Confirmed, other: Confirmed) =>
+  one.goods.some(({ skuId }) => other.goods.some((goods) => goods.skuId === skuId))
 
 function isLike(order: ShopOrder, { goods, beans, cash }: Confirmed) {
   const lines = order.goodsListBeanList ?? []
@@ -22,12 +37,14 @@ function isLike(order: ShopOrder, { goods, beans, cash }: Confirmed) {
 }
 
 /**
- * Answers whether to order once more, and fails while the member's orders can't be read. Nothing ties an order to
+ * Answers whether to order these goods, and fails while the member's orders can't be read. Nothing ties an order to
  * its request, so one that looks the same may be an older one: only the member can tell.
  */
-export async function mayOrderAgain(unanswered: Confirmed): Promise<boolean> {
+export async function mayOrder(bill: Confirmed): Promise<boolean> {
+  const lost = unanswered
+  if (!lost || !shareGoods(lost, bill)) return true
   const { orderList } = required(await getOrderList({ currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }))
-  const found = orderList?.find((order) => isLike(order, unanswered))
+  const found = orderList?.find((order) => isLike(order, lost))
   if (!found) return true
 
   const { confirmed } = await dialog({

@@ -13,7 +13,7 @@ import { promoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { Confirmed } from './confirm'
-import { mayOrderAgain } from './lostOrder'
+import { answered, awaitAnswer, mayOrder } from './lostOrder'
 import type { Confirmation } from './useConfirmation'
 
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
@@ -36,8 +36,6 @@ const requestFor = ({ infos, goods, beans, freight, address }: Confirmed, room: 
 export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirmation) {
   const room = shallowRef<LiveTrade>()
   let placed: Order | undefined
-  /** What was ordered last, as long as the server has said neither yes nor no. */
-  let unanswered: Confirmed | undefined
 
   onShow(() => {
     const infos = readCheckout()
@@ -48,16 +46,17 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
 
   async function place(): Promise<Order | false | null> {
     const bill = confirmed.value!
-    if (unanswered && !(await mayOrderAgain(unanswered))) return false
-    unanswered = bill
+    if (!(await mayOrder(bill))) return false
+    awaitAnswer(bill)
     const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch(onRefusal)
     if (reply === false) return false
     if (reply?.canDelivery === false) {
-      unanswered = undefined
+      answered()
       void dialog({ title: '温馨提示', text: NOT_SENT_THERE, confirmText: '知道了' }).then(() => confirmAgain())
       return false
     }
     if (!reply?.orderNO) return null
+    answered()
 
     const { orderNO: orderNo, orderId = '', payState } = reply
     const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
@@ -70,7 +69,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
 
   function onRefusal(error: unknown): false {
     if (!isRefusal(error)) throw error
-    unanswered = undefined
+    answered()
     if (error.code !== FREIGHT_CHANGED) throw error
     void confirmAgain()
     return false

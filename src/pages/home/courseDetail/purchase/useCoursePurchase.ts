@@ -3,7 +3,8 @@ import { buyRightnow } from '@/apis/member'
 import type { CourseRecord } from '@/apis/records/lessons'
 import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
-import { columnProduct, courseProduct, hasProduct } from '@/features/membership/products'
+import { standingOf } from '@/features/lessons/bars'
+import { columnProduct, courseProduct } from '@/features/membership/products'
 import type { RecordState } from '@/habits'
 import { promoteIdForOrder } from '@/services/promotion'
 import { COIN_WARE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
@@ -45,7 +46,10 @@ export function useCoursePurchase(record: RecordState<CourseRecord>) {
       const ware = column ? { buyType: COIN_WARE.COLUMN } : { articleId: courseId }
       return buyRightnow({ teacId: columnId, integral: 0, ...ware })
     },
-    owned: async (product) => hasProduct(await record.reload(), product),
+    async owned({ kind }) {
+      const found = await record.reload()
+      return found && standingOf(found)[kind === 'column' ? 'hasAll' : 'hasCourse']
+    },
   })
 
   async function price(): Promise<Offer> {
