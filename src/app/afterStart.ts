@@ -6,6 +6,7 @@ import { onFileKept, releaseFile } from '@/platform/files'
 import { onNetwork } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
 import { isAndroid, systemInfo } from '@/platform/system'
+import { awaitsConsent } from '@/services/consent'
 import { circleOpen, saveMemberCid } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
 import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
@@ -23,7 +24,7 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
   if (isAndroid()) void iosHomeConfigVisible()
   void circleOpen()
   void chooseOrientation()
-  void saveMemberCid()
+  if (!awaitsConsent()) void saveMemberCid()
   followBackKey()
   if (matchMedia('(pointer: fine)').matches) import('@/platform/mouseDrags').catch(() => undefined)
   makeRoomForKeyboard()

@@ -4,6 +4,7 @@ import { tabItems } from '@/navigation/appConfig'
 import { inBackground, onAppState } from '@/platform/appState'
 import { clearLaunchArguments, launchArguments } from '@/platform/runtime'
 import { isIos } from '@/platform/system'
+import { awaitsConsent } from '@/services/consent'
 import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { reportDailySignIn } from './dailySignIn'
@@ -37,7 +38,7 @@ async function openDeepLink(opened: Promise<unknown>) {
   // The first page would close what is opened before it.
   await opened
   const path = (await launchArguments())?.split('appParam')[1]
-  if (!path || !isLoggedIn()) return
+  if (!path || !isLoggedIn() || awaitsConsent()) return
   await clearLaunchArguments()
   await wait(100)
   void openPath(path)

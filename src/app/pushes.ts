@@ -3,6 +3,7 @@ import { tabItems } from '@/navigation/appConfig'
 import { onPush } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
+import { awaitsConsent } from '@/services/consent'
 import { LOGIN_PAGE } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -30,6 +31,7 @@ async function clicked(payload: string) {
   storage.set('pushTips', isIos() ? 1 : waiting())
   if (!isLoggedIn()) return
   await wait(1500)
+  if (awaitsConsent()) return
   const opens = payload === 'offline' || payload === 'online'
   // A member who is logged in isn't left at the login page, where the start-up stops for a click.
   if (payload === 'offline' || currentRoute() === LOGIN_PAGE) {

@@ -2,9 +2,11 @@ import { afterPaint } from '@/habits'
 import { currentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { bridge } from '@/platform/bridge'
+import { fetchKeptToken } from '@/platform/runtime'
 import { splashScreen } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
+import { awaitsConsent } from '@/services/consent'
 import { askHomeAhead } from '@/services/homeFeed'
 import { frequency, launch } from '@/services/launch'
 import { isLoggedIn, restoreSession } from '@/store/session'
@@ -13,7 +15,8 @@ import { wait } from '@/utils/wait'
 const HOME = tabItems[0].pagePath
 
 /** What happens once per launch. A page that the address bar asks for takes the place of the usual first one. */
-export function start(asked?: Route) {
+export function start(inAddress?: Route) {
+  const asked = awaitsConsent() ? undefined : inAddress
   if (isIos()) restoreSession()
   storage.remove('pushTips')
   // Before the home tab loads, or its pop-up would count this launch twice.
@@ -42,13 +45,14 @@ export function start(asked?: Route) {
     .catch((error) => console.error(error))
 }
 
-/** Android asks for a login first; iOS lets guests look around. */
-const startsAtHome = () => isIos() || isLoggedIn()
+/** Android asks for consent and a login first; iOS lets guests look around. */
+const startsAtHome = () => isIos() || (isLoggedIn() && !awaitsConsent())
 
 /** The splash picture gives the engine and the update check their time. */
 async function openOnPhone() {
   splashScreen.shown = true
   void relaunch(appConfig.entryPage)
+  if (isIos()) void fetchKeptToken().then(restoreSession)
   await wait(1500)
   void wait(1000).then(() => {
     splashScreen.shown = false

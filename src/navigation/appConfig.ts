@@ -2,8 +2,6 @@ import type { PageOptions } from '@/navigation/pageTable'
 
 export const appConfig = {
   name: 'Velmora',
-  versionName: '4.4.478',
-  versionCode: 578,
   entryPage: 'pages/appLogin/AppLogin',
   /** In ms, for requests, uploads and downloads that set no limit of their own. */
   networkTimeout: 60_000,

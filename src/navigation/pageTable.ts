@@ -437,10 +437,13 @@ const pages = new Map<string, string | PageOptions>(
   ),
 )
 
+/** By way of JSON: the oldest web views that the app runs in have no `structuredClone`. */
+const copyOf = (options: PageOptions): PageOptions => JSON.parse(JSON.stringify(options))
+
 /** `path` has no leading slash; undefined: there is no such page. Each call gives a copy, for pages change their window. */
 export function pageOptions(path: string): PageOptions | undefined {
   const page = pages.get(path)
-  return typeof page === 'string' ? titled(page) : page && structuredClone(page)
+  return typeof page === 'string' ? titled(page) : page && copyOf(page)
 }
 
 export const pagePaths = () => [...pages.keys()]

@@ -12,6 +12,9 @@ declare module './bridge' {
     clearLaunchArguments: object
     privacyConsent: { answer: boolean }
     setPrivacyConsent: { send: boolean }
+    /** A copy of the login outside the web view; empty for none. */
+    keepToken: { send: string }
+    keptToken: { answer: string }
     quit: object
     openUrl: { send: string }
     isInstalled: { send: OtherApp; answer: boolean }
@@ -66,6 +69,23 @@ export const privacyConsent = async () =>
 export async function setPrivacyConsent(given: boolean) {
   if (bridge()) await bridge()!.call('setPrivacyConsent', given)
   else runtimeStorage.set(CONSENT, given)
+}
+
+/** The second copy of the login. It is read at once, so it stands in local storage too; the engine's outlives that. */
+export function keepToken(token: string) {
+  if (token) runtimeStorage.set('token', token)
+  else runtimeStorage.remove('token')
+  void bridge()
+    ?.call('keepToken', token)
+    .catch(() => undefined)
+}
+export const keptToken = () => runtimeStorage.get<string>('token')
+/** Gets the copy back from the engine, where local storage was emptied. */
+export async function fetchKeptToken() {
+  const token = await bridge()
+    ?.call('keptToken', undefined)
+    .catch(() => '')
+  if (token && !keptToken()) runtimeStorage.set('token', token)
 }
 
 export function quit() {

@@ -1,3 +1,4 @@
+import { required } from '@/apis/http'
 import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
@@ -11,7 +12,9 @@ export async function phoneFields() {
   return { version: name, device: model }
 }
 
+/** Throws for an answer without a token: that is no login, and must not end the one before. */
 export function takeLogin(answer: LoginResult) {
+  required(answer?.token || undefined)
   makeWayFor(answer.userinfo?.userId)
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
 }

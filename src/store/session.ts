@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
+import { keepToken, keptToken } from '@/platform/runtime'
 import { runtimeStorage, storage } from '@/platform/storage'
 import { readJson } from '@/utils/json'
 
@@ -59,7 +60,7 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
   session.token = token
   session.userinfo = userinfo ?? {}
   const kept = storage.set('token', token)
-  runtimeStorage.set('token', token)
+  keepToken(token)
   storage.set('userinfo', session.userinfo)
   storage.remove('userInfo')
   if (session.userinfo.telephone) setBindTel(true)
@@ -73,7 +74,7 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
 
 /** iOS may have emptied local storage while the app slept; the engine's own copy brings the login back. */
 export function restoreSession() {
-  const copy = runtimeStorage.get<string>('token')
+  const copy = keptToken()
   if (!copy || copy === session.token) return
   session.token = copy
   storage.set('token', copy)
@@ -118,6 +119,6 @@ export function endSession(ending: Ending) {
         (drafts && storage.isDraft(key)),
     )
   storage.clear((key) => kept.includes(key))
-  runtimeStorage.remove('token')
+  keepToken('')
   Object.assign(session, read())
 }

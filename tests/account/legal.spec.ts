@@ -63,7 +63,10 @@ test('a text that does not come can be asked for again', async ({ start, server 
   await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
 })
 
-test('consent is taken back only when the server confirms it', async ({ start, server }) => {
+test('consent is taken back only when the server confirms it, and asked for at the next start', async ({
+  start,
+  server,
+}) => {
   const page = await start({ path: '/pages/newPrivacy/NewPrivacy', member: 0 })
   const withdraw = async () => {
     await page.getByRole('button', { name: '撤回同意' }).click()
@@ -77,6 +80,9 @@ test('consent is taken back only when the server confirms it', async ({ start, s
   await expect(page.getByText('已撤回，即将退出应用')).toBeVisible()
   await expect(page.getByText('应用已退出')).toBeVisible()
   expect(await page.evaluate(consent)).toBe(0)
+  await page.reload()
+  await page.getByRole('dialog', { name: '服务协议及隐私政策' }).getByRole('button', { name: '同意' }).click()
+  await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
 test('maintenance ends with a tap', async ({ start }) => {

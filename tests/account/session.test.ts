@@ -54,6 +54,13 @@ test.each<[string, () => void]>([
   expect(storage.get('homework')).toBeUndefined()
 })
 
+test('an answer without a token is no login, and leaves the present one alone', () => {
+  takeLogin(loginOf(1))
+  const { token } = session
+  expect(() => takeLogin({ token: '', userinfo: {} })).toThrow('服务器返回的数据有误')
+  expect([session.token, session.userinfo.userId]).toEqual([token, 1])
+})
+
 test('the copy of the login always belongs to the last member', () => {
   startSession({ token: 'B', userinfo: { userId: 2 } })
   localStorage.removeItem('token')

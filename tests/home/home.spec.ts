@@ -80,6 +80,15 @@ test('a first load that fails says so and can be repeated; a later failure chang
   await expect(section(page, '名师专栏')).toBeAttached()
 })
 
+test('the whole menu can be used while the feed keeps the member waiting', async ({ page, start }) => {
+  await page.route(`**/${FEED}`, () => {})
+  await start(member())
+  const links = section(page, '快捷入口').locator('.group button')
+  await expect(links).toHaveCount(10)
+  await page.getByRole('button', { name: '下一组入口' }).click()
+  await expect(links.nth(10)).toBeInViewport()
+})
+
 test('an audio card and the mini player say the same', async ({ start, server }) => {
   const page = await start(member())
   const minute = section(page, '每天一分钟')

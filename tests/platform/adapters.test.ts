@@ -16,7 +16,7 @@ import { payWithAlipay } from '@/platform/payment'
 import { dial } from '@/platform/phoneCall'
 import { pushClientId } from '@/platform/push'
 import { askForRating } from '@/platform/rating'
-import { isInstalled, openUrl, privacyConsent, quit, setPrivacyConsent } from '@/platform/runtime'
+import { isInstalled, keepToken, openUrl, privacyConsent, quit, setPrivacyConsent } from '@/platform/runtime'
 import { scanPicture } from '@/platform/scanner'
 import { standIns } from '@/platform/standIn'
 import { setStatusBarText } from '@/platform/statusBar'
@@ -70,6 +70,7 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
   ['openUrl', () => openUrl('https://a.example'), 'https://a.example'],
   ['privacyConsent', privacyConsent, undefined, true, true],
   ['setPrivacyConsent', () => setPrivacyConsent(false), false],
+  ['keepToken', () => keepToken(''), ''],
   ['quit', quit],
   ['scanPicture', () => scanPicture('/a.png'), '/a.png', '', undefined],
   ['statusBarText', () => setStatusBarText('light'), 'light'],

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { appConfig, tabItems } from '@/navigation/appConfig'
 import { pageOptions, pagePaths } from '@/navigation/pageTable'
 
@@ -55,8 +55,10 @@ it('has the entry page first, and as tab pages those of the tab bar', () => {
   ).toEqual(tabItems.map((item) => item.pagePath).sort())
 })
 
-it('keeps the table when an open page changes its title bar', () => {
+it('keeps the table when an open page changes its title bar, also in an old web view', () => {
+  vi.stubGlobal('structuredClone', undefined)
   const path = 'pages/home/courseDetail/CourseDetail'
   pageOptions(path)!.buttons!.pop()
   expect(pageOptions(path)!.buttons).toEqual([{ icon: 'share' }])
+  vi.unstubAllGlobals()
 })

@@ -4,6 +4,8 @@ export interface Launch {
   os?: 'android' | 'ios'
   member?: boolean
   link?: string
+  /** The login that the engine keeps. */
+  keptToken?: string
   records?: Record<string, unknown>
   answers?: Record<string, unknown>
   /** Codes that paths are refused with, by their end; a test may change them while the app runs. */
@@ -25,6 +27,7 @@ export async function launchApp(launch: Launch = {}) {
     appVersion: { name: '4.4.478', code: 578 },
     launchArguments: link,
     pushClientId: 'cid',
+    keptToken: launch.keptToken ?? '',
     systemInfo: { model: 'M', system: 'Android 13', statusBarHeight: 24 },
   } as Record<string, unknown>
   vi.stubGlobal('velmoraBridge', {

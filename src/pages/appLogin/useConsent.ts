@@ -1,9 +1,11 @@
 import { ref } from 'vue'
 import { onLoad } from '@/navigation'
 import { quit } from '@/platform/runtime'
-import { hasConsent, setConsent } from '@/services/consent'
+import { awaitsConsent, hasConsent, setConsent } from '@/services/consent'
+import { saveMemberCid } from '@/services/launch'
+import { goHome } from '@/services/wayOut'
 
-/** The first start asks for consent; without it the app ends. */
+/** The first start asks for consent, and so does the one after a withdrawal; without it the app ends. */
 export function useConsent(given: () => void) {
   const asked = ref(false)
   onLoad(async () => {
@@ -12,9 +14,13 @@ export function useConsent(given: () => void) {
   return {
     asked,
     agree() {
+      const stillLoggedIn = awaitsConsent()
       void setConsent(true)
       asked.value = false
       given()
+      if (!stillLoggedIn) return
+      void saveMemberCid()
+      void goHome()
     },
     refuse: () => setConsent(false).finally(quit),
   }

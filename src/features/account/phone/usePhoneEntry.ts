@@ -62,11 +62,6 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     () => form.maxLength,
     (length) => (form.telNumber = form.telNumber.slice(0, length)),
   )
-  // A code is no password, and a password must not show in the code's field.
-  watch(
-    () => form.byPassword,
-    () => (form.codeNumber = ''),
-  )
 
   /** Fails for a number that can't be bound, since it has an account. */
   async function freePhone() {

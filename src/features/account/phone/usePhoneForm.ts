@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
 import { chosenCountry } from '@/store/callingCode'
 
@@ -20,6 +20,9 @@ export function usePhoneForm(mainlandNumber: RegExp) {
   const phoneFits = computed(() =>
     areaCode.value === MAINLAND ? mainlandNumber.test(telNumber.value) : longEnough.value,
   )
+
+  // A code is no password, and a password must not show in the code's field.
+  watch(byPassword, () => (codeNumber.value = ''))
 
   onShow(() => {
     const chosen = chosenCountry()
