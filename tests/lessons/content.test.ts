@@ -17,6 +17,7 @@ import {
 } from '../../server/lessons/content'
 import { circle } from '../../server/circle/posts'
 import { World } from '../../server/core/world'
+import '../../server/homework/homework.endpoints' // brings the homework into the circle
 import { parseRoute } from '@/navigation/route'
 
 const world = new World()
