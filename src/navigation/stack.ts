@@ -205,7 +205,7 @@ export async function switchTab(path: string): Promise<Outcome> {
   stack.splice(0, stack.length, page)
   above.forEach((one) => close(one))
   settle()
-  return known ? done : loadView(page)
+  return known && page.view.state !== 'failed' ? done : loadView(page)
 }
 
 /** Goes back `count` pages; at the bottom it stays and says so. */
