@@ -7,13 +7,12 @@ import { orders } from '../../server/payment/orders.ts'
 import { photo, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
-import { button, onTop, press, tap } from '../support/onScreen.ts'
+import { article, button, onTop, press, tap } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CIRCLE = '/pages/circle/Circle'
 const POST = '/pages/cycle/trendDetail/TrendDetail?postId=80002'
-const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 async function write(page: Page, text: string) {
   await page.getByLabel('评论内容').fill(text)

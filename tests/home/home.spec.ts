@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { homePage } from '../../server/lessons/content.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type Start } from '../support/app.ts'
-import { stored } from '../support/onScreen.ts'
+import { section, stored } from '../support/onScreen.ts'
 
 const HOME = '/pages/index/Index'
 const FEED = 'getStudentMainList'
@@ -15,7 +15,6 @@ const member = (more: Start = {}): Start => ({
   records: { ...noPopup, ...more.records },
 })
 
-const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const scrolled = (page: Page) => page.evaluate(() => document.querySelector('.scroller')!.scrollTop)
 
 test('a course opens, and the way back leads to the same place, with new answers', async ({ start, server }) => {

@@ -7,6 +7,7 @@ import { useCompletion } from '@/pages/zarvic/course/useCompletion'
 import { useTraining } from '@/pages/zarvic/training/useTraining'
 import { feedback } from '@/platform/feedback'
 import { endSession, startSession } from '@/store/session'
+import { settled } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/practice', () => ({
@@ -15,7 +16,6 @@ vi.mock('@/apis/practice', () => ({
   submitZarvicTraining: vi.fn(),
 }))
 
-const settled = () => new Promise((done) => setTimeout(done))
 const offline = () => new RequestError('网络异常，请稍后再试!')
 const refusal = (msg: string) => new RequestError(msg, { code: 1 })
 

@@ -1,13 +1,11 @@
-import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { orders } from '../../server/payment/orders.ts'
 import { release } from '../../server/start/release.ts'
 import { expect, test } from '../support/app.ts'
-import { press } from '../support/onScreen.ts'
+import { press, section } from '../support/onScreen.ts'
 
 /** A member's whole way in one go: into the app, to a course, and through the purchase of the next one. */
 
-const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 const HOMEWORK =
   '昨晚我们九点关了大灯，只留一盏小夜灯，先洗澡，再讲两个短故事。孩子自己把小熊盖好被子，说它也困了。我坐在床边没有看手机，十来分钟后他睡着了，比前几天早了半个多小时。今天准备把水杯提前放到床头，少一趟来回，也少一个不睡的理由。'
 

@@ -2,3 +2,6 @@ import { vi } from 'vitest'
 
 /** Moves the faked clock on, and lets everything run that was waiting for it. */
 export const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+/** On the real clock: lets the promises run that are due now. */
+export const settled = () => new Promise((done) => setTimeout(done))

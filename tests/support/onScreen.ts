@@ -8,6 +8,8 @@ type Name = string | RegExp
 /** The page that the member sees; those below it stay in the document. */
 export const onTop = (page: Page) => page.locator('.frame:not(.off)').last()
 export const sees = (page: Page, text: string) => expect(onTop(page)).toContainText(text)
+export const section = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+export const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 export const button = (page: Page, name: Name) => onTop(page).getByRole('button', { name, exact: true })
 /** The last button of this name on the page on top, as a sheet lies after its page. */

@@ -7,6 +7,7 @@ import * as study from '@/apis/study'
 import { useComments } from '@/features/videos/comments/useComments'
 import { useWriter, type Place } from '@/features/videos/comments/useWriter'
 import { dismiss, feedback } from '@/platform/feedback'
+import { settled } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/circle')
@@ -17,7 +18,6 @@ const { submitLesson, selectHomeworkStaging } = vi.mocked(study)
 
 const LONG = '好'.repeat(100)
 const refusal = (code: number) => new RequestError('不行', { code, told: true })
-const settled = () => new Promise((done) => setTimeout(done))
 
 beforeEach(() => {
   vi.resetAllMocks()

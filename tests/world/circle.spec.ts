@@ -1,12 +1,9 @@
-import type { Page } from '@playwright/test'
 import { homePage } from '../../server/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
-import { onTop, press, tap } from '../support/onScreen.ts'
+import { article, onTop, press, tap } from '../support/onScreen.ts'
 import { askAs } from '../support/standIn.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
-
-const article = (page: Page, hasText: string) => onTop(page).getByRole('article').filter({ hasText })
 
 test('a reply under a video rings the writer’s bell, and the message leads back to it', async ({ start, server }) => {
   test.slow()
