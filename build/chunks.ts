@@ -15,7 +15,7 @@ const SHARED: Record<string, string[]> = {
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
   purchase: ['services/(purchase/|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],
   fields: ['components/form/(FormRow|PickField|TextField|TickMark|choices|row|text|useTyping)\\.'],
-  list: ['components/list/(?!Indexed)'],
+  list: ['components/list/(PagedList|RowCard|Facts|useWindow)'],
   posts: ['services/posts/', 'components/posts/'],
 }
 

@@ -33,7 +33,7 @@ test('homework is written, kept while it is unfinished, and stands under the cou
   await toBoard(page)
   await press(page, /留言筛选/)
   await page.getByRole('menuitemradio', { name: '按倒序' }).click()
-  await expect(page.getByRole('article').filter({ hasText: '点头像' }).first()).toContainText(HOMEWORK)
+  await expect(page.locator('article article').filter({ hasText: '点头像' }).first()).toContainText(HOMEWORK)
 })
 
 test('coming back from writing loads the board afresh; a favourite stays one', async ({ start }) => {

@@ -25,7 +25,7 @@ test('an article is heard and written about, and the message goes on to its post
   await expect(page).toHaveURL(/ImageAndTextDetails/)
 
   await page.getByRole('heading', { name: '用户留言' }).scrollIntoViewIfNeeded()
-  const mine = page.getByRole('article').filter({ hasText: '孩子发烧的那一晚' })
+  const mine = page.locator('article article').filter({ hasText: '孩子发烧的那一晚' })
   await mine.getByRole('button', { name: /^分享/ }).click()
   await tap(page, '生成图片')
   await expect(onTop(page)).toContainText('长按二维码，打开原文')
@@ -111,7 +111,7 @@ test('a video stays on top, and keeps its place under another page', async ({ st
 
 test('staff comment on the homework under a gift course', async ({ start }) => {
   const page = await start({ path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101', member: 0 })
-  const homework = page.getByRole('article').filter({ hasText: '缺睡眠，缺的是我的' })
+  const homework = page.locator('article article').filter({ hasText: '缺睡眠，缺的是我的' })
   await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
   await homework.locator('.face').hover()
   await page.mouse.down()
