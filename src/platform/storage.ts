@@ -26,8 +26,11 @@ function parse<T>(text: string | null): T | undefined {
 export const storage = {
   get: <T = unknown>(key: string): T | undefined => parse<T>(read(key)),
 
-  /** Answers false when the record only lives until the app ends, because local storage refused it. */
-  set(key: string, value: unknown): boolean {
+  /**
+   * Answers false when the record only lives until the app ends, because local storage refused it.
+   * `keepOlder`: what was stored before is then still there at the next start.
+   */
+  set(key: string, value: unknown, { keepOlder = false } = {}): boolean {
     const text = JSON.stringify(value ?? null)
     try {
       localStorage.setItem(key, text)
@@ -35,7 +38,7 @@ export const storage = {
       return true
     } catch {
       // An outdated record is worse than none after the next start; an older draft is better than none.
-      if (!storage.isDraft(key)) storage.remove(key)
+      if (!keepOlder && !storage.isDraft(key)) storage.remove(key)
       overflow.set(key, text)
       return false
     }

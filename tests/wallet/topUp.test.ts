@@ -103,3 +103,17 @@ test('a recovery stops when somebody else logs in', async () => {
   await answer('finance')
   expect([pending(), waiting()]).toEqual([['b'], []])
 })
+
+test('a phone without room for a new receipt keeps the older ones for its next start', async () => {
+  leave(1, 'old')
+  const { buy } = await open()
+  const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
+    throw new Error('no room')
+  })
+  void buy(PRODUCT)
+  await pass()
+  full.mockRestore()
+  expect(pending()).toEqual(['old', 'new'])
+  expect(JSON.parse(localStorage.getItem('iosRecoverPayInfo1')!)).toEqual([paid('old')])
+  await answer('finance')
+})

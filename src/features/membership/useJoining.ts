@@ -117,9 +117,10 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     const seconds = options.upgradeSeconds()
     return seconds && seconds > 0 ? inSeconds(seconds) : undefined
   }
-  // The price has changed: an open sheet closes, and the next attempt begins afresh.
+  // The price has changed: the attempt ends, also at its agreement, after which coins would be taken at once.
   const countdown = useCountdown(upgradeEnds, () => {
     accepted = false
+    reading.value = undefined
     purchase.close()
     void reload()
   })

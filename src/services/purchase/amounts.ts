@@ -7,6 +7,10 @@ export const priceOf = ({ form, info }: Offer): Amount =>
 
 export const hasBeans = ({ form, info }: Offer) => form !== 'plain' && toCents(info.countIntegral) > 0
 
+/** Whether the member has agreed to what an order asks. One that names no amount is never taken for free. */
+export const isAgreed = (shown: Amount, asked: Amount) =>
+  Number.isNaN(toCents(asked)) ? toCents(shown) > 0 : toCents(asked) <= toCents(shown)
+
 /** What the order takes in beans and what is left to pay. More beans than the price cover it. */
 export function quote(offer: Offer, useBeans: boolean): Pick<Choice, 'amount' | 'integral'> {
   const price = priceOf(offer)

@@ -1,6 +1,6 @@
 export * from '@/services/payCodes'
 export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
-export { hasBeans, priceOf, quote } from './amounts'
+export { hasBeans, isAgreed, priceOf, quote } from './amounts'
 export { useCardOutcome } from './cardOutcome'
 export { sellsForCoins } from './coins'
 export { RESULT_PAGE } from './endings'

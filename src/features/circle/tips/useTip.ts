@@ -50,11 +50,26 @@ export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOption
   const hearts = shallowRef(false)
   const reward = computed(() => view.value?.gratitudeAmount?.[chosen.value])
 
-  const placeOrder = () => createGratitudeOrder({ ...item.value!.fields, ...item.value!.order, reward: reward.value })
+  /** The tip that was ordered last, and the coins that it leaves, in cents. The popup may show another by now. */
+  let ordered: { item: TipItem; leaves: number } | undefined
+  function placeOrder() {
+    ordered = { item: item.value!, leaves: toCents(view.value!.remainingSum) - toCents(reward.value) }
+    return createGratitudeOrder({ ...ordered.item.fields, ...ordered.item.order, reward: reward.value })
+  }
+
+  /** Where the answer to a tip in coins was lost, only the balance tells whether they were taken. */
+  async function tookCoins(product: Product): Promise<boolean | undefined> {
+    if (!purchase.byCoins || ordered?.item.product !== product) return false
+    const { item: thanked, leaves } = ordered
+    const now = await interactRewardView(thanked.fields).catch(() => undefined)
+    return now ? toCents(now.remainingSum) === leaves : undefined
+  }
+
   const purchase = usePurchase(purpose, {
     product: () => item.value!.product,
     target,
     coins: async () => required(await placeOrder()),
+    owned: tookCoins,
     async order() {
       const made = await placeOrder()
       return made?.orderCode ? { orderId: made.orderId, orderNo: made.orderCode } : null
@@ -96,7 +111,7 @@ export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOption
     timer = setTimeout(() => {
       hearts.value = false
     }, HEARTS_MS)
-    given?.(item.value)
+    given?.(ordered?.item)
   })
 
   return { item, view, shown, chosen, hearts, purchase, open, close, give }

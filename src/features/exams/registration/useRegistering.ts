@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { examRegistrationOrder } from '@/apis/certificate'
 import { useCover, useLater } from '@/habits'
 import { replace, usePage } from '@/navigation'
-import type { Order } from '@/services/purchase'
+import { isAgreed, type Choice, type Order } from '@/services/purchase'
 import { EXAM_PAGE } from '../places'
 import { useExamPurchase } from './useExamPurchase'
 import type { RegistrationForm } from './useRegistrationForm'
@@ -18,12 +18,14 @@ export function useRegistering(form: RegistrationForm) {
   /** Holds for one order: it outlasts a failed upload or request, but not a cancelled sheet. */
   let agreed = false
 
-  async function order(): Promise<Order | false | null> {
+  async function order({ amount }: Choice): Promise<Order | false | null> {
     const filled = await form.send()
     const uncover = cover('提交中...')
     const promoter = isShare === '1' ? promoteId : undefined
     const placed = await examRegistrationOrder({ ...filled, promoteId: promoter ?? '' }).finally(uncover)
-    if (Number(placed?.userOrder) === HAS_OPEN_ORDER) {
+    const dearer = placed?.orderCode && !isAgreed(amount, placed.totalPrice)
+    if (dearer || Number(placed?.userOrder) === HAS_OPEN_ORDER) {
+      // The order's own page shows what it costs, and takes the payment.
       later(0, () => replace(EXAM_PAGE.order))
       return false
     }

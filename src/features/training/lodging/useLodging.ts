@@ -3,7 +3,7 @@ import { isRefusal, RequestError, required } from '@/apis/http'
 import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/study'
 import { useLater, useRecord } from '@/habits'
 import { push, replace, usePage } from '@/navigation'
-import { onReturnUnlessPaying, QUERY_TYPE, type Choice } from '@/services/purchase'
+import { isAgreed, onReturnUnlessPaying, QUERY_TYPE, type Choice } from '@/services/purchase'
 import { centsOf, fromCents, toCents } from '@/utils/prices'
 import { statusOrNone } from '../status'
 import type { Project } from '../useProject'
@@ -43,7 +43,7 @@ export function useLodging(project: Project) {
     const placed = await createTrainAccMealOrder({ ticketId, mealIds: meals.value.map(({ id }) => id).join(',') })
     if (!placed?.orderCode) throw new RequestError('下单失败')
     const free = toCents(placed.price) === 0
-    if (toCents(choice.amount) === 0 && !free) {
+    if (!isAgreed(choice.amount, placed.price)) {
       // The member hasn't agreed to this price; the order's own page shows it, and takes the payment.
       later(0, () => replace(orderPage))
       return false

@@ -38,7 +38,7 @@ export function useLodgingOrder(project: Project) {
     () => purchase.locked || record.reload(),
   )
 
-  const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice ?? 0 } })
+  const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice } })
 
   const cancel = useAction(async () => {
     await cancelTrainAccMealOrder({ orderCode: unpaid.value?.orderCode })

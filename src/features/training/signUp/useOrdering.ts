@@ -12,7 +12,7 @@ import { getTrainingTicketDetail, trainingGenerateOrder } from '@/apis/study'
 import { useCover, useLater } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { QUERY_TYPE, usePurchase, type Choice, type Order, type QueryType } from '@/services/purchase'
+import { isAgreed, QUERY_TYPE, usePurchase, type Choice, type Order, type QueryType } from '@/services/purchase'
 import { keepTrainingPayment, trainingBusinessType } from '@/services/training'
 import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'
 import { fromCents, toCents } from '@/utils/prices'
@@ -103,15 +103,14 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
   }
 
   async function order(choice: Choice): Promise<Order | false | null> {
-    const seen = toCents(choice.amount)
-    if (isQuoted.value && !(await confirmQuote(seen))) return false
+    if (isQuoted.value && !(await confirmQuote(toCents(choice.amount)))) return false
     const placed = await place()
     if (placed === false) return false
     if (!placed?.orderCode) return null
 
     const { orderCode, orderId, totalPrice } = placed
     const free = toCents(totalPrice) === 0
-    if (seen === 0 && !free) {
+    if (!isAgreed(choice.amount, totalPrice)) {
       // The member hasn't agreed to this price; the order's own page shows it, and takes the payment.
       later(0, () => replace(...unpaidOrderOf(ticketId)))
       return false
@@ -135,11 +134,14 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
     }
   }
 
-  const purchase = usePurchase('ticket', {
-    product: () => ticketProduct(ticketId, signUp.adding),
-    target: () => TICKET_PAID,
-    order,
-  })
+  /** An upgrade, or a further exam, isn't paid for by the money for the same ticket. */
+  function product() {
+    const ticket = ticketProduct(ticketId, signUp.adding)
+    const part = query.upgradeFromOrderId || exam.chosen.value.map(({ id }) => id).join()
+    return part ? { ...ticket, id: `${ticketId}-${part}` } : ticket
+  }
+
+  const purchase = usePurchase('ticket', { product, target: () => TICKET_PAID, order })
 
   const disabled = computed(() => amount.value === undefined || quote.pending.value || purchase.locked)
 

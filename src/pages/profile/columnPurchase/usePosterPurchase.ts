@@ -39,7 +39,7 @@ export function usePosterPurchase() {
   const purchase = usePurchase('newColumn', {
     product: () => ware!.product,
     target: () => ware!.learningPage,
-    owned: async () => (await offer.reload())?.buyState,
+    owned: () => offer.reload().then((found) => found && Boolean(found.buyState)),
     async order() {
       const order = await generateOrderNO(orderFor(poster, price()))
       const refusal = REFUSALS[Number(order?.type)]

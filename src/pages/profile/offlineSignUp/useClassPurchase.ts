@@ -49,7 +49,8 @@ export function useClassPurchase({ wish, record, member, child, complete, object
   }
 
   const purchase = usePurchase('offlineClass', {
-    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}`, name: form().title }),
+    // A deposit and its balance are two purchases.
+    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}-${queryType}`, name: form().title }),
     target: () => TICKET_RESULT,
     async order(choice) {
       const placed = await send(choice).catch(ifRefused())
@@ -71,6 +72,8 @@ export function useClassPurchase({ wish, record, member, child, complete, object
     stranded: (_, failure) => isRefusal(failure) && leave(),
   })
   onReturnUnlessPaying(purchase, record.reload)
+  // Nobody pays another amount than the sheet has shown.
+  watch(() => record.data.value?.price, purchase.close)
 
   const reading = shallowRef(false)
   /** Only until the pay sheet closes. */

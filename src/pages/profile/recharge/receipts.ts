@@ -17,6 +17,8 @@ function read(key: string): AppleTransaction[] {
   const stored = storage.get<AppleTransaction[]>(key)
   return listOf(stored)
 }
+/** A phone without room for one more receipt must not lose those that it has. */
+const write = (key: string, receipts: AppleTransaction[]) => storage.set(key, receipts, { keepOlder: true })
 const same = (a: AppleTransaction) => (b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier
 
 /** The receipts of whoever is logged in now; they stay theirs whoever logs in next. */
@@ -25,7 +27,7 @@ export function myReceipts() {
   const key = PREFIX + owner
   const drop = (transaction: AppleTransaction) => {
     const left = read(key).filter((one) => !same(transaction)(one))
-    if (left.length) storage.set(key, left)
+    if (left.length) write(key, left)
     else storage.remove(key)
   }
 
@@ -38,7 +40,7 @@ export function myReceipts() {
     /** Stores it once. Answers false for a purchase of another member of this phone. */
     keep(transaction: AppleTransaction): boolean {
       const holder = storage.keys().find((one) => one.startsWith(PREFIX) && read(one).some(same(transaction)))
-      if (!holder) storage.set(key, [...read(key), transaction])
+      if (!holder) write(key, [...read(key), transaction])
       return !holder || holder === key
     },
 

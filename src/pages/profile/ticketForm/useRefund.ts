@@ -24,7 +24,13 @@ export function useRefund(ticketId: string | undefined) {
   /** Unknown until the server has answered the application. */
   const accepted = ref<boolean>()
 
+  const isUnderWay = async () => UNDER_WAY.includes((await loadHolder()).refundStatus)
+  let sent = false
+
   async function apply(words: string): Promise<boolean> {
+    // The one before may have arrived, and a second would be refused.
+    if (sent && (await isUnderWay())) return true
+    sent = true
     const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
     const holder = { name: formatText(name), telephone: formatText(mobile), certCode: formatText(certCode) }
     try {
@@ -34,7 +40,7 @@ export function useRefund(ticketId: string | undefined) {
       throw error
     }
     // An empty answer says nothing; the ticket itself does.
-    return UNDER_WAY.includes((await loadHolder()).refundStatus)
+    return isUnderWay()
   }
 
   const submit = useAction(async () => {

@@ -52,12 +52,15 @@ export function useRetrainTicket() {
     },
   })
 
+  let tries = 0
   async function exchange() {
+    // The try before went unanswered, and may itself have used the presale ticket up.
+    const refusal = tries++ ? '暂时无法确认报名结果，请到门票管理查看' : '您的预售门票已过期'
     const uncover = cover('正在加载')
     const { state, id, orderType } = required(
       await signUpForFree({ activityId }).catch(ifRefused(goHome)).finally(uncover),
     )
-    if (state !== ACCEPTED) return leave('您的预售门票已过期', goHome)
+    if (state !== ACCEPTED) return leave(refusal, goHome)
     storage.remove('payOrderNo')
     storage.set('payOrderId', id)
     noteTicket(orderType, activityId)

@@ -21,7 +21,7 @@ export function useTeamPurchase(columnId: string, column: RecordState<TeamColumn
     target: () => linkTo(RESULT_PAGE, { state: true, columnId }),
     order: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
     coins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
-    owned: async () => (await column.reload())?.canBuy,
+    owned: () => column.reload().then((found) => found && Boolean(found.canBuy)),
   })
 
   async function buy() {

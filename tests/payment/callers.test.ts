@@ -1,0 +1,273 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
+import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
+import { REFUND_STATUS } from '@/apis/records/training'
+import { INTRO_STATUS } from '@/apis/records/tickets'
+import { config } from '@/config'
+import { useTip } from '@/features/circle/tips/useTip'
+import { useRegistering } from '@/features/exams/registration/useRegistering'
+import { useRegistrationForm } from '@/features/exams/registration/useRegistrationForm'
+import { useJoining } from '@/features/membership/useJoining'
+import { useLodging } from '@/features/training/lodging/useLodging'
+import { useLodgingOrder } from '@/features/training/lodging/useLodgingOrder'
+import { useOrdering } from '@/features/training/signUp/useOrdering'
+import { useSignUp } from '@/features/training/signUp/useSignUp'
+import { useProject } from '@/features/training/useProject'
+import { useRecord } from '@/habits'
+import { replace, type Params } from '@/navigation'
+import { usePosterPurchase } from '@/pages/profile/columnPurchase/usePosterPurchase'
+import { useClassPurchase } from '@/pages/profile/offlineSignUp/useClassPurchase'
+import { useSignUpForm } from '@/pages/profile/offlineSignUp/useSignUpForm'
+import { useRefund } from '@/pages/profile/ticketForm/useRefund'
+import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
+import { useTeamPurchase } from '@/pages/team/teamPurchase/useTeamPurchase'
+import { useFishGift } from '@/pages/zarvic/record/useFishGift'
+import { feedback } from '@/platform/feedback'
+import { launch } from '@/services/launch'
+import { METHOD, QUERY_TYPE, type Purchase } from '@/services/purchase'
+import { payments } from '@/services/purchase/pending'
+import { pass } from '../support/clock'
+import { onPage } from '../support/onPage'
+
+/** What each seller adds to the shared purchase, and the gifts and applications beside it, on a bad network. */
+
+vi.mock('@/navigation', async (original) => ({ ...(await original<object>()), replace: vi.fn() }))
+
+const LOST = Symbol('lost')
+const REFUSED = Symbol('refused')
+/** By the end of the path; every other call succeeds with an empty record. */
+let answers: Record<string, unknown> = {}
+let paths: string[] = []
+const calls = (end: string) => paths.filter((path) => path.endsWith(end)).length
+const opened = () => vi.mocked(replace).mock.calls.map(([path]) => path.replace(/.*\/|\?.*/g, ''))
+
+window.velmoraBridge = {
+  os: 'android',
+  on: () => () => {},
+  // The channel never says how the payment ended.
+  call: async (name: string) => (name.startsWith('payWith') ? 'unknown' : name === 'isInstalled' || undefined),
+} as never
+const onIos = () => (window.velmoraBridge!.os = 'ios')
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.mocked(replace).mockClear()
+  vi.stubGlobal('fetch', async (url: string) => {
+    paths.push(url)
+    const data = Object.entries(answers).find(([end]) => url.endsWith(end))?.[1] ?? {}
+    if (data === LOST) throw new TypeError()
+    const envelope = data === REFUSED ? { code: 1, msg: '不能重复操作' } : { code: 0, data }
+    return { status: 200, text: async () => JSON.stringify(envelope) }
+  })
+  localStorage.clear()
+  paths = []
+  window.velmoraBridge!.os = 'android'
+  payments.news = feedback.toast = undefined
+  feedback.dialogs.length = 0
+})
+
+async function open<T>(setup: () => T, query: Params = {}) {
+  const made = await onPage(setup, { query })
+  await pass()
+  return made
+}
+async function pay(purchase: Purchase, amount: string) {
+  void purchase.pay({ method: METHOD.WECHAT, amount })
+  await pass(10)
+}
+
+function useTicket() {
+  const project = useProject('deveruvo', 'signup')
+  return useOrdering(project, useSignUp(project))
+}
+const useStay = () => useLodging(useProject('deveruvo', 'lodging'))
+const useExam = () => useRegistering(useRegistrationForm('3'))
+const useClass = () => useClassPurchase(useSignUpForm())
+const ORDER = { orderCode: 'N1', orderId: 1 }
+const SELLING = {
+  getBuyTicketExplain: { type: 1, price: 100 },
+  getTrainingTicketDetail: { trainType: 3 },
+  'accMeal/config': { accommodationAmount: 100 },
+  WriteData: { price: 100 },
+  trainingGenerateOrder: { ...ORDER, totalPrice: 100 },
+  actualCombatClassCreateOrder: ORDER,
+}
+
+describe('the amount', () => {
+  test.each([
+    ['a ticket', useTicket, 'MyNewTickets'],
+    ['lodging', useStay, 'AccMealOrderDetail'],
+    ['an exam', useExam, 'orderInfo'],
+  ])('an order for %s that costs more than was shown opens its own page, and no channel', async (_, use, page) => {
+    const dearer = { ...ORDER, totalPrice: 100.01, price: 100.01 }
+    answers = { ...SELLING, trainingGenerateOrder: dearer, 'order/create': dearer }
+    const { purchase } = await open<{ purchase: Purchase }>(use, { id: 8, ticketId: 8, certExamId: 3 })
+    await pay(purchase, '100.00')
+    expect([opened(), calls('callWeixin') + calls('certExamOrderPay')]).toEqual([[page], 0])
+  })
+
+  test('an unpaid lodging order without a price is not offered for nothing', async () => {
+    const status = { hasPendingAccMealOrder: true }
+    answers = { ...SELLING, UserStatus: status, 'order/detail': { ...ORDER, orderStatus: 0, totalPrice: null } }
+    const stay = await open(() => useLodgingOrder(useProject('deveruvo', 'lodgingDetail')), { ticketId: 8 })
+    await stay.pay()
+    expect([stay.purchase.sheet, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
+  })
+
+  test("a class's sheet closes when a reload brings another price", async () => {
+    answers = { ...SELLING }
+    const { form, purchase } = await open(() => {
+      const form = useSignUpForm()
+      return { form, ...useClassPurchase(form) }
+    })
+    await purchase.offer({ info: { price: 100 } })
+    await form.record.reload()
+    expect(purchase.sheet).toBeDefined()
+    answers.WriteData = { price: 200 }
+    await form.record.reload()
+    expect(purchase.sheet).toBeUndefined()
+  })
+
+  test('no coins are taken for an upgrade whose price ran out while the agreement was read', async () => {
+    onIos()
+    launch.onlineVersion = config.unifiedVersion
+    const joining = await open(() =>
+      useJoining({
+        columnId: () => 1,
+        columnName: () => '',
+        target: () => '/',
+        promoter: () => '',
+        reload: async () => ({}),
+        has: () => false,
+        queryType: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
+        upgradeSeconds: () => 3,
+        coins: true,
+      }),
+    )
+    joining.start('vip')
+    await pass(5000)
+    joining.accept()
+    await pass()
+    expect(calls('buyRightnow')).toBe(0)
+  })
+})
+
+describe('a payment in doubt that turns out paid', () => {
+  const deposit = { payType: INTRO_STATUS.DEPOSIT, strategyId: 2 }
+  test.each([
+    ['a deposit', 'its balance', useClass, deposit, { ...deposit, payType: INTRO_STATUS.PRESALE_BALANCE }],
+    ['a ticket', 'its upgrade', useTicket, { id: 8 }, { id: 8, upgradeFromOrderId: 1 }],
+  ])('for %s does not pass for %s', async (_, __, use, first, second) => {
+    answers = { ...SELLING }
+    await pay((await open<{ purchase: Purchase }>(use, first)).purchase, '100.00')
+    answers.orderPayQuery = 'SUCCESS'
+    await pay((await open<{ purchase: Purchase }>(use, second)).purchase, '100.00')
+    await pass(2000)
+    expect([opened(), feedback.dialogs.map(({ confirmText }) => confirmText)]).toEqual([[], ['继续购买']])
+  })
+
+  const useTeam = () =>
+    useTeamPurchase(
+      '4',
+      useRecord(async () => ({ columnId: 4 })),
+    )
+  test('is found also where the record leaves out its "not bought"', async () => {
+    answers = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
+    const sellers: Array<[() => { buy(): unknown; purchase?: Purchase }, string]> = [
+      [usePosterPurchase, 'Curriculum'],
+      [useTeam, 'CallResult'],
+    ]
+    for (const [use, page] of sellers) {
+      const { buy, purchase } = await open(use, { type: 2, columnId: 4 })
+      for (const state of ['NOTPAY', 'SUCCESS']) {
+        answers.orderPayQuery = state
+        void (purchase ? pay(purchase, '9.00') : buy())
+        await pass(2000)
+      }
+      expect(opened().at(-1)).toBe(page)
+    }
+  })
+})
+
+describe('a lost answer', () => {
+  const post = (id: number) => ({
+    product: { kind: 'post', id },
+    fields: {},
+    order: {},
+    notice: { path: '', query: {} },
+  })
+  const balance = (remainingSum: number) => ({ gratitudeAmount: [6.5], remainingSum })
+
+  async function loseTip() {
+    onIos()
+    answers = { interactRewardView: balance(20) }
+    const given = vi.fn()
+    const tip = await open(() => useTip('postTip', { target: () => '/pages/home/courseDetail/CourseDetail', given }))
+    await tip.open(post(1))
+    answers = { interactRewardView: LOST, createGratitudeOrder: LOST }
+    await tip.give()
+    return { tip, thanked: () => given.mock.calls.map(([item]) => item.product.id) }
+  }
+
+  test.each([
+    [13.5, 1],
+    [20, 2],
+  ])('to a tip that has left %s of 20 coins makes %s orders in all', async (left, orders) => {
+    const { tip, thanked } = await loseTip()
+    await tip.give()
+    expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, []])
+    answers = { interactRewardView: balance(left) }
+    await tip.give()
+    await pass()
+    expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
+  })
+
+  test('to a tip lights what it was for, whatever the popup shows by then', async () => {
+    const { tip, thanked } = await loseTip()
+    answers = { interactRewardView: balance(13.5) }
+    await tip.open(post(2))
+    void tip.give()
+    await pass()
+    expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, [1]])
+  })
+
+  test.each([
+    [2, 1],
+    [3, 2],
+  ])('to a fish that has left a quota of %s out of 3 sends %s in all', async (fishUsable, sent) => {
+    const discussion = {
+      act: (run: () => Promise<unknown>) => run().catch(() => {}),
+      sheet: ref(),
+      list: { reload() {} },
+      fishCount: ref(0),
+    }
+    const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {}, drafts: {} }
+    const gift = useFishGift(props as never, discussion as never)
+    answers = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
+    await gift.open()
+    await gift.send()
+    answers = { myFishConcern: { fishBalance: 9, fishUsable }, sendFish: { flag: true } }
+    await gift.send()
+    expect([calls('sendFish'), discussion.fishCount.value, discussion.sheet.value]).toEqual([sent, 1, undefined])
+  })
+
+  test('to a refund that has arrived does not end in "退票失败"', async () => {
+    const held = (refundStatus: number) => ({ currentTicket: { receive: true }, ticketInfo: { id: 1, refundStatus } })
+    answers = { electronicTicketDetail: held(REFUND_STATUS.NONE), refundTicket: LOST }
+    const { reason, submit, accepted } = await open(() => useRefund('5'))
+    reason.value = '有事'
+    await submit()
+    answers = { electronicTicketDetail: held(REFUND_STATUS.APPLIED), refundTicket: REFUSED }
+    await submit()
+    expect(accepted.value).toBe(true)
+  })
+
+  test('to the exchange of a presale ticket does not end in "已过期"', async () => {
+    answers = { signUpForFree: LOST }
+    const { signUp } = await open(useRetrainTicket, { activityId: 1, payType: 6 })
+    await signUp()
+    answers = { signUpForFree: { state: 0 } }
+    await signUp()
+    expect(feedback.toast?.text).toBe('暂时无法确认报名结果，请到门票管理查看')
+  })
+})
