@@ -40,6 +40,17 @@ const noWayUp = floors.flatMap((rooms, floor) => {
   ]
 })
 
+/** What Chrome 92 or Safari 15.4 lacks and the types let through. The build lowers syntax and adds no built-ins. */
+const tooNew = [
+  'CallExpression > Identifier.callee[name=/^(structuredClone|reportError|requestIdleCallback)$/]',
+  'MemberExpression[property.name=/^(findLast|findLastIndex|toReversed|toSorted|toSpliced|with|hasOwn)$/]',
+  'MemberExpression[property.name=/^(throwIfAborted|roundRect|showPicker|checkVisibility|requestSubmit)$/]',
+  'MemberExpression[object.name=AbortSignal]',
+  'MemberExpression[object.name=URL][property.name=/^(canParse|parse)$/]',
+  'Literal[regex.pattern=/\\(\\?<[=!]/]',
+  'Literal[regex.flags=/v/]',
+].map((selector) => ({ selector, message: 'The oldest web views that the app runs in lack this.' }))
+
 export default ts.config(
   { ignores: ['dist', '.cache', 'node_modules'] },
   ...ts.configs.recommended,
@@ -61,5 +72,6 @@ export default ts.config(
     },
   },
   { files: ['src/components/richText/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
+  { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...tooNew] } },
   ...noWayUp,
 )

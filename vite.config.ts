@@ -16,7 +16,7 @@ export default defineConfig({
   // No component here or in the UI kit is written that way.
   define: { __VUE_OPTIONS_API__: 'false' },
   build: {
-    target: ['chrome92', 'safari15.4'],
+    target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
     rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
