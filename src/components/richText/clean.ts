@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { whenIdle } from '@/utils/wait'
 
 /** Members and editors write HTML; only what shows text, pictures and recordings gets onto the screen. */
 
@@ -42,3 +43,6 @@ export const cleanHtml = (html: string): string =>
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
   })
+
+// The first cleaning costs several times what later ones do: better while the page waits for its record, or before the tap.
+whenIdle(() => cleanHtml('<p style="margin:0"><b>·</b></p>'))
