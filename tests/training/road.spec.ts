@@ -124,6 +124,7 @@ test('an AI ticket moves to its own pages, and a changed quote is not ordered', 
   await page.getByPlaceholder('同行人真实姓名').fill(HIM.name)
   await page.getByPlaceholder('同行人身份证号').fill(HIM.idCard)
   await expect(onTop(page)).toContainText('合计：¥3180')
+  await expect(onTop(page)).not.toContainText('¥2980')
   await press(page, '立即支付')
   trainingOf(server.world, 96).price += 10_000
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()

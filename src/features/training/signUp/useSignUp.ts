@@ -70,7 +70,11 @@ export function useSignUp(project: Project) {
   const people = computed(() => (party.value === PARTY.TWO ? 2 : 1))
   /** In cents; none while a quote is missing. */
   const amount = computed(() => (isQuoted.value ? quote.cents.value : amountFor(form.value, people.value, paid)))
-  const struck = computed(() => struckPrices(form.value, exam.chosen.value, paid, people.value))
+  const struck = computed(() => {
+    const usual = struckPrices(form.value, exam.chosen.value, paid, people.value)
+    // A quote may lie above the usual price, which is then no saving to show.
+    return isQuoted.value ? usual.filter((cents) => cents > (amount.value ?? 0)) : usual
+  })
 
   function sameAsBuyer(): string | undefined {
     if (party.value !== PARTY.TWO) return undefined
