@@ -15,6 +15,8 @@ export default defineConfig({
   css: { postcss: { plugins: [rpx()] } },
   // No component here or in the UI kit is written that way.
   define: { __VUE_OPTIONS_API__: 'false' },
+  // Pages are found by a table that the scanner can't follow, and each library found later would reload the running app.
+  optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
   build: {
     target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,
