@@ -18,7 +18,7 @@ interface Card {
 }
 
 const SEEDS: Array<[place: number, review: Card['review'], name: string, job: string, address: string]> = [
-  [0, REVIEW.APPROVED, '陈小鹿', '家庭教育指导师', '杭州市西湖区文三路 90 号'],
+  [0, REVIEW.APPROVED, '陆晓雯', '家庭教育指导师', '杭州市西湖区文三路 90 号'],
   [5, REVIEW.PENDING, '向阳', '课程顾问', '成都市武侯区科华北路 12 号'],
   [7, REVIEW.APPROVED, '林静', '家长教练', '上海市徐汇区田林路 38 号'],
   [8, REVIEW.REJECTED, '唐敏', '营养师', '南京市鼓楼区中山北路 26 号'],

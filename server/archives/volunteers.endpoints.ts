@@ -24,7 +24,7 @@ const volunteers = slice((world): Volunteer[] => {
   const row = (n: number, days: number) => ({ ...seedPerson(n), id: 500 + n, createdAt: world.now() - days * DAY })
   return [
     ...Array.from({ length: JUNIORS }, (_, n) => ({ ...row(50 + n, 2.3 + n * 9.1), seniorId: userId })),
-    { ...row(100, 400), name: '陆小禾', userId, phone: telephone, seniorId: 0 },
+    { ...row(100, 400), name: '陆晓雯', userId, phone: telephone, seniorId: 0 },
   ]
 })
 

@@ -5,6 +5,7 @@ import { personOf } from './people'
 import type { Post, Writing } from './post'
 import { answersTo, likesOf } from './posts'
 import type { Call } from '../core/family'
+import { chinaTime, MINUTE } from '../core/time'
 import type { World } from '../core/world'
 
 /** Posts as lists show them, for the circle's feeds and for other subjects' lists. */
@@ -13,15 +14,11 @@ export const DEFAULT_SHARE_PICTURE = '/static/square/family-1.png'
 
 /** "3分钟前", and from a week on the day. */
 export function since(world: World, time: number): string {
-  const minutes = Math.floor((world.now() - time) / 60_000)
-  const date = new Date(time)
-  const two = (n: number) => String(n).padStart(2, '0')
+  const minutes = Math.floor((world.now() - time) / MINUTE)
   if (minutes < 1) return '刚刚'
   if (minutes < 60) return `${minutes}分钟前`
   if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}小时前`
-  return minutes < 7 * 24 * 60
-    ? `${Math.floor(minutes / 24 / 60)}天前`
-    : `${two(date.getMonth() + 1)}-${two(date.getDate())}`
+  return minutes < 7 * 24 * 60 ? `${Math.floor(minutes / 24 / 60)}天前` : chinaTime(time).slice(5, 10)
 }
 
 export const isLiked = ({ member }: Call, { likedBy }: Writing) => likedBy.has(member?.userId ?? 0)

@@ -1,7 +1,7 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
-import { getDate } from '../../src/utils/dates'
 import { unfinishedBusiness } from '../account/deregistration'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
 import { closeOrder, toPay } from '../payment/orders'
 import { regionOf } from './addresses'
@@ -68,8 +68,8 @@ export default family({
         freight: freight / 100,
         useIntegral: order.beans / 100,
         amountPrice: toPay(order) / 100,
-        orderTime: getDate(order.created),
-        payTime: order.paid ? getDate(order.paid) : '',
+        orderTime: chinaTime(order.created),
+        payTime: order.paid ? chinaTime(order.paid) : '',
         payMethod: order.method ? METHODS[order.method] : '健康豆支付',
         distributionMode: address ? '快递配送' : '无需配送',
         logisticsNo: waybills.join('&'),

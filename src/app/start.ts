@@ -33,16 +33,17 @@ export function start(inAddress?: Route) {
       ? openOnPhone()
       : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
   // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
-  void (
-    bridge()
-      ? Promise.resolve()
-      : Promise.all([opened, answered])
-          .then(() => new Promise<void>(afterPaint))
-          .then(() => wait(100))
-  )
+  void (bridge() ? Promise.resolve() : firstScreen(opened, answered))
     .then(() => import('./afterStart'))
     .then(({ afterStart }) => afterStart(opened, !asked))
     .catch((error) => console.error(error))
+}
+
+/** The first page stands, and has drawn what was asked ahead for it. */
+async function firstScreen(...awaited: unknown[]) {
+  await Promise.all(awaited)
+  await new Promise<void>(afterPaint)
+  await wait(100)
 }
 
 /** Android asks for consent and a login first; iOS lets guests look around. */

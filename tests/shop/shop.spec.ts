@@ -82,7 +82,7 @@ test.describe(() => {
     await onTop(page).locator('.back').click()
 
     await expect(onTop(page)).toContainText('合计：30+¥28.5')
-    await expect(button(page, /陈小鹿/)).toBeDisabled()
+    await expect(button(page, /陆晓雯/)).toBeDisabled()
     await onTop(page).getByRole('main').getByRole('button', { name: '立即支付' }).click()
     await tapInSheet(page, '立即支付')
     await press(page, '确认支付')
