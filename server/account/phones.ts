@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { refuse } from '../core/family'
 import { members, seeded } from '../core/members'
 import { slice, type World } from '../core/world'
+import { MINUTE } from '../core/time'
 
 /** How somebody shows that a number is theirs: by the code sent to it, or in Singapore by its password. */
 
@@ -11,7 +12,7 @@ export interface Phone {
 }
 
 export const BY_PASSWORD = '65'
-const CODE_LIVES = 5 * 60_000
+const CODE_LIVES = 5 * MINUTE
 
 const sealed = (telephone: string, password: string) =>
   createHash('sha256').update(`${telephone} ${password}`).digest('hex')

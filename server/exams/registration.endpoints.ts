@@ -3,6 +3,7 @@ import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../account/standing'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
+import { MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../payment/orders'
 import { qrPicture } from '../pictures/qrCode'
 import { belongsToAnother, identityOf, rememberIdentity } from '../training/identities'
@@ -22,7 +23,7 @@ import {
 import { examOf, exams, ONLINE_EXAM, type Exam } from './exams'
 import { sentList } from './sentList'
 
-const PAY_WINDOW = 30 * 60_000
+const PAY_WINDOW = 30 * MINUTE
 const EXTRA_FIELDS = ['nation', 'nativePlace', 'formalEducation', 'graduatedSchool', 'major', 'position', 'postalCode']
 const ENTRY_RULES = [
   '请使用本人的真实姓名和身份证号报名，支付成功后无法修改。',

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { family, refuse, type Call } from '../core/family'
 import { memberById } from '../core/members'
 import { webPage } from '../core/webPage'
+import { MINUTE } from '../core/time'
 import { orders, placeOrder } from '../payment/orders'
 import { roomPage } from './roomPage'
 import { admits, confirmNotice, HANDOUT_ORDER, handoutOrder, paymentSessions, roomFor, rooms, type Room } from './rooms'
@@ -9,7 +10,7 @@ import { listView, noticeView, roomView } from './roomViews'
 import { checkPass, issuePass, jsonCall, liveService, memberOfLogin, type ServiceCall } from './service'
 
 const DOMAIN_SECONDS = 300
-const PAYMENT_MS = 5 * 60_000
+const PAYMENT_MS = 5 * MINUTE
 
 const domainOf = ({ world, origin }: Call) => liveService(world).domain ?? `${origin}/live-web`
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { refuse, Refusal, type Call, type RawHandler } from '../core/family'
 import { memberById, members } from '../core/members'
 import { slice, type World } from '../core/world'
+import { MINUTE } from '../core/time'
 
 /** The live service stands beside the platform's server: it speaks JSON, and has credentials of its own. */
 
@@ -24,7 +25,7 @@ const MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 60, handO
 
 export function issuePass(world: World, kind: Pass['kind'], userId: number, traceId: string) {
   const code = randomUUID()
-  const until = world.now() + MINUTES[kind] * 60_000
+  const until = world.now() + MINUTES[kind] * MINUTE
   liveService(world).passes.set(code, { kind, userId, traceId, until })
   return { code, until }
 }

@@ -7,13 +7,14 @@ import { buyStatus, gain, owns } from './ownership'
 import { upgradeFor } from './upgrade'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
+import { MINUTE } from '../core/time'
 
 /** Courses, columns and membership: what they cost a member, and the orders for them. */
 
 /** How much of a price beans may cover. */
 const BEANS_COVER = 0.5
 /** No page cancels such an order, so it has to give its beans back by itself. */
-export const TIME_TO_PAY = 30 * 60_000
+export const TIME_TO_PAY = 30 * MINUTE
 
 interface Ware {
   kind: 'course' | 'column' | 'vip' | 'team'

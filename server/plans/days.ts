@@ -1,4 +1,4 @@
-import { DAY, HOUR } from '../core/time'
+import { DAY, HOUR, MINUTE } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** A day is counted from 1970 on, in the member's own time zone. */
@@ -20,7 +20,7 @@ export const dayAt = (world: World, time: number, userId?: number): Day =>
   Math.floor((time - zoneOf(world, userId)) / DAY)
 export const today = (world: World, userId?: number) => dayAt(world, world.now(), userId)
 export const minuteOfDay = (world: World, userId: number) =>
-  Math.floor(((world.now() - zoneOf(world, userId)) % DAY) / 60_000)
+  Math.floor(((world.now() - zoneOf(world, userId)) % DAY) / MINUTE)
 
 /** The day whose local midnight a phone sends, wherever the phone is; today without one. */
 export const dayOf = (world: World, midnight: string | undefined, userId?: number): Day =>

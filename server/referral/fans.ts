@@ -1,6 +1,6 @@
 import { readers } from '../circle/people'
 import { memberById, seeded } from '../core/members'
-import { DAY } from '../core/time'
+import { DAY, MINUTE } from '../core/time'
 import { slice, type World } from '../core/world'
 
 /** Who brought whom along. Everybody has one promoter at most. */
@@ -48,7 +48,7 @@ export const fansOf = (world: World, promoterId: number) =>
     .filter((one) => one.promoterId === promoterId)
     .sort((a, b) => b.time - a.time)
 
-const LINK_LASTS = 10 * 60_000
+const LINK_LASTS = 10 * MINUTE
 /** The shared link that each member opened last. */
 const visits = slice(() => new Map<number, Omit<Binding, 'locked'>>())
 

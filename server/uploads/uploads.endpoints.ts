@@ -1,12 +1,13 @@
 import { createHmac } from 'node:crypto'
 import { family, type Call } from '../core/family'
+import { MINUTE } from '../core/time'
 import { formOf, store, storeFile } from './store'
 
 /** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
 
 const BUCKET = 'velmora-demo'
 const KEY_ID = 'stand-in'
-const PASS_LIVES = 10 * 60_000
+const PASS_LIVES = 10 * MINUTE
 const LARGEST = 500 * 1024 ** 2
 
 const signed = (policy: string, { world }: Call) =>

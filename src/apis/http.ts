@@ -198,3 +198,7 @@ export function untold(error: unknown): string {
 /** The server itself said no. A lost network, a broken answer or a code for the whole app says nothing about the matter. */
 export const isRefusal = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.code !== undefined && !error.handled
+
+/** The server said neither yes nor no. */
+export const isUnanswered = (error: unknown) =>
+  error instanceof RequestError && error.code === undefined && !error.handled && !error.told

@@ -1,5 +1,6 @@
 import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
+import { readJson } from '@/utils/json'
 
 /** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
 
@@ -32,11 +33,7 @@ export const finishNewDaysFun = (taskType: number) =>
 export function campaignTask(name: TaskName): number | undefined {
   if (!storage.get('newDaysActivityId')) return undefined
   const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
-  try {
-    return (typeof codes === 'string' ? (JSON.parse(codes) as Record<string, number> | null) : codes)?.[name]
-  } catch {
-    return undefined
-  }
+  return (typeof codes === 'string' ? readJson<Record<string, number>>(codes) : codes)?.[name]
 }
 
 /** Tells the running campaign, if there is one. Nobody waits for it. */

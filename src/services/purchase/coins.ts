@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isUnanswered, RequestError } from '@/apis/http'
 import { config } from '@/config'
 import { push } from '@/navigation'
 import { feedback, showModal } from '@/platform/feedback'
@@ -15,10 +15,6 @@ export const sellsForCoins = () =>
 export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? isIos() : sellsForCoins())
 
 const TOO_FEW = 2
-
-/** The server said neither yes nor no. */
-export const isUnanswered = (error: unknown) =>
-  error instanceof RequestError && error.code === undefined && !error.handled && !error.told
 
 /** `lost`: no answer came, and the coins may be gone. Too small a balance leads to the top-up; other refusals fail. */
 export async function spendCoins(send: () => Promise<unknown>): Promise<'bought' | 'tooFew' | 'lost'> {
