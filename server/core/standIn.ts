@@ -23,8 +23,10 @@ export interface Forced {
   text?: string
   /** Waits before it answers, in ms. */
   delay?: number
-  /** The connection breaks. */
+  /** The connection breaks before the call is heard. */
   drop?: boolean
+  /** The call is heard and does its work, and its answer is lost. */
+  lose?: boolean
 }
 interface Heard {
   method: string
@@ -64,6 +66,12 @@ async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const parts: Buffer[] = []
   for await (const part of request) parts.push(part as Buffer)
   return Buffer.concat(parts)
+}
+
+/** Breaks off in the middle of the answer. Before its begin a browser would send the whole call a second time by itself. */
+function cutOff(response: ServerResponse) {
+  response.writeHead(200, { ...CORS, 'content-length': 1000 })
+  response.write('{', () => response.destroy())
 }
 
 export async function createStandIn(settings: Settings): Promise<StandIn> {
@@ -195,6 +203,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
         const { rest } = found!
         const made = await raw(given, callOf(fields, request, rest), (own) => signedCall(path, own, request, rest))
         made.headers.forEach((value, name) => response.setHeader(name, value))
+        if (order?.lose) return (cutOff(response), say('answer lost'), true)
         const type = made.headers.get('content-type') ?? 'text/plain'
         const changed = order?.change && type.includes('json') && JSON.stringify(order.change(await made.json()))
         reply(made.status, type, changed || Buffer.from(await made.arrayBuffer()))
@@ -213,8 +222,9 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       if (!(error instanceof Refusal)) return broken(error)
       envelope = { code: error.code, msg: error.msg, data: error.data ?? null }
     }
-    reply(200, 'application/json; charset=utf-8', JSON.stringify(envelope))
-    return (say(envelope.code), true)
+    if (order?.lose) cutOff(response)
+    else reply(200, 'application/json; charset=utf-8', JSON.stringify(envelope))
+    return (say(order?.lose ? 'answer lost' : envelope.code), true)
   }
 
   return {

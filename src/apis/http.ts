@@ -19,6 +19,8 @@ export interface RequestOptions {
   silentErrorMessages?: string[]
   /** Fields of the answer where `null` says something else than a missing key. */
   keepNulls?: string[]
+  /** Gives the call up, which then fails like one whose answer was lost. */
+  signal?: AbortSignal
 }
 
 /** Why a call failed. A `code` is the server's own, a `status` the transport's; without either there was no answer. */
@@ -30,6 +32,8 @@ export class RequestError extends Error {
   told = false
   /** The app as a whole answers this: pages clear their flags and say nothing. */
   handled = false
+  /** The server said neither yes nor no, and may have done what it was asked. */
+  lost = false
   constructor(
     public msg: string,
     more: Partial<RequestError> = {},
@@ -55,6 +59,8 @@ export const RESPONSE_CODE = {
   USER_LOGOUT: 202,
   CIRCLE_CLOSED: 204,
   GOAL_EXPIRED: 380012,
+  /** A text holds words that the platform doesn't allow. Its draft names them. */
+  REFUSED_WORDS: 370042,
 } as const
 const APP_WIDE = new Set<number>([203, 205, 202, 204, 403, 380012])
 const ENDS_LOGIN = new Set<number>([403, 202, 205])
@@ -85,6 +91,14 @@ export const configureHttp = (parts: Partial<typeof app>) => {
 
 const BROKEN = '服务器返回的数据有误，请稍后再试'
 
+/** Ends one thing with another; answers how to untie them. */
+export function follow(signal: AbortSignal | undefined, late: AbortController): () => void {
+  const abort = () => late.abort()
+  if (signal?.aborted) abort()
+  signal?.addEventListener('abort', abort)
+  return () => signal?.removeEventListener('abort', abort)
+}
+
 const sourceType = () => (isAndroid() ? 'A' : 'I')
 
 function signed(data: Fields, token: string): URLSearchParams {
@@ -110,11 +124,17 @@ function dropNulls(value: unknown, keep: string[] = []) {
   }
 }
 
-async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams): Promise<Envelope> {
+async function send(
+  method: 'GET' | 'POST',
+  url: string,
+  body: URLSearchParams,
+  signal?: AbortSignal,
+): Promise<Envelope> {
   const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
   if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
   const late = new AbortController()
   const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
+  const undo = follow(signal, late)
   const ended = app.began()
   let answer: Response
   let text: string
@@ -127,16 +147,17 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
     })
     text = await answer.text()
   } catch {
-    throw new RequestError('网络异常，请稍后再试!')
+    throw new RequestError('网络异常，请稍后再试!', { lost: true })
   } finally {
     clearTimeout(timer)
+    undo()
     ended()
   }
   if (answer.status === 502) {
     app.react('maintenance', '')
-    throw new RequestError('系统正在升级维护中…', { status: 502, handled: true })
+    throw new RequestError('系统正在升级维护中…', { status: 502, handled: true, lost: true })
   }
-  if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status })
+  if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status, lost: true })
   try {
     const envelope = JSON.parse(text) as Envelope
     // The learning circle also writes its codes as texts.
@@ -144,7 +165,7 @@ async function send(method: 'GET' | 'POST', url: string, body: URLSearchParams):
   } catch {
     /* said below */
   }
-  throw new RequestError(BROKEN, { status: 200 })
+  throw new RequestError(BROKEN, { status: 200, lost: true })
 }
 
 async function request<T>(
@@ -157,7 +178,7 @@ async function request<T>(
   const login = app.token()
   // A code for the login is asked for by somebody who isn't logged in yet, whatever is stored.
   const token = path.includes('loginSendVerifyCode') ? '' : login
-  const envelope = await send(method, url, signed(data, token))
+  const envelope = await send(method, url, signed(data, token), options.signal)
   const { code, msg } = envelope
   dropNulls(envelope.data, options.keepNulls)
 
@@ -185,7 +206,7 @@ export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestO
 
 /** For a call that is no use without its answer: a success that brings nothing fails like a broken one. */
 export function required<T>(answer: T): NonNullable<T> {
-  if (answer === undefined || answer === null) throw new RequestError(BROKEN, { status: 200 })
+  if (answer === undefined || answer === null) throw new RequestError(BROKEN, { status: 200, lost: true })
   return answer
 }
 
@@ -199,6 +220,4 @@ export function untold(error: unknown): string {
 export const isRefusal = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.code !== undefined && !error.handled
 
-/** The server said neither yes nor no. */
-export const isUnanswered = (error: unknown) =>
-  error instanceof RequestError && error.code === undefined && !error.handled && !error.told
+export const isUnanswered = (error: unknown) => error instanceof RequestError && error.lost && !error.handled

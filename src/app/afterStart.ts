@@ -36,7 +36,7 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
     if (!connected) toast('请检查网络后重试', 2000)
   })
   void checkForUpdate()
-  watchForeground(opened, routed)
+  watchForeground(opened)
 }
 
 /** Upright, but for the large screens that the settings name. */

@@ -3,7 +3,7 @@ import { CIRCLE_TAB, currentRoute, relaunch, showTabItem } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
-import { LOGIN_PAGE, openLogin } from '@/store/gate'
+import { openLogin } from '@/store/gate'
 import { endSession, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 
@@ -33,20 +33,15 @@ async function once(what: string, ms: number, go: () => Promise<unknown>) {
 }
 
 function loginRefused() {
-  if (!isIos()) {
-    endSession('refused')
-    // Whoever is logging in already keeps what they typed.
-    if (currentRoute() !== LOGIN_PAGE) void once('login', 0, () => relaunch(LOGIN_PAGE))
-  } else if (!GUEST_PAGES.has(currentRoute())) {
-    endSession('refused')
-    void openLogin()
-  }
+  if (isIos() && GUEST_PAGES.has(currentRoute())) return
+  endSession('refused')
+  void openLogin()
 }
 
 function loginReplaced(words: string) {
   endSession('replaced')
   toast(words)
-  void once('login', 1500, () => relaunch(LOGIN_PAGE))
+  void once('login', 1500, openLogin)
 }
 
 const unlessOn = (page: string, ms: number, target: string) => {

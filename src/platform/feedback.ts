@@ -22,6 +22,8 @@ export interface DialogOptions {
   prefersCancel?: boolean
   /** A field under the text; its value comes with the answer. */
   input?: { placeholder: string; value?: string }
+  /** Once this settles nobody needs the answer any more, and the dialog goes as if cancelled. */
+  until?: Promise<unknown>
 }
 interface DialogAnswer {
   confirmed: boolean
@@ -74,14 +76,12 @@ export function toast(text: string, duration = 1500, icon?: ToastIcon) {
 export function dialog(options: DialogOptions): Promise<DialogAnswer> {
   return new Promise((done) => {
     const key = ++last
-    feedback.dialogs.push({
-      key,
-      ...options,
-      settle(answer) {
-        drop(feedback.dialogs, key)
-        done(answer)
-      },
-    })
+    const settle = (answer: DialogAnswer) => {
+      drop(feedback.dialogs, key)
+      done(answer)
+    }
+    feedback.dialogs.push({ key, ...options, settle })
+    void options.until?.then(() => settle({ confirmed: false, value: '' }))
   })
 }
 

@@ -52,6 +52,12 @@ export const storage = {
   },
 
   remove(key: string) {
+    const drafts = storage.draftKeys()
+    if (drafts.includes(key))
+      storage.set(
+        DRAFTS,
+        drafts.filter((one) => one !== key),
+      )
     overflow.delete(key)
     try {
       localStorage.removeItem(key)
@@ -70,7 +76,6 @@ export const storage = {
     return [...keys]
   },
 
-  /** Also those that were sent since. */
   draftKeys: (): string[] => storage.get<string[]>(DRAFTS) ?? [],
 
   isDraft: (key: string): boolean => key === DRAFTS || storage.draftKeys().includes(key),

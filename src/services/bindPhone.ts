@@ -1,13 +1,14 @@
 import { settings } from '@/apis/account'
 import { RequestError, untold } from '@/apis/http'
-import { push } from '@/navigation'
+import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { passPhone } from '@/store/gate'
-import { session, setBindTel } from '@/store/session'
+import { openLogin, passPhone } from '@/store/gate'
+import { isLoggedIn, session, setBindTel } from '@/store/session'
 
-/** The login page in the form that binds a phone number. */
-const touristLogin = () => push('pages/profile/login/Login', { state: 'bind', code: 1 })
+/** The login page in the form that binds a phone number. A guest logs in instead, with the same number. */
+export const touristLogin = (more?: Params) =>
+  isLoggedIn() ? push('pages/profile/login/Login', { state: 'bind', code: 1, ...more }) : openLogin()
 
 /** The phone gate by the server's word: its refusal means that none is bound. Any other failure says nothing, and is thrown. */
 export async function confirmPhone(): Promise<boolean> {
@@ -25,6 +26,7 @@ export async function confirmPhone(): Promise<boolean> {
 export async function goBindPhone(): Promise<void> {
   storage.set('isToPhoned', 0)
   if (session.isBindTel === 1) return
+  if (!isLoggedIn()) return openLogin()
   try {
     const found = await settings(undefined, { ignoreToast: true })
     if (found?.telephone) {

@@ -1,13 +1,13 @@
 import { closeCovered } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, PENDING_PAYMENT, userId } from '@/store/session'
+import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, PENDING_PAYMENT, PROMOTER, userId } from '@/store/session'
 import { stopWaiting } from './purchase/payer'
 import { hasPaymentRecord, keepPayment, payments, type Payment } from './purchase/pending'
 
 /** A family shares a phone. What a login that the server ended has left behind is for that member's return alone. */
 
 function putDraftsAside(owner: number) {
-  const keys = storage.draftKeys().filter((key) => storage.get(key) !== undefined)
+  const keys = storage.draftKeys()
   const drafts = Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
   keys.forEach(storage.remove)
   if (keys.length) storage.set(DRAFTS_ASIDE + owner, drafts)
@@ -36,6 +36,7 @@ export function makeWayFor(member?: number) {
   if (last !== undefined && last !== member) {
     closeCovered()
     putDraftsAside(last)
+    PROMOTER.forEach(storage.remove)
     payments.news = undefined
   }
   bringDraftsBack(member)

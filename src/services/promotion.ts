@@ -1,5 +1,7 @@
+import { isRefusal } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
+import { isLoggedIn } from '@/store/session'
 
 /** Who shared the link through which a member came: orders name that person for ten minutes. */
 
@@ -10,7 +12,22 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
   if (!(Number(id) > 0)) return
   storage.set('promoteId', id)
   storage.set('promoteIdTime', Date.now())
-  if (!skipBinding) lockFans({ recommendId: id, lockType: 'SHARE' }).catch(() => undefined)
+  if (skipBinding) return
+  unbound = id
+  bindToPromoter()
+}
+
+/** A guest has to log in before they can follow anybody. */
+let unbound: string | number | undefined
+
+/** Makes the member a follower of whoever brought them, as soon as there is a login for it. */
+export function bindToPromoter() {
+  const recommendId = unbound
+  if (recommendId === undefined || !isLoggedIn()) return
+  unbound = undefined
+  lockFans({ recommendId, lockType: 'SHARE' }).catch((error) => {
+    if (!isRefusal(error)) unbound ??= recommendId
+  })
 }
 
 /** Whether the remembered person still counts; forgets them otherwise. */

@@ -4,7 +4,11 @@ import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
 import { startSession } from '@/store/session'
+import { saveMemberCid } from './launch'
+import { openLaunchLink } from './launchLink'
 import { makeWayFor } from './nextMember'
+import { bindToPromoter } from './promotion'
+import { goOn } from './wayOut'
 
 /** What every login tells of the phone. */
 export async function phoneFields() {
@@ -12,23 +16,20 @@ export async function phoneFields() {
   return { version: name, device: model }
 }
 
-/** Throws for an answer without a token: that is no login, and must not end the one before. */
+/**
+ * All that a login brings along, whichever page made it. Records and lists that failed without one load again by
+ * themselves. Throws for an answer without a token: that is no login, and must not end the one before.
+ */
 export function takeLogin(answer: LoginResult) {
   required(answer?.token || undefined)
-  makeWayFor(answer.userinfo?.userId)
+  makeWayFor(answer.userinfo?.userId) // unsent texts and an open payment go to their owner
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
+  void saveMemberCid()
+  bindToPromoter()
 }
 
-let waitingRoute: string | undefined
-
-/** A page that gives way to the phone login names where to go on after it. */
-export function resumeAfterLogin(route: string) {
-  waitingRoute = route
-}
-
-/** The login page takes the route as it opens, so a login that is given up leaves nothing for a later one. */
-export function takeWaitingRoute() {
-  const route = waitingRoute
-  waitingRoute = undefined
-  return route
+/** The way out of every login page: back to the page that asked, or home, and on to where a link wanted to lead. */
+export async function leaveLogin() {
+  await goOn()
+  await openLaunchLink()
 }

@@ -1,5 +1,5 @@
 import { getAliOssToken } from '@/apis/common'
-import { RequestError } from '@/apis/http'
+import { follow, RequestError, untold } from '@/apis/http'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { appConfig } from '@/navigation/appConfig'
@@ -21,18 +21,23 @@ export async function uploadAliOss(
   file: Pick<LocalFile, 'path'>,
   showLoading = true,
   folder = 'client-file',
+  signal?: AbortSignal,
 ): Promise<UploadResult> {
   const uncover = showLoading ? cover('上传中...', topPage.value?.key) : () => {}
   try {
-    const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken()
+    const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken(undefined, { signal })
     const key = [bucketName, folder, Date.now(), randomString()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
     await sendFile(
       config.ossUpload.replace('{bucket}', () => bucketName),
       fields,
       file,
+      { signal },
     )
     return { success: true, data: `${bucketUrl}/${key}` }
+  } catch (error) {
+    // A picture whose upload failed is no part of anything yet: nothing was handed in.
+    throw untold(error) ? new RequestError('上传失败') : error
   } finally {
     uncover()
   }
@@ -41,14 +46,15 @@ export async function uploadAliOss(
 /** Even a slow line carries this many bytes in a millisecond; a long video gets the time it needs. */
 const SLOWEST = 50
 
-/** Sends a file as a form, as it stands, and answers the server's text. `part` names the file in it. */
+/** Sends a file as a form, as it stands, and answers the server's text. `part` names the file in it, `signal` gives it up. */
 export async function sendFile(
   address: string,
   fields: Record<string, string>,
   { path }: Pick<LocalFile, 'path'>,
-  part = 'file',
+  { part = 'file', signal }: { part?: string; signal?: AbortSignal } = {},
 ): Promise<string> {
   const late = new AbortController()
+  const undo = follow(signal, late)
   let timer: ReturnType<typeof setTimeout> | undefined
   try {
     const content = await readFile(path)
@@ -62,6 +68,7 @@ export async function sendFile(
     /* said below */
   } finally {
     clearTimeout(timer)
+    undo()
   }
-  throw new RequestError('上传失败', { data: '上传失败' })
+  throw new RequestError('上传失败', { lost: true })
 }

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { currentRoute, push, replace } from '@/navigation'
+import { currentRoute, push } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { isLoggedIn, lacksPhone } from './session'
 
@@ -8,11 +8,14 @@ import { isLoggedIn, lacksPhone } from './session'
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
 let opening = false
-/** The login page is opened once, however many ask for it at the same moment. */
+/**
+ * The login page lies on top of the page that asked, and steps aside after the login: what was open and typed is still
+ * there. It is opened once, however many ask for it at the same moment.
+ */
 export async function openLogin(): Promise<void> {
   if (opening || currentRoute() === LOGIN_PAGE) return
   opening = true
-  await (isIos() ? push(LOGIN_PAGE) : replace(LOGIN_PAGE))
+  await push(LOGIN_PAGE)
   setTimeout(() => {
     opening = false
   }, 500)
@@ -27,12 +30,18 @@ export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): bool
 
 /** The shell draws the prompt for a phone number. A fixed one offers only the binding, or leaving the page. */
 export const phonePrompt = reactive({ shown: false, fixed: false })
-export const insistOnPhone = () => Object.assign(phonePrompt, { shown: true, fixed: true })
+export const insistOnPhone = () => askForPhone(true)
+
+/** A guest has no account to bind a phone to, and logs in with one. */
+function askForPhone(fixed: boolean) {
+  if (isLoggedIn()) Object.assign(phonePrompt, { shown: true, fixed })
+  else void openLogin()
+}
 
 /** `lacking` is the caller's rule for a missing phone, where it differs from most. */
 export function passPhone(lacking: () => boolean = lacksPhone): boolean {
   if (!lacking()) return true
-  Object.assign(phonePrompt, { shown: true, fixed: false })
+  askForPhone(false)
   return false
 }
 

@@ -103,6 +103,9 @@ export const DRAFTS_ASIDE = 'draftsOf'
 /** The payment whose outcome isn't known yet. It is kept like an unsent text, and waits for its payer after a log-out too. */
 export const PENDING_PAYMENT = 'pendingPayment'
 
+/** Who brought the member here is still true after a login that a page asked for. */
+export const PROMOTER = ['promoteId', 'promoteIdTime']
+
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
   const payment = storage.get(PENDING_PAYMENT)
@@ -116,7 +119,7 @@ export function endSession(ending: Ending) {
         key.includes('iosRecoverPayInfo') ||
         key.startsWith(DRAFTS_ASIDE) ||
         (consent && key.includes('agreePrivacy')) ||
-        (drafts && storage.isDraft(key)),
+        (drafts && (storage.isDraft(key) || PROMOTER.includes(key))),
     )
   storage.clear((key) => kept.includes(key))
   keepToken('')

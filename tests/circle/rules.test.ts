@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CirclePostDetail } from '@/apis/records/circle'
 import { withReply } from '@/features/circle/comments/rules'
 import { tipText } from '@/features/circle/tips/amounts'
-import { isEnoughFor } from '@/pages/cycle/issueTrends/rules'
+import { lackOf } from '@/pages/cycle/issueTrends/rules'
 import { progressOf } from '@/features/circle/honours/medals'
 import { targetOf } from '@/pages/cycle/messageCenter/messages'
 import { percentOf } from '@/pages/cycle/personalInfo/profile'
@@ -16,9 +16,9 @@ test.each([
   [14, false, true],
 ])('forum %s takes a text alone: %s, pictures alone: %s, and never nothing', (forumId, text, pictures) => {
   expect([
-    isEnoughFor(forumId, { text: true, pictures: false }),
-    isEnoughFor(forumId, { text: false, pictures: true }),
-    isEnoughFor(forumId, { text: false, pictures: false }),
+    !lackOf(forumId, { text: true, pictures: false }),
+    !lackOf(forumId, { text: false, pictures: true }),
+    !lackOf(forumId, { text: false, pictures: false }),
   ]).toEqual([text, pictures, false])
 })
 

@@ -7,7 +7,7 @@ import type { CircleDraft } from '@/apis/records/circle'
 import { useRefusals, type Place } from '@/features/circle/comments/refusals'
 import { useCommenting, type CommentTarget } from '@/features/circle/comments/useCommenting'
 import { back, relaunch } from '@/navigation'
-import { useWriter } from '@/pages/cycle/issueTrends/useWriter'
+import { usePost } from '@/pages/cycle/issueTrends/usePost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
@@ -46,19 +46,22 @@ describe('the comment box', () => {
   const toComment = { ...toPost, reply: { type: 1, commentId: 5, replyId: 5, toUserId: 9 } }
   const box = (muted = false) => opened(() => useCommenting({ ofRow: (call) => call }, () => muted))
 
-  test('keeps a text that failed, for its own target, until it is taken', async () => {
-    const { open, send, text, target } = await box()
+  test('keeps a text that was refused, for its own target, until it is taken', async () => {
+    const { open, close, writer, sheet } = await box()
+    const { text, submit } = writer
     await open(toPost)
     text.value = ' 写了很久 '
-    api.postComment.mockRejectedValueOnce(OFFLINE)
-    await send()
-    expect([target.value, feedback.toast?.text, sent.mock.calls]).toEqual([undefined, '网络异常', []])
+    api.postComment.mockRejectedValueOnce(refusal(1))
+    await submit()
+    expect([sheet.value.show, text.value, sent.mock.calls]).toEqual([true, ' 写了很久 ', []])
+    close()
     await open(toComment)
     expect(text.value).toBe('')
 
     await open(toPost)
+    expect(text.value).toBe(' 写了很久 ')
     api.postComment.mockResolvedValue(true)
-    await Promise.all([send(), send()])
+    await Promise.all([submit(), submit()])
     expect(sent.mock.calls).toEqual([['写了很久']])
     await open(toPost)
     expect(text.value).toBe('')
@@ -69,7 +72,8 @@ describe('the comment box', () => {
     ['the same text', '加微信', '加微信', true],
     ['another text', '改过了', '改过了', false],
   ])('a late draft with refused words meets %s', async (_, typed, stands, marked) => {
-    const { open, text, refused } = await box()
+    const { open, writer } = await box()
+    const { text, refused } = writer
     let arrive!: (draft: CircleDraft) => void
     api.getPostCommentDraft.mockReturnValue(new Promise((done) => (arrive = done)))
     await open(toPost)
@@ -80,9 +84,9 @@ describe('the comment box', () => {
   })
 
   test('stays shut for a muted member, before the blacklist is asked', async () => {
-    const { open, target } = await box(true)
+    const { open, sheet } = await box(true)
     await open(toPost)
-    expect([target.value, feedback.toast?.text]).toEqual([undefined, '您已被禁言'])
+    expect([sheet.value.show, feedback.toast?.text]).toEqual([false, '您已被禁言'])
     expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
   })
 })
@@ -125,18 +129,18 @@ test.each([
 })
 
 test('the writer: a refusal marks the words and keeps the text, and the mended post goes out once', async () => {
-  const { editor, forum } = await opened(useWriter)
+  const { editor, forum } = await opened(usePost)
   forum.value = { forumId: 1 }
   editor.text.value = '一\n加微信'
   api.saveLearningCircle.mockRejectedValueOnce(refusal(370042))
   api.getLearningCircleDraft.mockResolvedValue({ content: '一\r\n加微信', sensitiveWord: ['加微信'] })
-  await editor.publish()
+  await editor.submit()
   editor.text.value = '一\n二'
   await pass(500)
   expect([editor.text.value, editor.refused.value?.words, feedback.covers]).toEqual(['一\n二', ['加微信'], []])
 
-  await editor.publish()
-  await editor.publish()
+  await editor.submit()
+  await editor.submit()
   expect(api.saveLearningCircle.mock.calls.map(([fields]) => fields)).toEqual([
     { state: true, forumId: 1, content: '一\r\n加微信' },
     { state: true, forumId: 1, content: '一\r\n二' },
@@ -144,7 +148,7 @@ test('the writer: a refusal marks the words and keeps the text, and the mended p
 })
 
 test('a draft is saved once, and who writes on after saving is not taken away', async () => {
-  const { editor, saveDraft } = await opened(useWriter)
+  const { editor, saveDraft } = await opened(usePost)
   editor.text.value = '写到一半'
   await saveDraft()
   await saveDraft()

@@ -38,7 +38,7 @@ test('a failed upload stops the row; the next try sends only what has no address
   vi.mocked(uploadAliOss)
     .mockResolvedValueOnce({ success: true, data: '/a' })
     .mockResolvedValueOnce({ success: true, data: '/b' })
-    .mockRejectedValueOnce(new RequestError('网络异常，请稍后再试!'))
+    .mockRejectedValueOnce(new RequestError('上传失败'))
   await expect(pictures.upload()).rejects.toThrow('上传失败')
   expect(sent()).toEqual(['a', 'b', 'c'])
 

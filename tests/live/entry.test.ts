@@ -10,9 +10,8 @@ import {
 } from '@/features/live/entry/guests'
 import { buildEntryState } from '@/features/live/entry/liveEntry'
 import { useLiveEntry } from '@/features/live/entry/useLiveEntry'
-import { topPage, type Query } from '@/navigation'
+import { pages, topPage, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { takeWaitingRoute } from '@/services/signIn'
 import { isLoggedIn } from '@/store/session'
 import { onPage } from '../support/onPage'
 import { fakeService, ok, type Said } from './service'
@@ -68,7 +67,8 @@ test.each<[Said, string, boolean]>([
 ])('a re-entry whose check is answered with %o ends on %s', async (Validate, path, stays) => {
   await enter({ liveId: '9', scene: 'REAUTH' }, { Validate })
   expect([topPage.value!.path, isLoggedIn()]).toEqual([path, stays])
-  expect(takeWaitingRoute()?.includes('liveId=9') ?? false).toBe(!stays)
+  // The entry waits below the login, with its query.
+  if (!stays) expect(pages().at(-2)?.query.liveId).toBe('9')
 })
 
 describe('the domain', () => {

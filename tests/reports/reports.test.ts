@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '@/platform/storage'
 import { finishNewDaysFun } from '@/services/campaign'
-import { checkPromoteIdTime, promoteIdForOrder, setPromoteId } from '@/services/promotion'
+import { bindToPromoter, checkPromoteIdTime, promoteIdForOrder, setPromoteId } from '@/services/promotion'
 import { getSign } from '@/services/signing'
 import { cancelTimer, pageDwellTime, setSubTypeOfResource } from '@/services/studyTime'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
-import { session } from '@/store/session'
+import { session, startSession } from '@/store/session'
 
 const sent = () =>
   vi
@@ -31,8 +31,12 @@ test.each([0, -1, '', 'abc', 'undefined', undefined])('%j is nobody who shared a
   expect([storage.get('promoteId'), sent()]).toEqual([undefined, []])
 })
 
-test('who shared a link is named by orders for ten minutes', () => {
+test('who shared a link is named by orders for ten minutes, and followed as soon as there is a login', () => {
   setPromoteId('123')
+  expect(sent()).toEqual([])
+  startSession({ token: 't', userinfo: { userId: 1 } })
+  bindToPromoter()
+  bindToPromoter()
   expect(sent()).toMatchObject([['/vlmr/web/study/v1.0/lockFans', { recommendId: '123', lockType: 'SHARE' }]])
   setPromoteId(456, true)
   expect(sent()).toHaveLength(1)
@@ -40,7 +44,7 @@ test('who shared a link is named by orders for ten minutes', () => {
   expect(promoteIdForOrder()).toBe(456)
   vi.advanceTimersByTime(60_000)
   expect(promoteIdForOrder()).toBe('')
-  expect(storage.keys()).toEqual([])
+  expect(storage.get('promoteId')).toBeUndefined()
 })
 
 test('a time ahead of the clock does not count', () => {

@@ -26,15 +26,15 @@ const callers = {
 } as const
 
 const outcomes = [
-  { code: 202, words: '拒绝 202', stack: [LOGIN], token: null, circle: true },
+  { code: 202, words: '拒绝 202', stack: [HOME, COURSE, LOGIN], token: null, circle: true },
   { code: 203, words: undefined, stack: [COOLING_OFF], token: '"A"', circle: true },
   { code: 204, words: '学习圈已关闭', stack: [HOME], token: '"A"', circle: false },
-  { code: 205, words: '你已绑定手机号，请返回查看', stack: [LOGIN], token: null, circle: true },
-  { code: 403, words: undefined, stack: [LOGIN], token: null, circle: true },
+  { code: 205, words: '你已绑定手机号，请返回查看', stack: [HOME, COURSE, LOGIN], token: null, circle: true },
+  { code: 403, words: undefined, stack: [HOME, COURSE, LOGIN], token: null, circle: true },
 ]
 
 for (const [name, [path, call]] of Object.entries(callers))
-  test.each(outcomes)(`code $code on ${name} leads to $stack alone`, async ({ code, words, stack, token, circle }) => {
+  test.each(outcomes)(`code $code on ${name} leads to $stack`, async ({ code, words, stack, token, circle }) => {
     const app = await onCourse({ codes: { [path]: code } })
     const { feedback } = await import('@/platform/feedback')
     await call()

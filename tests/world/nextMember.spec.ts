@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 
 // On iOS the login page lies over the last member's pages, and the tabs live on.
@@ -9,16 +9,6 @@ test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
   for (const name of names) await tapWith(page, name)
-}
-
-async function logIn(page: Page, { world }: StandIn, phone: string) {
-  await onTop(page).getByPlaceholder('请输入手机号码').fill(phone)
-  await tap(page, '获取验证码')
-  await expect(onTop(page).getByText('后重新获取')).toBeVisible()
-  await onTop(page).getByPlaceholder('请输入验证码').fill(members(world).codes.get(phone)!.code)
-  await page.getByText('我已阅读并同意').click()
-  await tap(page, /^登录$/)
-  await expect(page).not.toHaveURL(/AppLogin/)
 }
 
 test('a phone that changes hands shows nothing of the last member, and keeps their unsent check', async ({

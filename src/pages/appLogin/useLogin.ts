@@ -1,10 +1,8 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
 import { useAction, useCover, useLater } from '@/habits'
-import { push } from '@/navigation'
+import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { saveMemberCid } from '@/services/launch'
-import { phoneFields, takeLogin } from '@/services/signIn'
-import { goOn } from '@/services/wayOut'
+import { leaveLogin, phoneFields, takeLogin } from '@/services/signIn'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 
 /** The two ways in: by phone number and by WeChat. */
@@ -28,9 +26,7 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
         ...(await phoneFields()),
       })
       takeLogin(answer)
-      void saveMemberCid()
-      if (!answer.login) later(0, () => push('pages/appBindWechat/AppBindWechat', { code, tel }))
-      else if (answer.userinfo.telephone) later(0, goOn)
+      later(0, () => (answer.login ? leaveLogin() : replace('pages/appBindWechat/AppBindWechat', { code, tel })))
     } finally {
       uncover()
     }
@@ -45,12 +41,11 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
       if (!fields) return
       const answer = await wxLoginApp(fields)
       takeLogin(answer)
-      if (answer.userinfo.telephone) {
-        later(0, goOn)
-        void saveMemberCid()
-      } else {
-        later(0, () => push('pages/profile/wxLoginPerfectTel/WxLoginPerfectTel', { state: 'bind', code: 1 }))
-      }
+      later(0, () =>
+        answer.userinfo.telephone
+          ? leaveLogin()
+          : replace('pages/profile/wxLoginPerfectTel/WxLoginPerfectTel', { state: 'bind', code: 1 }),
+      )
     } finally {
       uncover()
     }

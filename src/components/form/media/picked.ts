@@ -1,4 +1,3 @@
-import { RequestError, untold } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import type { LocalFile } from '@/platform/files'
 import { uploadAliOss } from '@/services/uploads'
@@ -15,17 +14,13 @@ export function pickingFailed(): undefined {
 
 /**
  * Uploads one after the other and answers the addresses in the same order. It stops at the first failure,
- * which `useAction` tells as "上传失败"; the next try sends only the files that have no address yet.
+ * which `useAction` tells as "上传失败"; the next try sends only the files that have no address yet. `signal` gives it up.
  */
-export async function uploadInOrder(files: readonly Picked[]): Promise<string[]> {
+export async function uploadInOrder(files: readonly Picked[], signal?: AbortSignal): Promise<string[]> {
   const addresses: string[] = []
-  try {
-    for (const file of files) {
-      file.address ??= (await uploadAliOss(file)).data
-      addresses.push(file.address)
-    }
-  } catch (error) {
-    throw untold(error) ? new RequestError('上传失败') : error
+  for (const file of files) {
+    file.address ??= (await uploadAliOss(file, true, undefined, signal)).data
+    addresses.push(file.address)
   }
   return addresses
 }

@@ -54,8 +54,8 @@ function useMedia(kind: keyof typeof KINDS, { gate = () => true, albumNotice }: 
     releaseFile(file.path)
   }
 
-  const upload = () =>
-    (sending.value ??= uploadInOrder(files.value).finally(() => {
+  const upload = (signal?: AbortSignal) =>
+    (sending.value ??= uploadInOrder(files.value, signal).finally(() => {
       sending.value = undefined
     }))
 
@@ -73,7 +73,7 @@ export type Media = ReturnType<typeof useMedia>
  * Up to nine pictures from camera or album; `MediaGrid` draws them. `upload` answers their addresses, in their order.
  *
  *     const pictures = usePictures({ gate: () => passGate() })
- *     const publish = useAction(async () => savePost({ imgList: await pictures.upload() }))
+ *     const publish = useHandIn({ send: async (_, signal) => savePost({ imgList: await pictures.upload(signal) }), … })
  */
 export const usePictures = (options: MediaOptions = {}) => useMedia('picture', options)
 

@@ -1,12 +1,18 @@
-import { shallowRef } from 'vue'
-import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
-import type { CircleDraft } from '@/apis/records/circle'
-import { useAction } from '@/habits'
+import { computed, shallowRef } from 'vue'
+import {
+  commentDetail,
+  getPostCommentDraft,
+  getReplyCommentDraft,
+  postComment,
+  postDetails,
+  replyComment,
+} from '@/apis/circle'
+import type { CircleReply } from '@/apis/records/circle'
+import { newAmong, useAction, useWriter } from '@/habits'
 import { passBlacklist } from '@/services/posts/blacklist'
 import { passGate } from '@/store/gate'
 import { passMute } from '../people'
 import type { Refusals } from './refusals'
-import { useUnsent } from './useUnsent'
 
 /** What is answered: the post, or with `reply` a comment or one of its replies. */
 export interface CommentTarget {
@@ -19,51 +25,103 @@ export interface CommentTarget {
   sent(text: string): unknown
 }
 
-const keyOf = ({ reply }: CommentTarget) => (reply ? `${reply.type} ${reply.replyId}` : 'post')
+const nameOf = ({ postId, reply }: CommentTarget) =>
+  reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`
 
-const draftOf = ({ postId, reply }: CommentTarget) =>
-  reply ? getReplyCommentDraft({ ...reply }) : getPostCommentDraft({ postId })
+interface Row {
+  id: number
+  mine: boolean
+  text?: string
+}
 
-const post = ({ postId, forumId, reply }: CommentTarget, content: string, draft?: CircleDraft | null) =>
-  reply
-    ? replyComment({ ...reply, content, postId, forumId })
-    : postComment({ postId, content, forumId, compatibility: 1, commentId: draft?.commentId ?? '' })
+const PAGE_SIZE = 100
+const MOST_PAGES = 10
+
+/** All replies to a comment; the newest stand last. */
+async function repliesOf({ postId, forumId, reply }: CommentTarget) {
+  const rows: CircleReply[] = []
+  for (let currentPage = 1; currentPage <= MOST_PAGES; currentPage++) {
+    const { list } = await commentDetail({
+      commentId: reply!.commentId,
+      postId,
+      forumId,
+      currentPage,
+      pageSize: PAGE_SIZE,
+    })
+    rows.push(...(list ?? []))
+    if ((list ?? []).length < PAGE_SIZE) break
+  }
+  return rows.map(({ replyId: id, isMyself, replyContent: text }) => ({ id, mine: Boolean(isMyself), text }))
+}
+
+/** What stands where the comment goes. The newest comments of a post stand first. */
+async function rowsAt(target: CommentTarget): Promise<Row[]> {
+  if (target.reply) return repliesOf(target)
+  const { circleCommentList } = await postDetails({ postId: target.postId, currentPage: 1, pageSize: 25 })
+  return (circleCommentList ?? []).map(({ commentId: id, isMyself, comment: text }) => ({
+    id,
+    mine: Boolean(isMyself),
+    text,
+  }))
+}
 
 /** Writing comments and replies on a page; `CommentBox` draws it. */
 export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => unknown) {
-  const { target, text, close, closeFor, taken } = useUnsent(keyOf)
-  const refused = shallowRef<{ text: string; words?: string[] | null }>()
-  let draft: CircleDraft | null | undefined
+  const target = shallowRef<CommentTarget>()
+  /** The server's draft has a number that goes back with the comment. */
+  let draftId: number | undefined
+  /** What stood there when the sheet opened. */
+  let known: Row[] = []
 
-  async function fetchDraft(opened: CommentTarget) {
-    const found = await draftOf(opened).catch(() => undefined)
-    if (target.value !== opened) return
-    draft = found
-    if (!found?.content) return
-    if (!text.value.trim()) text.value = found.content
-    if (found.sensitiveWord?.length && text.value.trim() === found.content.trim())
-      refused.value = { text: found.content, words: found.sensitiveWord }
+  async function staged() {
+    const { postId, reply } = target.value!
+    const found = await (reply ? getReplyCommentDraft({ ...reply }) : getPostCommentDraft({ postId }))
+    draftId = found?.commentId
+    return found && { text: found.content, words: found.sensitiveWord }
   }
+
+  function post(content: string) {
+    const { postId, forumId, reply } = target.value!
+    return reply
+      ? replyComment({ ...reply, content, postId, forumId })
+      : postComment({ postId, content, forumId, compatibility: 1, commentId: draftId ?? '' })
+  }
+
+  const writer = useWriter({
+    about: () => target.value && nameOf(target.value),
+    staged,
+    ...newAmong<string, Row>({
+      shown: () => known,
+      fetch: () => rowsAt(target.value!),
+      key: ({ id }) => id,
+      is: ({ mine, text }, sent) => mine && text?.trim() === sent,
+    }),
+    send: (text) => refusals.ofRow(post(text)),
+    done(text) {
+      const to = target.value!
+      target.value = undefined
+      to.sent(text)
+    },
+  })
 
   const open = useAction(async (wanted: CommentTarget) => {
     if (!passGate() || !passMute(muted()) || !(await passBlacklist())) return
-    refused.value = draft = undefined
     target.value = wanted
-    void fetchDraft(wanted)
+    known = []
+    rowsAt(wanted)
+      .then((rows) => target.value === wanted && (known = rows))
+      .catch(() => undefined)
   })
+  const close = () => {
+    target.value = undefined
+  }
 
-  const send = useAction(async () => {
-    const to = target.value
-    const content = text.value.trim()
-    if (!to || !content) return
-    try {
-      await refusals.ofRow(post(to, content, draft))
-      taken(to)
-      to.sent(content)
-    } finally {
-      closeFor(to)
-    }
-  })
-
-  return { target, text, refused, open, close, send }
+  /** For `<CommentBox v-bind="sheet" @close="close" />`. */
+  const sheet = computed(() => ({
+    show: Boolean(target.value),
+    writer,
+    title: target.value?.isSeek ? '帮助TA' : '评论',
+    placeholder: target.value?.placeholder,
+  }))
+  return { sheet, open, close, writer }
 }

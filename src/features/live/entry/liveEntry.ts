@@ -7,7 +7,6 @@ import { unanswered } from './failures'
 import { isLiveEntryGuestAllowed } from './guests'
 import {
   isWechatH5Runtime,
-  LIVE_ENTRY_ROUTE,
   normalizeWatchClient,
   optionOf,
   resolveEntryTarget,
@@ -144,5 +143,3 @@ export function buildAuthorizedLiveRedirectUrl(state: LiveEntryState): string {
     ...(entryTarget === 'whitelistConfirm' && { noticeCode: state.noticeCode, noticeTicket: state.noticeTicket }),
   })
 }
-
-export const buildLiveEntryReturnRoute = (options: EntryOptions = {}) => withQuery(`/${LIVE_ENTRY_ROUTE}`, options)

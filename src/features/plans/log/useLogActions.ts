@@ -1,8 +1,7 @@
+import { computed, shallowRef } from 'vue'
 import { planUserLogComment, planUserLogLike } from '@/apis/activity'
-import { untold } from '@/apis/http'
 import type { PlanLogEntry } from '@/apis/records/plans'
-import { useUnsent } from '@/features/circle/comments/useUnsent'
-import { useAction } from '@/habits'
+import { useAction, useWriter } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { moderatePost, moderationOf, type Moderation } from '@/services/posts/operations'
 import { passGate } from '@/store/gate'
@@ -18,27 +17,30 @@ export function menuOf({ adminIdentity, goalId, postStatus, picked }: PlanLogEnt
 }
 
 function useComments(log: Log, mayAnswer: () => boolean) {
-  const { target, text, close, closeFor, taken } = useUnsent<{ id: number; placeholder: string }>(({ id }) => id)
+  const target = shallowRef<{ id: number; placeholder: string }>()
+  const writer = useWriter({
+    about: () => target.value && `checkInComment:${target.value.id}`,
+    send: (content) => planUserLogComment({ id: target.value!.id, content }),
+    done(content) {
+      const { id } = target.value!
+      target.value = undefined
+      log.update(id, (row) => ({
+        ...row,
+        commentCount: (row.commentCount ?? 0) + 1,
+        planCommentVOList: [{ nickname: ownName(), content }, ...(row.planCommentVOList ?? [])],
+      }))
+    },
+  })
 
   function open({ id, nickname = '' }: PlanLogEntry) {
     if (mayAnswer()) target.value = { id, placeholder: `回复@${nickname}` }
   }
-
-  const send = useAction(async () => {
-    const to = target.value
-    const content = text.value.trim()
-    if (!to || !content) return
-    await planUserLogComment({ id: to.id, content })
-    taken(to)
-    log.update(to.id, (row) => ({
-      ...row,
-      commentCount: (row.commentCount ?? 0) + 1,
-      planCommentVOList: [{ nickname: ownName(), content }, ...(row.planCommentVOList ?? [])],
-    }))
-    closeFor(to)
-  })
-
-  return { target, text, open, close, send }
+  const close = () => {
+    target.value = undefined
+  }
+  /** For `CommentBox`. */
+  const sheet = computed(() => ({ show: Boolean(target.value), placeholder: target.value?.placeholder, writer }))
+  return { sheet, open, close }
 }
 
 /** Likes, comments and moderation in a log. */
@@ -49,20 +51,14 @@ export function useLogActions(log: Log, isOutsider: () => boolean) {
     return !isOutsider()
   }
 
-  // One request an entry: a slow one mustn't swallow the like of the next.
-  const liking = new Set<number>()
-  async function like({ id, isPraise, praiseCount = 0 }: PlanLogEntry) {
-    if (liking.has(id) || !mayAnswer()) return
-    liking.add(id)
-    try {
+  const like = useAction(
+    async ({ id, isPraise, praiseCount = 0 }: PlanLogEntry) => {
+      if (!mayAnswer()) return
       await planUserLogLike({ id, type: isPraise ? 1 : 0 })
       log.update(id, { isPraise: !isPraise, praiseCount: Math.max(0, praiseCount + (isPraise ? -1 : 1)) })
-    } catch (error) {
-      toast(untold(error))
-    } finally {
-      liking.delete(id)
-    }
-  }
+    },
+    { row: ({ id }) => id },
+  )
 
   const moderate = useAction(async (what: Moderation, { postId = 0, forumId = 0 }: PlanLogEntry) => {
     try {

@@ -1,12 +1,10 @@
 import type { CircleUserProfile } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
+import { LIST, type ListType } from '@/services/posts/own'
 
 /** The profile's `submit`. */
 export const VIEWER = { SELF: -1, FOLLOWS: 1 } as const
 
-/** The `type` of a member's list of posts. */
-export const LIST = { HOMEWORK: 1, POSTS: 4 } as const
-export type ListType = (typeof LIST)[keyof typeof LIST]
 export const LISTS: Array<{ value: ListType; label: string }> = [
   { value: LIST.HOMEWORK, label: '作业' },
   { value: LIST.POSTS, label: '帖子' },

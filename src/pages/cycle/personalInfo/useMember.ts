@@ -6,8 +6,9 @@ import { useAction, useRecord } from '@/habits'
 import { onceLoggedIn } from '@/habits/useRecord'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
+import { LIST, type ListType } from '@/services/posts/own'
 import { passGate } from '@/store/gate'
-import { LIST, VIEWER, type ListType } from './profile'
+import { VIEWER } from './profile'
 
 /** The member whose page it is: their profile, and what they wrote. */
 export function useMember() {

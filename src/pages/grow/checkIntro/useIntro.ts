@@ -8,6 +8,7 @@ import { useBoundRecord } from '@/features/selfCheck/useBoundRecord'
 import { useAction, useRecord } from '@/habits'
 import { push, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { touristLogin } from '@/services/bindPhone'
 import { isLoggedIn } from '@/store/session'
 
 const FOR_STUDENTS = '本功能仅对实战班学员开放'
@@ -22,7 +23,7 @@ export function useIntro() {
   // A guest is sent to log in once, by the form's refusal.
   const member = useRecord(() => memberIndex(), { now: isLoggedIn() })
   const form = useBoundRecord(() => selfCheckIntroduce({ id }), {
-    askToBind: () => push('pages/profile/login/Login', { state: 'bind', code: 1, isAuth: 1 }),
+    askToBind: () => touristLogin({ isAuth: 1 }),
     leavesWhenRefused: true,
   })
   watch(form.data, (loaded = {}) => {

@@ -22,7 +22,10 @@ const BUTTONS: Record<number, string> = {
 async function accepted(file: LocalFile, signed: Record<string, string>): Promise<boolean> {
   const fields = { ...signed, sourceType: isAndroid() ? 'A' : 'I' }
   try {
-    return JSON.parse(await sendFile(`${config.API}/member/uploadQRCode`, fields, file, 'multipartFile')).code === 0
+    return (
+      JSON.parse(await sendFile(`${config.API}/member/uploadQRCode`, fields, file, { part: 'multipartFile' })).code ===
+      0
+    )
   } catch {
     return false
   }

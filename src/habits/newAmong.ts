@@ -1,0 +1,39 @@
+type Key = string | number
+
+interface Among<T, Row> {
+  /** The rows as they stood before anything was sent, such as those on the page; nothing where they aren't known. */
+  shown(): Row[] | undefined
+  /** The same rows, as the server has them now. */
+  fetch(what: T): Promise<Row[] | null | undefined>
+  key(row: Row): Key
+  /** Whether a row says the same as what was handed in. */
+  is(row: Row, what: T): boolean
+}
+
+/** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
+export const newAmong = <T, Row>({ shown, fetch, key, is }: Among<T, Row>) => ({
+  before: (what: T): Key[] | undefined =>
+    shown()
+      ?.filter((row) => is(row, what))
+      .map(key),
+  async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
+    const found = ((await fetch(what)) ?? []).filter((row) => is(row, what))
+    if (found.length && !before) return undefined
+    return found.some((row) => !before?.includes(key(row)))
+  },
+})
+
+/** Fetches such rows while somebody still writes, so that sending needn't wait for them. */
+export function earlyRows<Row>(fetch: () => Promise<Row[] | null | undefined>) {
+  let rows: Row[] | undefined
+  let newest = 0
+  return {
+    shown: () => rows,
+    async look() {
+      const mine = ++newest
+      rows = undefined
+      const found = await fetch().catch(() => undefined)
+      if (mine === newest) rows = found ?? undefined
+    },
+  }
+}

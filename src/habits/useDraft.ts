@@ -1,0 +1,104 @@
+import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
+import { storage } from '@/platform/storage'
+import { userId } from '@/store/session'
+
+export interface Draft<T> {
+  /** What stands in the box or the form. */
+  value: Ref<T>
+  /** Another draft of the same thing, which the server has kept: offered, and never put over what is there. `DraftNotes` draws it. */
+  offered: Readonly<Ref<T | undefined>>
+  /** Puts the offered draft into the box, and offers what stood there. */
+  swap(): void
+  /** Keeps what is there; the other draft isn't offered again. */
+  dismiss(): void
+  /** The phone had no room for it: it lasts only as long as the app runs. */
+  unkept: Readonly<Ref<boolean>>
+  /** The server's draft has come. */
+  meet(found: T): void
+  /** The server has this, as something handed in or as its draft. What was written on meanwhile stays. */
+  taken(by: 'done' | 'saved', sent: T): void
+  /** Drops the text, here and on the phone. */
+  clear(): void
+}
+
+interface Kept<T> {
+  value: T
+  /** The server's draft that it grew out of. */
+  from: T
+}
+
+const text = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
+const same = (one: unknown, other: unknown) => text(one) === text(other)
+
+/**
+ * What somebody types stays on the phone until the server has it, whatever happens to page, login or app. `about` names
+ * what it is for, such as `comment:12`, and answers nothing while there is no such thing. Only what differs from the
+ * server's own draft is kept. Not for phone numbers, passwords, identity numbers and accounts: those need `useLeaving`.
+ *
+ *     const { value: text, taken } = useDraft(() => `comment:${postId}`, () => '')
+ */
+export function useDraft<T>(about: () => string | undefined, blank: () => T): Draft<T> {
+  const value = ref(blank()) as Ref<T>
+  const offered = shallowRef<T>()
+  const unkept = ref(false)
+  let from = blank()
+  let key: string | undefined
+
+  const isBlank = (one: T) => same(one, blank())
+
+  function open(name: string | undefined) {
+    key = name && `unsent:${userId() ?? ''}:${name}`
+    const kept = key ? storage.get<Kept<T>>(key) : undefined
+    offered.value = undefined
+    from = kept?.from ?? blank()
+    value.value = kept?.value ?? blank()
+  }
+  function keep() {
+    if (!key) return
+    const nothingNew = isBlank(value.value) || same(value.value, from)
+    if (nothingNew) storage.remove(key)
+    unkept.value = !nothingNew && !storage.setDraft(key, { value: value.value, from } satisfies Kept<T>)
+  }
+  watch(about, open, { immediate: true, flush: 'sync' })
+  watch(value, keep, { deep: true, flush: 'sync' })
+
+  function rest(on: T) {
+    from = on
+    keep()
+  }
+  return {
+    value,
+    offered: readonly(offered) as Readonly<Ref<T | undefined>>,
+    unkept: readonly(unkept),
+    meet(found) {
+      const isNew = !same(found, from) && !same(found, value.value)
+      if (isBlank(value.value)) value.value = found
+      else if (isNew && !isBlank(found)) offered.value = found
+      if (!offered.value) rest(found)
+    },
+    swap() {
+      if (offered.value === undefined) return
+      const before = value.value
+      from = value.value = offered.value
+      offered.value = before
+      keep()
+    },
+    dismiss() {
+      const other = offered.value
+      offered.value = undefined
+      if (other !== undefined) rest(other)
+    },
+    taken(by, sent) {
+      const nothingSince = same(value.value, sent)
+      offered.value = undefined
+      from = by === 'saved' ? sent : blank()
+      if (by === 'done' && nothingSince) value.value = blank()
+      keep()
+    },
+    clear() {
+      offered.value = undefined
+      from = value.value = blank()
+      keep()
+    },
+  }
+}

@@ -1,0 +1,44 @@
+import { onBackPress } from '@/navigation'
+import { dialog } from '@/platform/feedback'
+import { goOn } from '@/services/wayOut'
+
+interface Leaving {
+  /** What leaving would lose, in words for the member: "已选的图片不会保留". Nothing where it loses nothing. */
+  loses(): string | undefined | false
+  /** Where the page leads; by default back. */
+  leave?(): unknown
+}
+
+/**
+ * Asks before a page drops what can't be kept: pictures, phone numbers, passwords. The back key asks by itself;
+ * the answered function does the same for the page's own way out, such as "取消".
+ */
+export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void> {
+  let asking = false
+
+  async function ask(text: string) {
+    asking = true
+    const { confirmed } = await dialog({
+      title: '确定离开吗？',
+      text,
+      confirmText: '离开',
+      cancelText: '继续填写',
+      showCancel: true,
+      prefersCancel: true,
+    })
+    asking = false
+    if (confirmed) await leave()
+  }
+
+  onBackPress(() => {
+    const text = loses()
+    if (!text) return false
+    if (!asking) void ask(text)
+    return true
+  })
+  return async () => {
+    const text = loses()
+    if (!text) await leave()
+    else if (!asking) await ask(text)
+  }
+}

@@ -1,0 +1,121 @@
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
+import type { TextVerdict } from '@/apis/records/common'
+import { toast } from '@/platform/feedback'
+import { useAction, type Action } from './useAction'
+import { useDraft, type Draft } from './useDraft'
+import { useHandIn, type HandIn, type HandInOptions } from './useHandIn'
+import { useRecord, type RecordState } from './useRecord'
+
+/** The draft that the server keeps of a text, with the words for which it refused it. */
+export interface Staged {
+  text?: string
+  words?: string[] | null
+}
+
+export interface WriterOptions<R, B> extends Omit<HandInOptions<string, R, B>, 'about' | 'row'> {
+  /** Names what is written about, such as `comment:12`; nothing while no box is open. */
+  about(): string | undefined
+  staged?(): Promise<Staged | null | undefined>
+  /** Why the text can't go yet, in words for the member. */
+  hindrance?(text: string): string | undefined
+  /** Puts the text into the server's draft; an empty one throws that draft away. */
+  save?(text: string): Promise<unknown>
+  /** After the draft was saved; without it "草稿保存成功" is all. */
+  saved?(): unknown
+}
+
+export interface Writer extends Pick<Draft<string>, 'offered' | 'swap' | 'dismiss' | 'unkept' | 'clear'> {
+  text: Ref<string>
+  /** The text that was refused, and why. `TextBox` shows both. */
+  refused: Ref<{ text: string; words?: string[] | null } | undefined>
+  staged: RecordState<Staged>
+  /** Hands in what stands in the box. */
+  submit: Action<[], true | undefined>
+  save: Action<[], unknown>
+  /** On its way, or gone. */
+  locked: Readonly<Ref<boolean>>
+}
+
+/** For servers that answer a refused text with a verdict in place of a refusal. */
+export const refusedFor = (words?: string[] | null) =>
+  new RequestError('该内容含有敏感词', { code: RESPONSE_CODE.REFUSED_WORDS, data: { words } })
+export function passVerdict(verdict?: TextVerdict | null) {
+  if (!required(verdict?.state)) throw refusedFor(verdict?.sensitiveWord)
+}
+
+/**
+ * One text on its way to a server that may refuse it: what is typed stays on the phone, the server's draft is met
+ * and never overwrites it, refused words are shown, and it arrives once (see `useHandIn`).
+ */
+export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, B>): Writer {
+  const { about, staged: fetchStaged, hindrance, save: stage, saved, done, refused: react, ...sending } = options
+  const draft = useDraft(about, () => '')
+  const { value: text, offered, swap, dismiss, unkept, clear, taken, meet } = draft
+  const refused = shallowRef<{ text: string; words?: string[] | null }>()
+  const gone = ref(false)
+
+  const staged = useRecord<Staged>(async () => (await fetchStaged?.()) ?? {}, { now: false })
+  async function open() {
+    refused.value = undefined
+    gone.value = false
+    staged.forget()
+    if (!fetchStaged || about() === undefined) return
+    const found = await staged.reload()
+    if (!found) return
+    meet(found.text ?? '')
+    showWords(found)
+  }
+  function showWords({ text: kept = '', words }: Staged) {
+    if (words?.length && kept.trim() === text.value.trim()) refused.value = { text: kept, words }
+  }
+  watch(about, open, { immediate: true })
+
+  /** A server that only says no names the words in the draft that it has kept. */
+  async function explain(refusal: RequestError, sent: string) {
+    if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) return
+    const { words } = (refusal.data ?? {}) as { words?: string[] }
+    refused.value = { text: sent, words: words ?? (await staged.reload())?.words }
+  }
+
+  const handIn: HandIn<string> = useHandIn<string, R, B>({
+    ...sending,
+    about: () => about() ?? '',
+    async refused(refusal, sent) {
+      await react?.(refusal, sent)
+      await explain(refusal, sent)
+    },
+    done(sent, answer) {
+      gone.value = Boolean(sending.untilGone)
+      refused.value = undefined
+      taken('done', sent)
+      return done(sent, answer)
+    },
+  })
+
+  const submit = useAction(async () => {
+    const sent = text.value.trim()
+    const why = hindrance?.(sent)
+    if (why) return void toast(why)
+    return handIn(sent)
+  })
+  /** While a page waits to be left, a second tap saves only what has changed. */
+  let kept: string | undefined
+  const save = useAction(async () => {
+    const sent = text.value.trim()
+    if (sent === kept) return
+    try {
+      await stage?.(sent)
+    } catch (error) {
+      if (error instanceof RequestError) await explain(error, sent)
+      throw error
+    }
+    taken('saved', sent)
+    kept = sent
+    if (!saved) toast('草稿保存成功')
+    else await saved()
+  })
+
+  const locked = computed(() => submit.running.value || gone.value)
+  return { text, refused, offered, swap, dismiss, unkept, clear, staged, submit, save, locked }
+}

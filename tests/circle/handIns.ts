@@ -1,0 +1,38 @@
+import { circle, postOf } from '../../server/circle/posts.ts'
+import { handIns } from '../support/handInList.ts'
+import { addPhotos } from '../support/album.ts'
+import { onTop, tap } from '../support/onScreen.ts'
+
+const POST = 80002
+const page = (name: string) => `/pages/cycle/${name}`
+const textbox = (on: Parameters<typeof onTop>[0]) => onTop(on).getByRole('textbox')
+
+export default handIns([
+  {
+    what: 'a comment on a post',
+    address: page(`trendDetail/TrendDetail?postId=${POST}`),
+    async fill(on) {
+      await tap(on, '说点什么吧~')
+      await textbox(on).fill('说得真好，我也试试')
+    },
+    send: (on) => tap(on, '发送'),
+    call: 'postComment',
+    count: (world) => postOf(world, POST).comments.length,
+    typed: '说得真好，我也试试',
+    open: (on) => tap(on, '说点什么吧~'),
+  },
+  {
+    what: 'a post with a picture',
+    address: page('issueTrends/IssueTrends'),
+    async fill(on) {
+      await tap(on, '选择要发布的版块')
+      await onTop(on).getByText('睡眠小屋').click()
+      await textbox(on).fill('今天全家早睡')
+      await addPhotos(on, 1)
+    },
+    send: (on) => tap(on, '发布'),
+    call: 'saveLearningCircle',
+    count: (world) => circle(world).posts.filter(({ content }) => content === '今天全家早睡').length,
+    typed: '今天全家早睡',
+  },
+])

@@ -1,0 +1,100 @@
+import { existsSync, readdirSync } from 'node:fs'
+import type { Page } from '@playwright/test'
+import { members, seeded } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect, test, type Start } from '../support/app.ts'
+import type { HandInRow } from '../support/handInList.ts'
+import { logIn } from '../support/logIn.ts'
+import { onTop } from '../support/onScreen.ts'
+import { albumAllowed } from '../support/pictures.ts'
+
+/** Every form of every subject on a bad network: the server has each thing once, and nothing is typed twice. `SUBJECTS` narrows that. */
+
+type Server = StandIn & { url: string }
+
+const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
+const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/handIns.ts`))
+const tables = await Promise.all(
+  subjects.map((one) => import(`../${one}/handIns.ts`) as Promise<{ default: HandInRow[] }>),
+)
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+/** What stands in the page's fields, and in its text. */
+const words = (page: Page) =>
+  onTop(page).evaluate((frame: HTMLElement) =>
+    [...frame.querySelectorAll('input, textarea')]
+      .map((field) => (field as HTMLInputElement).value)
+      .concat(frame.innerText)
+      .join('\n'),
+  )
+/** Opens a page above the present one, as a link from another app does. */
+async function openLink(page: Page, path: string) {
+  await page.evaluate(
+    (link) => (window as unknown as { phone: { launch(text: string): void } }).phone.launch(link),
+    `vlmr://appParam${path}`,
+  )
+  await expect(page).toHaveURL(new RegExp(path.split('?')[0]))
+}
+const dialog = (page: Page) => page.getByRole('alertdialog')
+
+/** A second tap, wherever the first has left anything to tap. */
+const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)
+
+for (const row of tables.flatMap((table) => table.default)) {
+  const { what, fill, send, call, count, typed, open, prepare, member = 0, except = {} } = row
+
+  async function begin({ server, start, page }: { server: Server; start(options?: Start): Promise<Page>; page: Page }) {
+    page.setDefaultTimeout(5000)
+    await prepare?.(server.world)
+    // Something to go back to. Once this call is out, the app follows links.
+    await start({ path: '/pages/agreement/agreement', member, records: { ...albumAllowed, ...row.records } })
+    await expect.poll(() => server.requests.some((call) => call.path.endsWith('userFiring'))).toBe(true)
+    await openLink(page, typeof row.address === 'string' ? row.address : row.address(server.world))
+    const before = count(server.world)
+    await fill(page)
+    return () => count(server.world) - before
+  }
+
+  test.describe(what, () => {
+    test('a lost answer and an impatient finger leave it there once', async ({ server, start, page, toasts }) => {
+      const arrived = await begin({ server, start, page })
+      server.force(call, { lose: true })
+      await send(page)
+      await again(row, page)
+      await expect.poll(arrived).toBeGreaterThan(0)
+      await page.waitForTimeout(1500)
+      await again(row, page)
+      await page.waitForTimeout(500)
+      expect(arrived()).toBe(1)
+      expect((await toasts()).join()).not.toContain('失败')
+    })
+
+    if (!except.login)
+      test('an expired login brings the member back to it', async ({ server, start, page }) => {
+        const arrived = await begin({ server, start, page })
+        members(server.world).tokens.clear()
+        await send(page)
+        await expect(page).toHaveURL(/AppLogin/)
+        await logIn(page, server, seeded(server.world, member).telephone)
+        if (typed) await expect.poll(() => words(page)).toContain(typed)
+        await send(page)
+        await expect.poll(arrived).toBe(1)
+      })
+
+    if (typed !== null && !except.leaving)
+      test('leaving loses nothing without a question', async ({ server, start, page }) => {
+        await begin({ server, start, page })
+        const address = page.url()
+        for (let steps = 0; steps < 3 && page.url() === address && !(await dialog(page).isVisible()); steps++) {
+          await page.goBack()
+          await page.waitForTimeout(150)
+        }
+        if (typed === undefined) return expect(dialog(page)).toBeVisible()
+        if (await dialog(page).isVisible()) return
+        await openLink(page, address.split('#')[1])
+        await open?.(page)
+        await expect.poll(() => words(page)).toContain(typed)
+      })
+  })
+}

@@ -1,0 +1,146 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { RequestError } from '@/apis/http'
+import { newAmong, useDraft, useHandIn } from '@/habits'
+import { holdsBack } from '@/navigation'
+import { feedback } from '@/platform/feedback'
+import { wait } from '@/utils/wait'
+import { onPage } from '../support/onPage'
+
+const LOST = () => new RequestError('网络异常', { lost: true })
+const refusal = (msg: string) => new RequestError(msg, { code: 1, told: true })
+
+beforeEach(() => {
+  localStorage.clear()
+  feedback.toast = undefined
+  feedback.dialogs.length = 0
+})
+
+/** A server that stores what comes, twice as two things, and loses the answers that `loses` says. */
+function server(loses: boolean[] = [], reaches = [true, true]) {
+  const rows: Array<{ id: number; text: string }> = [{ id: 1, text: '加油' }]
+  return {
+    rows,
+    async add(text: string) {
+      const [arrives = true] = reaches.splice(0, 1)
+      if (arrives) rows.push({ id: rows.length + 1, text })
+      if (loses.shift() || !arrives) throw LOST()
+    },
+    list: vi.fn(async () => [...rows]),
+  }
+}
+
+function form(one: ReturnType<typeof server>) {
+  const done = vi.fn()
+  const shown = [...one.rows]
+  const setup = () =>
+    useHandIn({
+      about: () => 'comment:1',
+      send: (text: string) => one.add(text),
+      ...newAmong({
+        shown: () => shown,
+        fetch: () => one.list(),
+        key: ({ id }) => id,
+        is: (row, text: string) => row.text === text,
+      }),
+      done,
+    })
+  return { done, setup }
+}
+
+test('a lost answer to what arrived is a success, also beside an older twin', async () => {
+  const one = server([true])
+  const { done, setup } = form(one)
+  const send = await onPage(setup)
+  expect(await Promise.all([send('加油'), send('加油')])).toEqual([true, undefined])
+  expect([one.rows.length, done.mock.calls.length, feedback.toast]).toEqual([2, 1, undefined])
+})
+
+test('what did not arrive is said, and the next tap sends it', async () => {
+  const one = server([], [false])
+  const { done, setup } = form(one)
+  const send = await onPage(setup)
+  await send('加油')
+  expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, '网络异常，还没有提交成功，请再试一次'])
+  await send('加油')
+  expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
+})
+
+test('a doubt outlives the page: the next tap asks before it sends', async () => {
+  const one = server([true])
+  const { done, setup } = form(one)
+  one.list.mockRejectedValueOnce(LOST())
+  await (
+    await onPage(setup)
+  )('你好')
+  expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, '网络异常，暂时不知道是否提交成功，请稍后再试'])
+
+  await (
+    await onPage(setup)
+  )('你好')
+  expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
+})
+
+test('whoever has changed a text that arrived meanwhile is asked whether it goes out as well', async () => {
+  const one = server([true])
+  const { done, setup } = form(one)
+  one.list.mockRejectedValueOnce(LOST())
+  const send = await onPage(setup)
+  await send('你好')
+  const second = send('你好！')
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].settle({ confirmed: false, value: '' })
+  await second
+  expect([one.rows.length, done.mock.calls.map(([text]) => text)]).toEqual([2, ['你好']])
+})
+
+test.each([
+  ['已提交', 1],
+  ['内容不合适', 0],
+])('the refusal "%s" counts as a success %i times', async (msg, times) => {
+  const done = vi.fn()
+  const send = await onPage(() =>
+    useHandIn({ send: (_: void) => Promise.reject(refusal(msg)), had: (why) => why.msg === '已提交', done }),
+  )
+  await send()
+  expect(done).toHaveBeenCalledTimes(times)
+})
+
+test('the back key asks while something is on its way, and stopping leaves it unsent', async () => {
+  const done = vi.fn()
+  const send = await onPage(() =>
+    useHandIn({
+      send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(new Error()))),
+      done,
+    }),
+  )
+  const sent = send()
+  expect(holdsBack()).toBe(true)
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  await sent
+  expect([done.mock.calls.length, feedback.toast?.text, holdsBack()]).toEqual([0, '已停止，还没有提交', false])
+})
+
+test('a text stays on the phone until it is taken, and meets the draft of another phone', async () => {
+  const setup = () =>
+    useDraft(
+      () => 'post',
+      () => '',
+    )
+  const first = await onPage(setup)
+  first.value.value = '我'
+  first.meet('昨天存的草稿')
+  expect([first.value.value, first.offered.value]).toEqual(['我', '昨天存的草稿'])
+  first.swap()
+  expect([first.value.value, first.offered.value]).toEqual(['昨天存的草稿', '我'])
+  first.value.value = '昨天存的草稿，接着写'
+
+  const second = await onPage(setup)
+  expect(second.value.value).toBe('昨天存的草稿，接着写')
+  second.meet('昨天存的草稿')
+  expect(second.offered.value).toBeUndefined()
+  second.taken('done', '昨天存的草稿，接着写')
+  await wait(0)
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual([])
+  expect((await onPage(setup)).value.value).toBe('')
+})

@@ -1,0 +1,36 @@
+import type { Page } from '@playwright/test'
+import type { Seeded } from '../../server/core/members.ts'
+import type { World } from '../../server/core/world.ts'
+
+/**
+ * A row of `tests/<subject>/handIns.ts`: one form of the app, and how to tell what became of it. `tests/handIns` puts
+ * every row through a lost answer, an impatient finger, an expired login and the back key.
+ */
+export interface HandInRow {
+  /** What the member hands in. */
+  what: string
+  address: string | ((world: World) => string)
+  member?: Seeded
+  records?: Record<string, unknown>
+  /** Brings the world into the state that the form needs. */
+  prepare?(world: World): unknown
+  /** Fills in the form, up to the tap that hands it in. */
+  fill(page: Page): Promise<unknown>
+  /** That tap. */
+  send(page: Page): Promise<unknown>
+  /** The call whose answer gets lost, by the end of its path. */
+  call: string
+  /** How much of it the server has: once is one more than before. For something that is changed, 1 once it stands as filled in. */
+  count(world: World): number
+  /**
+   * What was typed, looked for after a login and after leaving and coming back. Without it leaving has to ask first,
+   * as with phone numbers and pictures; `null` where nothing was typed.
+   */
+  typed?: string | null
+  /** Opens what the text stands in, where the page doesn't open with it. */
+  open?(page: Page): Promise<unknown>
+  /** Faults that can't happen to this form, each with the reason. */
+  except?: Partial<Record<'login' | 'leaving', string>>
+}
+
+export const handIns = (rows: HandInRow[]) => rows

@@ -1,0 +1,16 @@
+import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import { expect } from './app.ts'
+import { onTop, tap } from './onScreen.ts'
+
+/** Logs in by phone on the login page that is on top, and waits until it has stepped aside. */
+export async function logIn(page: Page, { world }: StandIn, phone: string) {
+  await onTop(page).getByPlaceholder('请输入手机号码').fill(phone)
+  await tap(page, '获取验证码')
+  await expect(onTop(page).getByText('后重新获取')).toBeVisible()
+  await onTop(page).getByPlaceholder('请输入验证码').fill(members(world).codes.get(phone)!.code)
+  await page.getByText('我已阅读并同意').click()
+  await tap(page, '登录')
+  await expect(page).not.toHaveURL(/AppLogin/)
+}
