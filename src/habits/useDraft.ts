@@ -27,8 +27,10 @@ interface Kept<T> {
   from: T
 }
 
-const text = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
-const same = (one: unknown, other: unknown) => text(one) === text(other)
+interface DraftOptions {
+  /** Fields that never lie in storage, such as the phone number of a form; leaving has to ask for them. */
+  omits?: string[]
+}
 
 /**
  * What somebody types stays on the phone until the server has it, whatever happens to page, login or app. `about` names
@@ -37,7 +39,15 @@ const same = (one: unknown, other: unknown) => text(one) === text(other)
  *
  *     const { value: text, taken } = useDraft(() => `comment:${postId}`, () => '')
  */
-export function useDraft<T>(about: () => string | undefined, blank: () => T): Draft<T> {
+export function useDraft<T>(
+  about: () => string | undefined,
+  blank: () => T,
+  { omits = [] }: DraftOptions = {},
+): Draft<T> {
+  const written = (one: unknown) => JSON.stringify(one, (name, field: unknown) => (omits.includes(name) ? '' : field))
+  const storable = (one: T): T => (omits.length ? (JSON.parse(written(one)) as T) : one)
+  const text = (one: unknown) => written(typeof one === 'string' ? one.trim() : one)
+  const same = (one: unknown, other: unknown) => text(one) === text(other)
   const value = ref(blank()) as Ref<T>
   const offered = shallowRef<T>()
   const unkept = ref(false)
@@ -57,7 +67,8 @@ export function useDraft<T>(about: () => string | undefined, blank: () => T): Dr
     if (!key) return
     const nothingNew = isBlank(value.value) || same(value.value, from)
     if (nothingNew) storage.remove(key)
-    unkept.value = !nothingNew && !storage.setDraft(key, { value: value.value, from } satisfies Kept<T>)
+    unkept.value =
+      !nothingNew && !storage.setDraft(key, { value: storable(value.value), from: storable(from) } satisfies Kept<T>)
   }
   watch(about, open, { immediate: true, flush: 'sync' })
   watch(value, keep, { deep: true, flush: 'sync' })

@@ -18,7 +18,7 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
   /** The server has it. There is no `answer` where that was only found out. */
   done(what: T, answer?: R): unknown
   /** Whether a refusal says that the server has had this very thing all along ("已提交"). */
-  had?(refusal: RequestError, what: T): boolean
+  had?(refusal: RequestError, what: T): boolean | Promise<boolean>
   /** What a refusal leads to beside its words, such as marking the refused ones. */
   refused?(refusal: RequestError, what: T): unknown
   /**
@@ -26,6 +26,8 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
    * page and app. Leave it out for phone numbers, passwords and the like; their doubt ends with the page.
    */
   about?(what: T): string
+  /** It takes the place of what the server had, as a profile does: nobody is asked before it goes out again. */
+  overwrites?: boolean
   /** What the sending is called; "提交" unless it says otherwise. */
   verb?: string
 }
@@ -61,7 +63,7 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stri
  * "失败" is left to the server's own refusals. What was typed stays until `done`.
  */
 export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInOptions<T, R, B>): HandIn<T> {
-  const { send, arrived, before, done, had, refused, about, row, untilGone, verb = '提交' } = options
+  const { send, arrived, before, done, had, refused, about, row, untilGone, overwrites, verb = '提交' } = options
   const page = usePage()
   const say = words(verb)
 
@@ -119,7 +121,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   }
 
   async function handIn(what: T, stop: AbortController): Promise<true> {
-    const earlier = earlierOf(what)
+    const earlier = overwrites ? undefined : earlierOf(what)
     if (earlier && (await clearUp(earlier, what))) return true
     const attempt = await note(what)
     let answer: R
@@ -135,7 +137,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       settled(what)
       if (stop.signal.aborted) throw new RequestError(say.stopped)
       if (!isRefusal(error)) throw error
-      if (had?.(error, what)) {
+      if (await had?.(error, what)) {
         feedback.toast = undefined // the server's "no" would lie over our "yes"
         return finish(what)
       }

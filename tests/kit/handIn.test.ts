@@ -105,6 +105,15 @@ test.each([
   expect(done).toHaveBeenCalledTimes(times)
 })
 
+test('what overwrites goes out again without a question, and a refusal may be looked into', async () => {
+  const send = vi.fn().mockRejectedValueOnce(LOST()).mockRejectedValueOnce(refusal('验证码错误'))
+  const done = vi.fn()
+  const save = await onPage(() => useHandIn({ send, overwrites: true, had: () => Promise.resolve(true), done }))
+  await save('男')
+  await save('女')
+  expect([send.mock.calls.length, done.mock.calls, feedback.dialogs.length]).toEqual([2, [['女', undefined]], 0])
+})
+
 test('the back key asks while something is on its way, and stopping leaves it unsent', async () => {
   const done = vi.fn()
   const send = await onPage(() =>
@@ -143,4 +152,18 @@ test('a text stays on the phone until it is taken, and meets the draft of anothe
   await wait(0)
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual([])
   expect((await onPage(setup)).value.value).toBe('')
+})
+
+test('a form stays on the phone without its phone number', async () => {
+  const setup = () =>
+    useDraft(
+      () => 'form',
+      () => ({ person: { name: '', phone: '' } }),
+      { omits: ['phone'] },
+    )
+  const { value } = await onPage(setup)
+  Object.assign(value.value.person, { name: '何青', phone: '13700002001' })
+  await wait(0)
+  expect(JSON.stringify({ ...localStorage })).not.toContain('13700002001')
+  expect((await onPage(setup)).value.value).toEqual({ person: { name: '何青', phone: '' } })
 })
