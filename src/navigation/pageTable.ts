@@ -43,7 +43,7 @@ const whiteOn = (bar: string, title: string): PageOptions => ({
 const whiteShare: BarButton = { icon: 'share', color: '#FFFFFF' }
 
 /** By area, then by the path below it. A page that only has a title is just that text. */
-const areas: Record<string, Record<string, string | PageOptions>> = {
+const areas = {
   appLogin: { AppLogin: ownBar(undefined, { isQuit: true }) },
   appBindWechat: { AppBindWechat: ownBar() },
   index: { Index: ownBar('Velmora', { isQuit: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
@@ -429,7 +429,14 @@ const areas: Record<string, Record<string, string | PageOptions>> = {
     'recordDataCW/RecordDataCW': '',
     'promotion/PromotionDetail': '宣传详情',
   },
-}
+} satisfies Record<string, Record<string, string | PageOptions>>
+
+type Areas = typeof areas
+type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
+type PathIn<P extends string> = P extends `/${infer R}` ? PathIn<R> : P extends `${infer R}?${string}` ? R : P
+/** A path that is written out has to name a page; a text that is put together at run time may be any. */
+export type Written<P extends string> = P &
+  (Record<never, never> extends Record<P, 1> ? string : PathIn<P> extends PagePath ? string : never)
 
 const pages = new Map<string, string | PageOptions>(
   Object.entries(areas).flatMap(([area, list]) =>

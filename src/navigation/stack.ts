@@ -3,7 +3,7 @@ import { appShown, onAppState } from '@/platform/appState'
 import { dismiss, dropCovers } from '@/platform/feedback'
 import { leaveStandIn } from '@/platform/standIn'
 import { createPage, tell, type Page } from './page'
-import { pageOptions } from './pageTable'
+import { pageOptions, type Written } from './pageTable'
 import { parseRoute, type Params, type Route } from './route'
 
 /** Every way to another page answers when it is done, or says why it failed. */
@@ -12,7 +12,11 @@ export interface Outcome {
   why?: string
 }
 const done: Outcome = { ok: true }
-const failed = (why: string): Outcome => ({ ok: false, why })
+/** Callers seldom look at the answer, so the log has it too. */
+function failed(why: string): Outcome {
+  console.warn(why)
+  return { ok: false, why }
+}
 
 /** From the bottom to the top; the last one is on screen. */
 const stack = shallowReactive<Page[]>([])
@@ -150,7 +154,7 @@ function refusal(route: Route): string | undefined {
   if (options.isTabBar) return `不能这样打开标签页：${route.path}`
 }
 
-export async function push(path: string, params?: Params): Promise<Outcome> {
+export async function push<P extends string>(path: Written<P>, params?: Params): Promise<Outcome> {
   const route = parseRoute(path, params)
   const why = refusal(route)
   if (why) return failed(why)
@@ -163,7 +167,7 @@ export async function push(path: string, params?: Params): Promise<Outcome> {
   return loadView(page)
 }
 
-export async function replace(path: string, params?: Params): Promise<Outcome> {
+export async function replace<P extends string>(path: Written<P>, params?: Params): Promise<Outcome> {
   const route = parseRoute(path, params)
   const why = refusal(route)
   if (why) return failed(why)
@@ -182,7 +186,7 @@ export async function replace(path: string, params?: Params): Promise<Outcome> {
 const tabs = new Map<string, Page>()
 
 /** Ends every page and opens this one. An unknown address is refused; `force` opens it all the same, with the notice. */
-export async function relaunch(path: string, params?: Params, force = false): Promise<Outcome> {
+export async function relaunch<P extends string>(path: Written<P>, params?: Params, force = false): Promise<Outcome> {
   const route = parseRoute(path, params)
   if (!force && !pageOptions(route.path)) return failed(`页面不存在：${route.path}`)
   const old = living.filter((page) => !page.view.gone)

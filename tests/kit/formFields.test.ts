@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { createApp, defineComponent, h, nextTick, ref, type VNode } from 'vue'
+import { createApp, defineComponent, h, nextTick, ref, type Component, type VNode } from 'vue'
 import { corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import CheckLine from '@/components/form/CheckLine.vue'
@@ -49,7 +49,9 @@ function tap(name: string) {
 test.each(['compositionend', 'blur'])('a name is cleaned and cut only after composing, ended by %s', async (end) => {
   const name = ref('欧阳')
   const placeholder = ref('')
-  await show(() => h(TextField, { ...bound(name), max: 5, clean: cleanName, placeholder: placeholder.value }))
+  await show(() =>
+    h(TextField as Component, { ...bound(name), max: 5, clean: cleanName, placeholder: placeholder.value }),
+  )
   await fire('compositionstart')
   await type("欧阳xiao'ming tong")
   placeholder.value = 'drawn again meanwhile'
@@ -62,7 +64,7 @@ test.each(['compositionend', 'blur'])('a name is cleaned and cut only after comp
 
 test('a trimmed model leaves the blank in the box, and a new model replaces the box', async () => {
   const street = ref('')
-  await show(() => h(TextField, { ...bound(street), modelModifiers: { trim: true } }))
+  await show(() => h(TextField as Component, { ...bound(street), modelModifiers: { trim: true } }))
   await type('长安街 ')
   expect([box().value, street.value]).toEqual(['长安街 ', '长安街'])
   street.value = '南京路'

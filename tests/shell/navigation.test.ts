@@ -91,7 +91,7 @@ test('another app in front hides the page and shows it again', async () => {
 
 test('says why a way is closed', async () => {
   expect(await push(MINE)).toMatchObject({ ok: false })
-  expect(await push('pages/no/Where')).toMatchObject({ ok: false })
+  expect(await push('pages/no/Where' as string)).toMatchObject({ ok: false })
   expect(await switchTab(A)).toMatchObject({ ok: false })
   expect(await back()).toMatchObject({ ok: false })
   expect(pages()).toHaveLength(1)
