@@ -27,6 +27,10 @@ interface Kept<T> {
   from: T
 }
 
+/** A form is written on in place, and what it grew out of must not change with it. */
+const copy = <T>(one: T, written: (one: T) => string = JSON.stringify): T =>
+  typeof one === 'object' ? (JSON.parse(written(one)) as T) : one
+
 interface DraftOptions {
   /** Fields that never lie in storage, such as the phone number of a form; leaving has to ask for them. */
   omits?: string[]
@@ -45,7 +49,7 @@ export function useDraft<T>(
   { omits = [] }: DraftOptions = {},
 ): Draft<T> {
   const written = (one: unknown) => JSON.stringify(one, (name, field: unknown) => (omits.includes(name) ? '' : field))
-  const storable = (one: T): T => (omits.length ? (JSON.parse(written(one)) as T) : one)
+  const storable = (one: T): T => (omits.length ? copy(one, written) : one)
   const text = (one: unknown) => written(typeof one === 'string' ? one.trim() : one)
   const same = (one: unknown, other: unknown) => text(one) === text(other)
   const value = ref(blank()) as Ref<T>
@@ -53,15 +57,27 @@ export function useDraft<T>(
   const unkept = ref(false)
   let from = blank()
   let key: string | undefined
+  let owner: number | undefined
 
   const isBlank = (one: T) => same(one, blank())
 
   function open(name: string | undefined) {
-    key = name && `unsent:${userId() ?? ''}:${name}`
+    owner = userId()
+    key = name && `unsent:${owner ?? ''}:${name}`
     const kept = key ? storage.get<Kept<T>>(key) : undefined
     offered.value = undefined
     from = kept?.from ?? blank()
     value.value = kept?.value ?? blank()
+  }
+  /** What a guest has written is theirs once they are logged in; what they left here before is offered. */
+  function adopt(member?: number) {
+    if (!key || owner !== undefined || member === undefined) return
+    const mine = value.value
+    storage.remove(key)
+    open(about())
+    if (isBlank(mine) || same(mine, value.value)) return
+    if (!isBlank(value.value)) offered.value = value.value
+    value.value = mine
   }
   function keep() {
     if (!key) return
@@ -71,10 +87,11 @@ export function useDraft<T>(
       !nothingNew && !storage.setDraft(key, { value: storable(value.value), from: storable(from) } satisfies Kept<T>)
   }
   watch(about, open, { immediate: true, flush: 'sync' })
+  watch(userId, adopt, { flush: 'sync' })
   watch(value, keep, { deep: true, flush: 'sync' })
 
   function rest(on: T) {
-    from = on
+    from = copy(on)
     keep()
   }
   return {
@@ -90,9 +107,9 @@ export function useDraft<T>(
     swap() {
       if (offered.value === undefined) return
       const before = value.value
-      from = value.value = offered.value
+      value.value = offered.value
       offered.value = before
-      keep()
+      rest(value.value)
     },
     dismiss() {
       const other = offered.value
@@ -102,14 +119,13 @@ export function useDraft<T>(
     taken(by, sent) {
       const nothingSince = same(value.value, sent)
       offered.value = undefined
-      from = by === 'saved' ? sent : blank()
       if (by === 'done' && nothingSince) value.value = blank()
-      keep()
+      rest(by === 'saved' ? sent : blank())
     },
     clear() {
       offered.value = undefined
-      from = value.value = blank()
-      keep()
+      value.value = blank()
+      rest(blank())
     },
   }
 }

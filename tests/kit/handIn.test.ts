@@ -3,6 +3,7 @@ import { RequestError } from '@/apis/http'
 import { newAmong, useDraft, useHandIn } from '@/habits'
 import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
+import { session } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
@@ -166,4 +167,25 @@ test('a form stays on the phone without its phone number', async () => {
   await wait(0)
   expect(JSON.stringify({ ...localStorage })).not.toContain('13700002001')
   expect((await onPage(setup)).value.value).toEqual({ person: { name: '何青', phone: '' } })
+})
+
+test('a form that grew out of the server’s draft is kept, and a guest’s text goes to the member', async () => {
+  const setup = () =>
+    useDraft(
+      () => 'form',
+      () => ({ name: '' }),
+    )
+  const { value, meet } = await onPage(setup)
+  meet({ name: '何' })
+  value.value.name = '何青'
+  expect((await onPage(setup)).value.value.name).toBe('何青')
+
+  localStorage.clear()
+  const guest = await onPage(() => {
+    session.userinfo = {}
+    return setup()
+  })
+  guest.value.value.name = '许暖'
+  session.userinfo = { userId: 1 }
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual(['unsent:1:form'])
 })
