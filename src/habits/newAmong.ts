@@ -8,10 +8,12 @@ interface Among<T, Row> {
   key(row: Row): Key
   /** Whether a row says the same as what was handed in. */
   is(row: Row, what: T): boolean
+  /** The new row, for whoever goes on with its id. */
+  found?(row: Row): unknown
 }
 
 /** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
-export const newAmong = <T, Row>({ shown, fetch, key, is }: Among<T, Row>) => ({
+export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => ({
   before: (what: T): Key[] | undefined =>
     shown()
       ?.filter((row) => is(row, what))
@@ -19,7 +21,9 @@ export const newAmong = <T, Row>({ shown, fetch, key, is }: Among<T, Row>) => ({
   async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
     const found = ((await fetch(what)) ?? []).filter((row) => is(row, what))
     if (found.length && !before) return undefined
-    return found.some((row) => !before?.includes(key(row)))
+    const fresh = found.find((row) => !before?.includes(key(row)))
+    if (fresh) tell?.(fresh)
+    return Boolean(fresh)
   },
 })
 

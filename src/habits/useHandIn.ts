@@ -17,8 +17,8 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
   before?(what: T): B | Promise<B>
   /** The server has it. There is no `answer` where that was only found out. */
   done(what: T, answer?: R): unknown
-  /** Whether a refusal says that the server has had this very thing all along ("已提交"). */
-  had?(refusal: RequestError, what: T): boolean | Promise<boolean>
+  /** Whether a refusal says that the server has had this very thing all along ("已提交"). It may ask the server's records. */
+  had?(refusal: RequestError, what: T): boolean | undefined | Promise<boolean | undefined>
   /** What a refusal leads to beside its words, such as marking the refused ones. */
   refused?(refusal: RequestError, what: T): unknown
   /**
@@ -72,9 +72,9 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   const earlierOf = (what: T) => (about ? attemptAt<T, B>(about(what)) : own.get(row?.(what)))
   async function note(what: T) {
     const attempt = { what, before: (await before?.(what)) as B, since: Date.now() }
-    if (about) noteAttempt(about(what), attempt)
-    else own.set(row?.(what), attempt)
-    return attempt
+    if (about) return { attempt, forget: noteAttempt(about(what), attempt) }
+    own.set(row?.(what), attempt)
+    return { attempt, forget: () => settled(what) }
   }
   function settled(what: T) {
     if (about) endAttempt(about(what))
@@ -96,17 +96,21 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     }
   }
 
-  async function finish(what: T, answer?: R): Promise<true> {
+  /** The server has it, with or without an answer to show for it. */
+  interface Taken {
+    what: T
+    answer?: R
+  }
+  function taken(what: T, answer?: R): Taken {
     settled(what)
-    await done(what, answer)
-    return true
+    return { what, answer }
   }
 
-  /** Clears up the attempt before. Answers true where it ends the matter, false where `what` has to go out. */
-  async function clearUp(earlier: Attempt<T, B>, what: T): Promise<boolean> {
+  /** Clears up the attempt before. Answers nothing where `what` still has to go out. */
+  async function clearUp(earlier: Attempt<T, B>, what: T): Promise<Taken | undefined> {
     const there = await ask(earlier)
-    if (there === false) return false
-    if (there && same(earlier.what, what)) return finish(what)
+    if (there === false) return undefined
+    if (there && same(earlier.what, what)) return taken(what)
     const { confirmed } = await dialog({
       title: '温馨提示',
       text: there
@@ -115,15 +119,16 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       confirmText: `再次${verb}`,
       showCancel: true,
     })
-    if (confirmed) return false
-    if (there) return finish(earlier.what)
+    if (confirmed) return undefined
+    if (there) return taken(earlier.what)
     throw new RequestError('', { told: true })
   }
 
-  async function handIn(what: T, stop: AbortController): Promise<true> {
+  async function handIn(what: T, stop: AbortController): Promise<Taken> {
     const earlier = overwrites ? undefined : earlierOf(what)
-    if (earlier && (await clearUp(earlier, what))) return true
-    const attempt = await note(what)
+    const found = earlier && (await clearUp(earlier, what))
+    if (found) return found
+    const { attempt, forget } = await note(what)
     let answer: R
     try {
       answer = await untilStopped(send(what, stop.signal), stop.signal)
@@ -131,27 +136,29 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       if (error instanceof RequestError && error.lost) {
         if (error.handled) throw error // the app as a whole is led elsewhere; the next try asks
         const there = await ask(attempt)
-        if (there) return finish(what)
+        if (there) return taken(what)
         throw new RequestError(there === false ? (stop.signal.aborted ? say.stopped : say.unsent) : say.unknown)
       }
-      settled(what)
+      forget()
       if (stop.signal.aborted) throw new RequestError(say.stopped)
       if (!isRefusal(error)) throw error
       if (await had?.(error, what)) {
         feedback.toast = undefined // the server's "no" would lie over our "yes"
-        return finish(what)
+        return taken(what)
       }
       await refused?.(error, what)
       throw error
     }
-    return finish(what, answer)
+    return taken(what, answer)
   }
 
   return useAction(
     async (what: T) => {
       const stop = new AbortController()
       const release = holdPage(page, verb, stop)
-      return handIn(what, stop).finally(release)
+      const { what: handedIn, answer } = await handIn(what, stop).finally(release)
+      await done(handedIn, answer)
+      return true
     },
     { untilGone, row },
   ) as unknown as HandIn<T>

@@ -18,6 +18,10 @@ export function attemptAt<T, B>(about: string): Attempt<T, B> | undefined {
   const found = storage.get<Attempt<T, B>>(keyOf(about))
   return found && Date.now() - found.since < LASTS_MS ? found : undefined
 }
-/** Like an unsent text it outlives a login that the server ended. */
-export const noteAttempt = (about: string, attempt: Attempt) => storage.setDraft(keyOf(about), attempt)
+/** Like an unsent text it outlives a login that the server ended. Answers how to forget it, for which that login needn't last. */
+export function noteAttempt(about: string, attempt: Attempt): () => void {
+  const key = keyOf(about)
+  storage.setDraft(key, attempt)
+  return () => storage.remove(key)
+}
 export const endAttempt = (about: string) => storage.remove(keyOf(about))

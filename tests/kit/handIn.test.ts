@@ -3,7 +3,8 @@ import { RequestError } from '@/apis/http'
 import { newAmong, useDraft, useHandIn } from '@/habits'
 import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { session } from '@/store/session'
+import { storage } from '@/platform/storage'
+import { endSession, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
@@ -129,6 +130,29 @@ test('the back key asks while something is on its way, and stopping leaves it un
   feedback.dialogs[0].settle({ confirmed: true, value: '' })
   await sent
   expect([done.mock.calls.length, feedback.toast?.text, holdsBack()]).toEqual([0, '已停止，还没有提交', false])
+})
+
+test('once the server has it, the back key is free while the page still refreshes', async () => {
+  const send = await onPage(() => useHandIn({ send: async (_: void) => 1, done: () => new Promise(() => {}) }))
+  void send()
+  await vi.waitFor(() => expect(holdsBack()).toBe(false))
+  expect(send.running.value).toBe(true)
+})
+
+test('a refused login leaves no doubt behind', async () => {
+  Object.assign(session, { userinfo: { userId: 7 } })
+  const send = await onPage(() =>
+    useHandIn({
+      about: () => 'suggestion:1',
+      async send(_: void) {
+        endSession('refused')
+        throw new RequestError('', { code: 403, handled: true })
+      },
+      done: vi.fn(),
+    }),
+  )
+  await send()
+  expect(storage.keys().filter((key) => key.startsWith('attempt'))).toEqual([])
 })
 
 test('a text stays on the phone until it is taken, and meets the draft of another phone', async () => {
