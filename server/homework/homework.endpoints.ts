@@ -112,8 +112,9 @@ export default family({
   submitLesson: submit,
   selectHomeworkStaging: (call) => drafts(call.world).get(draftOf(call)) ?? null,
   saveOrUpdateHomeworkStaging: (call) => {
-    const content = call.fields.content?.trim() || refuse(1, '请输入内容后再保存草稿')
-    drafts(call.world).set(draftOf(call), { homeworkContent: content, sensitiveWord: [] })
+    const content = call.fields.content?.trim()
+    if (content) drafts(call.world).set(draftOf(call), { homeworkContent: content, sensitiveWord: [] })
+    else drafts(call.world).delete(draftOf(call))
     return true
   },
 

@@ -21,8 +21,8 @@ export interface WriterOptions<R, B> extends Omit<HandInOptions<string, R, B>, '
   hindrance?(text: string): string | undefined
   /** Puts the text into the server's draft; an empty one throws that draft away. */
   save?(text: string): Promise<unknown>
-  /** After the draft was saved; without it "草稿保存成功" is all. */
-  saved?(): unknown
+  /** After `kept` was saved as the draft; without it "草稿保存成功" is all. */
+  saved?(kept: string): unknown
 }
 
 export interface Writer extends Pick<Draft<string>, 'offered' | 'swap' | 'dismiss' | 'unkept' | 'clear'> {
@@ -60,22 +60,31 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     refused.value = undefined
     gone.value = false
     staged.forget()
-    if (!fetchStaged || about() === undefined) return
-    const found = await staged.reload()
-    if (!found) return
-    meet(found.text ?? '')
-    showWords(found)
+    if (fetchStaged && about() !== undefined) await staged.reload()
   }
   function showWords({ text: kept = '', words }: Staged) {
     if (words?.length && kept.trim() === text.value.trim()) refused.value = { text: kept, words }
   }
+  /** The server's draft is then the very text that stands here. */
+  let explaining = false
+  watch(
+    staged.data, // also after a retry or a login
+    (found) => {
+      if (!found || explaining) return
+      meet(found.text ?? '')
+      showWords(found)
+    },
+    { flush: 'sync' },
+  )
   watch(about, open, { immediate: true })
 
   /** A server that only says no names the words in the draft that it has kept. */
   async function explain(refusal: RequestError, sent: string) {
     if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) return
     const { words } = (refusal.data ?? {}) as { words?: string[] }
+    explaining = true
     refused.value = { text: sent, words: words ?? (await staged.reload())?.words }
+    explaining = false
   }
 
   const handIn: HandIn<string> = useHandIn<string, R, B>({
@@ -113,7 +122,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     taken('saved', sent)
     kept = sent
     if (!saved) toast('草稿保存成功')
-    else await saved()
+    else await saved(sent)
   })
 
   const locked = computed(() => submit.running.value || gone.value)

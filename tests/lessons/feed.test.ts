@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick } from 'vue'
 import { fulfilTask } from '@/apis/campaign'
 import type { FeedMessage } from '@/apis/records/lessons'
+import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { operationsOf } from '@/features/lessons/board/feedMessage'
 import MessageFeed from '@/features/lessons/board/MessageFeed.vue'
@@ -67,13 +68,13 @@ test('a like counts once, one at a time, and is never taken back', async () => {
   expect(like).toHaveBeenCalledOnce()
 })
 
-test('a failed like says so, and the next one goes out; the programme has likes of its own', async () => {
+test('a refused like says so, and a second copy counts as the first; the programme has likes of its own', async () => {
   const feed = await open(true)
   vi.mocked(saveZarvicMessageLike)
-    .mockRejectedValueOnce(new Error('away'))
+    .mockRejectedValueOnce(new RequestError('操作太频繁', { code: 1 }))
     .mockResolvedValueOnce(null)
-    .mockResolvedValue(true)
-  for (const answered of ['a failure', 'nothing']) {
+    .mockRejectedValue(new RequestError('您已经赞过了', { code: 1 }))
+  for (const answered of ['a refusal', 'nothing']) {
     feedback.toast = undefined
     await feed.like(feed.row(1))
     expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])

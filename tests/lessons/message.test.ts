@@ -1,25 +1,34 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { RequestError } from '@/apis/http'
-import { getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/study'
+import {
+  getTeamHomeworkFunction,
+  getUserLeaveMessage,
+  saveOrUpdateHomeworkStaging,
+  selectHomeworkStaging,
+  submitLesson,
+} from '@/apis/study'
 import { pages, usePage, type Query } from '@/navigation'
 import { useMessage } from '@/pages/home/replyMessage/useMessage'
+import { useRemark } from '@/pages/home/replyMessage/useRemark'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { onPage } from '../support/onPage'
 
+vi.mock('@/services/posts/own', () => ({ ownHomework: async () => [] }))
 vi.mock('@/apis/study', () => ({
   getTeamHomeworkFunction: vi.fn(),
+  getUserLeaveMessage: vi.fn(),
   saveOrUpdateHomeworkStaging: vi.fn(),
   selectHomeworkStaging: vi.fn(),
   submitLesson: vi.fn(),
 }))
 const PATH = 'pages/home/replyMessage/replyMessage'
-const open = (query: Query) => onPage(() => useMessage(usePage().query), { path: PATH, query })
+const open = (query: Query, use: typeof useMessage | typeof useRemark = useMessage) =>
+  onPage(() => use(usePage().query), { path: PATH, query })
 const said = () => feedback.toast?.text
 
 beforeEach(() => {
-  for (const call of [getTeamHomeworkFunction, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson])
+  for (const call of [saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson])
     vi.mocked(call).mockReset().mockResolvedValue(null)
   vi.useFakeTimers()
   storage.clear()
@@ -57,94 +66,92 @@ test.each([
     { pkId: '1', type: 'zarvic', postRight: 1 },
   ],
 ])('a message about %s is long enough, without the blanks around it', async (_, query, least, words, body) => {
-  const { text, submit } = await open(query as unknown as Query)
+  const { text, submit } = (await open(query as unknown as Query)).writer
   text.value = `  ${'字'.repeat(least - 1)}\n `
   await submit()
   expect([said(), vi.mocked(submitLesson).mock.calls.length]).toEqual([words, 0])
   text.value += '字'
   await submit()
-  expect(said()).toBe('提交成功')
-  expect(submitLesson).toHaveBeenCalledWith({ ...body, content: text.value.trim() })
+  expect([said(), text.value]).toEqual(['提交成功', ''])
+  const sent = vi.mocked(submitLesson).mock.calls.map(([fields]) => fields)
+  expect(sent).toEqual([{ ...body, content: `${'字'.repeat(least - 1)}\n 字` }])
 })
 
 const words = '孩子今天自己收拾了书包，我在旁边数到了一百。'
 const teachers: Query = { id: '2041', type: 'course', teacher: '102' }
 
-test('what was typed stays until it is sent, and nothing stored takes its place', async () => {
-  const first = await open(teachers)
-  first.text.value = words
-  vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: '很久以前存的草稿' })
-  const again = await open(teachers)
-  await nextTick()
-  expect(again.text.value).toBe(words)
-
-  vi.mocked(submitLesson).mockRejectedValueOnce(new RequestError('网络异常'))
-  await again.submit()
-  expect([said(), again.sent.value, again.text.value]).toEqual(['提交失败', false, words])
-  await again.submit()
-  expect((await open(teachers)).text.value).not.toBe(words)
+test('the draft of another phone is offered, whatever was typed before it came', async () => {
+  vi.mocked(selectHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
+  const { writer } = await open(teachers)
+  expect(writer.staged.failure.value?.msg).toBe('网络异常')
+  writer.text.value = '孩'
+  vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: words })
+  await writer.staged.reload()
+  expect([writer.text.value, writer.offered.value]).toEqual(['孩', words])
+  expect((await open(teachers)).writer.offered.value).toBe(words)
 })
 
-test('refused words are shown half a second later, and the text stays for mending', async () => {
-  const { text, refused, submit } = await open(teachers)
+test('refused words are shown, and the text stays for mending; any other refusal is a failure', async () => {
+  const { text, refused, submit, offered } = (await open(teachers)).writer
   text.value = `${words}加微信`
-  vi.mocked(submitLesson).mockRejectedValueOnce(new RequestError('内容不合适', { code: 370042, told: true }))
+  vi.mocked(submitLesson)
+    .mockRejectedValueOnce(new RequestError('内容不合适', { code: 370042, told: true }))
+    .mockRejectedValueOnce(new RequestError('课程不存在', { code: 1, told: true }))
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
   await submit()
-  expect([said(), refused.value.words]).toEqual(['内容不合适', []])
-  text.value = words
-  await vi.advanceTimersByTimeAsync(500)
-  expect([refused.value.words, text.value]).toEqual([['加微信'], words])
+  expect([refused.value?.words, text.value, offered.value]).toEqual([['加微信'], `${words}加微信`, undefined])
+  await submit()
+  expect([said(), text.value]).toEqual(['提交失败', `${words}加微信`])
 })
 
-test('a comment has no draft on the server, and one that failed stays', async () => {
-  const { text, submit, save } = await open({ homeworkId: '9', zarvic: '2' })
-  expect(selectHomeworkStaging).not.toHaveBeenCalled()
+test('a saved draft leads back, unless somebody writes on, and an empty one throws it away', async () => {
+  const { writer, save, maySave } = await open(teachers)
+  const { text } = writer
+  expect(maySave()).toBe(false)
+  text.value = words
+  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(new RequestError('不行', { code: 1, told: true }))
+  await save()
+  expect(said()).toBe('保存失败')
+
+  vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((done) => setTimeout(done, 3000)))
+  void save()
+  text.value += '后来'
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([said(), pages().at(-1)!.path]).toEqual([undefined, PATH])
+  vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: words })
+  expect((await open(teachers)).writer.text.value).toBe(`${words}后来`)
+
+  const again = await open(teachers)
+  again.writer.text.value = ''
+  expect(again.maySave()).toBe(true)
+  await again.save()
+  expect([said(), vi.mocked(saveOrUpdateHomeworkStaging).mock.lastCall]).toMatchObject([
+    '草稿已清空',
+    [{ content: '' }],
+  ])
+})
+
+test('a remark has no draft on the server, and after a lost answer its message tells whether it stands', async () => {
+  const { writer, save } = await open({ homeworkId: '9', zarvic: '2', id: '7102', type: 'team' }, useRemark)
+  const { text, submit } = writer
   await submit()
   expect(said()).toBe('点评内容不能为空')
   text.value = '写得真好'
   await save()
   expect([said(), vi.mocked(saveOrUpdateHomeworkStaging).mock.calls.length]).toEqual(['点评不支持保存草稿', 0])
-  vi.mocked(getTeamHomeworkFunction).mockRejectedValueOnce(new RequestError('该留言已被删除', { code: 1, told: true }))
+
+  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', { lost: true }))
+  const message = { homeworkId: 9, messageUserId: 5, teacherContent: '' }
+  vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
   await submit()
-  await vi.advanceTimersByTimeAsync(2000)
-  expect([text.value, pages().at(-1)!.path]).toEqual(['写得真好', PATH])
+  expect([said(), text.value]).toEqual(['网络异常，还没有提交成功，请再试一次', '写得真好'])
+  message.teacherContent = '写得真好'
   await submit()
-  expect(getTeamHomeworkFunction).toHaveBeenLastCalledWith({ type: 1, homeworkId: '9', content: '写得真好', source: 2 })
-})
-
-test('a draft that the server keeps needn’t stay on the phone', async () => {
-  const { text, save } = await open(teachers)
-  text.value = words
-  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
-  await save()
-  expect(said()).toBe('保存失败')
-  await save()
-  expect([said(), storage.keys().filter((key) => key.startsWith('writing:'))]).toEqual(['草稿保存成功', []])
-})
-
-test('what is typed while a draft is being saved stays, on the page and on the phone', async () => {
-  const { text, save, sent } = await open(teachers)
-  text.value = words
-  vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((done) => setTimeout(done, 3000)))
-  void save()
-  text.value += '后来'
-  await vi.advanceTimersByTimeAsync(5000)
-  expect([sent.value, pages().at(-1)!.path]).toEqual([false, PATH])
-  expect((await open(teachers)).text.value).toBe(`${words}后来`)
-})
-
-test('a draft that didn’t load can be asked for again, and one that the phone has no room for is told', async () => {
-  vi.mocked(selectHomeworkStaging)
-    .mockRejectedValueOnce(new RequestError('网络异常'))
-    .mockResolvedValue({ homeworkContent: words })
-  const { text, staged, unkept } = await open(teachers)
-  expect(staged.failure.value?.msg).toBe('网络异常')
-  await staged.reload()
-  expect([text.value, staged.failure.value, unkept.value]).toEqual([words, undefined, false])
-
-  const full = vi.spyOn(storage, 'set').mockReturnValue(false)
-  text.value += '又'
-  full.mockRestore()
-  expect(unkept.value).toBe(true)
+  expect([said(), vi.mocked(getTeamHomeworkFunction).mock.calls.length]).toEqual(['提交成功', 1])
+  expect(vi.mocked(getTeamHomeworkFunction).mock.lastCall?.[0]).toEqual({
+    type: 1,
+    homeworkId: '9',
+    content: '写得真好',
+    source: 2,
+  })
 })

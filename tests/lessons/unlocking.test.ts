@@ -43,7 +43,7 @@ test('only a whole quiz is graded, and a changed answer loses only its own grade
   expect(result.value).toBe('failed')
   await confirm()
   choose(1, 2)
-  expect([answers.get(0)?.grade, answers.get(1)?.grade]).toEqual(['right', undefined])
+  expect([answers.value[0].grade, answers.value[1].grade]).toEqual(['right', undefined])
   expect(zarvicSubmitAnswer).not.toHaveBeenCalled()
 })
 

@@ -2,10 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import * as circle from '@/apis/circle'
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import type { Staged } from '@/apis/records/lessons'
 import * as study from '@/apis/study'
 import { useComments } from '@/features/videos/comments/useComments'
-import { useWriter, type Place } from '@/features/videos/comments/useWriter'
+import { useCommenting, type Place } from '@/features/videos/comments/useCommenting'
 import { dismiss, feedback } from '@/platform/feedback'
 import { settled } from '../support/clock'
 import { onPage } from '../support/onPage'
@@ -29,7 +28,7 @@ beforeEach(() => {
 async function sheet(barredBy: Place['barredBy'] = 'check') {
   const made = await onPage(() => {
     const comments = useComments(7001)
-    return { comments, writer: useWriter({ videoId: 7001, word: 'video', barredBy }, comments) }
+    return { comments, writing: useCommenting({ videoId: 7001, word: 'video', barredBy }, comments) }
   })
   await settled()
   return { ...made, first: made.comments.list.rows.value[0] }
@@ -37,75 +36,64 @@ async function sheet(barredBy: Place['barredBy'] = 'check') {
 
 test.each<[why: string, text: string, answer: () => Promise<unknown>, says: string]>([
   ['too short without its blanks', ` ${LONG.slice(1)} `, async () => true, '留言不能少于100字'],
-  ['without network', LONG, () => Promise.reject(new RequestError('网络异常')), '提交失败'],
-  ['answered with nothing', LONG, async () => null, '提交失败'],
-  ['refused for its words', LONG, () => Promise.reject(refusal(370042)), '不行'],
+  ['refused', LONG, () => Promise.reject(refusal(1)), '提交失败'],
+  ['answered with nothing', LONG, async () => null, '网络异常，还没有提交成功，请再试一次'],
 ])('a comment that is %s stays in its box', async (_, text, answer, says) => {
-  const { writer } = await sheet()
+  const { writing } = await sheet()
+  const { writer, sheet: box } = writing
   submitLesson.mockImplementation(answer)
-  await writer.open()
+  await writing.open()
   writer.text.value = text
-  await writer.send()
-  expect([feedback.toast?.text, writer.text.value, Boolean(writer.box.value)]).toEqual([says, text, true])
-})
-
-test('a late draft fills neither a box that was typed in nor another box', async () => {
-  const { writer, first } = await sheet()
-  const drafts: Array<(draft: Staged) => void> = []
-  selectHomeworkStaging.mockImplementation(() => new Promise((done) => drafts.push(done)))
-  const arrive = () => (drafts.pop()!({ homeworkContent: '草稿加微信', sensitiveWord: ['加微信'] }), settled())
-
-  await writer.open()
-  writer.text.value = '新写的'
-  await arrive()
-  expect([writer.text.value, writer.refused.value]).toEqual(['新写的', undefined])
-
-  await writer.open()
-  writer.close()
-  await writer.open(first)
-  await arrive()
-  expect(writer.text.value).toBe('')
-
-  await writer.open()
-  await arrive()
-  expect(writer.refused.value).toEqual({ text: '草稿加微信', words: ['加微信'] })
+  await writer.submit()
+  expect([feedback.toast?.text, writer.text.value, box.value.show]).toEqual([says, text, true])
 })
 
 test('a reply goes out once with its draft, and the count follows it', async () => {
-  const { writer, comments, first } = await sheet()
+  const { writing, comments, first } = await sheet()
   getPostCommentDraft.mockResolvedValue({ commentId: 55, content: '对' })
   newShortVideoReplyList.mockResolvedValue([1, 2, 3].map((replyId) => ({ replyId, commentId: 1 })))
-  await writer.open(first)
+  await writing.open(first)
   await settled()
-  await Promise.all([writer.send(), writer.send()])
+  await Promise.all([writing.writer.submit(), writing.writer.submit()])
   await settled()
-  expect(postComment.mock.calls).toEqual([[{ postId: 1, content: '对', forumId: 8, commentId: 55, compatibility: 1 }]])
+  expect(postComment.mock.calls.map(([fields]) => fields)).toEqual([
+    { postId: 1, content: '对', forumId: 8, commentId: 55, compatibility: 1 },
+  ])
   expect(comments.list.rows.value[0]).toMatchObject({ replyTotal: 3, shortVideoReplyList: { length: 2 } })
 })
 
-test('a comment that is gone takes its reply box along, and the last one reloads the list', async () => {
-  const { writer, comments, first } = await sheet()
+test('a comment that is gone leaves the list, and its reply stays to be copied', async () => {
+  const { writing, comments, first } = await sheet()
   postComment.mockRejectedValue(refusal(30003))
-  postLike.mockRejectedValue(refusal(30003))
-  await writer.open(first)
-  writer.text.value = '对'
-  await writer.send()
-  expect(writer.box.value).toBeUndefined()
+  await writing.open(first)
+  writing.writer.text.value = '对'
+  await writing.writer.submit()
   await settled()
+  expect([writing.sheet.value.show, writing.writer.text.value]).toEqual([true, '对'])
+  expect(shortVideoCommentList).toHaveBeenCalledTimes(2) // the last one gone, the list loads anew
+  postLike.mockRejectedValue(refusal(30003))
   await comments.like(first)
   expect(shortVideoCommentList).toHaveBeenCalledTimes(3)
 })
 
+test('of three quick likes none is dropped', async () => {
+  shortVideoCommentList.mockResolvedValue({ shortVideoCommentList: [1, 2, 3].map((commentId) => ({ commentId })) })
+  const { comments } = await sheet()
+  const rows = comments.list.rows.value
+  await Promise.all([...rows, rows[0]].map(comments.like))
+  expect(postLike.mock.calls.map(([fields]) => fields?.postId)).toEqual([1, 2, 3])
+})
+
 test('who may write is asked of the server, but in a class run read off the list', async () => {
   const inRun = await sheet('list')
-  const opening = inRun.writer.open()
+  const opening = inRun.writing.open()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
   dismiss()
   await opening
-  expect([inRun.writer.box.value, vi.mocked(writeHomeworkBlacklistCheck).mock.calls]).toEqual([undefined, []])
+  expect([inRun.writing.sheet.value.show, vi.mocked(writeHomeworkBlacklistCheck).mock.calls]).toEqual([false, []])
 
-  const { writer } = await sheet()
+  const { writing } = await sheet()
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValue(new RequestError('网络异常'))
-  await writer.open()
-  expect([writer.box.value, feedback.toast?.text]).toEqual([undefined, '暂时无法评论，请稍后重试'])
+  await writing.open()
+  expect([writing.sheet.value.show, feedback.toast?.text]).toEqual([false, '暂时无法评论，请稍后重试'])
 })

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { RequestError } from '@/apis/http'
+import { isRefusal } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/study'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
@@ -20,9 +20,12 @@ export function useFavourite(item: { id: string; type?: string }, record: () => 
   const toggle = useAction(async () => {
     if (!passGate()) return
     const [send, words] = on.value ? [removeFavorites, '取消收藏'] : [addFavorites, '收藏']
-    const done = await send(item).catch((error) => (error instanceof RequestError && error.handled ? undefined : false))
+    const done = await send(item).catch((error) => {
+      if (isRefusal(error)) return false
+      throw error
+    })
     if (done) on.value = !on.value
-    if (done !== undefined) toast(words + (done ? '成功' : '失败'))
+    toast(words + (done ? '成功' : '失败'))
   })
 
   return { on, toggle }

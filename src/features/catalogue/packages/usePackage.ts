@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { collectGiftPackage, getGiftPackageList, isReceive } from '@/apis/study'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useHandIn, useRecord } from '@/habits'
 import { onceLoggedIn } from '@/habits/useRecord'
 import { onReturn } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
@@ -61,14 +61,21 @@ export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, u
   onceLoggedIn(record.reload)
 
   const justClaimed = ref(false)
+  const collect = useHandIn({
+    about: () => `package:${giftId}`,
+    verb: '领取',
+    send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
+    arrived: () => isReceive({ giftId }).then(Boolean),
+    async done() {
+      claimed = justClaimed.value = true
+      await wait(CLAIMED_MS)
+      justClaimed.value = false
+      record.data.value = undefined // the welcome mustn't stay when the list fails
+      await record.reload()
+    },
+  })
   const claim = useAction(async () => {
-    if (!passLogin() || !(await confirmPhone())) return
-    await collectGiftPackage({ giftId })
-    claimed = justClaimed.value = true
-    await wait(CLAIMED_MS)
-    justClaimed.value = false
-    record.data.value = undefined // the welcome mustn't stay when the list fails
-    await record.reload()
+    if (passLogin() && (await confirmPhone())) await collect()
   })
 
   function count({ id }: PackageCourse) {

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { RequestError, required } from '@/apis/http'
+import { isRefusal, required } from '@/apis/http'
 import type { FeedMessage } from '@/apis/records/lessons'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
 import { useAction, usePaged } from '@/habits'
@@ -11,8 +11,8 @@ import { passGate } from '@/store/gate'
 import { operations, type Operation } from './feedMessage'
 import { sorts, type Sort } from './sorts'
 
-/** One like at a time in the whole app. */
-let liking = false
+/** How the server turns down a second like: the first has arrived. */
+const LIKED_BEFORE = /赞过/
 
 export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
   const { pkId, type, ofProgramme } = lesson
@@ -41,39 +41,42 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
   // Somebody may have written a message or a comment meanwhile.
   onReturn(() => list.reload())
 
-  async function like({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount = 0 }: FeedMessage) {
-    if (!passGate()) return
-    if (messageUserIfBePraised) return toast('你已经点过赞了!')
-    if (liking) return
-    liking = true
-    try {
-      const liked = await (ofProgramme
-        ? saveZarvicMessageLike({ messageId: homeworkId })
-        : praiseLesson({ pkId: Number(pkId), homeworkId }))
+  const like = useAction(
+    async ({ homeworkId, messageUserIfBePraised, messageUserBePraisedCount = 0 }: FeedMessage) => {
+      if (!passGate()) return
+      if (messageUserIfBePraised) return toast('你已经点过赞了!')
+      const liked = await (
+        ofProgramme
+          ? saveZarvicMessageLike({ messageId: homeworkId })
+          : praiseLesson({ pkId: Number(pkId), homeworkId })
+      ).catch((error) => {
+        if (!isRefusal(error)) throw error
+        return LIKED_BEFORE.test(error.msg)
+      })
       if (!liked) return toast('点赞失败')
       list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
       reportLike()
-    } catch (error) {
-      if (!(error instanceof RequestError && error.handled)) toast('点赞失败')
-    } finally {
-      liking = false
-    }
-  }
+    },
+    { row: ({ homeworkId }) => homeworkId },
+  )
 
-  const operate = useAction(async (what: Operation, message: FeedMessage) => {
-    const { homeworkId } = message
-    if (what === 'block') blocking.value = message
-    else if (what === 'comment') {
-      storage.set('messageTitle', '写点评')
-      await push('pages/home/replyMessage/replyMessage', { homeworkId, zarvic: source })
-    } else {
-      const { code, said, now } = operations[what]
-      await getTeamHomeworkFunction({ source, homeworkId, type: code })
-      toast(said)
-      list.update(homeworkId, now)
-      if (list.rows.value.every(({ shield }) => shield)) await list.reload()
-    }
-  })
+  const operate = useAction(
+    async (what: Operation, message: FeedMessage) => {
+      const { homeworkId } = message
+      if (what === 'block') blocking.value = message
+      else if (what === 'comment') {
+        storage.set('messageTitle', '写点评')
+        await push('pages/home/replyMessage/replyMessage', { homeworkId, zarvic: source, id: pkId, type })
+      } else {
+        const { code, said, now } = operations[what]
+        await getTeamHomeworkFunction({ source, homeworkId, type: code })
+        toast(said)
+        list.update(homeworkId, now)
+        if (list.rows.value.every(({ shield }) => shield)) await list.reload()
+      }
+    },
+    { row: (_, { homeworkId }) => homeworkId },
+  )
 
   return {
     list,

@@ -2,7 +2,7 @@ import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { deleteCircleReply, newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { RequestError, required } from '@/apis/http'
 import type { ShortVideoComment, ShortVideoCommentPage, ShortVideoReply } from '@/apis/records/videos'
-import { useAction, usePaged } from '@/habits'
+import { useAction, useHandIn, usePaged } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { likePost, moderatePost } from '@/services/posts/operations'
 import { CIRCLE_CODE, FORUM } from '@/services/posts/post'
@@ -21,10 +21,11 @@ export interface HandedComment extends Highlight {
   videoId: number
 }
 
+export const NEWEST = 3
 export const SORTS = [
   { sortType: 1, text: '点赞' },
   { sortType: 2, text: '正序' },
-  { sortType: 3, text: '倒序' },
+  { sortType: NEWEST, text: '倒序' },
 ]
 export const FOLDED_REPLIES = 2
 const PAGE_SIZE = 30
@@ -62,10 +63,15 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
       return { ...now, shortVideoReplyList: now.showAll ? replies : replies.slice(0, FOLDED_REPLIES) }
     })
   }
-  const toggleReplies = useAction(async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
-    if (!showAll) await loadReplies(commentId, { showAll: true })
-    else list.update(commentId, { showAll: false, shortVideoReplyList: shortVideoReplyList?.slice(0, FOLDED_REPLIES) })
-  })
+  const row = ({ commentId }: Comment) => commentId
+  const toggleReplies = useAction(
+    async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
+      if (!showAll) await loadReplies(commentId, { showAll: true })
+      else
+        list.update(commentId, { showAll: false, shortVideoReplyList: shortVideoReplyList?.slice(0, FOLDED_REPLIES) })
+    },
+    { row },
+  )
 
   // Counted from the comments' arrival: on a slow network the time would be over before anybody saw it.
   const lit = ref(highlight)
@@ -96,25 +102,38 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
       sort.value = chosen
       await list.reload({ toTop: true })
     },
-    like: useAction(async (comment: Comment) => {
-      if (comment.praiseIdentity) return
-      try {
-        await likePost(postOf(comment), true)
-        list.update(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
-      } catch (error) {
-        if (!isGone(error)) throw error
-        hide(comment)
-      }
-    }),
-    moderate: useAction(async (comment: Comment, what: CommentModeration) => {
-      await moderatePost(what, postOf(comment), 'forum')
-      toast(MODERATED[what])
-      if (what === 'shield') hide(comment)
-      else list.update(comment.commentId, { specialIdentity: what === 'feature' })
-    }),
-    removeReply: useAction(async ({ replyId, commentId, selfIdentity }: ShortVideoReply) => {
-      await deleteCircleReply({ commentId: replyId, type: selfIdentity ? REMOVAL.OWN : REMOVAL.SHIELD })
-      await loadReplies(commentId)
+    like: useAction(
+      async (comment: Comment) => {
+        if (comment.praiseIdentity) return
+        try {
+          await likePost(postOf(comment), true)
+          list.update(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
+        } catch (error) {
+          if (!isGone(error)) throw error
+          hide(comment)
+        }
+      },
+      { row },
+    ),
+    moderate: useAction(
+      async (comment: Comment, what: CommentModeration) => {
+        await moderatePost(what, postOf(comment), 'forum')
+        toast(MODERATED[what])
+        if (what === 'shield') hide(comment)
+        else list.update(comment.commentId, { specialIdentity: what === 'feature' })
+      },
+      { row },
+    ),
+    removeReply: useHandIn({
+      row: ({ replyId }: ShortVideoReply) => replyId,
+      verb: '删除',
+      send: ({ replyId, selfIdentity }: ShortVideoReply, signal) =>
+        deleteCircleReply({ commentId: replyId, type: selfIdentity ? REMOVAL.OWN : REMOVAL.SHIELD }, { signal }),
+      async arrived({ replyId, commentId }) {
+        const left = await newShortVideoReplyList({ commentId })
+        return !left?.some((one) => one.replyId === replyId)
+      },
+      done: ({ commentId }) => loadReplies(commentId),
     }),
   }
 }

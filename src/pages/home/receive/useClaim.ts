@@ -1,17 +1,20 @@
-import { computed, ref, watch } from 'vue'
-import { untold } from '@/apis/http'
-import { givingLesson, teamGivingLesson } from '@/apis/study'
+import { watch } from 'vue'
+import { required } from '@/apis/http'
+import { getCourseDetail, getTeamCourseDetail, givingLesson, teamGivingLesson } from '@/apis/study'
 import { useGift } from '@/features/catalogue/giving/useGift'
-import { useAction, useCover, useLater } from '@/habits'
+import { standingOf } from '@/features/lessons/bars'
+import { useCover, useHandIn, useLater } from '@/habits'
 import { replace, setTitle, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { CAME_BY, noteCameBy, openContent } from '@/services/content'
 import { setPromoteId } from '@/services/promotion'
 import { passPhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
-import { wait } from '@/utils/wait'
+import { isLoggedIn, userId } from '@/store/session'
 
 const PAUSE_MS = 1000
+/** How the server turns down a second claim: the course is the member's. */
+const CLAIMED_BEFORE = /领取过/
 
 /** A friend takes one place of a gift. The link's promoter is the giver. */
 export function useClaim() {
@@ -25,37 +28,47 @@ export function useClaim() {
   const { isTeam, detail } = gift
   const openCourse = (more?: Params) => openContent(isTeam ? 'teamCourse' : 'course', courseId, more, replace)
 
-  watch(detail, (found) => {
-    // Nobody needs to claim a free course.
-    if (found?.courseBeFree) later(0, openCourse)
-    else setTitle('领取课程', page)
-  })
-
-  /** Answers whether the link still held. */
-  async function take(): Promise<boolean> {
-    const { courseId: pkId, columnId } = detail.value!
-    if (isTeam) return !(await teamGivingLesson({ givingUserId, pkId, orderId })).data?.isOverdue
-    await givingLesson({ columnId, givingUserId, type: 'course', pkId })
-    return true
+  /** Whether the member may study the course already. */
+  async function hasCourse(): Promise<boolean> {
+    if (isTeam) return Boolean(required(await getTeamCourseDetail({ courseId })).isPower)
+    return standingOf(required(await getCourseDetail({ courseId }))).hasCourse
+  }
+  /** Whoever took one of the places comes back by the same link, also after the last one has gone. */
+  async function leadOn() {
+    const isFriend = isLoggedIn() && String(userId()) !== givingUserId
+    if (isFriend && (await hasCourse().catch(() => false))) later(0, openCourse)
   }
 
-  const taken = ref(false)
-  const receive = useAction(async () => {
-    if (taken.value || !passPhone()) return
-    try {
-      if (!(await take().finally(cover()))) return gift.end('领取链接已过期')
-    } catch (error) {
-      toast(untold(error))
-      // Somebody else may have been quicker.
-      await wait(PAUSE_MS)
-      return void gift.claims.reload()
-    }
-    taken.value = true
-    noteCameBy(CAME_BY.GIFT, courseId)
-    closePlayer() // it may hold the course's sample
-    toast('领取成功')
-    later(PAUSE_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
+  watch(detail, (found) => {
+    // Nobody needs to claim a free course.
+    if (found?.courseBeFree) return later(0, openCourse)
+    setTitle('领取课程', page)
+    if (found?.getUnclaimed === 0) void leadOn()
   })
 
-  return { gift, receive, busy: computed(() => receive.running.value || taken.value) }
+  const claim = useHandIn({
+    about: () => `gift:${isTeam ? 'team' : 'course'}:${courseId}`,
+    verb: '领取',
+    untilGone: true,
+    send(_: void, signal) {
+      const { courseId: pkId, columnId } = detail.value!
+      const sent = isTeam
+        ? teamGivingLesson({ givingUserId, pkId, orderId }, { signal })
+        : givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
+      return sent.finally(cover())
+    },
+    arrived: hasCourse,
+    had: ({ msg }) => CLAIMED_BEFORE.test(msg),
+    // Somebody else may have been quicker.
+    refused: () => later(PAUSE_MS, gift.claims.reload),
+    done(_, answer) {
+      if (isTeam && (answer?.data as { isOverdue?: boolean } | null)?.isOverdue) return gift.end('领取链接已过期')
+      noteCameBy(CAME_BY.GIFT, courseId)
+      closePlayer() // it may hold the course's sample
+      toast('领取成功')
+      later(PAUSE_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
+    },
+  })
+
+  return { gift, receive: async () => passPhone() && claim(), busy: claim.running }
 }

@@ -1,14 +1,19 @@
-import { computed, reactive, ref } from 'vue'
-import { RequestError } from '@/apis/http'
+import { computed, ref } from 'vue'
 import { CAMP_REFUSAL, type CampQuestion } from '@/apis/records/lessons'
-import { unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
+import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
 import { useCampExit } from '@/features/lessons/camps'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useDraft, useHandIn, useRecord } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { openContent } from '@/services/content'
 import { letterOf } from '@/utils/text'
 
 const isRight = ({ rightAnswers }: CampQuestion, place: number) => rightAnswers?.toUpperCase() === letterOf(place)
+
+interface Answer {
+  place: number
+  /** Lasts until the answer is changed. */
+  grade?: 'right' | 'wrong'
+}
 
 /** The quiz that unlocks a lesson. It is graded on the phone; the server hears only of a pass. */
 export function useQuiz() {
@@ -17,37 +22,51 @@ export function useQuiz() {
   const record = useRecord(() => unlockQuestion({ courseId, trainingId }))
   const questions = computed(() => record.data.value?.problemList ?? [])
 
-  /** By the question's place. A grade lasts until its answer is changed. */
-  const answers = reactive(new Map<number, { place: number; grade?: 'right' | 'wrong' }>())
-  const complete = computed(() => questions.value.length > 0 && answers.size === questions.value.length)
+  /** By the question's place. */
+  const { value: answers, clear } = useDraft<Record<number, Answer>>(
+    () => `quiz:${courseId}`,
+    () => ({}),
+  )
+  const complete = computed(() => questions.value.length > 0 && questions.value.every((_, at) => answers.value[at]))
   const result = ref<'passed' | 'failed'>()
   /** The member has read of a failed try: grades get their signs from then on. */
   const signed = ref(false)
 
+  const pass = useHandIn({
+    about: () => `quiz:${courseId}`,
+    send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
+    async arrived() {
+      const { stageBeanList } = await getZarvicCourseList({ trainingId })
+      const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
+      return Boolean(lessons?.find((one) => String(one.courseId) === courseId)?.unlockCourse)
+    },
+    refused: ({ code }) => Object.values(CAMP_REFUSAL).some((closed) => closed === code) && leave(),
+    done() {
+      result.value = 'passed'
+    },
+  })
   const submit = useAction(async () => {
     if (!complete.value || result.value) return
-    for (const [at, answer] of answers) answer.grade = isRight(questions.value[at], answer.place) ? 'right' : 'wrong'
-    if ([...answers.values()].some(({ grade }) => grade === 'wrong')) {
-      result.value = 'failed'
-      return
-    }
-    try {
-      await zarvicSubmitAnswer({ courseId, trainingId })
-    } catch (error) {
-      if (error instanceof RequestError && Object.values(CAMP_REFUSAL).some((code) => code === error.code)) leave()
-      throw error
-    }
-    result.value = 'passed'
+    const grades = questions.value.map((question, at) =>
+      isRight(question, answers.value[at].place) ? 'right' : 'wrong',
+    )
+    grades.forEach((grade, at) => {
+      answers.value[at].grade = grade
+    })
+    if (grades.includes('wrong')) result.value = 'failed'
+    else await pass()
   })
 
   const confirm = useAction(async () => {
-    if (result.value === 'passed') await openContent('campLesson', courseId, { trainingId }, replace)
-    else signed.value = true
+    if (result.value === 'passed') {
+      clear()
+      await openContent('campLesson', courseId, { trainingId }, replace)
+    } else signed.value = true
     result.value = undefined
   })
 
   function choose(question: number, place: number) {
-    if (!submit.running.value) answers.set(question, { place })
+    if (!submit.running.value) answers.value[question] = { place }
   }
 
   return { record, questions, answers, complete, result, signed, choose, submit, confirm }
