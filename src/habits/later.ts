@@ -2,17 +2,25 @@ import { topPage, usePage, type Page } from '@/navigation'
 import { cover as coverAll } from '@/platform/feedback'
 
 /**
- * "1.5 s later go back": runs only if its page is still on top, and ends with its page.
- * Call `useLater` in setup; results and records are settled before, only the navigation waits.
+ * "1.5 s later go back": runs only while its page is on top. What falls due under another page waits until the member
+ * is back, and all ends with the page. Call `useLater` in setup; results and records are settled before, only the
+ * navigation waits.
  */
 export function useLater(page: Page = usePage()) {
+  const { show, unload } = page.handlers
   return (ms: number, run: () => unknown) => {
-    const end = () => clearTimeout(timer)
-    const timer = setTimeout(() => {
-      page.handlers.unload.delete(end)
-      if (topPage.value === page && !page.view.gone) run()
-    }, ms)
-    page.handlers.unload.add(end)
+    function due() {
+      if (topPage.value !== page) return void show.add(due)
+      show.delete(due)
+      unload.delete(end)
+      run()
+    }
+    function end() {
+      clearTimeout(timer)
+      show.delete(due)
+    }
+    const timer = setTimeout(due, ms)
+    unload.add(end)
   }
 }
 

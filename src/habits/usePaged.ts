@@ -9,6 +9,7 @@ type PageOfRows<T> = T[] | { rows?: T[] | null; total?: number; hasMore?: boolea
 export interface Ask<T, F> {
   /** Counts from 1. */
   page: number
+  /** As many as a page holds; a reload that keeps the place asks for all rows at once. */
   size: number
   /** The last row so far, for servers that page by it. */
   last?: T
@@ -43,7 +44,10 @@ export interface Paged<T> {
   empty: Readonly<Ref<boolean>>
   /** Counts the reloads that ask the list to stand at its top. */
   toTop: Readonly<Ref<number>>
-  /** From the first page. The old rows stay until the new ones are there, unless `clear`. */
+  /**
+   * Anew, with as many rows as are shown, so that the member stays where they are. `toTop`, `clear` and another filter
+   * begin at the first page. The old rows stay until the new ones are there, unless `clear`.
+   */
   reload(how?: { clear?: boolean; toTop?: boolean }): Promise<void>
   more(): Promise<void>
   /** Changes the row of this key. */
@@ -74,7 +78,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let slipped = 0
   const removed = new Set<string | number>()
 
-  async function fetchPage(next: number, mine: number) {
+  async function fetchPage(next: number, mine: number, places = 1) {
     const anew = page === 0
     const madeUp = slipped
     busy.value = true
@@ -82,7 +86,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     try {
       const answer = await options.load({
         page: next,
-        size,
+        size: size * places,
         filter,
         isLatest: () => mine === round && !gone,
         last: anew ? undefined : rows.value[rows.value.length - 1],
@@ -94,14 +98,15 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       const known = new Set([...before.map(key), ...removed])
       rows.value = [...before, ...fresh.filter((row) => !known.has(key(row)))]
       total.value = found.total
+      // A server may send fewer rows at once than a reload asks for.
+      page = places > 1 ? Math.max(1, Math.ceil(fresh.length / size)) : next
       ended.value =
         fresh.length === 0 ||
         (found.hasMore !== undefined
           ? !found.hasMore
           : found.total !== undefined
-            ? next * size >= found.total
-            : fresh.length < size)
-      page = next
+            ? page * size >= found.total
+            : fresh.length < size || (places > 1 && fresh.length % size > 0))
       slipped -= madeUp
       answered.value = true
     } catch (error) {
@@ -115,7 +120,10 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   }
 
   async function reload({ clear = false, toTop: up = false } = {}) {
+    const before = JSON.stringify(filter)
     filter = options.filter?.() as F
+    const stays = !clear && !up && JSON.stringify(filter) === before
+    const places = stays ? Math.max(1, Math.ceil(rows.value.length / size)) : 1
     page = 0
     removed.clear()
     if (clear) {
@@ -123,7 +131,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       answered.value = ended.value = false
     }
     if (up) toTop.value++
-    await fetchPage(1, ++round)
+    await fetchPage(1, ++round, places)
   }
 
   onScopeDispose(() => {

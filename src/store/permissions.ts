@@ -1,6 +1,6 @@
 import { askAndroid, openAppSettings } from '@/platform/androidPermissions'
 import { showModal } from '@/platform/feedback'
-import { isIos } from '@/platform/system'
+import { isIos, systemInfo } from '@/platform/system'
 import { explanations } from './explanations'
 
 /** Why the app asks, before it asks; and what is missing once Android asks no more. */
@@ -39,12 +39,19 @@ type Permission = keyof typeof permissions
 /** Granted or refused for good: Android asks no more, so nothing needs an explanation. Forgotten with each launch. */
 const settled = new Set<Permission>()
 
+/** Since Android 13 nobody is asked for what they pick or save themselves; a request would be refused for good. */
+const FREE_SINCE: Partial<Record<Permission, number>> = { READ_EXTERNAL_STORAGE: 13, WRITE_EXTERNAL_STORAGE: 13 }
+async function isFree(name: Permission) {
+  const since = FREE_SINCE[name]
+  return since !== undefined && Number(/Android (\d+)/.exec((await systemInfo()).system)?.[1]) >= since
+}
+
 /**
  * Answers 1 when the app may, 0 after a refusal, -1 after one for good, when the member is also shown the way to the settings.
  * iOS asks by itself at the first use, so there the answer is 1.
  */
 export async function requestPermissions(name: Permission): Promise<1 | 0 | -1> {
-  if (isIos()) return 1
+  if (isIos() || (await isFree(name))) return 1
   const { why } = permissions[name]
   const explained = !settled.has(name)
   if (explained) explanations.push(why)

@@ -9,6 +9,7 @@ import { cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
 import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/person/usePerson'
 import { createPage, providePage } from '@/navigation/page'
+import { faultOfName, tidyName } from '@/utils/legalName'
 
 const page = createPage({ path: 'pages/any/Any', query: {} }, {})
 let app: ReturnType<typeof createApp> | undefined
@@ -168,4 +169,13 @@ test('what is known of a person shows masked and is kept whole; what is typed is
   await nextTick()
   expect(document.body.textContent).toMatch(/138\*{4}1000.*110105\*{8}0021/s)
   expect([buyer.check(), buyer.fields.identity.value]).toEqual([true, '110105194912310021'])
+})
+
+test.each([
+  ['买买提·艾力汗·阿不都热合曼', '买买提·艾力汗·阿不都热合曼', undefined],
+  [' Anna  Maria•Smith ', 'Anna Maria·Smith', undefined],
+  ['王芳2', '王芳2', '姓名只能填写文字、空格和“·”'],
+  ['王'.repeat(31), '王'.repeat(31), '姓名最多30个字'],
+])('the legal name "%s" is kept whole', (typed, kept, fault) => {
+  expect([tidyName(typed), faultOfName(typed)]).toEqual([kept, fault])
 })

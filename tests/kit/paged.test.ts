@@ -48,3 +48,27 @@ test.each([
   while (!list.ended.value) await list.more()
   expect(list.rows.value).toEqual(left)
 })
+
+test.each([
+  ['all it is asked for', Infinity],
+  ['at most four rows at once', 4],
+])('a reload keeps the place with a server that sends %s', async (_, most) => {
+  const onServer = [1, 2, 3, 4, 5, 6, 7]
+  const list = effectScope().run((): Paged<number> =>
+    usePaged({
+      size: 2,
+      key: (row) => row,
+      load: async ({ page, size }) => onServer.slice((page - 1) * size, (page - 1) * size + Math.min(size, most)),
+    }),
+  )!
+  await Promise.resolve()
+  await list.more()
+  await list.more()
+  onServer.unshift(0)
+  await list.reload()
+  expect(list.rows.value).toEqual(onServer.slice(0, Math.min(6, most)))
+  while (!list.ended.value) await list.more()
+  expect(list.rows.value).toEqual(onServer)
+  await list.reload({ toTop: true })
+  expect(list.rows.value).toEqual([0, 1])
+})

@@ -3,16 +3,18 @@ import { feedback } from '@/platform/feedback'
 import { fittingScale } from '@/services/pictures/png'
 import { savePicture } from '@/services/pictures/saving'
 
-const android = (answer: string) => ({
+const android = (answer: string, system = 'Android 12') => ({
+  systemInfo: { system },
   requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: ['x'] },
 })
 const allowed = { albumAccess: 'authorized' }
 
 test.each([
-  ['android', android('granted'), 'saved', ['writeFile', 'saveToAlbum'], []],
-  ['android', android('refused'), 'refused', [], ['无法访问相册']],
-  ['android', android('refusedForGood'), 'refused', [], ['无法访问相册']],
-  ['ios', { albumAccess: 'undecided' }, 'refused', ['pickMedia'], []],
+  ['android', android('granted'), 'saved', ['requestPermission', 'writeFile', 'saveToAlbum'], []],
+  ['android', android('refusedForGood', 'Android 13'), 'saved', ['writeFile', 'saveToAlbum'], []],
+  ['android', android('refused'), 'refused', ['requestPermission'], ['无法访问相册']],
+  ['android', android('refusedForGood'), 'refused', ['requestPermission'], ['无法访问相册']],
+  ['ios', { albumAccess: 'undecided' }, 'refused', ['pickMedia', 'albumAccess'], []],
   ['ios', { ...allowed, writeFile: new Error('full') }, 'unwritten', ['writeFile'], []],
   ['ios', { ...allowed, saveToAlbum: new Error('no') }, 'failed', ['writeFile', 'saveToAlbum'], []],
 ])('saving on %s with %j ends as %s', async (os, answers: Record<string, unknown>, ending, calls, dialogs) => {

@@ -1,7 +1,8 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref, watch, type Ref } from 'vue'
 import { useRecord } from '@/habits'
 import { getDateToDay } from '@/utils/dates'
-import { dayOf, monthOf, type Day } from './days'
+import { today } from '@/store/today'
+import { monthOf, type Day } from './days'
 
 /** As the server numbers the periods that it gives marks for. */
 const PERIOD = { WEEK: 1, MONTH: 2 }
@@ -16,7 +17,6 @@ export interface DayPickerOptions {
 }
 
 export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
-  const today = dayOf()
   const month = ref(monthOf(chosen.value))
   const unfolded = ref(false)
   const showsMonth = computed(() => options.layout === 'month' || unfolded.value)
@@ -28,6 +28,9 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
       : { flagDate: chosen.value, type: PERIOD.WEEK }
     return new Set((await options.marks(period))?.map(getDateToDay))
   })
+
+  // A calendar may stand open at midnight.
+  watch(today, () => fold(unfolded.value), { flush: 'post' })
 
   function turn(step: number) {
     month.value = monthOf(month.value, step)
@@ -49,8 +52,8 @@ export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
     turn,
     fold,
     isMarked: (day: Day) => marks.data.value?.has(getDateToDay(day)) ?? false,
-    canPick: (day: Day) => day >= options.earliest && day <= today,
+    canPick: (day: Day) => day >= options.earliest && day <= today.value,
     hasEarlier: computed(() => month.value > options.earliest),
-    hasLater: computed(() => month.value < monthOf(today)),
+    hasLater: computed(() => month.value < monthOf(today.value)),
   }
 }

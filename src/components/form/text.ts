@@ -8,11 +8,11 @@ const PUNCTUATION = /[!-/:-@[-`{-~！￥…（）—《》？：“”【】、�
 const EMOJI_RESTS = /\p{Extended_Pictographic}|\u200d|\ufe0f|\u20e3/gu
 
 export const digitsOnly: Cleaner = (text) => text.replace(/\D/g, '')
+/** A mobile number as people write or paste it: "+86 138 0000 1000" comes out as the eleven digits. */
+export const cleanPhone: Cleaner = (text) => digitsOnly(text).replace(/^(00)?86(?=1)/, '')
 export const withoutBlanks: Cleaner = (text) => text.replace(/\s/g, '')
 /** Without blanks, emoji and punctuation; the dot of 买买提·艾力 stays. */
 export const cleanName: Cleaner = (text) => formatText(text).replace(EMOJI_RESTS, '').replace(PUNCTUATION, '')
-/** Tickets and certificates take no dot either. */
-export const cleanDotlessName: Cleaner = (text) => cleanName(text).replaceAll('·', '')
 /** What the number of any identity paper may hold. */
 export const cleanIdentity: Cleaner = (text) => text.replace(/[^\w/]/g, '')
 /** What a resident's identity number may hold. */

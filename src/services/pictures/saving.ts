@@ -4,7 +4,7 @@ import { base64ToFile, releaseFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
 import { offerSettings, requestPermissions } from '@/store/permissions'
 
-/** `refused`: the member has been asked for the album instead. `unwritten`: the picture couldn't be made a file. */
+/** `refused`: the member didn't let the app into the album. `unwritten`: the picture couldn't be made a file. */
 type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
 
 interface SavingWords extends Partial<Record<Saving, string>> {
@@ -18,7 +18,7 @@ async function mayUseAlbum(): Promise<boolean> {
   if (isIos()) {
     if (await albumAuthorised()) return true
     await askForAlbum()
-    return false
+    return albumAuthorised()
   }
   const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
   // After a refusal for good the way to the settings is on screen already.

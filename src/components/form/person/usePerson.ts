@@ -1,7 +1,8 @@
 import { computed, reactive } from 'vue'
 import { identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
 import { smartMaskPhone } from '@/utils/phone'
-import { cleanDotlessName, cleanIdentity, digitsOnly, type Cleaner } from '../text'
+import { faultOfName, tidyName } from '@/utils/legalName'
+import { cleanIdentity, cleanPhone, type Cleaner } from '../text'
 
 export type PersonKey = 'phone' | 'name' | 'identity'
 interface FieldRule {
@@ -22,7 +23,7 @@ interface PersonField extends FieldRule {
 }
 
 export const BAD_IDENTITY = '*身份证号码格式不正确'
-const NAME = { label: '姓名', max: 5, clean: cleanDotlessName }
+const NAME = { label: '姓名' }
 const IDENTITY = { label: '身份证号', max: 18, clean: cleanIdentity, missing: BAD_IDENTITY }
 
 export const BUYER = {
@@ -31,7 +32,7 @@ export const BUYER = {
   identity: { ...IDENTITY, placeholder: '本人身份证号' },
 }
 export const COMPANION = {
-  phone: { label: '同行人手机号', placeholder: '同行人手机号', missing: '*请输入同行人手机号', clean: digitsOnly },
+  phone: { label: '同行人手机号', placeholder: '同行人手机号', missing: '*请输入同行人手机号', clean: cleanPhone },
   name: { ...NAME, placeholder: '同行人真实姓名', missing: '*请输入同行人姓名' },
   identity: { ...IDENTITY, placeholder: '同行人身份证号' },
 }
@@ -40,6 +41,14 @@ const MASKS: Record<PersonKey, (value: string) => string> = {
   phone: smartMaskPhone,
   name: (name) => name,
   identity: identityCardDesensitization,
+}
+
+const FAULTS: Partial<Record<PersonKey, (value: string) => string | undefined>> = {
+  name(value) {
+    const fault = faultOfName(value)
+    return fault && `*${fault}`
+  },
+  identity: (value) => (validateIdCard(value) ? undefined : BAD_IDENTITY),
 }
 
 /**
@@ -70,10 +79,10 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
 
   function checkField(key: K): boolean {
     const field = fields[key]
-    const wrong = key === 'identity' && !field.locked && !validateIdCard(field.value)
-    if (!field.value) field.tip = field.missing ?? ''
-    else field.tip = wrong ? BAD_IDENTITY : ''
-    return Boolean(field.value) && !wrong
+    if (key === 'name' && !field.locked) field.value = tidyName(field.value)
+    const fault = field.locked ? undefined : FAULTS[key]?.(field.value)
+    field.tip = (field.value ? fault : field.missing) ?? ''
+    return Boolean(field.value) && !fault
   }
 
   /** Sex and birth date, as soon as the identity number tells them. */

@@ -1,0 +1,16 @@
+import { effectScope, nextTick } from 'vue'
+import { afterEach, expect, test, vi } from 'vitest'
+
+afterEach(() => vi.useRealTimers())
+
+test('today moves on at midnight, and an open page with it unless another day was picked', async () => {
+  vi.resetModules()
+  vi.useFakeTimers({ now: new Date(2025, 4, 6, 23, 59) })
+  const { today } = await import('@/store/today')
+  const { useDay } = await import('@/habits/useDay')
+  const [open, picked] = effectScope().run(() => [useDay(), useDay()])!
+  picked.value = new Date(2025, 4, 1).getTime()
+  vi.advanceTimersByTime(61_000)
+  await nextTick()
+  expect([today.value, open.value, picked.value].map((time) => new Date(time).getDate())).toEqual([7, 7, 1])
+})
