@@ -41,7 +41,7 @@ test('the mine tab shows and stores nothing of an earlier login', async () => {
   expect([viewer.value.member, session.userinfo.telephone, covered.value]).toEqual([{}, '2', true])
 })
 
-test('switch taps go out in order, and one that fails is put back at once', async () => {
+test('switch taps go out in order; a refused one is put back at once, a lost one is asked for', async () => {
   const { isOn, turn } = await onPage(useSettings)
   const fans = SWITCHES[2]
   await answer('aboutus', { pushSetup: { pushFans: '1' }, userinfo: { otherCanSeetelephone: '1' } })
@@ -53,8 +53,14 @@ test('switch taps go out in order, and one that fails is put back at once', asyn
   expect((await answer('pushFansSetup', true)).pushFans).toBe('2')
   expect((await answer('pushFansSetup', true)).pushFans).toBe('1')
   expect(isOn(fans)).toBe(false)
+  await reply('pushFansSetup', { code: 1, msg: '设置有误' })
+  expect([isOn(fans), said()]).toEqual([true, '更改设置失败'])
+  await answer('aboutus', { pushSetup: { pushFans: 1 } })
+
+  void turn(fans, false)
   await reply('pushFansSetup', 'lost')
-  expect([isOn(fans), said(), waiting()[0]]).toEqual([true, '更改设置失败', 'aboutus'])
+  await answer('aboutus', { pushSetup: { pushFans: 2 } })
+  expect([isOn(fans), said()]).toEqual([false, '已关闭'])
 })
 
 test('a show refreshes the card’s code, and its texts only while none is unsaved', async () => {
@@ -137,7 +143,8 @@ test('a code goes only to a free number, and locks the button for 61 seconds', a
   form.telNumber = '13912345678'
   void sms.send()
   await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
-  expect([waiting(), sms.locked]).toEqual([[], false])
+  await answer('settings', { telephone: '13800000000' })
+  expect([waiting(), sms.locked, said()]).toEqual([[], false, '该手机号已注册'])
 
   void sms.send()
   await answer('checkUserPhoneNotExists')
@@ -152,6 +159,7 @@ test('a binding that is turned down stores nothing and may be tried again; a goo
   Object.assign(form, { telNumber: '13912345678', codeNumber: '1234' })
   void confirm()
   await answer('bindTel', { flag: false, promptMessage: '已被绑定' })
+  await reply('settings', { code: 1, msg: '请先绑定手机号' })
   expect([said(), session.isBindTel, session.userinfo.telephone]).toEqual(['已被绑定', 0, undefined])
 
   void confirm()
@@ -159,5 +167,16 @@ test('a binding that is turned down stores nothing and may be tried again; a goo
   void confirm()
   await pass(1500)
   expect([session.isBindTel, session.userinfo.telephone, waiting()]).toEqual([1, '13912345678', []])
+  expect(leave).toHaveBeenCalledOnce()
+})
+
+test('a number that is the member’s own is never called taken', async () => {
+  const { form, sms, leave } = await binding()
+  form.telNumber = '13912345678'
+  void sms.send()
+  await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
+  await answer('settings', { telephone: '13912345678' })
+  expect([said(), session.isBindTel]).toEqual(['您已绑定该手机号', 1])
+  await pass(1500)
   expect(leave).toHaveBeenCalledOnce()
 })

@@ -4,18 +4,9 @@ import { expect, test } from '../support/app.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
 import { askAs } from '../support/standIn.ts'
+import { fillPerson } from './fillPerson.ts'
 
 const field = (page: Page, label: string) => onTop(page).getByLabel(label)
-
-async function fillPerson(page: Page, name: string) {
-  await field(page, '姓名').fill(name)
-  for (const picker of [/请选择性别/, /请选择出生日期/, /请选择地区/]) {
-    await tapWith(page, picker)
-    await tapWith(page, '确定')
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-  }
-  await field(page, '详细地址').fill('幸福路1号')
-}
 
 test('whoever applies by an invitation shows in the inviter’s list', async ({ start, server, toasts }) => {
   const page = await start({ path: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', member: 2 })

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fieldsOf, objectionTo, personOf, type Person } from '@/features/archives/person'
-import { isGiven, restored, toggled, withFiles } from '@/pages/profile/addFile/answers'
+import { isGiven, answerOf, toggled, withFiles } from '@/pages/profile/addFile/answers'
 
 const whole: Person = {
   name: '王晓梅',
@@ -35,7 +35,7 @@ test.each(['1985-03-07', '1970-01-01', '1958-12-31', ''])('the birthday "%s" sur
 
 test('option 0 is an answer, one outside the list is none, and choices go out in order', () => {
   const saved = (type: number, fillInOptionList: string) =>
-    restored({ id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList })
+    answerOf({ id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList })
   expect([saved(1, '0'), saved(1, '7'), saved(2, '0,9,2'), saved(3, '7')].map(({ content }) => content)).toEqual([
     '0',
     '',

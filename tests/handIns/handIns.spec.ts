@@ -36,7 +36,8 @@ async function openLink(page: Page, path: string) {
   )
   await expect(page).toHaveURL(new RegExp(path.split('?')[0]))
 }
-const dialog = (page: Page) => page.getByRole('alertdialog')
+/** A question, of the app or of the page itself. */
+const dialog = (page: Page) => page.getByRole('alertdialog').or(page.getByRole('dialog', { name: '温馨提示' }))
 
 /** A second tap, wherever the first has left anything to tap. */
 const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)

@@ -51,8 +51,13 @@ export function objectionTo(person: Person, who: Who): string | undefined {
   if (!person.address) return '请输入详细地址'
 }
 
-export const isBlank = ({ name, phone, sex, birthday, area, address }: Person) =>
-  ![name, phone, sex, birthday, area, address].some(Boolean)
+/** The server gives every draft a sex, so that one says nothing. */
+export const isUnnamed = ({ name, phone, birthday, area, address }: Person) =>
+  ![name, phone, birthday, area, address].some(Boolean)
+
+/** The area's name says no more than its codes, and each side writes it its own way. */
+export const samePerson = (one: Person, other: Person) =>
+  one.phone === other.phone && JSON.stringify(fieldsOf(one)) === JSON.stringify(fieldsOf(other))
 
 /** Without the phone, which each form names differently. */
 export const fieldsOf = ({ name, sex, birthday, code, address }: Person) => ({

@@ -1,14 +1,15 @@
 import { watch } from 'vue'
 import { setUserTelephoneNumber } from '@/apis/account'
-import { required } from '@/apis/http'
+import { isRefusal, RequestError, required, RESPONSE_CODE } from '@/apis/http'
 import { newBindTel, telLogin } from '@/apis/login'
 import type { UserInfo } from '@/apis/records/account'
 import { checkUserPhoneNotExists } from '@/apis/study'
-import { useAction, useLater } from '@/habits'
+import { useAction, useHandIn, useLater, useLeaving } from '@/habits'
 import { usePage, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { takeLogin } from '@/services/signIn'
 import { setBindTel, updateUser } from '@/store/session'
+import { boundPhone } from './boundPhone'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
 import { useSmsCode } from './useSmsCode'
 
@@ -25,49 +26,64 @@ export interface PhoneEnding {
 
 const LEAVE_MS = 1500
 
+interface Entered {
+  phone: PhoneForm['phone']
+  /** The code, or the password of a number that has one. */
+  proof: string
+}
+
 function complaint({ telNumber, codeNumber, codeLength, byPassword }: PhoneForm): string | undefined {
   if (!telNumber) return '请输入手机号码'
   if (!codeNumber) return byPassword ? '密码不能为空' : '验证码不能为空'
   if (codeNumber.length !== codeLength) return byPassword ? '密码格式不正确' : '验证码格式不正确'
 }
 
-/** Each tells how it went, and answers whether the number is the member's now. */
-const SUBMIT: Record<PhoneMode, (phone: PhoneForm['phone'], proof: string) => Promise<boolean>> = {
-  async login({ telephone, countryCode }, code) {
-    const answer = await telLogin({ phoneNumber: telephone, countryCode, code })
-    required(answer?.token)
-    toast('登录成功')
-    takeLogin(answer)
-    return true
+/** Both come with a code that the server takes only once. */
+const ATTACH = {
+  async bind({ phone, proof }: Entered) {
+    const { flag = false, promptMessage } = required(await newBindTel({ ...phone, checkCode: proof }))
+    // This refusal comes as an answer.
+    if (!flag) throw new RequestError(promptMessage || '绑定失败，请稍后再试', { code: RESPONSE_CODE.SUCCESS })
   },
-  async change(phone, checkCode) {
-    await setUserTelephoneNumber({ ...phone, checkCode })
-    toast('修改成功')
-    return true
-  },
-  async bind(phone, checkCode) {
-    const { flag = false, promptMessage } = required(await newBindTel({ ...phone, checkCode }))
-    toast(flag ? '手机号绑定成功' : promptMessage || '绑定失败，请稍后再试')
-    return flag
-  },
+  change: ({ phone, proof }: Entered) => setUserTelephoneNumber({ ...phone, checkCode: proof }),
 }
+const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
 /** Logs in with a number, binds the first one or changes it, as the page's query says. */
 export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   const mode = modeOf(usePage().query)
   const later = useLater()
   const form = usePhoneForm(/^1\d{10}$/)
+  let done = false
 
   watch(
     () => form.maxLength,
     (length) => (form.telNumber = form.telNumber.slice(0, length)),
   )
+  useLeaving({ loses: () => mode !== 'login' && !done && form.telNumber && '填写的手机号不会保留', leave })
 
-  /** Fails for a number that can't be bound, since it has an account. */
+  const isOwn = async ({ telephone }: PhoneForm['phone']) => (await boundPhone()) === telephone
+
+  function finish(phone: PhoneForm['phone'], words = DONE[mode]) {
+    done = true
+    toast(words)
+    updateUser(stored(phone))
+    setBindTel(true)
+    later(LEAVE_MS, leave)
+  }
+
+  /** Fails for a number that can't be bound, since it has an account. Nothing is left to do where that account is the member's. */
   async function freePhone() {
     const { phone } = form
-    if (mode !== 'login') await checkUserPhoneNotExists(phone)
-    return phone
+    if (mode === 'login') return phone
+    try {
+      await checkUserPhoneNotExists(phone, { ignoreToast: true })
+      return phone
+    } catch (error) {
+      if (!isRefusal(error)) throw error
+      if (await isOwn(phone)) return finish(phone, '您已绑定该手机号')
+      throw new RequestError(error.msg, { code: error.code })
+    }
   }
 
   const sms = useSmsCode(() => {
@@ -76,22 +92,29 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   })
 
   const setPassword = useAction(async () => {
-    await freePhone()
-    later(0, () => openPasswordPage(form))
+    if (await freePhone()) later(0, () => openPasswordPage(form))
   })
 
-  let done = false
-  const confirm = useAction(async () => {
+  const logIn = useAction(async ({ phone, proof }: Entered) => {
+    takeLogin(await telLogin({ phoneNumber: phone.telephone, countryCode: phone.countryCode, code: proof }))
+    finish(phone)
+  })
+  const attach = useHandIn({
+    send: (entered: Entered) => ATTACH[mode === 'change' ? 'change' : 'bind'](entered),
+    arrived: ({ phone }) => isOwn(phone),
+    // A code that was used up by an attempt before this one.
+    had: (_, { phone }) => isOwn(phone),
+    done: ({ phone }) => finish(phone),
+    verb: mode === 'change' ? '修改' : '绑定',
+  })
+
+  function confirm() {
     if (done) return
     const wrong = complaint(form)
     if (wrong) return toast(wrong)
-    const { phone } = form
-    done = await SUBMIT[mode](phone, form.codeNumber)
-    if (!done) return
-    updateUser(stored(phone))
-    setBindTel(true)
-    later(LEAVE_MS, leave)
-  })
+    const entered = { phone: form.phone, proof: form.codeNumber }
+    return mode === 'login' ? logIn(entered) : attach(entered)
+  }
 
   return { mode, form, sms, setPassword, confirm }
 }

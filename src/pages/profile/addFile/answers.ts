@@ -18,7 +18,7 @@ export function toggled(content: Content, place: number): string {
 }
 
 /** The saved answer; an option that the question doesn't have counts as not chosen. */
-export function restored({
+export function answerOf({
   id,
   type,
   issuesContent: options = [],

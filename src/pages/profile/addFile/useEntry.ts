@@ -1,12 +1,12 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { archivesAddOrUpdate, fillInArchives } from '@/apis/activity'
 import { required, type Fields } from '@/apis/http'
-import type { ArchiveAnswer, ArchiveQuestionnaire } from '@/apis/records/archives'
+import { ENTRY_STATE, type ArchiveAnswer, type ArchiveQuestionnaire } from '@/apis/records/archives'
 import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
-import { fieldsOf, isBlank, objectionTo, personOf, sexOf } from '@/features/archives/person'
+import { fieldsOf, isUnnamed, objectionTo, personOf, sexOf } from '@/features/archives/person'
 import { useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { isFile, isGiven, restored, withFiles } from './answers'
+import { answerOf, isFile, isGiven, withFiles } from './answers'
 
 const albumNotice = '用于上传、保存图片或视频'
 const pathsOf = ({ files }: Media) => files.value.map(({ path }) => path)
@@ -23,11 +23,19 @@ export function useEntry(userId?: string) {
   const pictures = usePictures({ albumNotice })
   const video = useVideo({ albumNotice })
 
+  /** What the server has of it. */
+  const known = ref('')
+  /** A draft that was saved before stands in the form. */
+  const restored = ref(false)
+  const held = computed(() => JSON.stringify([person.value, answers.value]))
+
   const questionnaire = useRecord(async () => {
     const found = required(await fillInArchives({ id: userId }))
     const questions = required(found.archivesVOList)
     person.value = consulteeOf(found)
-    answers.value = questions.map(restored)
+    answers.value = questions.map(answerOf)
+    known.value = held.value
+    restored.value = written().some(isGiven) || (!userId && !isUnnamed(person.value))
     return { ...found, questions }
   })
   const consulteeId = () => questionnaire.data.value?.consultInfo?.consultId || userId
@@ -44,19 +52,39 @@ export function useEntry(userId?: string) {
     return !missing.value.length
   }
 
-  function save(sent: ArchiveAnswer[], more: Fields) {
+  function save(sent: ArchiveAnswer[], more: Fields, signal?: AbortSignal) {
     const { archivesId, archivesContentId } = questionnaire.data.value!
-    return archivesAddOrUpdate({
+    const fields = {
       fillInOptionList: JSON.stringify(sent),
       archivesId,
       archivesContentId: archivesContentId || undefined,
       id: consulteeId(),
       ...(userId ? {} : { phone: person.value.phone, ...fieldsOf(person.value) }),
       ...more,
-    })
+    }
+    return archivesAddOrUpdate(fields, { signal })
   }
 
   const written = () => answers.value.filter((answer) => !isFile(answer))
+
+  /** The server keeps the draft, without pictures and film. */
+  async function saveDraft() {
+    const sent = held.value
+    await save(written(), { enable: ENTRY_STATE.DRAFT })
+    known.value = sent
+  }
+  async function dropDraft() {
+    const before = [person.value, answers.value] as const
+    if (!userId) person.value = personOf({})
+    answers.value = answers.value.map((answer) => (isFile(answer) ? answer : { ...answer, content: '' }))
+    try {
+      await saveDraft()
+      restored.value = false
+    } catch (error) {
+      ;[person.value, answers.value] = before
+      throw error
+    }
+  }
 
   return {
     questionnaire,
@@ -68,10 +96,17 @@ export function useEntry(userId?: string) {
     consulteeId,
     check,
     save,
-    written,
-    holdsSomething: () => !isBlank(person.value) || written().some(isGiven),
+    saveDraft,
+    dropDraft,
+    restored,
+    /** All that is written. */
+    held,
+    /** Something is written that the server doesn't have. */
+    changed: () => held.value !== known.value,
+    hasFiles: () => pathsOf(pictures).length + pathsOf(video).length > 0,
     /** All answers, once their files have addresses. */
-    uploaded: async () => withFiles(answers.value, await pictures.upload(), await video.upload()),
+    uploaded: async (signal: AbortSignal) =>
+      withFiles(answers.value, await pictures.upload(signal), await video.upload(signal)),
   }
 }
 

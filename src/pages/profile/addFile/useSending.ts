@@ -1,10 +1,23 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
+import { getArchivesList } from '@/apis/activity'
+import { required } from '@/apis/http'
 import { CONSULTEE_EXISTS, ENTRY_STATE } from '@/apis/records/archives'
-import { useAction, useCover, useLater } from '@/habits'
+import { digest } from '@/apis/signature'
+import { useAction, useCover, useHandIn, useLater, useLeaving } from '@/habits'
 import { onBackPress } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 import type { Entry } from './useEntry'
+
+/** Of somebody else's confidences the phone keeps no more than by what it knows them again. */
+interface Filing {
+  id?: number | string
+  print: string
+}
+
+/** How many entries the volunteer has filed so far, whoever they are about. */
+const filed = async () =>
+  required(await getArchivesList({ content: '', currentPage: 1, pageSize: 1 })).archivesNumber ?? 0
 
 /** The ways in which an entry leaves its page: submitted, kept as a draft, or given up. */
 export function useSending(entry: Entry) {
@@ -12,54 +25,74 @@ export function useSending(entry: Entry) {
   const later = useLater()
   const submitted = shallowRef(false)
   const leaving = shallowRef(false)
+  /** The consultee who has the number already. */
+  let twin: number | undefined
 
-  /** One write at a time, and none once the entry is filed. */
-  const write = useAction((run: () => Promise<unknown>) => (submitted.value ? undefined : run()))
+  const file = useHandIn({
+    about: () => 'archive',
+    before: filed,
+    async send({ id }: Filing, signal) {
+      const uncover = cover('正在提交...')
+      try {
+        return await entry.save(await entry.uploaded(signal), { enable: ENTRY_STATE.SUBMITTED, id }, signal)
+      } finally {
+        uncover()
+      }
+    },
+    arrived: async (_, before) => (await filed()) > before,
+    done({ id }, saved) {
+      if (saved?.state === CONSULTEE_EXISTS) {
+        twin = saved.id
+        return
+      }
+      toast(id ? '添加成功' : '新建成功')
+      submitted.value = true
+      later(1500, goOn)
+    },
+  })
 
-  async function send(id = entry.consulteeId()) {
-    const uncover = cover('正在提交...')
+  const submit = useAction(async () => {
+    if (submitted.value || !entry.check()) return
+    const print = digest(entry.held.value)
+    twin = undefined
+    await file({ id: entry.consulteeId(), print })
+    const texts = '该咨询者已存在，是否在该咨询者档案中新增数据'
+    // That id counts for this one resend.
+    if (twin && (await showModal({ title: '温馨提示', texts }))) await file({ id: twin, print })
+  })
+
+  const keepDraft = useAction(async () => {
     try {
-      return await entry.save(await entry.uploaded(), { enable: ENTRY_STATE.SUBMITTED, id })
-    } finally {
-      uncover()
-    }
-  }
-
-  /** The id of a consultee who exists already counts for that one resend. */
-  async function file(id = entry.consulteeId()): Promise<void> {
-    const saved = await send(id)
-    if (saved?.state === CONSULTEE_EXISTS) {
-      const texts = '该咨询者已存在，是否在该咨询者档案中新增数据'
-      if (await showModal({ title: '温馨提示', texts })) await file(saved.id)
-      return
-    }
-    toast(id ? '添加成功' : '新建成功')
-    submitted.value = true
-    later(1500, goOn)
-  }
-
-  async function saveDraft() {
-    try {
-      await entry.save(entry.written(), { enable: ENTRY_STATE.DRAFT })
+      await entry.saveDraft()
       // Whoever gave up waiting has gone back already.
       if (leaving.value) void goOn()
     } finally {
       leaving.value = false
     }
-  }
+  })
+  const dropDraft = useAction(async () => {
+    await entry.dropDraft()
+    toast('草稿已清空')
+  })
 
+  const busy = computed(() => submit.running.value || keepDraft.running.value || dropDraft.running.value)
+
+  useLeaving({
+    loses: () => !submitted.value && !entry.changed() && entry.hasFiles() && '已选的图片和视频不会保留',
+  })
   onBackPress(() => {
     if (submitted.value) return false
-    if (write.running.value) return true
-    leaving.value = entry.holdsSomething()
+    leaving.value = entry.changed()
     return leaving.value
   })
 
   return {
-    busy: write.running,
+    busy,
     leaving,
-    submit: () => write(async () => entry.check() && file()),
-    keepDraft: () => write(saveDraft),
+    leavingText: computed(() => (entry.hasFiles() ? '是否保存当前信息？图片和视频不会保留' : '是否保存当前信息')),
+    submit,
+    keepDraft,
+    dropDraft,
     giveUp() {
       leaving.value = false
       void goOn()

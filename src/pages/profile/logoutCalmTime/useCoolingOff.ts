@@ -1,7 +1,8 @@
 import { computed, ref } from 'vue'
 import { RequestError, required, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { cancelCalmPage, withdrawTheApplication } from '@/apis/member'
-import { inSeconds, timeParts, useAction, useCountdown, useLater, useRecord } from '@/habits'
+import { isAccountGone, isCoolingOff, isOver } from '@/features/account/coolingOff'
+import { inSeconds, timeParts, useCountdown, useHandIn, useLater, useRecord } from '@/habits'
 import { onReturn, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goHome } from '@/services/wayOut'
@@ -9,8 +10,6 @@ import { LOGIN_PAGE } from '@/store/gate'
 import { endSession } from '@/store/session'
 import { add0 } from '@/utils/dates'
 
-const NOTHING_PENDING = 20003
-const ACCOUNT_GONE = 20004
 const TOAST_MS = 1500
 const WITHDRAWN_MS = 500
 
@@ -25,11 +24,11 @@ export function useCoolingOff() {
   const later = useLater()
 
   /** Leads on where there is no cooling-off any more, and answers whether that is so. */
-  function ended({ code, msg }: Envelope): boolean {
-    if (code !== NOTHING_PENDING && code !== ACCOUNT_GONE) return false
-    toast(msg)
-    if (code === ACCOUNT_GONE) endSession('deleted')
-    later(TOAST_MS, code === ACCOUNT_GONE ? toLogin : goHome)
+  function ended(answer: Pick<Envelope, 'code' | 'msg'>): boolean {
+    if (!isOver(answer)) return false
+    toast(answer.msg)
+    if (isAccountGone(answer)) endSession('deleted')
+    later(TOAST_MS, isAccountGone(answer) ? toLogin : goHome)
     return true
   }
 
@@ -45,13 +44,25 @@ export function useCoolingOff() {
   const { left } = useCountdown(() => (withdrawn.value ? undefined : period.data.value?.endsAt), leave)
 
   const asking = ref(false)
-  const withdraw = useAction(async () => {
-    const answer = await withdrawTheApplication()
-    asking.value = false
-    if (ended(answer)) return
-    if (answer.code !== RESPONSE_CODE.SUCCESS) return toast(answer.msg || '撤销失败，请稍后再试')
-    withdrawn.value = true
-    later(WITHDRAWN_MS, toLogin)
+  const withdraw = useHandIn({
+    async send() {
+      const { code, msg } = await withdrawTheApplication()
+      if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })
+    },
+    async arrived() {
+      const still = await isCoolingOff()
+      return still === undefined ? undefined : !still
+    },
+    refused({ code = NaN, msg }) {
+      asking.value = false
+      ended({ code, msg })
+    },
+    done() {
+      asking.value = false
+      withdrawn.value = true
+      later(WITHDRAWN_MS, toLogin)
+    },
+    verb: '撤销',
   })
 
   const figures = computed(() => {

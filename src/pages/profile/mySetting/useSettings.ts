@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { aboutus } from '@/apis/account'
-import { RequestError, required } from '@/apis/http'
+import { isRefusal, isUnanswered, required } from '@/apis/http'
 import { useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -30,14 +30,19 @@ export function useSettings() {
 
   async function turn(row: SettingToggle, on: boolean) {
     const tap = { on }
+    const done = on ? '已开启' : '已关闭'
     lastTaps.set(row, tap)
     try {
       const answer = await inTurn(() => row.send(on))
       held.set(row, on)
-      if (answer) toast(on ? '已开启' : '已关闭')
+      if (answer) toast(done)
     } catch (error) {
-      if (!(error instanceof RequestError && error.handled)) toast('更改设置失败')
-      void settings.reload()
+      if (isRefusal(error)) toast('更改设置失败')
+      const read = settings.reload()
+      if (!isUnanswered(error)) return
+      await read
+      if (settings.failure.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
+      else toast(held.get(row) === on ? done : '网络异常，还没有修改成功，请再试一次')
     } finally {
       if (lastTaps.get(row) === tap) lastTaps.delete(row)
     }

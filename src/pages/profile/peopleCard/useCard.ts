@@ -1,7 +1,8 @@
 import { nextTick, reactive, watch } from 'vue'
 import { buessinessSetting, buessinessShow } from '@/apis/account'
+import { required } from '@/apis/http'
 import type { BusinessCard } from '@/apis/records/account'
-import { useAction, useRecord } from '@/habits'
+import { useHandIn, useLeaving, useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
@@ -19,6 +20,8 @@ const formOf = ({ realname = '', telphone, tel, profession = '', address = '', b
   address,
   beUse: Number(beUse),
 })
+
+type CardForm = ReturnType<typeof formOf>
 
 /** The business card, read anew on every show. What is typed and not saved stays as it is. */
 export function useCard() {
@@ -39,14 +42,21 @@ export function useCard() {
     form.telphone = ''
   }
 
-  const save = useAction(async () => {
-    const missing = NEEDED.find(([field]) => !form[field])
-    if (missing) return toast(missing[1])
-    const sent = { ...form }
-    await buessinessSetting(sent)
-    saved = JSON.stringify(sent)
-    toast('修改名片成功')
+  const send = useHandIn({
+    send: (filled: CardForm) => buessinessSetting({ ...filled }),
+    arrived: async (filled) => JSON.stringify(formOf(required(await buessinessShow()))) === JSON.stringify(filled),
+    done(filled) {
+      saved = JSON.stringify(filled)
+      toast('修改名片成功')
+    },
+    overwrites: true,
+    verb: '保存',
   })
+  function save() {
+    const missing = NEEDED.find(([field]) => !form[field])
+    return missing ? toast(missing[1]) : send({ ...form })
+  }
+  useLeaving({ loses: () => JSON.stringify(form) !== saved && '修改的内容不会保留' })
 
   return { card, form, typePhone, save }
 }

@@ -1,8 +1,7 @@
-import { ref } from 'vue'
 import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { fieldsOf, objectionTo, personOf } from '@/features/archives/person'
-import { useAction, useRecord } from '@/habits'
+import { useDraft, useHandIn, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBindPhone } from '@/services/bindPhone'
@@ -12,7 +11,11 @@ import { lacksPhone, session } from '@/store/session'
 /** Becoming a volunteer by somebody's invitation. */
 export function useApplication() {
   const { promoteId } = usePage().query
-  const person = ref(personOf({}))
+  const { value: person, taken } = useDraft(
+    () => 'volunteer',
+    () => personOf({}),
+    { omits: ['phone'] }, // the account's, and never typed
+  )
   let applied = false
   let askedForPhone = false
 
@@ -29,14 +32,22 @@ export function useApplication() {
   })
   onReturn(isVolunteer.reload)
 
-  const apply = useAction(async () => {
+  const send = useHandIn({
+    about: () => 'volunteer',
+    send: (fields: ReturnType<typeof fieldsOf>) => addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }),
+    arrived: async () => Boolean(required(await getVolunteer()).status),
+    done() {
+      toast('申请成功')
+      taken('done', person.value)
+      applied = isVolunteer.data.value = true
+    },
+    verb: '申请',
+  })
+  function apply() {
     if (!passPhone()) return
     const objection = objectionTo(person.value, 'volunteer')
-    if (objection) return toast(objection)
-    await addOrUpdateVlVolunteerInfo({ ...fieldsOf(person.value), seniorId: promoteId || 0 })
-    toast('申请成功')
-    applied = isVolunteer.data.value = true
-  })
+    return objection ? toast(objection) : send(fieldsOf(person.value))
+  }
 
   return { person, isVolunteer, apply }
 }

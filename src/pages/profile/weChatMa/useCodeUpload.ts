@@ -1,7 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import { buessinessShow } from '@/apis/account'
+import { RequestError, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { config, picture } from '@/config'
 import { CODE_REVIEW } from '@/features/account/codeReview'
-import { debounce, useAction, useCover } from '@/habits'
+import { debounce, useCover, useHandIn, useLeaving } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { LocalFile } from '@/platform/files'
@@ -9,6 +11,7 @@ import { pickImages } from '@/platform/mediaPicker'
 import { isAndroid } from '@/platform/system'
 import { getSign } from '@/services/signing'
 import { sendFile } from '@/services/uploads'
+import { readJson } from '@/utils/json'
 
 const LARGEST_BYTES = 2048 * 1024
 const THANKS_MS = 2000
@@ -19,17 +22,17 @@ const BUTTONS: Record<number, string> = {
   [CODE_REVIEW.REJECTED]: '重新上传',
 }
 
-async function accepted(file: LocalFile, signed: Record<string, string>): Promise<boolean> {
-  const fields = { ...signed, sourceType: isAndroid() ? 'A' : 'I' }
-  try {
-    return (
-      JSON.parse(await sendFile(`${config.API}/member/uploadQRCode`, fields, file, { part: 'multipartFile' })).code ===
-      0
-    )
-  } catch {
-    return false
-  }
+async function send(file: LocalFile, signal: AbortSignal) {
+  const fields = { ...getSign({})!, sourceType: isAndroid() ? 'A' : 'I' }
+  const answer = readJson<Partial<Envelope>>(
+    await sendFile(`${config.API}/member/uploadQRCode`, fields, file, { part: 'multipartFile', signal }),
+  )
+  const { code } = answer ?? {}
+  if (code !== RESPONSE_CODE.SUCCESS)
+    throw new RequestError('上传失败，请刷新重试！', { code, lost: code === undefined })
 }
+
+const isInReview = async () => (await buessinessShow())?.qrStatus === CODE_REVIEW.PENDING
 
 /** Choosing a picture of one's WeChat code and handing it in for review. */
 export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
@@ -54,17 +57,25 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     buttonText.value = '确认上传'
   }
 
-  const upload = useAction(async () => {
+  const handIn = useHandIn({
+    // An upload goes past the request layer, which is what notices that a login has ended.
+    before: isInReview,
+    send: (file: LocalFile, signal) => send(file, signal).finally(cover('上传中...')),
+    arrived: isInReview,
+    had: isInReview,
+    done() {
+      sent.value = true
+      toast('上传成功！请耐心等待管理员审核', THANKS_MS)
+      showInReview()
+    },
+    verb: '上传',
+  })
+  function upload() {
     const file = chosen.value
     if (!file) return toast('请点击二维码重新上传')
-    if (file.size > LARGEST_BYTES) return toast('图片大小不能超过2M,请重新上传！')
-    const signed = getSign({})
-    if (!signed) return
-    sent.value = await accepted(file, signed).finally(cover('上传中...'))
-    if (!sent.value) return toast('上传失败，请刷新重试！')
-    toast('上传成功！请耐心等待管理员审核', THANKS_MS)
-    showInReview()
-  })
+    return file.size > LARGEST_BYTES ? toast('图片大小不能超过2M,请重新上传！') : handIn(file)
+  }
+  useLeaving({ loses: () => chosen.value && !sent.value && '已选的图片不会保留' })
 
   function press() {
     if (!active.value) return
