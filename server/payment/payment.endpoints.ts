@@ -1,3 +1,4 @@
+import { bringMoney } from './notices'
 import { myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from './orders'
 import { cards, sendBankCode, takeBankCode } from './bank'
 import { family, refuse, type Call } from '../core/family'
@@ -102,11 +103,10 @@ export default family({
     },
   },
   '/channel/notice': {
-    unsigned: ({ world, fields }) =>
-      payOrder(
-        world,
-        billOf(world, fields.order),
-        fields.order.startsWith('wx') ? WECHAT : fields.order.startsWith('{') ? CASHIER : ALIPAY,
-      ),
+    unsigned: (call) => {
+      const { order } = call.fields
+      const method = order.startsWith('wx') ? WECHAT : order.startsWith('{') ? CASHIER : ALIPAY
+      bringMoney(call, billOf(call.world, order), method)
+    },
   },
 })

@@ -12,6 +12,11 @@ export interface RecordState<T> {
   failure: Readonly<ShallowRef<RequestError | undefined>>
   /** Any load is running, also one behind what is shown. */
   busy: Readonly<ShallowRef<boolean>>
+  /**
+   * For a tap on what the record says: after a return the screen may still show how things stood before. Waits for the
+   * load that is running, and fails if it does.
+   */
+  current(): Promise<T>
   /** Loads again; answers the record, or nothing when it failed or a newer load overtook it. */
   reload(): Promise<T | undefined>
   /** Drops what is there and what is on its way, before a load that asks for something else. */
@@ -29,8 +34,9 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
   const busy = shallowRef(false)
   let newest = 0
   let ended = false
+  let running: Promise<unknown> | undefined
 
-  async function reload() {
+  async function read() {
     const mine = ++newest
     busy.value = true
     try {
@@ -47,6 +53,19 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     }
   }
 
+  function reload() {
+    const mine = read()
+    running = mine
+    return mine
+  }
+
+  async function current() {
+    while (busy.value) await running
+    if (!data.value || failure.value) await reload()
+    if (failure.value) throw failure.value
+    return required(data.value)
+  }
+
   onScopeDispose(() => {
     ended = true
   })
@@ -61,6 +80,7 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
     loading: computed(() => data.value === undefined && !failure.value),
     failed: computed(() => (data.value === undefined && failure.value ? reason(failure.value) : '')),
     reload,
+    current,
     forget() {
       newest++
       data.value = failure.value = undefined

@@ -17,16 +17,16 @@ export const launch = shallowReactive({
   /** A newer version is out: `updateRes` says where. */
   update: false,
   updateRes: {} as Partial<Release>,
-  /** The iOS version in the store; empty until the server has told it. */
-  onlineVersion: '',
+  /** The iOS version in the store: nothing until the server has answered, empty where it names none. */
+  onlineVersion: undefined as string | undefined,
   /** Whether the iOS home tab shows what depends on the version. Never rejects. */
   iosHomeConfigVisibilityPromise: Promise.resolve(true),
 })
 
-/** Shows the learning circle's tab while the server has it open. */
+/** Shows the learning circle's tab while the server has it open. A lost answer says nothing about it. */
 export async function circleOpen(): Promise<void> {
-  const open = await getNavigationBar().catch(() => null)
-  showTabItem(CIRCLE_TAB, Boolean(open?.learningCircle))
+  const found = await getNavigationBar().catch(() => undefined)
+  if (found !== undefined) showTabItem(CIRCLE_TAB, Boolean(found?.learningCircle))
 }
 
 /** The home tab's pop-up pictures: what was shown today, which day that is, and how often the app was launched. */

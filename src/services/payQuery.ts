@@ -1,3 +1,4 @@
+import type { RequestOptions } from '@/apis/http'
 import { orderPayQuery } from '@/apis/payment'
 import { QUERY_TYPE, type Method, type QueryType } from './payCodes'
 
@@ -10,8 +11,12 @@ export interface PayQuery {
 }
 
 /** Whether the server has the money. Fails when it can't be asked. */
-export async function isPaid({ orderNo, method, queryType, businessId }: PayQuery): Promise<boolean> {
-  const state = await orderPayQuery({ orderNO: orderNo, payType: method, queryType, businessId: businessId || 0 })
+export async function isPaid(
+  { orderNo, method, queryType, businessId }: PayQuery,
+  options?: RequestOptions,
+): Promise<boolean> {
+  const asked = { orderNO: orderNo, payType: method, queryType, businessId: businessId || 0 }
+  const state = await orderPayQuery(asked, options)
   return state === 'SUCCESS'
 }
 

@@ -103,6 +103,9 @@ export const DRAFTS_ASIDE = 'draftsOf'
 /** The payment whose outcome isn't known yet. It is kept like an unsent text, and waits for its payer after a log-out too. */
 export const PENDING_PAYMENT = 'pendingPayment'
 
+/** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */
+export const MONEY = 'money:'
+
 /** Who brought the member here is still true after a login that a page asked for. */
 export const PROMOTER = ['promoteId', 'promoteIdTime']
 
@@ -118,6 +121,7 @@ export function endSession(ending: Ending) {
         runtimeStorage.isOwn(key) ||
         key.includes('iosRecoverPayInfo') ||
         key.startsWith(DRAFTS_ASIDE) ||
+        key.startsWith(MONEY) ||
         (consent && key.includes('agreePrivacy')) ||
         (drafts && (storage.isDraft(key) || PROMOTER.includes(key))),
     )

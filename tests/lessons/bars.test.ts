@@ -38,7 +38,7 @@ test.each<[writerId: number, status: BuyStatus | undefined, more: string[]]>([
 
 test('prices are tidy, a free course is never sold alone, and buying says what', () => {
   const [single, column] = courseBar(detail, course({ writerId: 7 }), shop).slice(-2)
-  expect([single.price, column.price]).toEqual(['12.5', '99'])
+  expect([single.price, column.price]).toEqual(['¥12.5', '¥99'])
   single.run()
   column.run()
   expect(shop.buyCourse.mock.calls).toEqual([[{}], [{ column: true }]])

@@ -129,11 +129,15 @@ export async function newBuyer(way: Way) {
     phone.heard.appShow()
     await pass()
   }
-  /** "立即支付", if the sheet is open. */
+  /** "立即支付" in the open sheet, or "确认支付" for coins. */
   async function confirm(taps = 1) {
+    const question = feedback.dialogs.find(({ title }) => title === '确认购买')
+    question?.settle({ confirmed: true, value: '' })
+    if (question) return pass()
     const { purchase } = coursePage()
-    if (!purchase.sheet || way === 'COINS') return
-    for (let tap = 0; tap < taps; tap++) void purchase.pay({ method: METHOD[way], amount: '19.90' })
+    if (!purchase.sheet) return
+    for (let tap = 0; tap < taps; tap++)
+      void purchase.pay({ method: way === 'COINS' ? undefined : METHOD[way], amount: '19.90' })
     await pass()
   }
 

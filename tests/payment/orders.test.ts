@@ -32,8 +32,12 @@ test('an order takes its beans, is paid once, and brings what it is for', () => 
   const { no } = place({ beans: 300 })
   const { prepayId } = prepay(call({ orderCode: no, payType: '1' })) as { prepayId: string }
   expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  vi.useFakeTimers()
   notice.unsigned(call({ order: prepayId }))
   notice.unsigned(call({ order: prepayId }))
+  expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  vi.runAllTimers()
+  vi.useRealTimers()
   expect([query(call({ orderNO: no })), brought.mock.calls, me.beans]).toEqual(['SUCCESS', [[7]], beans - 300])
   expect(() => prepay(call({ orderCode: no }))).toThrow()
 

@@ -387,6 +387,7 @@ test('only an order from a live room leads back there', async () => {
     [false, []],
     [true, ['openUrl']],
   ] as const) {
+    localStorage.clear() // nothing waits from the round before
     storage.set('LiveTradeReentryContext', room)
     await relaunch(HOME)
     await push(COURSE)

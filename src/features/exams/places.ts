@@ -1,4 +1,5 @@
 import { parseRoute, routeText } from '@/navigation'
+import type { Product } from '@/services/purchase'
 
 const SITTING = '/pages/profile/exam'
 const REGISTERING = '/pages/profile/examRegistration'
@@ -17,3 +18,5 @@ export const EXAM_PAGE = {
 }
 
 export const examAddress = (id: number | string) => routeText(parseRoute(EXAM_PAGE.detail, { id }))
+
+export const examProduct = (id: number | string): Product => ({ kind: 'exam', id, name: '考试报名' })

@@ -2,7 +2,8 @@ import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Action } from '@/habits'
 import { relaunch } from '@/navigation'
-import { tidyPrice, toCents } from '@/utils/prices'
+import { COIN, CONFIRMING } from '@/services/purchase'
+import { tidyPrice, toCents, type Amount } from '@/utils/prices'
 
 export interface BarItem {
   key: string
@@ -10,6 +11,7 @@ export interface BarItem {
   icon?: IconName
   /** Buttons that sell: one that stands back, and the main one. */
   face?: 'soft' | 'full'
+  /** With its currency. */
   price?: string
   on?: boolean
   busy?: boolean
@@ -63,6 +65,9 @@ export const teamBar = (detail: Pick<BarActions, 'write' | 'kind'>, give?: () =>
 
 export interface CourseShop {
   busy?: boolean
+  /** What the member has paid for here isn't known to the server yet. */
+  confirming?: boolean
+  byCoins?: boolean
   give(): unknown
   buyVip(): unknown
   buyCourse(what: { column?: boolean }): unknown
@@ -89,15 +94,20 @@ export function standingOf({ userBuyStatus, writerId }: CourseRecord) {
 export function courseBar(detail: BarActions, course: CourseRecord, shop: CourseShop): BarItem[] {
   const { coursePrice, columnPrice, courseGiving } = course
   const { ofPlatform, mayGive, hasCourse, hasAll } = standingOf(course)
-  const { busy } = shop
+  const { busy, byCoins } = shop
+  const priced = (price: Amount) => (byCoins ? `${tidyPrice(price)} ${COIN}` : `¥${tidyPrice(price)}`)
   const bar = [home]
   if (courseGiving && mayGive) bar.push(gift(shop.give))
   bar.push(favourite(detail), write(detail))
+  if (shop.confirming) {
+    bar.push({ key: 'confirming', face: 'full', text: CONFIRMING, busy: true, run() {} })
+    return bar
+  }
   if (toCents(coursePrice) > 0 && !hasCourse)
     bar.push({
       key: 'single',
       face: 'soft',
-      price: tidyPrice(coursePrice),
+      price: priced(coursePrice),
       text: '单篇购买',
       busy,
       run: () => shop.buyCourse({}),
@@ -109,7 +119,7 @@ export function courseBar(detail: BarActions, course: CourseRecord, shop: Course
         : {
             key: 'column',
             face: 'full',
-            price: tidyPrice(columnPrice),
+            price: priced(columnPrice),
             text: '专栏购买',
             busy,
             run: () => shop.buyCourse({ column: true }),

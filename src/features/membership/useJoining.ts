@@ -5,7 +5,15 @@ import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
 import { inSeconds, useAction, useCountdown, useCover } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { COIN_WARE, usePurchase, type Offer, type Product, type Purchase, type QueryType } from '@/services/purchase'
+import {
+  COIN_WARE,
+  isConfirming,
+  usePurchase,
+  type Offer,
+  type Product,
+  type Purchase,
+  type QueryType,
+} from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { closePlayer, type ItemId } from '@/store/player'
 import { toCents } from '@/utils/prices'
@@ -39,6 +47,8 @@ export interface Joining {
   /** What the member is asked to read and accept first. */
   readonly reading: { value: Way | undefined }
   readonly busy: { readonly value: boolean }
+  /** The column or the membership was paid for, and the server doesn't know yet. */
+  readonly confirming: { readonly value: boolean }
   /** What is left of that time; empty while there is none. */
   readonly upgradeLeft: { readonly value: string }
   start(way: Way): void
@@ -59,7 +69,12 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
   let ware: Ware = 'column'
   let info: PriceInfo | undefined
 
-  const coins = () => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0 })
+  /** A column at the member's own price is ordered at that price. */
+  const deal = () =>
+    ware === 'column' && toCents(info?.columnDiscountsPrice) > 0
+      ? { columnDiscountsPrice: String(info!.columnDiscountsPrice) }
+      : {}
+  const coins = () => buyRightnow({ teacId: columnId(), buyType: coinTypes[ware], integral: 0, ...deal() })
   const purchase = usePurchase('course', {
     product: () => (ware === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
     target,
@@ -68,13 +83,9 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     async order({ integral }) {
       const promoteId = promoter()
       const request = promoteId ? { promoteId } : {}
-      const deal =
-        ware === 'column' && toCents(info?.columnDiscountsPrice) > 0
-          ? { columnDiscountsPrice: String(info!.columnDiscountsPrice) }
-          : {}
       const order = await generateOrderNO({
         ...request,
-        ...deal,
+        ...deal(),
         columnId: columnId(),
         buyType: buyTypes[ware],
         integral,
@@ -136,6 +147,7 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     purchase,
     reading,
     busy,
+    confirming: computed(() => isConfirming(columnProduct(columnId()), VIP_PRODUCT)),
     upgradeLeft: countdown.text,
     start,
     accept() {

@@ -1,5 +1,6 @@
 import { ORDER_STATE } from '@/apis/records/shop'
 import type { IconName } from '@/components/icon/glyphs'
+import { CONFIRMING, isOrderConfirming } from '@/services/purchase'
 
 export type Operation = 'delete' | 'cancel' | 'pay' | 'receive'
 
@@ -55,4 +56,14 @@ const STATES: Record<number, OrderState | undefined> = {
 }
 const UNKNOWN: OrderState = { text: '', heading: '', icon: 'receipt', operations: [] }
 
-export const stateOf = ({ orderState = 0 }: { orderState?: number }) => STATES[orderState] ?? UNKNOWN
+/** The member has paid; the server still calls it unpaid. */
+const PAYING: OrderState = {
+  text: CONFIRMING,
+  heading: CONFIRMING,
+  note: '已经付款，请不要重复支付',
+  icon: 'clock-fill',
+  operations: [],
+}
+
+export const stateOf = ({ orderState = 0, orderNo }: { orderState?: number; orderNo?: string }) =>
+  orderState === ORDER_STATE.UNPAID && isOrderConfirming(orderNo) ? PAYING : (STATES[orderState] ?? UNKNOWN)

@@ -1,10 +1,11 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { introduce } from '@/apis/account'
 import { isRefusal, required } from '@/apis/http'
 import type { ClassIntro } from '@/apis/records/tickets'
 import { useAction, useLater, useRecord } from '@/habits'
 import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { awaited, onPaid } from '@/services/purchase'
 import { goHome } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
 import type { Steps } from './introStatus'
@@ -23,6 +24,8 @@ export function useIntro({ load, steps, signUp }: IntroOptions) {
   const later = useLater()
   const record = useRecord(load)
   onReturn(record.reload)
+  onPaid(record.reload)
+  const sold = `${signUp.strategyId}-${signUp.activityId ?? 0}-`
   watch(record.data, (intro) => intro?.activityTitle && setTitle(intro.activityTitle, page))
   watch(record.failure, (failure) => isRefusal(failure) && later(1500, goHome))
 
@@ -49,6 +52,10 @@ export function useIntro({ load, steps, signUp }: IntroOptions) {
   return {
     record,
     act,
+    /** A place was paid for, and the server doesn't know yet. */
+    confirming: computed(() =>
+      Boolean(awaited(({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(sold))),
+    ),
     servicePhone,
     askingForAssistant,
     closePhone() {

@@ -1,4 +1,4 @@
-import type { Product } from '@/services/purchase'
+import { awaited, type Product } from '@/services/purchase'
 
 /** A companion's place is bought apart from the buyer's own. */
 export const ticketProduct = (id: number, forCompanion: boolean, name?: string): Product => ({
@@ -6,3 +6,9 @@ export const ticketProduct = (id: number, forCompanion: boolean, name?: string):
   id,
   name,
 })
+
+/** Whether anything for this ticket was paid that the server doesn't know of: a place, a companion's, an upgrade. */
+export const isTicketConfirming = (ticketId: number) =>
+  awaited(
+    ({ product: { kind, id } }) => kind.startsWith('training') && String(id).split('-')[0] === String(ticketId),
+  ) !== undefined

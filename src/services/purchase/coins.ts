@@ -4,13 +4,19 @@ import { push } from '@/navigation'
 import { feedback, showModal } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { launch } from '@/services/launch'
+import { askOnlineVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
 import { trades } from './trades'
 import type { Purpose } from './types'
 
 /** While the store's version is this one, iOS members pay for content from their coin balance. */
 export const sellsForCoins = () =>
-  isIos() && launch.onlineVersion !== '' && compareVersions(launch.onlineVersion, config.unifiedVersion) === 0
+  isIos() && Boolean(launch.onlineVersion) && compareVersions(launch.onlineVersion!, config.unifiedVersion) === 0
+
+/** An iPhone sells nothing before it knows for what. Fails while the server can't be asked. */
+export async function knowCurrency() {
+  if (isIos() && launch.onlineVersion === undefined) await askOnlineVersion()
+}
 
 export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? isIos() : sellsForCoins())
 

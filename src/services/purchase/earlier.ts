@@ -1,58 +1,81 @@
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import type { Page } from '@/navigation'
-import { dialog } from '@/platform/feedback'
+import { routeText, type Page } from '@/navigation'
+import { dialog, toast } from '@/platform/feedback'
 import { celebrate, nameOf } from './aftermath'
+import { awaited, awaitServer, confirmedSoon, isSame } from './confirming'
 import { givesWay } from './endings'
+import { keptPayments } from './kept'
 import { awaitOutcome, payingPage } from './payer'
 import { hasLapsed, isPending, payments, pendingPayment, type Payment } from './pending'
 import { findOut, settle, settleAside } from './settle'
-import type { Product, PurchaseOptions } from './types'
+import { trades } from './trades'
+import type { Product, PurchaseOptions, Purpose } from './types'
+import { CONFIRMING } from './words'
 
 /** Before a page sells, it clears up the purchase before: one whose end nobody knew may have been for the same thing. */
 
-const isSame = (one: Product, other: Product) => one.kind === other.kind && String(one.id) === String(other.id)
+/** Purchases by coins or beans that are on their way or lost their answer. They have no order to ask about; only the page's record can tell. */
+const unanswered = keptPayments('unanswered')
 
-const wasPaid = (payment: Payment) =>
-  findOut(payment).then(
-    (found) => found === 'paid',
-    (error: unknown) => {
-      // A server that can't say holds a new purchase up only while the old one may still be taken.
-      const answered = error instanceof RequestError && !error.handled && (error.told || error.status)
-      if (answered && hasLapsed(payment.since)) return false
-      throw error
-    },
-  )
+/** Whether the money for `paid` could be lost, or spent twice, by a new order while the server doesn't know of it. */
+const standsInTheWay = (paid: Payment, purpose: Purpose, product: Product) =>
+  givesWay(paid.purpose) &&
+  (isSame(paid.product, product) || Boolean(trades[paid.purpose].oneOrder && trades[purpose].oneOrder))
 
-export function useEarlierPurchase(page: Page, owned: PurchaseOptions['owned'], hold: (held: boolean) => void) {
-  /** A purchase by coins or beans whose answer was lost. It has no order to ask about; only the page's record can tell. */
-  let unanswered: Payment | undefined
+async function wasPaid(payment: Payment): Promise<'paid' | 'confirmed' | undefined> {
+  try {
+    const found = await findOut(payment)
+    return found === 'paid' || found === 'confirmed' ? found : undefined
+  } catch (error) {
+    // A server that can't say holds a new purchase up only while the old one may still be taken.
+    const answered = error instanceof RequestError && !error.handled && (error.told || error.status)
+    if (answered && hasLapsed(payment.since)) return undefined
+    throw error
+  }
+}
 
-  async function findPaid(): Promise<Payment | undefined> {
+interface Found {
+  payment: Payment
+  by: 'paid' | 'confirmed'
+}
+
+export function useEarlierPurchase(
+  page: Page,
+  purpose: Purpose,
+  owned: PurchaseOptions['owned'],
+  hold: (held: boolean) => void,
+) {
+  const unansweredHere = () => unanswered.mine().filter((one) => one.page === routeText(page))
+
+  async function findPaid(product: Product): Promise<Found | undefined> {
     const open = pendingPayment()
-    const own = unanswered ?? (open && payingPage(open) === page ? open : undefined)
+    const lost = unansweredHere()[0] ?? unanswered.mine().find((one) => isSame(one.product, product))
+    const own = lost ?? (open && payingPage(open) === page ? open : undefined)
     if (own && owned) {
       const has = await owned(own.product)
       if (has === undefined) throw new RequestError('暂时无法确认上一笔订单，请稍后再试')
-      if (has) return own
+      if (has) return { payment: own, by: 'confirmed' }
     }
-    return open && (await wasPaid(open)) ? open : undefined
+    const by = open && (await wasPaid(open))
+    return by && { payment: open, by }
   }
 
   /** The member has what this page was about to sell: it ends here like any purchase. */
-  function finish(payment: Payment) {
-    if (payment === unanswered) {
-      unanswered = undefined
+  function finish({ payment, by }: Found) {
+    if (!payment.orderNo) {
+      unanswered.remove(payment)
       hold(givesWay(payment.purpose))
       return celebrate(payment, page, 'free')
     }
     if (isPending(payment)) awaitOutcome({ orderNo: payment.orderNo, page, hold })
-    return settle(payment, 'paid')
+    return settle(payment, by)
   }
 
   /** Tells of the other purchase; answers whether the member still needs this one, and wants it. */
-  async function passOver(payment: Payment, product: Product) {
-    unanswered = undefined
+  async function passOver({ payment, by }: Found, product: Product) {
+    if (by === 'paid') awaitServer(payment)
+    unanswered.remove(payment)
     await settleAside(payment, page)
     const needed = !(await owned?.(product)) // a column brings its courses along
     const { confirmed } = await dialog({
@@ -61,7 +84,17 @@ export function useEarlierPurchase(page: Page, owned: PurchaseOptions['owned'], 
       confirmText: needed ? '继续购买' : '知道了',
       showCancel: needed,
     })
-    return needed && confirmed
+    return needed && confirmed && letServerCatchUp(product)
+  }
+
+  /** Waits for the server's word on what is paid already; answers whether there is anything left to sell. */
+  async function letServerCatchUp(product: Product): Promise<boolean> {
+    const paid = awaited((one) => standsInTheWay(one, purpose, product))
+    if (!paid) return true
+    if (!(await confirmedSoon(paid))) throw new RequestError(`${nameOf(paid)}${CONFIRMING}，请稍后再试`)
+    if (!isSame(paid.product, product)) return !(await owned?.(product))
+    toast(`${nameOf(paid)}支付成功`)
+    return false
   }
 
   // What the page shows may be out of date once there was news of its payment.
@@ -69,31 +102,49 @@ export function useEarlierPurchase(page: Page, owned: PurchaseOptions['owned'], 
     () => payments.dismissed,
     async (news) => {
       if (!news || payingPage(news.payment) !== page) return
-      if (await owned?.(news.payment.product)) await settle(news.payment, 'paid')
+      if (await owned?.(news.payment.product)) await settle(news.payment, 'confirmed')
     },
+  )
+  watch(
+    () => payments.confirmed,
+    (payment) => payment && owned?.(payment.product),
   )
 
   return {
     /** Answers whether `product` may be sold now. Fails while that can't be known. */
     async allows(product: Product): Promise<boolean> {
-      const paid = await findPaid()
+      if (!(await letServerCatchUp(product))) return false
+      const paid = await findPaid(product)
       if (!paid) return true
-      if (!isSame(paid.product, product)) return passOver(paid, product)
+      if (!isSame(paid.payment.product, product)) return passOver(paid, product)
       await finish(paid)
       return false
     },
 
+    /** Sends what takes coins or beans at once. It is written down first: its answer may find neither page nor app. */
+    async remember<T>(payment: Payment, send: () => Promise<T>): Promise<T> {
+      unanswered.add(payment)
+      let lost = false
+      try {
+        return await send()
+      } catch (error) {
+        lost = error instanceof RequestError && error.lost
+        throw error
+      } finally {
+        if (!lost) unanswered.remove(payment)
+      }
+    },
+
     /** Answers whether it was bought all the same. If not, the record is asked again before the next sale. */
     async lostAnswer(payment: Payment): Promise<boolean> {
-      unanswered = payment
       if (!(await owned?.(payment.product))) return false
-      await finish(payment)
+      await finish({ payment, by: 'confirmed' })
       return true
     },
 
     /** A new purchase has taken the place of the one before. */
     forget() {
-      unanswered = undefined
+      unansweredHere().forEach(unanswered.remove)
     },
   }
 }

@@ -30,8 +30,11 @@ export function takeMark(mark: Mark, page: Page): boolean {
   return true
 }
 
-/** Any payment has turned out paid. One through the cashier does so after the page that asked for it is gone. */
-export const onPaid = (run: () => unknown) => watch(() => payments.paid, run)
+/**
+ * Any payment has turned out paid, or the server has heard of it too. One through the cashier does so after the page
+ * that asked for it is gone.
+ */
+export const onPaid = (run: () => unknown) => watch([() => payments.paid, () => payments.confirmed], run)
 
 /**
  * For the page that a purchase names as its `target`, to show what was bought (a heart, a group's code):

@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage'
 import type { Method } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
 import { PENDING_PAYMENT, userId } from '@/store/session'
+import { keptPayments } from './kept'
 import type { PayTarget, Product, Purpose } from './types'
 
 /** One order for one product, as far as the app knows it. Every outcome is told about one of these. */
@@ -33,7 +34,11 @@ interface PaymentNews {
 /** A channel takes the money for an order for two hours at most. */
 export const hasLapsed = (since: number) => Date.now() - since > 2 * 3600_000
 
-export const hasPaymentRecord = () => Boolean(storage.get(PENDING_PAYMENT))
+/** Paid by the word of their channel; the server hasn't heard of them yet. */
+export const unconfirmed = keptPayments('paid')
+
+/** Whether there is anything to find out about. */
+export const hasPaymentRecord = () => Boolean(storage.get(PENDING_PAYMENT)) || unconfirmed.mine().length > 0
 
 /** The shell watches this, so that a payment is cleared up whichever page is on screen. */
 export const payments = shallowReactive({
@@ -44,6 +49,8 @@ export const payments = shallowReactive({
   dismissed: undefined as PaymentNews | undefined,
   /** Counts the purchases that were paid. */
   paid: 0,
+  /** The last one that the server has confirmed after its channel did. */
+  confirmed: undefined as Payment | undefined,
 })
 
 /** The one payment whose outcome the app doesn't know yet. Its record survives a restart. */

@@ -2,6 +2,7 @@ import { isRefusal, RequestError } from '@/apis/http'
 import type { Page } from '@/navigation'
 import { METHOD } from '@/services/payCodes'
 import { isPaid, queryFor } from '@/services/payQuery'
+import { awaitServer, followAgain } from './confirming'
 import { book, celebrate, moveOn, regret } from './aftermath'
 import { givesWay } from './endings'
 import { onNextShow, payerOf, payingPage, stopWaiting } from './payer'
@@ -24,9 +25,15 @@ async function close(payment: Payment, held: boolean) {
   await clearWord()
 }
 
+/** `confirmed`: the server has the money. `paid` is only the word of its channel, and the server is asked until it knows. */
+type Finding = PayOutcome | 'confirmed'
+
 /** Takes the outcome of this payment, once. It never touches another one that has begun since. */
-export async function settle(payment: Payment, outcome: PayOutcome) {
-  if (!isPending(payment)) {
+export async function settle(payment: Payment, finding: Finding) {
+  const outcome = finding === 'confirmed' ? 'paid' : finding
+  const open = isPending(payment)
+  if (finding === 'paid' && (open || givenUp.has(payment.orderNo))) awaitServer(payment)
+  if (!open) {
     if (outcome !== 'paid' || !givenUp.delete(payment.orderNo)) return
     book(payment)
     payments.news = { payment, outcome }
@@ -65,12 +72,12 @@ export async function dropPayment(payment: Payment) {
  * How a payment stands: by the word that was left for the app, else by the server. Fails when that can't be asked.
  * `abandoned`: no money has moved, and none will.
  */
-export async function findOut(payment: Payment): Promise<PayOutcome | 'abandoned'> {
+export async function findOut(payment: Payment): Promise<Finding | 'abandoned'> {
   const word = await wordFor(payment)
   if (word) return word
   // Whoever leaves the card page without asking the bank has paid nothing.
   if (payment.method === METHOD.CARD && !payment.unsure) return 'abandoned'
-  if (await isPaid(queryFor(payment))) return 'paid'
+  if (await isPaid(queryFor(payment))) return 'confirmed'
   return hasLapsed(payment.since) ? 'abandoned' : 'unknown'
 }
 
@@ -90,12 +97,14 @@ export async function clearUp(orderNo: string, quiet = false) {
 
 /** After a restart nobody else looks after the payment. */
 export async function clearUpAfterRestart() {
+  followAgain()
   const payment = pendingPayment()
   if (payment && !payerOf(payment)) await clearUp(payment.orderNo)
 }
 
 /** The login had ended while the member paid: an outcome that came meanwhile found nobody. */
 export async function clearUpAfterLogin() {
+  followAgain()
   const payment = pendingPayment()
   if (payment) await clearUp(payment.orderNo)
 }

@@ -51,6 +51,10 @@ interface Trade {
   alwaysCoins?: boolean
   /** Beans count towards its coin price, so the sheet comes first. */
   sheetBeforeCoins?: boolean
+  /** The server closes its unpaid order for the next such order, also when its money is just not known yet. */
+  oneOrder?: boolean
+  /** Its page names a price in yuan, so the member is asked before coins are taken. */
+  asksForCoins?: boolean
   /** Whoever buys it hears whole lessons where they heard samples. */
   opensLessons?: boolean
 }
@@ -68,6 +72,8 @@ const content: Trade = {
   record: 'payCourseOrderId',
   alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(BUSINESS.GENERAL, order) }),
   opensLessons: true,
+  oneOrder: true,
+  asksForCoins: true,
 }
 const tip: Trade = {
   business: BUSINESS.GENERAL,
@@ -85,7 +91,7 @@ const training: Trade = {
 export const trades: Record<Purpose, Trade> = {
   course: content,
   newColumn: content,
-  team: { ...content, alwaysCoins: true, sheetBeforeCoins: true },
+  team: { ...content, alwaysCoins: true, sheetBeforeCoins: true, asksForCoins: false },
   postTip: tip,
   lessonTip: tip,
   ticket: { ...training, leaves: true },

@@ -24,6 +24,8 @@ export interface Product {
   id: number | string
   /** What news of its payment calls it, when that comes on another page. */
   name?: string
+  /** The coins that it leaves, in cents, where nothing but the balance tells whether they were taken. */
+  leaves?: number
 }
 
 /** The page to open once it is paid, or the training payment to wait for. */

@@ -1,14 +1,14 @@
 import { shallowReactive } from 'vue'
 import { isUnanswered, RequestError, untold } from '@/apis/http'
 import { routeText, usePage } from '@/navigation'
-import { cover, toast } from '@/platform/feedback'
+import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import { userId } from '@/store/session'
-import { toCents, type Amount } from '@/utils/prices'
+import { tidyPrice, toCents, type Amount } from '@/utils/prices'
 import { celebrate } from './aftermath'
-import { priceOf } from './amounts'
+import { priceOf, quote } from './amounts'
 import { hindrance, launch, prepare } from './channels'
-import { spendCoins, takesCoins } from './coins'
+import { knowCurrency, spendCoins, takesCoins } from './coins'
 import { useEarlierPurchase } from './earlier'
 import { givesWay } from './endings'
 import { awaitOutcome } from './payer'
@@ -18,6 +18,7 @@ import { dropPayment } from './settle'
 import { isComplete, trades } from './trades'
 import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
 import { cashierMayStillSpeak, clearWord } from './word'
+import { COIN } from './words'
 
 const isFree = (amount: Amount) => toCents(amount) === 0
 const NO_CHOICE: Choice = { amount: '', integral: '0' }
@@ -58,17 +59,23 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   const hold = (held: boolean) => {
     state.held = held
   }
-  const earlier = useEarlierPurchase(page, options.owned, hold)
+  const earlier = useEarlierPurchase(page, purpose, options.owned, hold)
   const byCoins = () => options.coins !== undefined && takesCoins(purpose)
+  // The page's prices name the right currency as soon as it is known; a sale asks again.
+  const currency = async () => {
+    if (options.coins && !trade.alwaysCoins) await knowCurrency()
+  }
+  currency().catch(() => undefined)
 
   /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. */
-  async function step(run: () => Promise<unknown>) {
+  async function step(run: (uncover: () => void) => Promise<unknown>) {
     if (state.running || state.held) return
     state.running = true
     state.sheet = undefined
     const uncover = cover('正在加载', page.key)
     try {
-      if (await earlier.allows(options.product())) await run()
+      await currency()
+      if (await earlier.allows(options.product())) await run(uncover)
     } catch (error) {
       toast(untold(error))
       if (!(error instanceof RequestError)) console.error(error)
@@ -109,20 +116,32 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 
   async function buyWithCoins(choice: Choice) {
     const payment = paymentFor({ orderNo: '' }, choice)
-    const outcome = await spendCoins(() => options.coins!(choice))
+    const outcome = await spendCoins(() => earlier.remember(payment, () => options.coins!(choice)))
     if (outcome === 'bought') await finishAtOnce(payment)
     if (outcome === 'lost' && !(await earlier.lostAnswer(payment))) toast('网络异常，还没有确认购买结果')
   }
 
   /** Beans that cover the price are taken with the order: when its answer is lost, the thing may be bought. */
   async function makeOrder(choice: Choice) {
+    if (!options.owned || !isFree(choice.amount)) return options.order(choice)
+    const payment = paymentFor({ orderNo: '' }, choice)
     try {
-      return await options.order(choice)
+      return await earlier.remember(payment, async () => options.order(choice))
     } catch (error) {
-      const mayBeBought = options.owned && isFree(choice.amount) && isUnanswered(error)
-      if (mayBeBought && (await earlier.lostAnswer(paymentFor({ orderNo: '' }, choice)))) return false
+      if (isUnanswered(error) && (await earlier.lostAnswer(payment))) return false
       throw error
     }
+  }
+
+  /** One question stands between a price in yuan and the coins that it takes. */
+  async function askForCoins(offer: Offer, uncover: () => void) {
+    const choice = { ...NO_CHOICE, ...quote(priced(offer), false) }
+    const { name } = options.product()
+    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${tidyPrice(choice.amount)} ${COIN}`
+    uncover()
+    if (!(await showModal({ title: '确认购买', texts, confirmText: '确认支付' }))) return
+    const done = cover('正在支付', page.key)
+    await buyWithCoins(choice).finally(done)
   }
 
   async function buyWithMoney(choice: Choice, offer?: Offer) {
@@ -164,9 +183,11 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       return byCoins()
     },
     offer: (offer) =>
-      step(async () => {
-        if (byCoins() && !trade.sheetBeforeCoins) return buyWithCoins(NO_CHOICE)
-        state.sheet = priced(typeof offer === 'function' ? await offer() : offer)
+      step(async (uncover) => {
+        if (byCoins() && !trade.sheetBeforeCoins && !trade.asksForCoins) return buyWithCoins(NO_CHOICE)
+        const found = typeof offer === 'function' ? await offer() : offer
+        if (byCoins() && trade.asksForCoins) return askForCoins(found, uncover)
+        state.sheet = priced(found)
       }),
     close() {
       state.sheet = undefined

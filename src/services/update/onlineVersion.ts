@@ -2,13 +2,14 @@ import { getUpgradeInfo } from '@/apis/start'
 import { appVersion } from '@/platform/runtime'
 import { isAndroid } from '@/platform/system'
 import { launch } from '@/services/launch'
+import { readJson } from '@/utils/json'
 import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'
 
 /** The iOS version that is out in the store; also kept for the purchase pages. */
-async function askOnlineVersion(): Promise<string> {
+export async function askOnlineVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()
-  const { version = '' } = iosUpgradeInfo ? (JSON.parse(iosUpgradeInfo) as { version?: string }) : {}
+  const { version = '' } = (iosUpgradeInfo && readJson<{ version?: string }>(iosUpgradeInfo)) || {}
   launch.onlineVersion = version
   return version
 }

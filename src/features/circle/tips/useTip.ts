@@ -50,23 +50,26 @@ export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOption
   const hearts = shallowRef(false)
   const reward = computed(() => view.value?.gratitudeAmount?.[chosen.value])
 
-  /** The tip that was ordered last, and the coins that it leaves, in cents. The popup may show another by now. */
-  let ordered: { item: TipItem; leaves: number } | undefined
+  /** What was thanked for last. The popup may show another by now. */
+  let thanked: TipItem | undefined
   function placeOrder() {
-    ordered = { item: item.value!, leaves: toCents(view.value!.remainingSum) - toCents(reward.value) }
-    return createGratitudeOrder({ ...ordered.item.fields, ...ordered.item.order, reward: reward.value })
+    thanked = item.value!
+    return createGratitudeOrder({ ...thanked.fields, ...thanked.order, reward: reward.value })
   }
 
+  function product(): Product {
+    const leaves = toCents(view.value!.remainingSum) - toCents(reward.value)
+    return { ...item.value!.product, leaves: purchase.byCoins ? leaves : undefined }
+  }
   /** Where the answer to a tip in coins was lost, only the balance tells whether they were taken. */
-  async function tookCoins(product: Product): Promise<boolean | undefined> {
-    if (!purchase.byCoins || ordered?.item.product !== product) return false
-    const { item: thanked, leaves } = ordered
-    const now = await interactRewardView(thanked.fields).catch(() => undefined)
+  async function tookCoins({ leaves }: Product): Promise<boolean | undefined> {
+    if (leaves === undefined || !item.value) return false
+    const now = await interactRewardView(item.value.fields).catch(() => undefined)
     return now ? toCents(now.remainingSum) === leaves : undefined
   }
 
   const purchase = usePurchase(purpose, {
-    product: () => item.value!.product,
+    product,
     target,
     coins: async () => required(await placeOrder()),
     owned: tookCoins,
@@ -111,7 +114,7 @@ export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOption
     timer = setTimeout(() => {
       hearts.value = false
     }, HEARTS_MS)
-    given?.(ordered?.item)
+    given?.(thanked)
   })
 
   return { item, view, shown, chosen, hearts, purchase, open, close, give }

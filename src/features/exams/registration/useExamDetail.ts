@@ -1,14 +1,14 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
 import { required } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
 import { useAction, useLater, useRecord } from '@/habits'
 import { onShow, push, usePage } from '@/navigation'
-import { onPaid, takeMark } from '@/services/purchase'
+import { CONFIRMING, isConfirming, onPaid, takeMark } from '@/services/purchase'
 import { goOn } from '@/services/wayOut'
 import { passLogin, passPhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { EXAM_PAGE } from '../places'
+import { EXAM_PAGE, examProduct } from '../places'
 import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
 
 /** One exam as it stands for the member, read anew on every show. */
@@ -49,10 +49,16 @@ export function useExamDetail() {
     result: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
     certificate: () => push(EXAM_PAGE.certificate),
   }
-  const tap = useAction(async (exam: CertExamDetail) => {
-    const { does } = mainButton(exam)
-    if (does) await STEPS[does](exam)
+  const button = computed(() => {
+    const offered = mainButton(record.data.value ?? {})
+    return offered.does === 'register' && isConfirming(examProduct(id)) ? { text: CONFIRMING } : offered
+  })
+  const tap = useAction(async () => {
+    const { does } = button.value
+    const exam = await record.current()
+    // A return may have brought another button than the one that was tapped.
+    if (does && button.value.does === does) await STEPS[does](exam)
   })
 
-  return { id, record, groupShown, tap }
+  return { id, record, groupShown, button, tap }
 }

@@ -80,7 +80,7 @@ const UNITS = [
   [1, '秒'],
 ] as const
 
-interface BuyButton {
+export interface BuyButton {
   text: string
   note?: string
   grey?: boolean

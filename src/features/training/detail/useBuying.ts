@@ -55,16 +55,18 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
   }
 
   const tap = useAction(async () => {
-    const { ticket } = loaded()
     const { does } = button.value
     if (!passPhone() || !does) return
+    const { ticket } = await record.current()
+    if (button.value.does !== does) return // the ticket was bought in the meantime
     if (does === 'upgrade' || (does === 'buy' && hasOptions(ticket))) choosing.value = true
     else if (!asksTime(ticket) || (await confirmTime())) await signUp({ companion: does === 'addCompanion' })
   })
 
-  const choose = useAction((option: TrainingSku) => {
+  const choose = useAction(async (option: TrainingSku) => {
     choosing.value = false
-    return signUp({ option })
+    await record.current()
+    if (button.value.does) await signUp({ option })
   })
 
   const openLodging = useAction(async () => {

@@ -5,11 +5,13 @@ import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/stu
 import { inSeconds, useCountdown, useRecord } from '@/habits'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
+import { CONFIRMING, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { passLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
+import { isTicketConfirming } from '../products'
 import type { Project } from '../useProject'
-import { buttonOf, placesOf, saleStartOf, titleOf } from './sale'
+import { buttonOf, placesOf, saleStartOf, titleOf, type BuyButton } from './sale'
 
 /** A training's ticket and the member's status on it, fresh at every show. */
 export function useTicket(project: Project) {
@@ -40,6 +42,7 @@ export function useTicket(project: Project) {
   const record = useRecord(load, { now: false })
   // A guest who comes back from the login without one isn't sent there again.
   onShow(() => (isLoggedIn() || !record.failure.value) && record.reload())
+  onPaid(record.reload)
 
   watch(record.data, (found) => {
     const title = found && titleOf(found.ticket)
@@ -52,7 +55,10 @@ export function useTicket(project: Project) {
     record.data.value = { ...shown, places: 0, status: { ...shown.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }
 
-  const button = computed(() => buttonOf(record.data.value?.status ?? {}, sale.left.value))
+  const button = computed((): BuyButton => {
+    const offered = buttonOf(record.data.value?.status ?? {}, sale.left.value)
+    return offered.does && isTicketConfirming(project.ticketId) ? { text: CONFIRMING, grey: true } : offered
+  })
   return { record, promoteId, button, markSoldOut }
 }
 

@@ -6,7 +6,7 @@ import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/payCodes'
-import { usePurchase } from '@/services/purchase'
+import { isConfirming, usePurchase } from '@/services/purchase'
 import { passPhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
 import { NOT_ON_SALE, orderFor, posterOf, REFUSALS, wareOf } from './poster'
@@ -52,6 +52,7 @@ export function usePosterPurchase() {
   return {
     offer,
     learningPage: ware?.learningPage,
+    confirming: computed(() => ware !== undefined && isConfirming(ware.product)),
     busy: computed(() => purchase.locked || reconsider.running.value),
     buy: () => passPhone() && purchase.pay({ method: METHOD.WECHAT, amount: price() }),
   }

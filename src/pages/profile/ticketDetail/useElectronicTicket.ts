@@ -14,7 +14,7 @@ import { push, scrollPageTo, usePage } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
-import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
+import { isConfirming, METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
 import { passLogin, passPhone } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
@@ -60,8 +60,9 @@ export function useElectronicTicket() {
     later(0, () => push('pages/profile/signUp/SignUp', { showTeacher, promoteId }))
   }
 
-  const signUp = useAction((): unknown => {
-    const { userStatus, haveProfessor, leftover = 0 } = loaded()
+  const signUp = useAction(async (): Promise<unknown> => {
+    const { userStatus, haveProfessor, leftover = 0, currentTicket, unpaidOrderInfo } = await record.current()
+    if (currentTicket.receive || unpaidOrderInfo) return // the page shows by now what was bought
     if (!passLogin() || !passPhone(() => lacksPhone() || userStatus === 0)) return
     if (!promoteId || !haveProfessor)
       return dialog({ title: '提示', text: '报名链接已失效，请联系助教获取最新报名链接', confirmText: '知道了' })
@@ -89,6 +90,7 @@ export function useElectronicTicket() {
   return {
     id,
     record,
+    confirming: computed(() => isConfirming(electronicProduct(id))),
     left,
     signUp,
     pay: () => purchase.pay({ method: METHOD.WECHAT }),

@@ -7,6 +7,7 @@ import type { Operation } from '@/features/shop/orderStates'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { usePaged } from '@/habits'
 import { onPullDownRefresh, onShow, usePage, type Query } from '@/navigation'
+import { onPaid } from '@/services/purchase'
 
 export const TABS = [
   { label: '全部', value: ALL_ORDERS },
@@ -43,6 +44,7 @@ export function useOrders() {
   })
   onShow(() => list.reload())
   onPullDownRefresh(() => list.reload())
+  onPaid(() => list.reload())
 
   const { purchase, operate } = useOrderOperations(async (change, { orderId }) => {
     if (change !== 'delete' && tab.value === ALL_ORDERS)

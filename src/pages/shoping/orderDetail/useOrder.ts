@@ -7,6 +7,7 @@ import { ORDERS } from '@/features/shop/places'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { inSeconds, useCountdown, useCover, useRecord, useTicker } from '@/habits'
 import { replace, topPage, usePage } from '@/navigation'
+import { onPaid } from '@/services/purchase'
 import { goOn } from '@/services/wayOut'
 import { add0 } from '@/utils/dates'
 
@@ -31,6 +32,7 @@ export function useOrder() {
   const cover = useCover()
   const record = useRecord(() => loadOrder(page.query.orderId))
   const refresh = () => record.reload().finally(cover())
+  onPaid(record.reload)
 
   const clock = useCountdown(
     () => record.data.value?.closes,

@@ -6,27 +6,43 @@ import { stateOf } from '@/features/shop/orderStates'
 import { ORDER } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
-import { onLoginEnd } from '@/store/session'
+import { storage } from '@/platform/storage'
+import { MONEY, userId } from '@/store/session'
 import { centsOf } from '@/utils/prices'
 import type { Confirmed } from './confirm'
 
 /** A request whose answer was lost may have made its order all the same, and taken the beans for it. */
 
-/** What was ordered last, as long as the server has said neither yes nor no. Going back and buying anew doesn't end it. */
-let unanswered: Confirmed | undefined
-
-export function awaitAnswer(bill: Confirmed) {
-  unanswered = bill
+type Bill = Pick<Confirmed, 'goods' | 'beans' | 'cash'>
+interface Unanswered {
+  bill: Bill
+  owner?: number
+  since: number
 }
-export function answered() {
-  unanswered = undefined
-}
-onLoginEnd(answered)
 
-const shareGoods = (one: Confirmed, other: Confirmed) =>
+/**
+ * What was ordered last, as long as the server has said neither yes nor no. Going back and buying anew doesn't end it,
+ * nor does the end of the app.
+ */
+const RECORD = `${MONEY}goods`
+/** By then its buyer has seen it among their orders. */
+const LASTS_MS = 24 * 3600_000
+
+export function awaitAnswer({ goods, beans, cash }: Confirmed) {
+  const unanswered: Unanswered = { bill: { goods, beans, cash }, owner: userId(), since: Date.now() }
+  storage.set(RECORD, unanswered)
+}
+export const answered = () => storage.remove(RECORD)
+
+function lostBill(): Bill | undefined {
+  const lost = storage.get<Unanswered>(RECORD)
+  return lost && lost.owner === userId() && Date.now() - lost.since < LASTS_MS ? lost.bill : undefined
+}
+
+const shareGoods = (one: Bill, other: Bill) =>
   one.goods.some(({ skuId }) => other.goods.some((goods) => goods.skuId === skuId))
 
-function isLike(order: ShopOrder, { goods, beans, cash }: Confirmed) {
+function isLike(order: ShopOrder, { goods, beans, cash }: Bill) {
   const lines = order.goodsListBeanList ?? []
   return (
     !stateOf(order).void &&
@@ -41,7 +57,7 @@ function isLike(order: ShopOrder, { goods, beans, cash }: Confirmed) {
  * its request, so one that looks the same may be an older one: only the member can tell.
  */
 export async function mayOrder(bill: Confirmed): Promise<boolean> {
-  const lost = unanswered
+  const lost = lostBill()
   if (!lost || !shareGoods(lost, bill)) return true
   const { orderList } = required(await getOrderList({ currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }))
   const found = orderList?.find((order) => isLike(order, lost))

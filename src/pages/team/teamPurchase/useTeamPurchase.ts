@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { getColumnPayInfo } from '@/apis/growth'
 import { required } from '@/apis/http'
 import { buyRightnow } from '@/apis/member'
@@ -7,7 +8,7 @@ import { linkTo } from '@/features/lessons/kinds/kind'
 import { BEING_BOUGHT, RESULT_PAGE } from '@/features/team/columns'
 import type { RecordState } from '@/habits'
 import { storage } from '@/platform/storage'
-import { usePurchase } from '@/services/purchase'
+import { isConfirming, usePurchase } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 
 /** A team column's number, where the server is asked for its price or paid with coins. */
@@ -16,8 +17,9 @@ const TEAM_COLUMN = 2
 export function useTeamPurchase(columnId: string, column: RecordState<TeamColumnIntroduce>) {
   storage.remove(BEING_BOUGHT)
 
+  const product = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
   const purchase = usePurchase('team', {
-    product: () => ({ kind: 'team', id: columnId, name: column.data.value?.title }),
+    product,
     target: () => linkTo(RESULT_PAGE, { state: true, columnId }),
     order: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
     coins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
@@ -33,5 +35,5 @@ export function useTeamPurchase(columnId: string, column: RecordState<TeamColumn
     }))
   }
 
-  return { purchase, buy }
+  return { purchase, buy, confirming: computed(() => isConfirming(product())) }
 }

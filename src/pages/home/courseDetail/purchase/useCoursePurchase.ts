@@ -1,13 +1,14 @@
+import { computed } from 'vue'
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
 import type { CourseRecord } from '@/apis/records/lessons'
 import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
 import { standingOf } from '@/features/lessons/bars'
-import { columnProduct, courseProduct } from '@/features/membership/products'
+import { columnProduct, courseProduct, VIP_PRODUCT } from '@/features/membership/products'
 import type { RecordState } from '@/habits'
 import { promoteIdForOrder } from '@/services/promotion'
-import { COIN_WARE, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
+import { COIN_WARE, isConfirming, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
@@ -43,7 +44,7 @@ export function useCoursePurchase(record: RecordState<CourseRecord>) {
     },
     coins() {
       const { courseId, columnId } = course()
-      const ware = column ? { buyType: COIN_WARE.COLUMN } : { articleId: courseId }
+      const ware = column ? { buyType: COIN_WARE.COLUMN, columnDiscountsPrice: discount() } : { articleId: courseId }
       return buyRightnow({ teacId: columnId, integral: 0, ...ware })
     },
     async owned({ kind }) {
@@ -68,5 +69,16 @@ export function useCoursePurchase(record: RecordState<CourseRecord>) {
     await purchase.offer(price)
   }
 
-  return { purchase, buyCourse }
+  /** Paid for, alone or with more, while the server doesn't know yet. */
+  const confirming = computed(() => {
+    if (!record.data.value) return false
+    const { courseId, columnId } = course()
+    const { hasCourse, hasAll } = standingOf(course())
+    return (
+      (!hasCourse && isConfirming(courseProduct(courseId))) ||
+      (!hasAll && isConfirming(columnProduct(columnId), VIP_PRODUCT))
+    )
+  })
+
+  return { purchase, buyCourse, confirming }
 }

@@ -1,0 +1,16 @@
+import type { Call } from '../core/family'
+import { slice } from '../core/world'
+import { payOrder, type Order } from './orders'
+
+/** WeChat and Alipay tell the app at once that they have the money, and this server a moment later. */
+
+/** `late`: how many milliseconds later. PAID_AFTER sets the seconds. */
+export const notices = slice(() => ({ late: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
+
+export function bringMoney({ world, log }: Call, order: Order, method: number) {
+  const arrive = () => {
+    if (order.state === 'closed') log(`The money for order ${order.no} goes back: the order is closed.`)
+    else payOrder(world, order, method)
+  }
+  setTimeout(arrive, notices(world).late).unref()
+}
