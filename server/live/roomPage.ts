@@ -41,8 +41,15 @@ const SCRIPT = `
     async pay() {
       const { liveId } = shown
       const reply = await askApp('requestLivePayment', await askService('pay', { liveId }))
-      if (reply.ok) await show({ liveId })
-      say(reply.ok ? '支付成功' : reply.message)
+      if (!reply.ok) return say(reply.message)
+      // The service hears of the money a moment after the app.
+      const unpaid = () => document.querySelector('[data-do=pay]')
+      for (let tries = 0; tries < 20 && unpaid(); tries++) {
+        say('支付结果确认中')
+        await new Promise((done) => setTimeout(done, 700))
+        await show({ liveId })
+      }
+      say(unpaid() ? '支付结果确认中' : '支付成功')
     },
   }
   addEventListener('click', ({ target: { dataset } }) => {

@@ -1,3 +1,4 @@
+import { orders } from '../../server/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { press, sent } from '../support/onScreen.ts'
 
@@ -45,6 +46,7 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
     .click()
   await expect(page.locator('.burst')).toBeAttached()
   expect(sent(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', byUserId: '0', byUserStatus: '2' }])
+  await expect.poll(() => orders(server.world).at(-1)?.state).toBe('paid')
   await press(page, '感恩')
   await expect(page.getByText('1人已感恩')).toBeVisible()
   expect(sent(server, 'addCompleteInteractLearning')).toHaveLength(1)

@@ -196,17 +196,19 @@ test('a missing price is no free upgrade', async ({ start, server }) => {
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
-  test('coins pay at once after the agreement; too few lead to the top-up', async ({ start, server }) => {
+  test('coins are asked for after the agreement; too few lead to the top-up', async ({ start, server }) => {
     const page = await start({ path: JOIN, member: 2 })
     const member = members(server.world).all[2]
     const buy = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
     member.coins = 7800
     await buy.click()
     await agree(page)
+    await anyButton(page, '确认支付').click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     await anyButton(page, '取消').click()
     member.coins = 7900
     await buy.dblclick()
+    await anyButton(page, '确认支付').click()
     await page.clock.runFor(2000)
     await expect(greeting(page)).toBeVisible()
     expect([member.coins, orders(server.world).length]).toEqual([0, 1])

@@ -152,16 +152,19 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
-  test('coins buy with one tap, and too few lead to the top-up', async ({ start, server, toasts }) => {
+  test('coins are named, asked for and taken once; too few lead to the top-up', async ({ start, server, toasts }) => {
     const page = await start(COURSE)
     const member = members(server.world).all[2]
     member.coins = 1989
-    await buy(page).click()
+    await buy(page, '19.9 Lumiq币 单篇购买').click()
+    await expect(page.getByText('将从余额支付 19.9 Lumiq币')).toBeVisible()
+    await press(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)
     await press(page, '取消')
     member.coins = 1990
     await buy(page).dblclick()
+    await press(page, '确认支付')
     await expect(greeting(page)).toBeVisible()
     expect([member.coins, orders(server.world).length]).toEqual([0, 1])
     expect((await toasts()).filter((words) => words === '购买成功')).toHaveLength(1)

@@ -82,6 +82,7 @@ test.describe('on iOS', () => {
     const buy = async () => {
       await tapWith(page, /^购买本专栏/)
       await agree(page)
+      await press(page, '确认支付')
     }
     await buy()
     await press(page, '确定')
