@@ -120,6 +120,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
       throw error
     }
     taken('saved', sent)
+    if (!sent) refused.value = undefined
     kept = sent
     if (!saved) toast('草稿保存成功')
     else await saved(sent)

@@ -1,5 +1,6 @@
-import { members } from '../../server/core/members.ts'
+import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { anyButton, onTop, sent, stored } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -16,15 +17,14 @@ test('a member gives a course, and a friend claims it by the shared link', async
   const link = /\/pages\/home\/receive\S+/.exec(await card.innerText())![0]
   expect(link).toBe('/pages/home/receive/Receive?courseId=2042&promoteId=1001&isShare=1')
 
-  await page.evaluate(() => localStorage.clear())
-  const { all, tokens } = members(server.world)
-  tokens.set('friend', all[3].userId)
-  await page.evaluate((userId) => {
-    const records = { testStarted: 1, agreePrivacy: 1, isBindTel: 1, token: 'friend', userinfo: { userId } }
-    for (const [key, value] of Object.entries(records)) localStorage.setItem(key, JSON.stringify(value))
-  }, all[3].userId)
+  await page.evaluate(() => {
+    localStorage.clear()
+    for (const key of ['testStarted', 'agreePrivacy']) localStorage.setItem(key, '1')
+  })
   await page.goto(server.url + link)
   await expect(onTop(page)).toContainText('还剩5个名额，赶快领取')
+  await anyButton(page, '立即抢读').click()
+  await logIn(page, server, seeded(server.world, 3).telephone)
   await anyButton(page, '立即抢读').dblclick()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2042&entry=receive/)
   await expect(anyButton(page, /专栏购买/)).toBeVisible()
@@ -35,6 +35,16 @@ test('a member gives a course, and a friend claims it by the shared link', async
 
   await page.goto(server.url + link)
   await expect(onTop(page)).toContainText(/领取记录1\/5\s*山间清风/)
+  await anyButton(page, '立即抢读').click()
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2042/)
+})
+
+test('a gift that has run out leads on only whoever took one of its places', async ({ start }) => {
+  const link = '/pages/home/receive/Receive?courseId=2044&promoteId=1001'
+  const page = await start({ path: link, member: 3 })
+  await expect(anyButton(page, '已抢光')).toBeDisabled()
+  await start({ path: link, member: 13 })
+  await expect(page).toHaveURL(/CourseDetail\?courseId=2044/)
 })
 
 test('a search is remembered when one of its results is opened', async ({ start }) => {

@@ -5,8 +5,9 @@ import { useReactions } from '@/features/videos/pager/useReactions'
 import { THE_TAB } from '@/features/videos/sharing'
 import { useFeed } from '@/features/videos/useFeed'
 import { MANNERS } from '@/features/videos/video'
+import { back, push, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { endSession } from '@/store/session'
+import { endSession, startSession } from '@/store/session'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/study')
@@ -44,13 +45,23 @@ test('giving up a favourite in the pager skips none of the later ones', async ()
   expect(list.rows.value).toHaveLength(70)
 })
 
-test('a feed that outlives a log-out leaves the favourites and forgets the likes', async () => {
+test('a feed keeps its place through an expired login, and forgets favourites and likes with the member', async () => {
   getVideoRecommendList.mockResolvedValue({ videoRecommendPojoList: [{ id: 1, whetherPraise: true }] })
   const feed = await onPage(() => useFeed())
-  await feed.chooseTab('favourites')
+  const liked = feed.recommended.rows.value
+  const login = (then: () => void) =>
+    push(topPage.value!.path)
+      .then(then)
+      .then(() => back())
 
+  endSession('refused')
+  await login(() => startSession({ token: 'anew', userinfo: { userId: 1 } }))
+  expect(feed.recommended.rows.value).toBe(liked)
+
+  await feed.chooseTab('favourites')
   getVideoRecommendList.mockResolvedValue({ videoRecommendPojoList: [{ id: 1 }] })
   endSession('logout')
+  await login(() => {})
   await vi.waitFor(() => expect(feed.recommended.rows.value).toEqual([{ id: 1, key: 1 }]))
   expect(feed.tab.value).toBe('recommended')
 })

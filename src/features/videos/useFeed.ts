@@ -2,7 +2,7 @@ import { ref, shallowRef } from 'vue'
 import { onReturn, onShow } from '@/navigation'
 import { takeVideoHandOver } from '@/services/content'
 import { circleOpen } from '@/services/launch'
-import { onLoginEnd } from '@/store/session'
+import { userId } from '@/store/session'
 import type { HandedComment } from './comments/useComments'
 import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
 import { useVideoPage } from './useDarkPage'
@@ -38,12 +38,16 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
     await shownList().reload({ clear: true })
   }
 
-  // On iOS the page outlives a log-out: it must keep neither that member's favourites nor their likes.
-  onLoginEnd(() => chooseTab('recommended'))
-
   useVideoPage()
   onShow(circleOpen)
-  onReturn(() => tab.value === 'favourites' && favourites.reload())
+  let viewer = userId()
+  onReturn(() => {
+    const before = viewer
+    viewer = userId()
+    // On iOS the page outlives a log-out: it must keep neither that member's favourites nor their likes.
+    if (before !== undefined && before !== viewer) void chooseTab('recommended')
+    else if (tab.value === 'favourites') void favourites.reload()
+  })
 
   return {
     tab,
