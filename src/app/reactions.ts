@@ -3,7 +3,7 @@ import { CIRCLE_TAB, currentRoute, relaunch, showTabItem } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
-import { openLogin } from '@/store/gate'
+import { openLogin, renewLogin } from '@/store/gate'
 import { endSession, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 
@@ -34,8 +34,7 @@ async function once(what: string, ms: number, go: () => Promise<unknown>) {
 
 function loginRefused() {
   if (isIos() && GUEST_PAGES.has(currentRoute())) return
-  endSession('refused')
-  void openLogin()
+  void renewLogin()
 }
 
 function loginReplaced(words: string) {

@@ -1,7 +1,9 @@
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
 import { usePage, type Page } from '@/navigation'
 import { dialog, feedback } from '@/platform/feedback'
 import { attemptAt, endAttempt, noteAttempt, type Attempt } from '@/services/attempts'
+import { renewLogin } from '@/store/gate'
+import { isLoggedIn } from '@/store/session'
 import { withTimeout } from '@/utils/wait'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
@@ -140,6 +142,8 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
         throw new RequestError(there === false ? (stop.signal.aborted ? say.stopped : say.unsent) : say.unknown)
       }
       forget()
+      // On its tabs iOS lets a guest browse on without a word, but here somebody waits for one.
+      if (error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED && isLoggedIn()) void renewLogin()
       if (stop.signal.aborted) throw new RequestError(say.stopped)
       if (!isRefusal(error)) throw error
       if (await had?.(error, what)) {

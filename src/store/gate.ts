@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { currentRoute, push } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { isLoggedIn, lacksPhone } from './session'
+import { endSession, isLoggedIn, lacksPhone } from './session'
 
 /** The one way past login and bound phone. Both answer at once; the action stops when the answer is false. */
 
@@ -19,6 +19,12 @@ export async function openLogin(): Promise<void> {
   setTimeout(() => {
     opening = false
   }, 500)
+}
+
+/** The server no longer takes the login that there was. */
+export function renewLogin(): Promise<void> {
+  endSession('refused')
+  return openLogin()
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

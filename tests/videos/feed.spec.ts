@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
+import { members, seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { onTop, press, sent } from '../support/onScreen.ts'
 import { cell, standsOn, TAB } from './steps.ts'
 
@@ -161,4 +163,25 @@ test('a server that only repeats known videos is not asked again and again', asy
   await start({ path: TAB, member: 0 })
   await plays(page)
   expect(asked).toBe(2)
+})
+
+test.describe('on an iPhone, whose tabs let a guest browse on', () => {
+  test.use({ os: 'ios' })
+  test('a comment whose login has expired asks for a new one, and stays with its video', async ({ start, server }) => {
+    const page = await start({ path: TAB, member: 0, records: { skip_videoList_videoId: 7003 } })
+    await standsOn(page, '孩子大哭的时候')
+    await side(page, '评论').click()
+    await press(page, '说点什么吧~')
+    const box = page.getByRole('textbox', { name: '评论内容' })
+    await box.fill(COMMENT)
+    members(server.world).tokens.clear()
+    await press(page, '发布')
+    await expect(page).toHaveURL(/AppLogin/)
+    await logIn(page, server, seeded(server.world, 0).telephone)
+    await expect(box).toHaveValue(COMMENT)
+    await press(page, '发布')
+    await expect(box).toBeHidden()
+    await press(page, '关闭')
+    await standsOn(page, '孩子大哭的时候')
+  })
 })
