@@ -1,5 +1,6 @@
 // Everything that has to hold before work lands: types, lint, format, unit tests, and browser tests on the built app.
-// `npm test -- shop lessons` runs just the tests in these subjects' folders, and opens just their pages.
+// `npm test -- shop lessons` runs just the tests in these subjects' folders, and opens just their pages; types, lint
+// and format are checked everywhere all the same.
 import { execFileSync, spawn } from 'node:child_process'
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { ensureInstalled } from './install.mjs'
@@ -93,8 +94,23 @@ for (const file of ['unit.json', 'browser.json', 'tests']) rmSync(`${CACHE}/${fi
 
 const checks = () => [
   run('types', ['node_modules/vue-tsc/bin/vue-tsc.js', '--noEmit']),
-  run('lint', ['node_modules/eslint/bin/eslint.js', '.', '--max-warnings', '0']),
-  run('format (`npm run format` mends it)', ['node_modules/prettier/bin/prettier.cjs', '--check', '.']),
+  run('lint', [
+    'node_modules/eslint/bin/eslint.js',
+    '.',
+    '--max-warnings',
+    '0',
+    '--cache',
+    '--cache-location',
+    `${CACHE}/eslint`,
+  ]),
+  run('format (`npm run format` mends it)', [
+    'node_modules/prettier/bin/prettier.cjs',
+    '--check',
+    '--cache',
+    '--cache-location',
+    `${CACHE}/prettier`,
+    '.',
+  ]),
 ]
 const unitTests = () =>
   run('unit tests', [
@@ -139,7 +155,7 @@ const browserTests = () =>
     },
   )
 
-const first = await Promise.all([build(), unitTests(), ...(subjects.length ? [] : checks())])
+const first = await Promise.all([build(), unitTests(), ...checks()])
 const browser = first[0] && (await browserTests())
 
 const unit = read('unit.json')

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import { family, refuse } from '../core/family'
 
 /** By their numbers, from 1. */
@@ -11,7 +12,7 @@ export default family({
     return {
       agreementVo: {
         type,
-        content: await readFile(new URL(`./agreements/${name}.html`, import.meta.url), 'utf8'),
+        content: await readFile(join(import.meta.dirname, `agreements/${name}.html`), 'utf8'),
       },
     }
   },

@@ -1,4 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import type { Envelope } from '@/apis/http'
 
 /** The app's own endpoints. The stand-in answers them by name, so a path and its answer's type stand in one place. */
@@ -31,13 +32,21 @@ export type EndpointName = { [N in keyof Catalogue]: Catalogue[N] extends Call<u
 export type AnswerOf<N extends EndpointName> =
   Catalogue[N] extends Call<infer T> ? (T extends Envelope<infer Data> ? Data : T) : never
 
-const FOLDER = new URL('../../src/apis/', import.meta.url)
+const FOLDER = join(import.meta.dirname, '../../src/apis')
 const DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
+
+/** TypeScript can't list a folder, so the types above are kept by hand. */
+const listed = readFileSync(import.meta.filename, 'utf8')
 
 /** Read as text: the app's request layer runs only in a browser. */
 export const endpointPaths = new Map(
   readdirSync(FOLDER)
     .filter((file) => file.endsWith('.ts'))
-    .flatMap((file) => [...readFileSync(new URL(file, FOLDER), 'utf8').matchAll(DECLARATION)])
+    .flatMap((file) => {
+      const declared = [...readFileSync(join(FOLDER, file), 'utf8').matchAll(DECLARATION)]
+      if (declared.length && !listed.includes(`'@/apis/${file.slice(0, -3)}'`))
+        throw new Error(`Add src/apis/${file} to the Catalogue in server/core/catalogue.ts.`)
+      return declared
+    })
     .map(([, name, path]) => [name, path]),
 )

@@ -1,7 +1,6 @@
 import { createReadStream, existsSync, statSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { extname, join, normalize, sep } from 'node:path'
-import { fileURLToPath } from 'node:url'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -21,7 +20,7 @@ const TYPES: Record<string, string> = {
   '.mp3': 'audio/mpeg',
   '.m4a': 'audio/mp4',
 }
-const MEDIA = fileURLToPath(new URL('../media', import.meta.url))
+const MEDIA = join(import.meta.dirname, '../media')
 
 /** The file that a path names inside a folder; nothing outside it. */
 function inside(folder: string, path: string): string | undefined {

@@ -1,11 +1,13 @@
 import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { pathToFileURL } from 'node:url'
 import { endpointPaths } from './catalogue'
 import type { Entry, Family, Handler, RawHandler } from './family'
 
 type Answerer = Handler | Entry | RawHandler
 type FindHandler = (path: string) => { handler: Answerer; rest: string } | undefined
 
-const SERVER = new URL('../', import.meta.url)
+const SERVER = join(import.meta.dirname, '..')
 const GAP = /\{id\}|\*$/
 
 async function loadFamilies(): Promise<Map<string, Answerer>> {
@@ -13,7 +15,9 @@ async function loadFamilies(): Promise<Map<string, Answerer>> {
   const all = new Map<string, Answerer>()
   const files = readdirSync(SERVER, { recursive: true, encoding: 'utf8' })
   for (const file of files.filter((name) => name.endsWith('.endpoints.ts')).sort()) {
-    const { default: family } = (await import(/* @vite-ignore */ new URL(file, SERVER).href)) as { default: Family }
+    const { default: family } = (await import(/* @vite-ignore */ pathToFileURL(join(SERVER, file)).href)) as {
+      default: Family
+    }
     for (const [key, handler] of Object.entries(family)) {
       if (known.has(key)) throw new Error(`${file}: answer ${key} under its endpoint's name.`)
       const path = key.startsWith('/') ? key : endpointPaths.get(key)

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import { ENTRY } from '../../src/apis/records/wallet'
 import { seeded, type Seeded } from '../../server/core/members'
