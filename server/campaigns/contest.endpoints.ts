@@ -36,7 +36,7 @@ const PRAISE = [
 ]
 const SEEDED_COMMENTS = [23, 4, 2]
 
-const contestants = slice((world) =>
+export const contestants = slice((world) =>
   STORIES.map(([title, score, { path, seconds }], i) => ({
     id: 3101 + i,
     teller: readers[i * 3],

@@ -26,7 +26,7 @@ const QUESTIONS = [
 ]
 
 type Visit = Pick<ReleaseEventEntry, 'answers' | 'displayName' | 'avatarUrl'> & { eventId: string; ticketNo?: number }
-const visits = slice(() => new Map<string, Visit>())
+export const visits = slice(() => new Map<string, Visit>())
 
 function visitOf({ world, fields: { eventId, shareCode }, me }: Call): Visit {
   const key = `${eventId} ${me().userId}`

@@ -84,6 +84,21 @@ test('a book is genuine once', async ({ start }) => {
   }
 })
 
+test('a check whose answer was lost leaves the book genuine', async ({ start, server, toasts }) => {
+  const page = await start({ path: '/pages/home/security/Security', member: 0 })
+  const check = async () => {
+    await onTop(page).getByLabel('防伪码').fill('88880002')
+    await button(page, '点击查询').click()
+  }
+  await check()
+  await expect.poll(toasts).toContain('验证成功')
+  server.force('shopAntiFake', { lose: true })
+  await expect(button(page, '重新加载')).toBeVisible()
+  await back(page)
+  await check()
+  await expect(onTop(page)).toContainText('验证成功 正品保证')
+})
+
 async function choosePortrait(page: Page) {
   const photo = await page.screenshot({ scale: 'css' })
   await button(page, /上传本人正面照片/).click()

@@ -22,6 +22,22 @@ export default handIns([
     open: (on) => tap(on, '说点什么吧~'),
   },
   {
+    what: 'a reply to a comment',
+    address: (world) => {
+      const { forumId, comments } = postOf(world, POST)
+      return page(`commentDetail/CommentDetail?commentId=${comments[0].commentId}&forumId=${forumId}&postId=${POST}`)
+    },
+    async fill(on) {
+      await tap(on, '回复TA')
+      await textbox(on).fill('谢谢你的鼓励')
+    },
+    send: (on) => tap(on, '发送'),
+    call: 'replyComment',
+    count: (world) => postOf(world, POST).comments[0].replies.length,
+    typed: '谢谢你的鼓励',
+    open: (on) => tap(on, '回复TA'),
+  },
+  {
     what: 'a post with a picture',
     address: page('issueTrends/IssueTrends'),
     async fill(on) {

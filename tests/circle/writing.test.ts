@@ -7,6 +7,7 @@ import type { CircleDraft } from '@/apis/records/circle'
 import { useRefusals, type Place } from '@/features/circle/comments/refusals'
 import { useCommenting, type CommentTarget } from '@/features/circle/comments/useCommenting'
 import { back, relaunch } from '@/navigation'
+import { useReplies } from '@/pages/cycle/commentDetail/useReplies'
 import { usePost } from '@/pages/cycle/issueTrends/usePost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
 import { feedback } from '@/platform/feedback'
@@ -89,6 +90,17 @@ describe('the comment box', () => {
     expect([sheet.value.show, feedback.toast?.text]).toEqual([false, '您已被禁言'])
     expect(writeHomeworkBlacklistCheck).not.toHaveBeenCalled()
   })
+})
+
+test('of three quick likes none is dropped', async () => {
+  const list = [7, 8, 9].map((replyId) => ({ replyId, fromUserId: 3, isPraise: false }))
+  api.commentDetail.mockResolvedValue({ commentId: 5, userId: 2, list } as never)
+  api.commentLike.mockResolvedValue(true)
+  const { replies, ofReply } = await opened(useReplies)
+  const rows = replies.rows.value
+  await Promise.all([...rows, rows[0]].map((row) => ofReply.like(row)))
+  expect(api.commentLike.mock.calls.map(([fields]) => fields?.replyId)).toEqual([7, 8, 9])
+  expect(replies.rows.value.every(({ isPraise }) => isPraise)).toBe(true)
 })
 
 test.each<[Place, 'ofRow' | 'ofPage', number, { backs?: number; reloads?: number; relaunches?: number }]>([

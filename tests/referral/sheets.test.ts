@@ -55,9 +55,9 @@ test('a training asks for its status first, and keeps the search from the figure
   expect([forFigures.queryConfirmRefund, forFigures.searchField]).toEqual(['false', undefined])
   expect(await answer('renderCompanyList')).toMatchObject({ queryConfirmRefund: 'false', searchField: '138' })
 
-  const saved = confirm(1, '')
+  const saved = confirm({ type: 1, remark: '' })
   await answer('confirm', false)
-  expect([await saved, waiting()]).toEqual([false, []])
+  expect([await saved, waiting()]).toEqual([undefined, []])
 })
 
 test('an assistant’s own sheet asks for no status', async () => {

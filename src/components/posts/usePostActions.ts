@@ -13,7 +13,6 @@ import type { Posts } from './usePosts'
 /** Likes and moderation in a list: every outcome is written into its row. */
 export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }: PostPlace = {}) {
   const later = useLater()
-  const liking = new Set<number>()
 
   const setLiked = (postId: number, liked: boolean) =>
     list.update(postId, (row) => ({
@@ -37,27 +36,29 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
     }
   }
 
-  async function like(post: CirclePost) {
-    const { postId } = post
-    const liked = !post.isPraise
-    if (liking.has(postId)) return
-    liking.add(postId)
-    try {
-      await likePost(post, liked)
+  const like = useAction(
+    async (post: CirclePost) => {
+      const { postId } = post
+      const liked = !post.isPraise
+      try {
+        await likePost(post, liked)
+      } catch (error) {
+        return refused(error, postId)
+      }
       setLiked(postId, liked)
       if (liked && likesAreTasks) reportLike()
-    } catch (error) {
-      refused(error, postId)
-    } finally {
-      liking.delete(postId)
-    }
-  }
+    },
+    { row: ({ postId }) => postId },
+  )
 
-  const moderate = useAction(async (what: Moderation, post: CirclePost) => {
-    const { now, replaced } = await moderatePost(what, post, sticky)
-    if (replaced) void list.reload({ toTop: true })
-    else if (now) list.update(post.postId, now)
-  })
+  const moderate = useAction(
+    async (what: Moderation, post: CirclePost) => {
+      const { now, replaced } = await moderatePost(what, post, sticky)
+      if (replaced) void list.reload({ toTop: true })
+      else if (now) list.update(post.postId, now)
+    },
+    { row: (_, { postId }) => postId },
+  )
 
   return { like, moderate }
 }

@@ -6,10 +6,11 @@ import {
   postLike,
   whetherExistTop,
 } from '@/apis/circle'
+import { isRefusal } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
 import { dialog, toast } from '@/platform/feedback'
 import { announceGone } from './gone'
-import { FORUM, POST_STATUS } from './post'
+import { CIRCLE_CODE, FORUM, POST_STATUS } from './post'
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 
@@ -17,9 +18,15 @@ type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 export const likePost = ({ postId, userId, forumId }: PostRef & Pick<CirclePost, 'userId'>, like: boolean) =>
   postLike({ postId, isPraise: like ? 1 : 2, byPraiseId: userId, forumId })
 
+/** A post that is gone already went with a call whose answer was lost. */
+const wasGone = (error: unknown) => {
+  if (isRefusal(error) && error.code === CIRCLE_CODE.POST_GONE) return { permission: true }
+  throw error
+}
+
 /** Its author takes a post back. Answers whether it is gone, and says so where the server kept it. */
 export async function deletePost({ postId, forumId }: PostRef): Promise<boolean> {
-  const deleted = Boolean((await deleteCirclePost({ postId, forumId }))?.permission)
+  const deleted = Boolean((await deleteCirclePost({ postId, forumId }).catch(wasGone))?.permission)
   if (deleted) announceGone(postId)
   else toast('操作失败，请刷新重试')
   return deleted

@@ -8,7 +8,7 @@ import {
   replyComment,
 } from '@/apis/circle'
 import type { CircleReply } from '@/apis/records/circle'
-import { newAmong, useAction, useWriter } from '@/habits'
+import { earlyRows, newAmong, useAction, useWriter } from '@/habits'
 import { passBlacklist } from '@/services/posts/blacklist'
 import { passGate } from '@/store/gate'
 import { passMute } from '../people'
@@ -70,8 +70,7 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
   const target = shallowRef<CommentTarget>()
   /** The server's draft has a number that goes back with the comment. */
   let draftId: number | undefined
-  /** What stood there when the sheet opened. */
-  let known: Row[] = []
+  const known = earlyRows(() => rowsAt(target.value!))
 
   async function staged() {
     const { postId, reply } = target.value!
@@ -80,23 +79,23 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
     return found && { text: found.content, words: found.sensitiveWord }
   }
 
-  function post(content: string) {
+  function post(content: string, signal: AbortSignal) {
     const { postId, forumId, reply } = target.value!
     return reply
-      ? replyComment({ ...reply, content, postId, forumId })
-      : postComment({ postId, content, forumId, compatibility: 1, commentId: draftId ?? '' })
+      ? replyComment({ ...reply, content, postId, forumId }, { signal })
+      : postComment({ postId, content, forumId, compatibility: 1, commentId: draftId ?? '' }, { signal })
   }
 
   const writer = useWriter({
     about: () => target.value && nameOf(target.value),
     staged,
     ...newAmong<string, Row>({
-      shown: () => known,
+      shown: known.shown,
       fetch: () => rowsAt(target.value!),
       key: ({ id }) => id,
       is: ({ mine, text }, sent) => mine && text?.trim() === sent,
     }),
-    send: (text) => refusals.ofRow(post(text)),
+    send: (text, signal) => refusals.ofRow(post(text, signal)),
     done(text) {
       const to = target.value!
       target.value = undefined
@@ -107,10 +106,7 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
   const open = useAction(async (wanted: CommentTarget) => {
     if (!passGate() || !passMute(muted()) || !(await passBlacklist())) return
     target.value = wanted
-    known = []
-    rowsAt(wanted)
-      .then((rows) => target.value === wanted && (known = rows))
-      .catch(() => undefined)
+    void known.look()
   })
   const close = () => {
     target.value = undefined

@@ -57,25 +57,32 @@ export function useReplies() {
     }),
   }
 
+  const row = ({ replyId }: CircleReply) => replyId
   const ofReply = {
     answer: ({ replyId, fromUserId, fromNickname }: CircleReply) =>
       answer(REPLY_TO.REPLY, replyId, fromUserId, fromNickname),
-    like: useAction(async ({ replyId, fromUserId, isPraise }: CircleReply) => {
-      const state = !isPraise
-      if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId }))))
-        return
-      replies.update(replyId, (row) => ({
-        ...row,
-        isPraise: state,
-        replyPraisedCount: countAfterLike(row.replyPraisedCount, row.isPraise, state),
-      }))
-    }),
-    remove: useAction(async ({ replyId }: CircleReply, how: Removal) => {
-      if (!(await mayRemove(how))) return
-      await refusals.orReload(deleteSecondComment({ replyId, postId, type: REMOVAL[how] }))
-      replies.remove(replyId)
-      await replies.reload()
-    }),
+    like: useAction(
+      async ({ replyId, fromUserId, isPraise }: CircleReply) => {
+        const state = !isPraise
+        if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId }))))
+          return
+        replies.update(replyId, (now) => ({
+          ...now,
+          isPraise: state,
+          replyPraisedCount: countAfterLike(now.replyPraisedCount, now.isPraise, state),
+        }))
+      },
+      { row },
+    ),
+    remove: useAction(
+      async ({ replyId }: CircleReply, how: Removal) => {
+        if (!(await mayRemove(how))) return
+        await refusals.orReload(deleteSecondComment({ replyId, postId, type: REMOVAL[how] }))
+        replies.remove(replyId)
+        await replies.reload()
+      },
+      { row },
+    ),
   }
 
   return { comment, replies, commenting, ofComment, ofReply }

@@ -56,24 +56,31 @@ export function useComments({ postId, post, comments, refusals }: OpenPost) {
       },
     })
 
-  const like = useAction(async ({ commentId, commentUserId, isLike }: CircleComment) => {
-    if (!passGate()) return
-    const state = !isLike
-    if (await refusals.ofRow(commentLike({ ...ofPost(), state, commentId, byPraiseId: commentUserId })))
-      comments.update(commentId, (row) => ({
-        ...row,
-        isLike: state,
-        likeNum: countAfterLike(row.likeNum, row.isLike, state),
-      }))
-  })
+  const row = ({ commentId }: CircleComment) => commentId
+  const like = useAction(
+    async ({ commentId, commentUserId, isLike }: CircleComment) => {
+      if (!passGate()) return
+      const state = !isLike
+      if (await refusals.ofRow(commentLike({ ...ofPost(), state, commentId, byPraiseId: commentUserId })))
+        comments.update(commentId, (now) => ({
+          ...now,
+          isLike: state,
+          likeNum: countAfterLike(now.likeNum, now.isLike, state),
+        }))
+    },
+    { row },
+  )
 
-  const remove = useAction(async ({ commentId, circleSecondCommentList }: CircleComment, how: Removal) => {
-    if (!passGate() || !(await confirmRemoval(how, NO_WAY_BACK))) return
-    await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-    comments.remove(commentId)
-    tellBelow(1 + (circleSecondCommentList?.length ?? 0))
-    await comments.reload()
-  })
+  const remove = useAction(
+    async ({ commentId, circleSecondCommentList }: CircleComment, how: Removal) => {
+      if (!passGate() || !(await confirmRemoval(how, NO_WAY_BACK))) return
+      await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
+      comments.remove(commentId)
+      tellBelow(1 + (circleSecondCommentList?.length ?? 0))
+      await comments.reload()
+    },
+    { row },
+  )
 
   const openReplies = ({ commentId }: CircleComment) =>
     passGate() && push(REPLIES_PAGE, { commentId, forumId: ofPost().forumId, postId })

@@ -13,7 +13,7 @@ export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof REL
 
 /** By question: a list where several may be ticked, else one option or the empty text. */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
-type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
+export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
 
 export const normalizeReleaseEventOptions = (query: Query = {}) => ({
   eventId: Number(query.activityId || query.eventId || 0),
@@ -46,6 +46,12 @@ export function chosenFor(question: EventQuestion, state: AnswerState): OptionId
 
 export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
   questions.map((question) => ({ questionId: question.id, optionIds: chosenFor(question, state) }))
+
+/** Whether two answers to the same questions choose the same, in whatever order. */
+export function sameAnswers(questions: EventQuestion[] = [], one: AnswerState, other: AnswerState): boolean {
+  const chosen = (question: EventQuestion, state: AnswerState) => chosenFor(question, state).map(String).sort().join()
+  return questions.every((question) => chosen(question, one) === chosen(question, other))
+}
 
 /** The title of the first question that still needs an answer. */
 export const validateRequiredAnswers = (questions: EventQuestion[] = [], state: AnswerState = {}) =>

@@ -1,4 +1,4 @@
-import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { nextTick, ref, shallowRef, watch } from 'vue'
 import { isRefusal, RequestError, required } from '@/apis/http'
 import type { ReleaseEventEntry } from '@/apis/records/campaigns'
 import {
@@ -9,7 +9,7 @@ import {
 } from '@/apis/releaseEvent'
 import { askSource } from '@/components/form/media/mediaSource'
 import { pickingFailed } from '@/components/form/media/picked'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useDraft, useHandIn, useRecord } from '@/habits'
 import { onLoad, scrollPageTo, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { pickImages } from '@/platform/mediaPicker'
@@ -24,9 +24,11 @@ import {
   RELEASE_EVENT_STAGE as STAGE,
   RELEASE_EVENT_VIEW_TRANSITION as TRANSITION,
   resolveReleaseEventViewStage,
+  sameAnswers,
   trimmed,
   validateRequiredAnswers,
   type AnswerState,
+  type Profile,
   type Transition,
 } from './flow'
 import type { TicketPicture } from './useTicketPicture'
@@ -43,13 +45,20 @@ export function useReleaseEvent(picture: TicketPicture) {
   const options = normalizeReleaseEventOptions(page.query)
   const entry = shallowRef<ReleaseEventEntry>()
   const stage = ref<number>(STAGE.QUESTIONNAIRE)
-  const answers = ref<AnswerState>({})
-  const profile = reactive({ displayName: '', avatarUrl: '' })
+  const about = `releaseEvent:${options.eventId}`
+  const answers = useDraft<AnswerState>(
+    () => `${about}:answers`,
+    () => ({}),
+  )
+  const profile = useDraft(
+    () => `${about}:profile`,
+    () => ({ displayName: '', avatarUrl: '' }),
+  )
 
   function apply(record: ReleaseEventEntry, transition: Transition) {
     entry.value = record
-    answers.value = createAnswerState(record.questions, record.answers)
-    Object.assign(profile, trimmed(record))
+    answers.meet(createAnswerState(record.questions, record.answers))
+    profile.meet(trimmed(record))
     stage.value = resolveReleaseEventViewStage(record, transition)
     if (stage.value === STAGE.TICKET) void picture.make()
     void nextTick(() => scrollPageTo(page, 0, false))
@@ -74,20 +83,30 @@ export function useReleaseEvent(picture: TicketPicture) {
   }
   onLoad(start)
 
-  const submit = useAction(async () => {
-    const questions = entry.value?.questions
-    const open = validateRequiredAnswers(questions, answers.value)
-    if (open) return toast(`请完成：${open}`)
-    const answersJson = JSON.stringify(buildAnswerPayload(questions, answers.value))
-    apply(
-      required(await submitReleaseEventQuestionnaire({ ...options, answersJson })),
-      TRANSITION.QUESTIONNAIRE_SUBMITTED,
-    )
+  const answer = useHandIn<AnswerState, ReleaseEventEntry>({
+    about: () => `${about}:answers`,
+    overwrites: true,
+    async send(chosen, signal) {
+      const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, chosen))
+      return required(await submitReleaseEventQuestionnaire({ ...options, answersJson }, { signal }))
+    },
+    async arrived(chosen) {
+      const { questions, answers: stored } = await loadEntry()
+      return sameAnswers(questions, chosen, createAnswerState(questions, stored))
+    },
+    async done(chosen, record) {
+      answers.taken('saved', chosen)
+      apply(record ?? (await loadEntry()), TRANSITION.QUESTIONNAIRE_SUBMITTED)
+    },
   })
+  function submit() {
+    const open = validateRequiredAnswers(entry.value?.questions, answers.value.value)
+    return open ? toast(`请完成：${open}`) : answer(answers.value.value)
+  }
 
   const upload = useAction(async (file: { path: string }) => {
     const { data } = await uploadAliOss(file, true, 'release-event-avatar').catch(saying('头像上传失败，请重试'))
-    profile.avatarUrl = data
+    profile.value.value.avatarUrl = data
   })
   // Not locked as a whole: some pickers never answer when they are left without a choice.
   const ask = useAction(() => askSource())
@@ -97,17 +116,43 @@ export function useReleaseEvent(picture: TicketPicture) {
     if (files?.length) await upload(files[0])
   }
 
-  const makeTicket = useAction(async () => {
-    if (picture.generating.value) return
-    const edited = trimmed(profile)
-    if (!edited.avatarUrl) return toast('请上传头像')
-    if (!edited.displayName) return toast('请输入姓名')
-    const saves = !isReleaseEventProfileUnchanged(entry.value, edited)
-    const save = entry.value?.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
-    if (saves) await save({ ...options, ...edited }).catch(refusedOr('入场券资料保存失败，请稍后重试'))
-    const notLoaded = saves ? '入场券资料已保存，但入场券加载失败，请重试' : '入场券加载失败，请重试'
-    apply(await loadEntry().catch(saying(notLoaded)), TRANSITION.TICKET_READY)
+  const saveProfile = useHandIn<Profile, ReleaseEventEntry | undefined>({
+    about: () => `${about}:ticket`,
+    overwrites: true,
+    /** Answers the record where nothing was left to save. */
+    async send(edited, signal) {
+      // The one on the page may be older than the ticket: its answer got lost, or the reload behind it failed.
+      const record = await loadEntry().catch(saying('入场券加载失败，请重试'))
+      if (isReleaseEventProfileUnchanged(record, edited)) return record
+      const save = record.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
+      await save({ ...options, ...edited }, { signal })
+      return undefined
+    },
+    arrived: async (edited) => isReleaseEventProfileUnchanged(await loadEntry(), edited),
+    async done(edited, record) {
+      profile.taken('saved', trimmed(edited))
+      const notLoaded = saying('入场券资料已保存，但入场券加载失败，请重试')
+      apply(record ?? (await loadEntry().catch(notLoaded)), TRANSITION.TICKET_READY)
+    },
   })
+  function makeTicket() {
+    const edited = trimmed(profile.value.value)
+    if (picture.generating.value) return undefined
+    if (!edited.avatarUrl) return toast('请上传头像')
+    return edited.displayName ? saveProfile(edited) : toast('请输入姓名')
+  }
 
-  return { entry, failed: entrance.failed, stage, answers, profile, start, submit, choosePortrait, makeTicket }
+  return {
+    entry,
+    failed: entrance.failed,
+    stage,
+    answers: answers.value,
+    profile: profile.value,
+    start,
+    submit,
+    answering: answer.running,
+    choosePortrait,
+    makeTicket,
+    saving: saveProfile.running,
+  }
 }

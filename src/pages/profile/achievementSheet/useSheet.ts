@@ -1,12 +1,18 @@
 import { computed, ref, watch } from 'vue'
-import { required, untold, type Fields } from '@/apis/http'
+import { RequestError, required, untold, type Fields } from '@/apis/http'
+import { PERIOD_STATUS } from '@/apis/records/referral'
 import { useWholeLedger } from '@/features/wallet/useLedger'
-import { inSeconds, useRecord, type RecordState } from '@/habits'
+import { inSeconds, useDraft, useHandIn, useRecord, type RecordState } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { Source, View } from './sources'
 
 export type Sheet = ReturnType<typeof useSheet>
+
+interface Verdict {
+  type: number
+  remark: string
+}
 
 const EVERYBODY = { value: '', label: '全部' }
 
@@ -69,14 +75,26 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
   )
   watch(figures.data, () => company && hasFigures.value && readiness.reload())
 
-  /** Answers whether it was saved. */
-  async function confirm(type: number, remark: string): Promise<boolean> {
-    if (!(await source.confirm({ ...required(asked.data.value).period, type, remark }))) return false
-    readiness.forget()
-    void readiness.reload()
-    void refresh(asked)
-    return true
-  }
+  const about = () => asked.data.value && `sheet:${JSON.stringify(asked.data.value.period)}`
+  const remark = useDraft(about, () => '')
+  const confirm = useHandIn<Verdict>({
+    about: () => about() ?? '',
+    async send(verdict, signal) {
+      const saved = await source.confirm({ ...required(asked.data.value).period, ...verdict }, { signal })
+      if (!saved) throw new RequestError('没有保存成功，请重试')
+    },
+    async arrived() {
+      const { status } = required(await source.readiness(required(asked.data.value).period))
+      return Number(status) === PERIOD_STATUS.CONFIRMED
+    },
+    done() {
+      toast('操作成功')
+      remark.clear()
+      readiness.forget()
+      void readiness.reload()
+      void refresh(asked)
+    },
+  })
 
   const search = () => refresh(asked)
   return {
@@ -92,6 +110,7 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     buyers,
     readiness,
     search,
+    remark,
     confirm,
   }
 }

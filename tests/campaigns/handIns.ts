@@ -1,0 +1,59 @@
+import { expect } from '@playwright/test'
+import { contestants } from '../../server/campaigns/contest.endpoints.ts'
+import { visits } from '../../server/campaigns/releaseEvent.endpoints.ts'
+import type { World } from '../../server/core/world.ts'
+import { photo, pickFromAlbum } from '../support/album.ts'
+import { handIns } from '../support/handInList.ts'
+import { onTop, tap } from '../support/onScreen.ts'
+
+const EVENT = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
+const visit = (world: World) => [...visits(world).values()].at(0)
+type On = Parameters<typeof onTop>[0]
+
+async function answer(on: On) {
+  await onTop(on).getByLabel('4到6岁').click()
+  await onTop(on).getByLabel('饮食与营养').click()
+}
+const toProfile = (on: On) => tap(on, '提交问卷领入场券')
+
+export default handIns([
+  {
+    what: 'a comment on a story',
+    address: '/pages/home/lectureTrain/LectureTrain?activityId=31',
+    async fill(on) {
+      await tap(on, '评论(4)')
+      await onTop(on).getByLabel('评论内容').fill('很受启发')
+    },
+    send: (on) => tap(on, '发送'),
+    call: 'submitActivityComment',
+    count: (world) => contestants(world)[1].comments.length,
+    typed: '很受启发',
+    open: (on) => tap(on, '评论(4)'),
+  },
+  {
+    what: 'the answers before an entry ticket',
+    address: EVENT,
+    fill: answer,
+    send: toProfile,
+    call: 'releaseEvent/questionnaire',
+    count: (world) => Number(Boolean(visit(world)?.answers)),
+    typed: null,
+  },
+  {
+    what: 'an entry ticket',
+    address: EVENT,
+    async fill(on) {
+      await answer(on)
+      await toProfile(on)
+      await tap(on, /上传本人正面照片/)
+      await pickFromAlbum(on, photo('me'))
+      await expect(onTop(on)).toContainText('更换照片')
+      await onTop(on).getByLabel('入场券姓名').fill('林小鹿')
+    },
+    send: (on) => tap(on, '制作入场券'),
+    call: 'releaseEvent/issue',
+    count: (world) => Number(Boolean(visit(world)?.ticketNo)),
+    typed: '林小鹿',
+    open: toProfile,
+  },
+])

@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test'
+import { confirmations } from '../../server/referral/periods.ts'
+import { handIns } from '../support/handInList.ts'
+import { press, tapWith } from '../support/onScreen.ts'
+
+const REMARK = '少算了一位学员'
+
+async function openRemark(on: Page) {
+  await tapWith(on, /^确认（\d\d天/)
+  await on.getByRole('radio', { name: '有问题' }).check()
+}
+
+export default handIns([
+  {
+    what: 'a company’s remark on its figures',
+    address: '/pages/profile/achievementSheet/AchievementSheet?type=company',
+    async fill(on) {
+      await openRemark(on)
+      await on.getByLabel('备注').fill(REMARK)
+    },
+    send: (on) => press(on, '确定'),
+    call: 'distribution/4.2.300/confirm',
+    count: (world) => Number(confirmations(world).get('class 301')?.remark === REMARK),
+    typed: REMARK,
+    open: openRemark,
+  },
+])
