@@ -3,7 +3,7 @@ import { zarvicCompletion } from '@/apis/practice'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
 import { handbookSections } from '@/pages/zarvic/handbook/handbook'
 import { paintCertificate } from '@/pages/zarvic/license/certificate'
-import { markWords } from '@/pages/zarvic/record/drafts'
+import { markWords } from '@/pages/zarvic/record/comments'
 
 vi.mock('@/apis/practice', () => ({ zarvicCompletion: vi.fn() }))
 

@@ -1,13 +1,9 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
-import { readProfileDraft, writeProfileDraft } from '@/pages/zarvic/profile/drafts'
 import { findMissingRequiredQuestion, restoreQuestionnaireAnswers } from '@/pages/zarvic/questionnaire/answers'
 import { firstReactionOf } from '@/pages/zarvic/training/scene'
-import { storage } from '@/platform/storage'
-
-beforeEach(() => storage.clear())
 
 describe('a questionnaire', () => {
   const value = ['a', 'b', 'c']
@@ -53,27 +49,6 @@ describe('the profile', () => {
     const sent = profileRequestValues(profileValues({ name: ' 李 ', repeatCount: '0' }))
     expect(sent).toMatchObject({ name: '李', repeatCount: 0, childName: '' })
     expect(sent).not.toHaveProperty('childAge')
-  })
-
-  const MONTH = 2_592_000_000
-  const values = profileValues({ name: '李' })
-  test.each([
-    ['just a month old', { version: 1, updatedAt: MONTH, values }, true],
-    ['as a JSON text', JSON.stringify({ version: 1, updatedAt: MONTH, values }), true],
-    ['older', { version: 1, updatedAt: MONTH - 1, values }, false],
-    ['from the future', { version: 1, updatedAt: 3 * MONTH, values }, false],
-    ['of another version', { version: '1', updatedAt: MONTH, values }, false],
-    ['unreadable', '{', false],
-  ])('a draft %s', (_, stored, restored) => {
-    storage.set('k', stored)
-    expect(readProfileDraft('k', 2 * MONTH)).toEqual(restored ? values : undefined)
-    expect(storage.keys().includes('k')).toBe(restored)
-  })
-  test('a draft outlives the login, and blanks remove it', () => {
-    writeProfileDraft('k', values)
-    expect(storage.isDraft('k')).toBe(true)
-    writeProfileDraft('k', profileValues({ name: ' ' }))
-    expect(storage.get('k')).toBeUndefined()
   })
 })
 

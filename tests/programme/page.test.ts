@@ -1,10 +1,9 @@
 import { describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { recordZarvicMediaProgress, saveFullStudy, submitZarvicTraining } from '@/apis/practice'
+import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/practice'
 import { useProgrammePage, type ProgrammePage } from '@/features/programme/useProgrammePage'
 import { back, push } from '@/navigation'
 import { useCompletion } from '@/pages/zarvic/course/useCompletion'
-import { useTraining } from '@/pages/zarvic/training/useTraining'
 import { feedback } from '@/platform/feedback'
 import { endSession, startSession } from '@/store/session'
 import { settled } from '../support/clock'
@@ -13,7 +12,6 @@ import { onPage } from '../support/onPage'
 vi.mock('@/apis/practice', () => ({
   recordZarvicMediaProgress: vi.fn(),
   saveFullStudy: vi.fn(),
-  submitZarvicTraining: vi.fn(),
 }))
 
 const offline = () => new RequestError('网络异常，请稍后再试!')
@@ -123,17 +121,4 @@ describe('a lesson to listen to', () => {
     await lesson.complete()
     expect([lesson.words.value.button, vi.mocked(saveFullStudy).mock.calls.length]).toEqual(['本节已完成', 2])
   })
-})
-
-test.each([
-  ['a lost network is told', offline(), '提交失败，请检查网络后重试。'],
-  ['an ended login is left to the app', new RequestError('请重新登录', { code: 403, handled: true }), undefined],
-])('a reframe that fails to go out keeps its answers: %s', async (_, failure, words) => {
-  const { answers, submit } = await onPage(() => useTraining({ activityId: '1', contentId: '2' }))
-  Object.assign(answers, { otherPossibilities: '他也怕', newExpression: '我看到了' })
-  vi.mocked(submitZarvicTraining).mockRejectedValueOnce(failure)
-  feedback.toast = undefined
-  await submit()
-  expect(feedback).toMatchObject({ toast: words && { text: words } })
-  expect(answers.newExpression).toBe('我看到了')
 })

@@ -45,7 +45,8 @@ test('from the home tab through onboarding and a lesson to its homework’s reco
   await box.fill('  写了一半  ')
   await sees(page, '还需 96 字')
   await tap(page, '返回')
-  await page.getByRole('button', { name: '取消' }).click()
+  await tap(page, /^写作业：/)
+  await expect(box).toHaveValue('  写了一半  ')
   await tap(page, '保存草稿')
   await expect.poll(toasts).toContain('草稿已保存')
   await tap(page, '返回')
@@ -143,7 +144,7 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await page.getByLabel('能不能换句话说').fill('我看到了')
   server.force('training/submit', { status: 500 })
   await tap(page, '完成今天的转念')
-  await expect.poll(toasts).toContain('提交失败，请检查网络后重试。')
+  await expect.poll(toasts).toContain('网络异常，还没有提交成功，请再试一次')
   await page.goBack()
   await tap(page, /^去完成：试卷/)
   await tap(page, '完成今天的转念')
@@ -164,7 +165,9 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
     studentId: '401001',
     content: expect.stringMatching(/^【真实家庭场景】\n一句\n\n【/),
   })
-  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('-draft:')))).toEqual([])
+  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => /^(unsent|attempt):/.test(key)))).toEqual(
+    [],
+  )
 })
 
 test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({
@@ -179,7 +182,6 @@ test('the profile keeps its draft, and is submitted even where the phone has no 
   await tap(page, '提交资料')
   await sees(page, '请填写推荐老师')
   await tap(page, '返回')
-  await tap(page, '保存并退出')
   await sees(page, '本期课程')
 
   // A link that only wants to look leaves the draft alone.
@@ -195,9 +197,9 @@ test('the profile keeps its draft, and is submitted even where the phone has no 
     }
   })
   for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
-  await sees(page, '本地草稿保存失败')
+  await sees(page, '手机存储空间不足')
   await tap(page, '提交资料')
   await expect.poll(toasts).toContain('资料已保存')
   await sees(page, '已完成')
-  expect(await page.evaluate(() => localStorage.getItem('zarvic-profile-draft:v1:402001:402'))).toBeNull()
+  expect(await page.evaluate(() => localStorage.getItem('unsent:1001:profile:402'))).toBeNull()
 })

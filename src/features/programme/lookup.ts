@@ -57,7 +57,13 @@ export const findZarvicHomeworkContent = finder(
 )
 export const findZarvicMeetingContent = finder((content, scope) => !scope.scheduleId || sameSchedule(content, scope))
 
-const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = { VIDEO: 0, IMG_TEXT: 2, COURSE: 3, MEETING: 5 }
+const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = {
+  VIDEO: 0,
+  IMG_TEXT: 2,
+  COURSE: 3,
+  MEETING: 5,
+  REFRAME_TRAINING: 5,
+}
 
 /** What the older practice endpoints call a resource. A film's number is 0. */
 export const legacyResourceType = (type?: ResourceType) => (type && OLDER_NUMBERS[type]) ?? null

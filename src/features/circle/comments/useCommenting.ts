@@ -1,15 +1,8 @@
 import { computed, shallowRef } from 'vue'
-import {
-  commentDetail,
-  getPostCommentDraft,
-  getReplyCommentDraft,
-  postComment,
-  postDetails,
-  replyComment,
-} from '@/apis/circle'
-import type { CircleReply } from '@/apis/records/circle'
+import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import { earlyRows, newAmong, useAction, useWriter } from '@/habits'
 import { passBlacklist } from '@/services/posts/blacklist'
+import { writtenAt, type WrittenRow } from '@/services/posts/written'
 import { passGate } from '@/store/gate'
 import { passMute } from '../people'
 import type { Refusals } from './refusals'
@@ -28,42 +21,8 @@ export interface CommentTarget {
 const nameOf = ({ postId, reply }: CommentTarget) =>
   reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`
 
-interface Row {
-  id: number
-  mine: boolean
-  text?: string
-}
-
-const PAGE_SIZE = 100
-const MOST_PAGES = 10
-
-/** All replies to a comment; the newest stand last. */
-async function repliesOf({ postId, forumId, reply }: CommentTarget) {
-  const rows: CircleReply[] = []
-  for (let currentPage = 1; currentPage <= MOST_PAGES; currentPage++) {
-    const { list } = await commentDetail({
-      commentId: reply!.commentId,
-      postId,
-      forumId,
-      currentPage,
-      pageSize: PAGE_SIZE,
-    })
-    rows.push(...(list ?? []))
-    if ((list ?? []).length < PAGE_SIZE) break
-  }
-  return rows.map(({ replyId: id, isMyself, replyContent: text }) => ({ id, mine: Boolean(isMyself), text }))
-}
-
-/** What stands where the comment goes. The newest comments of a post stand first. */
-async function rowsAt(target: CommentTarget): Promise<Row[]> {
-  if (target.reply) return repliesOf(target)
-  const { circleCommentList } = await postDetails({ postId: target.postId, currentPage: 1, pageSize: 25 })
-  return (circleCommentList ?? []).map(({ commentId: id, isMyself, comment: text }) => ({
-    id,
-    mine: Boolean(isMyself),
-    text,
-  }))
-}
+const rowsAt = ({ postId, forumId, reply }: CommentTarget) =>
+  writtenAt({ postId, forumId, commentId: reply?.commentId })
 
 /** Writing comments and replies on a page; `CommentBox` draws it. */
 export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => unknown) {
@@ -89,7 +48,7 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
   const writer = useWriter({
     about: () => target.value && nameOf(target.value),
     staged,
-    ...newAmong<string, Row>({
+    ...newAmong<string, WrittenRow>({
       shown: known.shown,
       fetch: () => rowsAt(target.value!),
       key: ({ id }) => id,

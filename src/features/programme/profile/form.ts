@@ -101,9 +101,6 @@ export type ProfileErrors = Partial<ProfileValues>
 export const profileValues = (source?: ProfileFields | null) =>
   Object.fromEntries(FIELDS.map(({ key }) => [key, String(source?.[key] ?? '')])) as ProfileValues
 
-export const profileIsDirty = (form: ProfileValues, original: ProfileValues) =>
-  FIELDS.some(({ key }) => form[key] !== original[key])
-
 function faultOf({ label, required, maxLength, count }: FieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`

@@ -1,3 +1,4 @@
+import { isRefusal } from '@/apis/http'
 import { createDiploma, getHonorDetail, getPracticeExamDetail } from '@/apis/practice'
 import { useRecord } from '@/habits'
 import type { Query } from '@/navigation'
@@ -10,9 +11,15 @@ const UNCLAIMED = ['false', '0', '']
 export function useDiploma({ diplomaId, isReceive = '', chooseId }: Query) {
   let claimed = !UNCLAIMED.includes(isReceive)
 
+  /** One that was claimed before is refused; the certificate itself tells whether it is there. */
+  const claim = () =>
+    createDiploma({ diplomaId }, { ignoreToast: true }).catch((error) => {
+      if (!isRefusal(error)) throw error
+    })
+
   async function ask() {
     if (chooseId === EXAM_CERTIFICATE) return getPracticeExamDetail()
-    if (!claimed) await createDiploma({ diplomaId })
+    if (!claimed) await claim()
     claimed = true
     return getHonorDetail({ diplomaId })
   }

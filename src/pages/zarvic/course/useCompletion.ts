@@ -4,8 +4,8 @@ import type { PlaybackState } from '@/apis/records/programme'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useAction } from '@/habits'
-import { onBackPress } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { attemptAt, endAttempt, noteAttempt } from '@/services/attempts'
 import { FINISHED, hintsOf, type LessonKind } from './hints'
 import { useListening } from './useListening'
 
@@ -36,6 +36,10 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
   const consumed = ref(false)
   const saveError = ref('')
   const encouragement = ref('')
+  /** Nobody watches a film twice because the server didn't hear of it. */
+  const film = `film:${scope.activityId}:${scope.contentId}`
+  /** Tells the server once more that the film was watched. */
+  let tellAgain: (() => Promise<void>) | undefined
 
   const save = useAction(async (failure: string = '学习进度未能保存，请保持网络畅通后重试。') => {
     if (completed.value) return
@@ -43,18 +47,22 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
     try {
       await recordCompletion(scope)
       completed.value = true
+      endAttempt(film)
       encouragement.value = pickCompletionEncouragement('course')
     } catch {
       saveError.value = failure
     }
   })
-  onBackPress(() => save.running.value)
 
   const listening = useListening(scope, save)
   const listens = () => kind() === 'listening'
   const retry = computed(() => saveError.value !== '' && (listens() ? listening.ended.value : consumed.value))
 
   const complete = useAction(async () => {
+    if (tellAgain) {
+      saveError.value = ''
+      return tellAgain()
+    }
     if (!listens() || listening.enough.value) return save()
     // Once the server agrees, that report saves the lesson itself.
     if (listening.ended.value) await listening.report('ENDED')
@@ -77,12 +85,20 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
     heard(state: PlaybackState, position: number) {
       if (listens() && !completed.value) void listening.report(state, position)
     },
-    watched() {
-      consumed.value = true
-      void save('播放已完成，但进度同步失败，请点击重试。')
+    watchedBefore: !completedBefore && Boolean(attemptAt(film)),
+    filmEnded() {
+      if (!completed.value) noteAttempt(film, { what: 'watched', since: Date.now() })
     },
-    watchingLost() {
-      if (!completed.value) saveError.value = '播放记录未能保存，请检查网络后重新播放至结束。'
+    watched() {
+      tellAgain = undefined
+      consumed.value = true
+      void save('播放已完成，学习进度暂未同步，请点击重试。')
+    },
+    watchingLost(again: () => Promise<void>) {
+      if (completed.value) return
+      tellAgain = again
+      consumed.value = true
+      saveError.value = '播放已完成，播放记录暂未保存，请点击重试。'
     },
   }
 }

@@ -37,6 +37,25 @@ export interface ZarvicExamView {
   result: ZarvicExamResult
 }
 
+/** What is handed in. The server counts it once, however often it comes. */
+export interface Submission {
+  submissionId: string
+  paperVersion: ItemId
+  content: string
+}
+
+/** A paper that somebody is at. */
+export interface Sitting {
+  paperVersion: ItemId
+  /** The question on screen; nothing before the start. */
+  index?: number
+  chosen: Record<ItemId, ItemId[]>
+  /** From here on the answers stand. */
+  submission?: Submission
+}
+
+export const notStarted = (): Sitting => ({ paperVersion: '', chosen: {} })
+
 function parsePaper(text: string): ZarvicExamQuestion[] {
   const paper = readJson(text)
   if (Array.isArray(paper)) return examQuestions(paper)

@@ -1,14 +1,15 @@
-import { computed, ref, shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { computed, ref } from 'vue'
+import { required, type RequestError } from '@/apis/http'
 import { getZarvicExamStatus, submitZarvicExam } from '@/apis/practice'
 import { ACCESS_DENIED, AUTH_REQUIRED, errorCode } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
+import { useWayOut } from '@/features/programme/useWayOut'
 import { idsOf } from '@/features/programme/values'
-import { useAction, useRecord } from '@/habits'
-import { onBackPress, onReturn, type Query } from '@/navigation'
-import { EXAM_TEXTS, loadExam, newSubmissionId, withResult } from './paper'
+import { useDraft, useHandIn, useLeaving, useRecord } from '@/habits'
+import { onReturn, type Query } from '@/navigation'
+import { EXAM_TEXTS, loadExam, newSubmissionId, notStarted, withResult, type Submission } from './paper'
 
 /** After these the paper on screen is of no more use. */
 const SPENT: Record<string, string> = { ZV_EXAM_PAPER_SUBMITTED: '本次考试已提交', ZV_EXAM_PAPER_CHANGED: '试卷已更新' }
@@ -16,10 +17,15 @@ const INCOMPLETE = 'ZV_EXAM_INCOMPLETE'
 
 export function useExam(query: Query) {
   const scope = idsOf(query, 'activityId', 'studentId')
+  const about = `exam:${scope?.activityId}`
   const leave = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
-  /** A retry sends this very submission again, so that the server counts it once. */
-  const kept = shallowRef<{ submissionId: string; content: string }>()
+  const goBack = useWayOut(leave)
+  const draft = useDraft(() => (scope ? about : undefined), notStarted)
+  const { value: sitting, unkept } = draft
+  useLeaving({ loses: () => unkept.value && '本次尚未提交的答案不会保存', leave })
+
   const submitError = ref('')
+  /** Until there is a new result, the latest one gives way to the paper. */
   let retaking = false
 
   const licence = useRecord(() => getZarvicLicense(scope!.activityId), { now: false })
@@ -30,10 +36,9 @@ export function useExam(query: Query) {
   const page = useProgrammePage({
     scope,
     async load(ids) {
-      const retake = retaking
-      retaking = false
-      const view = await loadExam(ids, retake)
-      kept.value = undefined
+      const view = await loadExam(ids, retaking)
+      // Answers to an earlier paper are of no use for this one.
+      if (view.canAttempt && sitting.value.paperVersion !== view.paperVersion) draft.clear()
       submitError.value = ''
       licence.forget()
       if (view.phase === 'result') void licence.reload()
@@ -50,16 +55,14 @@ export function useExam(query: Query) {
   })
   const view = page.data
   onReturn(() => view.value?.phase === 'result' && licence.reload())
-  // While a paper is on screen, its own question before leaving comes first.
-  onBackPress(() => {
-    void leave()
-    return true
-  })
 
-  function refused(error: unknown) {
-    const code = errorCode(error)
-    if (SPENT[code]) return page.fail(error)
-    if (code === INCOMPLETE) kept.value = undefined
+  function refused(refusal: RequestError) {
+    const code = errorCode(refusal)
+    if (SPENT[code]) {
+      retaking = false
+      return page.fail(refusal)
+    }
+    if (code === INCOMPLETE) sitting.value = { ...sitting.value, submission: undefined }
     const explained = code === INCOMPLETE || code.startsWith('ZV_EXAM_REWARD_RULE_')
     submitError.value = (explained && EXAM_TEXTS[code]) || '提交未能确认，已保留原作答。请重试原提交。'
   }
@@ -71,25 +74,50 @@ export function useExam(query: Query) {
     if (status?.everPassed === true && view.value) view.value = { ...view.value, everPassed: true }
   }
 
-  const submit = useAction(async (answers: unknown[]) => {
-    const answered = view.value!
-    kept.value ??= { submissionId: newSubmissionId(), content: JSON.stringify(answers) }
-    submitError.value = ''
-    try {
-      const result = required(await submitZarvicExam({ ...scope, ...kept.value, paperVersion: answered.paperVersion }))
-      view.value = withResult(answered, result)
-      kept.value = undefined
+  const handIn = useHandIn({
+    about: () => about,
+    overwrites: true, // the same submission may come again, and counts once
+    send: async (submission: Submission, signal) =>
+      required(await submitZarvicExam({ ...scope, ...submission }, { signal })),
+    before: () => view.value?.result.attemptId,
+    arrived: async (_, latest) => (await getZarvicExamStatus(scope!))?.latestAttemptId !== latest,
+    refused,
+    done(_, result) {
+      retaking = false
+      draft.clear()
+      if (!result || !view.value) return page.reload({ anew: true })
+      view.value = withResult(view.value, result)
       void catchUp()
-    } catch (error) {
-      refused(error)
-    }
+    },
   })
+
+  async function submit(answers: unknown[]) {
+    submitError.value = ''
+    const { paperVersion } = sitting.value
+    const submission = sitting.value.submission ?? {
+      submissionId: newSubmissionId(),
+      paperVersion,
+      content: JSON.stringify(answers),
+    }
+    sitting.value = { ...sitting.value, submission }
+    await handIn(submission)
+  }
 
   function retake() {
     retaking = true
     void page.reload({ anew: true })
   }
 
-  const locked = computed(() => Boolean(kept.value))
-  return { scope, view, panel: page.panel, act: page.act, license, submit, submitError, locked, retake, leave }
+  return {
+    scope,
+    view,
+    panel: page.panel,
+    act: page.act,
+    license,
+    sitting,
+    submit: Object.assign(submit, { running: handIn.running }),
+    submitError,
+    retake,
+    goBack,
+  }
 }

@@ -1,96 +1,83 @@
 import { computed, ref, watch } from 'vue'
-import { saveHomework, saveHomeworkDraft } from '@/apis/practice'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/practice'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { refusalWords } from '@/features/programme/errors'
+import { homeworkParams, isHandedInByNow } from '@/features/programme/homework/ownHomework'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
-import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
-import { useAction } from '@/habits'
+import { useLeaving, useWriter, type Staged } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { homeworkParams, LONGEST, serverDraft, SHORTEST, unsentHomework, type Draft } from './homeworkDraft'
+import { listOf } from '@/utils/lists'
 
-export function useEditor(scope: ZarvicRouteScope, draft: Draft, leave: () => unknown) {
-  const local = unsentHomework(scope)
-  const text = ref(local.read() ?? draft.text)
-  const dirty = ref(text.value !== draft.text)
-  const words = ref(draft.words)
-  const error = ref('')
-  const submitted = ref(false)
-  const encouragement = ref('')
+export const SHORTEST = 100
+export const LONGEST = 5000
 
-  watch(
-    text,
-    () => {
-      dirty.value = true
-      error.value = ''
-      local.write(text.value)
-    },
-    { flush: 'sync' },
-  )
-  function forget() {
-    dirty.value = false
-    local.remove()
+export async function serverDraft(scope: ZarvicRouteScope) {
+  const answer = await getHomeworkDraft({ ...homeworkParams(scope), activiteId: scope.activityId })
+  return {
+    text: String(answer?.homeworkDraft ?? '').slice(0, LONGEST),
+    words: listOf(answer?.sensitiveWord).filter((word) => word && typeof word === 'string'),
   }
+}
 
-  const count = computed(() => text.value.trim().length)
-  /** The refused words that are still there, also across a line break. */
-  const flagged = computed(() => {
-    const plain = text.value.replace(/[\r\n]/g, '').toLowerCase()
-    return words.value.filter((word) => plain.includes(word.toLowerCase()))
-  })
-  const body = () => ({
+export function useEditor(scope: ZarvicRouteScope, loaded: Staged, leave: () => unknown) {
+  /** Why the server refused it. */
+  const refusal = ref('')
+  /** What was handed in; it stays on screen. */
+  const submitted = ref<string>()
+  const encouragement = ref('')
+  let early: Staged | undefined = loaded
+
+  const body = (content: string) => ({
     ...homeworkParams(scope),
     activityId: scope.activityId,
-    content: text.value.trim(),
+    content,
     postRight: 1,
   })
 
-  const saveDraft = useAction(async () => {
-    error.value = ''
-    try {
-      await saveHomeworkDraft(body())
-      forget()
-      toast('草稿已保存', undefined, 'success')
-    } catch {
-      error.value = '草稿保存失败，请检查网络后重试。'
-    }
-  })
-
-  /** The server says only that it refuses; the words stand in the draft that it has kept. */
-  async function explainRefusal(message: string) {
-    error.value = message
-    try {
-      words.value = (await serverDraft(scope)).words
-      if (!flagged.value.length) error.value += '（审核服务未返回可定位词，请检查内容后重试，原文已保留。）'
-    } catch {
-      error.value += '（命中词查询失败，请稍后重新提交，原文已保留。）'
-    }
-  }
-
-  const submit = useAction(async () => {
-    error.value = ''
-    words.value = []
-    try {
-      const answer = await saveHomework(body())
-      if (answer?.message) return await explainRefusal(answer.message)
-      forget()
-      submitted.value = true
-      encouragement.value = pickCompletionEncouragement('homework')
-    } catch (failure) {
-      error.value = refusalWords(failure, '提交失败，请检查网络后重试。')
-    }
-  })
-
-  const saving = computed(() => saveDraft.running.value || submit.running.value)
-  useLeaveGuard({
-    busy: () => saving.value,
-    unsaved: () => dirty.value,
-    confirm: () => askToQuit('退出作业？', '尚未保存的内容将会丢失。'),
-    leave() {
-      forget()
-      leave()
+  const writer = useWriter({
+    about: () => `homework:${scope.activityId}:${scope.contentId}`,
+    async staged() {
+      const found = early ?? (await serverDraft(scope))
+      early = undefined
+      return found
     },
+    async send(content, signal) {
+      const answer = await saveHomework(body(content), { signal, ignoreToast: true })
+      // The server says only that it refuses; the words stand in the draft that it has kept.
+      if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS, told: true })
+    },
+    arrived: () => isHandedInByNow(scope),
+    had: () => isHandedInByNow(scope).catch(() => false),
+    refused(why) {
+      refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
+    },
+    done(content) {
+      submitted.value = content
+      encouragement.value = pickCompletionEncouragement('homework')
+    },
+    save: (content) => saveHomeworkDraft(body(content)),
+    saved: () => toast('草稿已保存', undefined, 'success'),
   })
+  const { text, refused, unkept, submit, save } = writer
+  watch(text, () => (refusal.value = ''), { flush: 'sync' })
+  useLeaving({ loses: () => unkept.value && '尚未保存的内容将会丢失。', leave })
 
+  /** The refused words that are still there, also across a line break. */
+  const flagged = computed(() => {
+    const plain = text.value.replace(/[\r\n]/g, '').toLowerCase()
+    return (refused.value?.words ?? []).filter((word) => plain.includes(word.toLowerCase()))
+  })
+  const error = computed(() => {
+    if (!refusal.value || !refused.value || flagged.value.length) return refusal.value
+    const why = refused.value.words
+      ? '审核服务未返回可定位词，请检查内容后重试，原文已保留。'
+      : '命中词查询失败，请稍后重新提交，原文已保留。'
+    return `${refusal.value}（${why}）`
+  })
+  const shown = computed({ get: () => submitted.value ?? text.value, set: (typed) => (text.value = typed) })
+  const count = computed(() => shown.value.trim().length)
   const canSubmit = computed(() => count.value >= SHORTEST && count.value <= LONGEST)
-  return { text, count, flagged, error, submitted, encouragement, saving, canSubmit, saveDraft, submit }
+  const saving = computed(() => save.running.value || submit.running.value)
+  return { writer, shown, count, flagged, error, submitted, encouragement, saving, canSubmit }
 }

@@ -1,19 +1,16 @@
 import { computed, ref, watch } from 'vue'
-import { RequestError } from '@/apis/http'
 import {
   getQuestionnaireAnswer,
   getQuestionnaireCheck,
   saveQuestionnaireAnswer,
   updateZarvicContentProgress,
 } from '@/apis/practice'
-import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
-import { localDraft } from '@/features/programme/localDraft'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
-import { askToQuit, useLeaveGuard } from '@/features/programme/useLeaveGuard'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
+import { useWayOut } from '@/features/programme/useWayOut'
 import { idOf, idsOf } from '@/features/programme/values'
-import { useAction, useLater } from '@/habits'
+import { useAction, useDraft, useHandIn, useLater, useLeaving } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -43,6 +40,7 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   )
   const answeredBefore = query.finish === '1' || query.editableAfterSubmit === '1'
   const goBack = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
+  const leave = useWayOut(goBack)
   const later = useLater()
 
   const page = useProgrammePage({
@@ -67,58 +65,68 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     leave: goBack,
   })
 
-  const answers = ref<Answer[]>([])
-  const dirty = ref(false)
-  /** The server holds what is on screen. */
-  const saved = ref(false)
+  const about = `questionnaire:${scope?.activityId}:${scope?.zarvicContentId}`
+  const draft = useDraft<Answer[]>(
+    () => (scope ? about : undefined),
+    () => [],
+  )
+  const readonly = ref(query.finish === '1' && query.editableAfterSubmit !== '1')
+  /** What the server holds, once it is on screen. */
+  const saved = ref<Answer[]>()
+  const answers = computed(() => saved.value ?? draft.value.value)
   /** The server already had other answers, and keeps them. */
   const superseded = ref(false)
-  const readonly = ref(query.finish === '1' && query.editableAfterSubmit !== '1')
   const missing = ref(-1)
   const error = ref('')
-  const draft = localDraft<Answer[]>('questionnaire', scope?.activityId, scope?.studentId, scope?.zarvicContentId)
 
-  /** Answers are kept by their place, so those to another set of topics are of no use. */
-  function begin(topics: QuestionnaireTopic[], given: Answer[]) {
-    const kept = readonly.value ? undefined : draft.read()
-    dirty.value = Array.isArray(kept) && kept.length === topics.length
-    answers.value = dirty.value ? restoreQuestionnaireAnswers(topics, kept) : given
-  }
-  // A load after a new login must not take away what was filled in before it.
   watch(
     page.data,
     (form) => {
-      const filledIn = (dirty.value || saved.value) && answers.value.length === form?.topics.length
-      if (form && !filledIn) begin(form.topics, form.given)
+      if (!form) return
+      if (readonly.value) return void (saved.value ??= form.given)
+      // Answers are kept by their place, so those to another set of topics are of no use.
+      const kept = draft.value.value
+      if (kept.length !== form.topics.length) draft.clear()
+      else draft.value.value = restoreQuestionnaireAnswers(form.topics, kept)
+      draft.meet(form.given)
     },
     { flush: 'sync' },
   )
+  useLeaving({ loses: () => draft.unkept.value && '尚未提交的作答不会保存。', leave: goBack })
 
   function answer(at: number, value: Answer) {
-    answers.value = answers.value.map((old, i) => (i === at ? value : old))
-    draft.write(answers.value)
-    saved.value = false
-    dirty.value = true
+    draft.value.value = answers.value.map((old, i) => (i === at ? value : old))
+    saved.value = undefined
     error.value = ''
     if (missing.value === at) missing.value = -1
   }
 
-  async function saveAnswers() {
-    try {
-      await saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(answers.value) })
-    } catch (failure) {
-      if (!(failure instanceof RequestError && failure.code === ALREADY_ANSWERED)) throw failure
-      const stored = restoreQuestionnaireAnswers(
-        page.data.value!.topics,
-        (await getQuestionnaireAnswer(scope!))?.content,
-      )
-      superseded.value = !sameAnswers(stored, answers.value)
-      answers.value = stored
-    }
-    draft.remove()
-    saved.value = true
-    dirty.value = false
+  async function stored(): Promise<Answer[] | undefined> {
+    const content = (await getQuestionnaireAnswer(scope!))?.content
+    return content ? restoreQuestionnaireAnswers(page.data.value!.topics, content) : undefined
   }
+
+  const save = useHandIn({
+    about: () => about,
+    async send(given: Answer[], signal) {
+      await saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(given) }, { signal })
+      return given
+    },
+    async arrived(given) {
+      const found = await stored()
+      return Boolean(found && sameAnswers(found, given))
+    },
+    had: ({ code }) => code === ALREADY_ANSWERED,
+    refused() {
+      error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+    },
+    async done(given, taken) {
+      const found = taken ?? (await stored()) ?? given
+      superseded.value = !sameAnswers(found, given)
+      saved.value = found
+      draft.clear()
+    },
+  })
 
   function isComplete(): boolean {
     missing.value = findMissingRequiredQuestion(page.data.value!.topics, answers.value)
@@ -132,32 +140,20 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   const submit = useAction(async () => {
     if (!saved.value && !isComplete()) return
     error.value = ''
+    if (!saved.value && !(await save(answers.value))) return
     try {
-      if (!saved.value) await saveAnswers()
       await updateZarvicContentProgress(scope!.zarvicContentId, {
         activityId: scope!.activityId,
         completionStatus: 'COMPLETED',
       })
     } catch {
-      error.value = saved.value
-        ? '答案已保存，学习进度暂未同步，请点击重试。'
-        : '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+      error.value = '答案已保存，学习进度暂未同步，请点击重试。'
       return
     }
     readonly.value = true
     if (superseded.value) return toast(EARLIER_STANDS)
     toast('问卷已提交', undefined, 'success')
     later(700, goBack)
-  })
-
-  const leave = useLeaveGuard({
-    busy: () => submit.running.value,
-    unsaved: () => dirty.value,
-    confirm: () => askToQuit('退出问卷？', '尚未提交的作答不会保存。'),
-    leave() {
-      if (dirty.value) draft.remove()
-      void goBack()
-    },
   })
 
   const submitLabel = computed(() => {

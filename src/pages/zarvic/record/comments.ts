@@ -1,5 +1,6 @@
 import type { CircleComment, CircleCommentDetail, CircleReply, ReplyPreview } from '@/apis/records/circle'
 import { listOf } from '@/utils/lists'
+import { escapeRegExp } from '@/utils/sensitive'
 
 export const isSet = (flag: unknown) => [true, 1, '1', 'true'].some((one) => one === flag)
 export const countOf = (value: unknown) => (Number.isFinite(Number(value)) ? Math.max(0, Number(value)) : 0)
@@ -71,3 +72,15 @@ export const replyRow = (one: CircleReply): HomeworkCommentRow => ({
   own: isSet(one.isMyself),
   replies: [],
 })
+
+/** The text in stretches, with the refused words marked; nothing where none of them is in it. */
+export function markWords(text: string, words: unknown[]) {
+  const sought = words
+    .filter((word) => typeof word === 'string')
+    .filter(Boolean)
+    .sort((a, b) => b.length - a.length)
+  const parts = sought.length ? text.split(new RegExp(`(${sought.map(escapeRegExp).join('|')})`, 'i')) : []
+  return parts.length > 1
+    ? parts.map((part, i) => ({ text: part, marked: i % 2 === 1 })).filter((part) => part.text)
+    : []
+}

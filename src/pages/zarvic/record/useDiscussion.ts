@@ -7,8 +7,9 @@ import type { ZarvicRecordDetail } from '@/features/programme/classServices'
 import { wordsOf, ZarvicError } from '@/features/programme/errors'
 import { idOf } from '@/features/programme/values'
 import { useAction, usePaged } from '@/habits'
-import { onBackPress, push } from '@/navigation'
+import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { CIRCLE_CODE } from '@/services/posts/post'
 import { passPhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { listOf } from '@/utils/lists'
@@ -21,7 +22,13 @@ export interface DiscussionProps {
   /** The comment whose thread is shown. */
   commentId?: number
   authorize(): Promise<ZarvicRecordDetail>
-  drafts: Record<string, string>
+  /** The sheet that was open when the discussion was taken away, which every return builds anew. */
+  opened: OpenSheet
+}
+export interface OpenSheet {
+  kind?: 'comment' | 'fish' | 'management'
+  /** What was being answered. */
+  row?: HomeworkCommentRow
 }
 
 export const NOT_READY = '作业互动数据暂未就绪'
@@ -29,9 +36,10 @@ export const COMMENT_GONE = '原评论已删除或不可查看'
 const HOMEWORK_GONE = '作业已删除或不可查看'
 const GONE: Record<number, string> = { 30002: HOMEWORK_GONE, 30003: HOMEWORK_GONE, 30004: COMMENT_GONE }
 const REPLY_GONE = 30005
+export const isGone = (error: unknown) => codeOf(error) === REPLY_GONE || codeOf(error) in GONE
 const PRAISE = { GIVE: 1, TAKE_BACK: 2 }
 
-export const codeOf = (error: unknown) => (error instanceof RequestError && error.code) || 0
+const codeOf = (error: unknown) => (error instanceof RequestError && error.code) || 0
 
 /** A homework's post with its comments, or one comment with its replies, and the checks that every action passes. */
 export function useDiscussion({ model, keys, commentId, authorize }: DiscussionProps) {
@@ -43,7 +51,7 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
   /** Why nothing is left to show. */
   const gone = ref('')
   /** One sheet is open at a time. */
-  const sheet = ref<'comment' | 'fish' | 'management'>()
+  const sheet = ref<OpenSheet['kind']>()
   const sheetError = ref('')
   let left = false
   onScopeDispose(() => (left = true))
@@ -103,53 +111,73 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     now: Boolean(postId),
   })
 
-  /** A failure is told in the open sheet, else as a toast. */
+  /** Passed before anything is written, and before its sheet opens. */
+  async function admit() {
+    await guard()
+    if (!passPhone()) throw new ZarvicError('请先绑定手机号')
+  }
+
+  /** What a refusal means for the discussion; its words go into the open sheet, else into a toast. */
+  function refused(error: unknown) {
+    if (sheet.value) sheetError.value = wordsOf(error)
+    else toast(wordsOf(error))
+    noteGone(error)
+    if (codeOf(error) !== REPLY_GONE) return
+    sheet.value = undefined
+    void list.reload()
+  }
+
   async function guarded(action: () => unknown) {
     sheetError.value = ''
     try {
-      await guard()
-      if (!passPhone()) throw new ZarvicError('请先绑定手机号')
+      await admit()
       await action()
     } catch (error) {
-      if (left || (error instanceof RequestError && error.handled)) return
-      if (sheet.value) sheetError.value = wordsOf(error)
-      else toast(wordsOf(error))
-      noteGone(error)
-      if (codeOf(error) !== REPLY_GONE) return
-      sheet.value = undefined
-      void list.reload()
+      if (!left && !(error instanceof RequestError && error.handled)) refused(error)
     }
   }
-  /** Likes, the sheets' openers, sending and managing go one at a time. */
+  /** The sheets open one at a time. */
   const act = useAction(guarded)
-  const sending = act.running
-  onBackPress(() => sending.value)
 
   const postLikes = computed(() => ({ liked: isSet(post.value?.isLike), likes: countOf(post.value?.praiseCount) }))
 
   async function toggleLike(row?: HomeworkCommentRow) {
     const { forumId, postUserId } = post.value!
     const now = flipped(row ?? postLikes.value)
-    const answer = row
-      ? await commentLike({
-          state: now.liked,
-          commentId: commentId ?? row.id,
-          replyId: row.kind === 'reply' ? row.id : undefined,
-          byPraiseId: row.userId,
-          forumId,
-          postId,
-        })
-      : await postLike({
-          postId,
-          isPraise: now.liked ? PRAISE.GIVE : PRAISE.TAKE_BACK,
-          byPraiseId: postUserId,
-          forumId,
-        })
+    const silent = { ignoreToast: true }
+    const asked = row
+      ? commentLike(
+          {
+            state: now.liked,
+            commentId: commentId ?? row.id,
+            replyId: row.kind === 'reply' ? row.id : undefined,
+            byPraiseId: row.userId,
+            forumId,
+            postId,
+          },
+          silent,
+        )
+      : postLike(
+          {
+            postId,
+            isPraise: now.liked ? PRAISE.GIVE : PRAISE.TAKE_BACK,
+            byPraiseId: postUserId,
+            forumId,
+          },
+          silent,
+        )
+    // Of a like whose answer was lost the server says that it is there.
+    const answer = await asked.catch((error) => {
+      if (codeOf(error) !== (now.liked ? CIRCLE_CODE.ALREADY_LIKED : CIRCLE_CODE.NOT_LIKED)) throw error
+    })
     if (answer === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
     if (!row) post.value = { ...post.value!, isLike: now.liked, praiseCount: now.likes }
     else if (row.kind === 'root') root.value = { ...row, ...now }
     else list.update(row.id, now)
   }
+  const like = useAction((row?: HomeworkCommentRow) => guarded(() => toggleLike(row)), {
+    row: (row) => row && `${row.kind}${row.id}`,
+  })
 
   const aside = useAction(guarded)
   return {
@@ -162,18 +190,16 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     gone,
     sheet,
     sheetError,
-    sending,
     postLikes,
     act,
+    admit,
+    refused,
     /** For what needn't wait for another action. */
     aside,
     canModerate: computed(() => isSet(post.value?.isCaretaker)),
-    like: (row?: HomeworkCommentRow) => post.value && act(() => toggleLike(row)),
+    like: (row?: HomeworkCommentRow) => post.value && like(row),
     openMember: (id: unknown) =>
       idOf(id) && aside(() => push('pages/cycle/personalInfo/PersonalInfo', { id: idOf(id) })),
-    closeSheet() {
-      if (!sending.value) sheet.value = undefined
-    },
   }
 }
 export type Discussion = ReturnType<typeof useDiscussion>

@@ -1,21 +1,25 @@
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { required } from '@/apis/http'
 import { myFishConcern, sendFish } from '@/apis/practice'
 import { ZarvicError } from '@/features/programme/errors'
+import { useDraft, useHandIn } from '@/habits'
 import { countOf } from './comments'
 import { NOT_READY, type Discussion, type DiscussionProps } from './useDiscussion'
 
 const FOR_HOMEWORK = 2
 
-/** One fish for the homework's author. Its message is kept only while the page lives. */
-export function useFishGift({ model, keys, drafts }: DiscussionProps, { act, sheet, list, fishCount }: Discussion) {
+/** One fish for the homework's author, with a message if the giver likes. */
+export function useFishGift({ model, keys }: DiscussionProps, discussion: Discussion) {
+  const { act, admit, sheet, sheetError, list, fishCount } = discussion
   const gift = { activityId: keys.activityId, studentId: model.myStudentId, typeId: keys.recordId, type: FOR_HOMEWORK }
+  const about = `fish:${keys.recordId}`
+  const draft = useDraft(
+    () => about,
+    () => '',
+  )
   const balance = ref(0)
-  const reason = computed({ get: () => drafts.fish ?? '', set: (typed) => (drafts.fish = typed) })
-
-  /** How many fish this homework could still get when the sheet opened. */
+  /** How many fish this homework could still get when the sheet opened: by that a fish without an answer is found. */
   let usable = 0
-  let unanswered = false
 
   async function open() {
     if (!model.myStudentId) throw new ZarvicError(NOT_READY)
@@ -25,27 +29,35 @@ export function useFishGift({ model, keys, drafts }: DiscussionProps, { act, she
     if (!balance.value) throw new ZarvicError('鱼额不足')
     usable = countOf(fishUsable)
     if (!usable) throw new ZarvicError('已达到赠送上限')
-    unanswered = false
     sheet.value = 'fish'
   }
 
-  /** A fish whose answer was lost may have arrived: the quota tells, before a second one goes. */
-  async function handOver() {
-    if (unanswered && Number(required(await myFishConcern(gift)).fishUsable) < usable) return
-    unanswered = true
-    const answer = await sendFish({ ...gift, fishCount: 1, reason: reason.value.trim() })
-    unanswered = false
-    if (!answer.data?.flag && !answer.flag) throw new ZarvicError('赠送未成功，请重试')
-  }
+  const give = useHandIn({
+    verb: '赠送',
+    about: () => about,
+    before: () => usable,
+    async send(reason: string, signal) {
+      sheetError.value = ''
+      await admit()
+      const answer = await sendFish({ ...gift, fishCount: 1, reason }, { signal, ignoreToast: true })
+      if (!answer.data?.flag && !answer.flag) throw new ZarvicError('赠送未成功，请重试')
+    },
+    arrived: async (_, before) => countOf(required(await myFishConcern(gift)).fishUsable) < before,
+    refused: discussion.refused,
+    done(reason) {
+      draft.taken('done', reason)
+      fishCount.value++
+      sheet.value = undefined
+      void list.reload()
+    },
+  })
 
-  async function give() {
-    await handOver()
-    fishCount.value++
-    reason.value = ''
-    sheet.value = undefined
-    void list.reload()
+  return {
+    balance,
+    reason: draft.value,
+    running: give.running,
+    open: () => act(open),
+    send: () => give(draft.value.value.trim()),
   }
-
-  return { balance, reason, open: () => act(open), send: () => act(give) }
 }
 export type FishGift = ReturnType<typeof useFishGift>

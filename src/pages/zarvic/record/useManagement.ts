@@ -7,10 +7,11 @@ import {
   postChoicenessOperate,
 } from '@/apis/circle'
 import type { RecordType } from '@/apis/records/programme'
+import { useHandIn } from '@/habits'
 import { onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { HomeworkCommentRow } from './comments'
-import { COMMENT_GONE, type Discussion } from './useDiscussion'
+import { COMMENT_GONE, isGone, type Discussion } from './useDiscussion'
 
 type Measure = 'feature' | 'hide' | 'delete'
 const REMOVAL = { delete: 0, hide: 1 }
@@ -29,7 +30,7 @@ export function useManagement(
   recordType: RecordType,
   removed: (what: 'homework' | 'thread') => void,
 ) {
-  const { postId, post, root, gone, sheet, sheetError, sending, canModerate, act } = discussion
+  const { postId, post, root, gone, sheet, sheetError, canModerate, admit } = discussion
   /** Nothing for the homework itself. */
   const item = shallowRef<HomeworkCommentRow>()
   /** The measure that waits for its confirmation. */
@@ -68,38 +69,53 @@ export function useManagement(
   })
 
   function manage(row?: HomeworkCommentRow) {
-    if (sending.value) return
     item.value = row
     measure.value = undefined
     sheetError.value = ''
     sheet.value = 'management'
   }
 
-  function done(words: string) {
+  interface Order {
+    what: Measure
+    row?: HomeworkCommentRow
+    /** For featuring: on or off. */
+    mark: boolean
+  }
+
+  function carryOut({ what, row, mark }: Order): Promise<unknown> {
+    if (what === 'feature') return postChoicenessOperate({ postId, type: mark ? FEATURING.MARK : FEATURING.UNMARK })
+    const type = REMOVAL[what]
+    if (row?.kind === 'reply') return deleteSecondComment({ replyId: row.id, postId, type })
+    if (row) return deleteCircleReply({ commentId: row.id, type })
+    return what === 'delete' ? deleteCirclePost({ postId, forumId: post.value!.forumId }) : operationPost({ postId })
+  }
+
+  function showDone({ what, row, mark }: Order) {
     sheet.value = undefined
-    toast(words, undefined, 'success')
-  }
-
-  async function toggleFeatured() {
-    const mark = !featured.value
-    await postChoicenessOperate({ postId, type: mark ? FEATURING.MARK : FEATURING.UNMARK })
-    post.value = { ...post.value!, picked: Number(mark) }
-    done(mark ? '已设为精选' : '已取消精选')
-  }
-
-  async function remove(how: keyof typeof REMOVAL) {
-    const row = item.value
-    const type = REMOVAL[how]
-    if (row?.kind === 'reply') await deleteSecondComment({ replyId: row.id, postId, type })
-    else if (row) await deleteCircleReply({ commentId: row.id, type })
-    else if (how === 'delete') await deleteCirclePost({ postId, forumId: post.value!.forumId })
-    else await operationPost({ postId })
-    done(`已${how === 'delete' ? '删除' : '屏蔽'}${noun.value}`)
+    if (what === 'feature') {
+      post.value = { ...post.value!, picked: Number(mark) }
+      return toast(mark ? '已设为精选' : '已取消精选', undefined, 'success')
+    }
+    toast(`已${what === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
     if (!row) return removed('homework')
     if (row.kind !== 'root') return void discussion.list.reload()
     gone.value = COMMENT_GONE
     removed('thread')
   }
+
+  const run = useHandIn({
+    verb: '处理',
+    overwrites: true, // done twice is done once
+    async send(order: Order) {
+      sheetError.value = ''
+      await admit()
+      await carryOut(order)
+    },
+    had: (refusal, { what }) => what !== 'feature' && isGone(refusal),
+    refused: discussion.refused,
+    done: showDone,
+  })
+  const start = (what: Measure) => run({ what, row: item.value, mark: !featured.value })
 
   const { options } = usePage()
   const available = computed(() => !gone.value && !root.value && (wroteHomework.value || canModerate.value))
@@ -113,11 +129,12 @@ export function useManagement(
     menu,
     confirmation,
     manage,
+    running: run.running,
     select(chosen: Measure) {
-      if (chosen === 'feature' && featured.value) void act(toggleFeatured)
+      if (chosen === 'feature' && featured.value) void start(chosen)
       else measure.value = chosen
     },
-    confirm: (chosen: Measure) => act(() => (chosen === 'feature' ? toggleFeatured() : remove(chosen))),
+    confirm: start,
   }
 }
 export type Management = ReturnType<typeof useManagement>

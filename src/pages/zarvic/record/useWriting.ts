@@ -1,60 +1,24 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import type { CircleDraft } from '@/apis/records/circle'
 import { ZarvicError } from '@/features/programme/errors'
-import { textOf } from '@/features/programme/values'
-import { CIRCLE_CODE } from '@/services/posts/post'
-import { listOf } from '@/utils/lists'
-import { REPLY_TO, type HomeworkCommentRow } from './comments'
-import { draftSlot, LONGEST_COMMENT, markWords, readCommentDraft, saveCommentDraft, type DraftScope } from './drafts'
-import { codeOf, type Discussion, type DiscussionProps } from './useDiscussion'
+import { earlyRows, newAmong, refusedFor, useWriter } from '@/habits'
+import { writtenAt, type WrittenRow } from '@/services/posts/written'
+import { markWords, REPLY_TO, type HomeworkCommentRow } from './comments'
+import type { Discussion, DiscussionProps } from './useDiscussion'
+
+export const LONGEST_COMMENT = 300
 
 /** Comments and replies, each with its draft. */
-export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, discussion: Discussion) {
-  const { postId, post, root, sheet, sheetError, act } = discussion
-  const scope: DraftScope = [keys.activityId, model.myStudentId, keys.recordId]
-  /** What is answered; nothing for a comment on the homework. */
-  const target = shallowRef<HomeworkCommentRow>()
-  const slot = computed(() => draftSlot(commentId, target.value))
-  const refusedWords = shallowRef<unknown[]>([])
+export function useWriting({ commentId }: DiscussionProps, discussion: Discussion) {
+  const { postId, post, root, muted, sheet, sheetError, act, admit } = discussion
+  const chosen = shallowRef<HomeworkCommentRow>()
+  /** What is answered; nothing for a comment on the homework. While the sheet is closed, what the bar at the foot answers. */
+  const target = computed(() => (sheet.value === 'comment' && chosen.value) || root.value)
+  /** There was a text before anybody typed. */
   const restored = ref(false)
   let draftId: number | undefined
-  /** Counts openings and sendings: the server's draft speaks of the one that asked for it. */
-  let turn = 0
-
-  const text = computed({
-    get: () => drafts[slot.value] ?? '',
-    set(typed) {
-      drafts[slot.value] = typed
-      if (!typed) restored.value = false
-      sheetError.value = saveCommentDraft(scope, slot.value, typed) ? '' : '本机草稿保存失败，请保留内容后重试'
-    },
-  })
-  const marked = computed(() => markWords(text.value, refusedWords.value))
-
-  function restoreLocal(at: string) {
-    const kept = readCommentDraft(scope, at)
-    if (kept !== undefined) drafts[at] = kept
-    restored.value = Boolean(drafts[at])
-  }
-  /** The server's draft only fills a slot in which nothing was ever typed. */
-  function offer(at: string, draft?: CircleDraft | null) {
-    if (at in drafts || !draft?.content) return
-    drafts[at] = draft.content
-    restored.value = true
-  }
-
-  const bottomSlot = draftSlot(commentId)
-  restoreLocal(bottomSlot)
-  watch(
-    post,
-    async () => {
-      if (!commentId)
-        offer(bottomSlot, await getPostCommentDraft({ postId }, { ignoreToast: true }).catch(() => undefined))
-    },
-    { once: true },
-  )
 
   const replyFields = ({ kind, id, userId }: HomeworkCommentRow) => ({
     type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
@@ -62,62 +26,88 @@ export function useWriting({ model, keys, commentId, drafts }: DiscussionProps, 
     replyId: id,
     toUserId: userId,
   })
-
-  /** The server keeps a refused text together with the words that it was refused for. */
-  async function consultServerDraft() {
-    const mine = ++turn
-    const draft = await (
-      target.value ? getReplyCommentDraft(replyFields(target.value)) : getPostCommentDraft({ postId })
-    ).catch(() => undefined)
-    if (mine !== turn || sheet.value !== 'comment') return
-    offer(slot.value, draft)
-    draftId = draft?.commentId ?? draftId
-    if (textOf(draft?.content) !== text.value.trim()) return
-    refusedWords.value = listOf(draft?.sensitiveWord)
-    if (marked.value.length) sheetError.value = '内容未发送，请修改标红内容后重新发送'
+  const place = () => ({
+    postId: postId!,
+    forumId: post.value!.forumId,
+    commentId: target.value && (commentId ?? target.value.id),
+  })
+  function nameOfTarget() {
+    if (!post.value) return undefined
+    if (!target.value) return `comment:${postId}`
+    const { type, replyId } = replyFields(target.value)
+    return `reply:${type}:${replyId}`
   }
+
+  const there = earlyRows(() => writtenAt(place()))
+
+  const writer = useWriter({
+    verb: '发送',
+    about: nameOfTarget,
+    async staged() {
+      const silent = { ignoreToast: true }
+      const found = await (target.value
+        ? getReplyCommentDraft(replyFields(target.value), silent)
+        : getPostCommentDraft({ postId }, silent))
+      draftId = found?.commentId
+      return found && { text: found.content, words: found.sensitiveWord }
+    },
+    ...newAmong<string, WrittenRow>({
+      shown: there.shown,
+      fetch: () => writtenAt(place()),
+      key: ({ id }) => id,
+      is: ({ mine, text }, sent) => mine && text?.trim() === sent,
+    }),
+    async send(content, signal) {
+      sheetError.value = ''
+      await admit()
+      const words = { postId, forumId: post.value!.forumId, content }
+      const options = { signal, ignoreToast: true }
+      const answer = await (target.value
+        ? replyComment({ ...replyFields(target.value), ...words }, options)
+        : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' }, options))
+      if (answer === false) throw refusedFor()
+      if (target.value && answer !== true) throw new RequestError('', { lost: true })
+    },
+    refused(refusal) {
+      if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) return discussion.refused(refusal)
+      refusal.told = true
+      sheetError.value = '内容未发送，请检查并修改后重新发送'
+    },
+    done() {
+      restored.value = false
+      sheet.value = undefined
+      void discussion.list.reload()
+    },
+  })
+  const { text, refused, staged } = writer
+
+  const marked = computed(() => markWords(text.value, refused.value?.words ?? []))
+  watch(marked, ({ length }) => length && (sheetError.value = '内容未发送，请修改标红内容后重新发送'))
+  watch(text, (typed) => {
+    sheetError.value = ''
+    if (!typed) restored.value = false
+  })
+  const noteRestored = () => (restored.value = text.value !== '')
+  watch(() => nameOfTarget() !== undefined, noteRestored)
+  watch(staged.data, (found) => found?.text && found.text === text.value && noteRestored())
 
   async function open(row?: HomeworkCommentRow) {
-    if (discussion.muted.value) throw new ZarvicError('您已被禁言')
+    if (muted.value) throw new ZarvicError('您已被禁言')
     if (await writeHomeworkBlacklistCheck()) throw new ZarvicError('当前账号无法留言，请联系助教或客服')
-    target.value = row ?? root.value
-    draftId = undefined
-    refusedWords.value = []
-    restoreLocal(slot.value)
+    chosen.value = row
     sheet.value = 'comment'
-    void consultServerDraft() // the writer doesn't wait for it
-  }
-
-  async function publish() {
-    turn++
-    const words = { postId, forumId: post.value!.forumId, content: text.value.trim() }
-    const answer = await (
-      target.value
-        ? replyComment({ ...replyFields(target.value), ...words })
-        : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' })
-    ).catch((error) => {
-      if (codeOf(error) === CIRCLE_CODE.REFUSED_WORDS) return false
-      throw error
-    })
-    if (answer === false) {
-      saveCommentDraft(scope, slot.value, text.value)
-      sheetError.value = '内容未发送，请检查并修改后重新发送'
-      return void consultServerDraft()
-    }
-    if (target.value && answer !== true) throw new ZarvicError('暂时无法确认发送结果，请保留内容后重试')
-    text.value = ''
-    sheet.value = undefined
-    void discussion.list.reload()
+    noteRestored()
+    void there.look()
   }
 
   return {
+    writer,
     target,
-    text,
     marked,
     restored,
-    bottomDraft: computed(() => drafts[bottomSlot] ?? ''),
+    /** What stands in the bar at the foot. */
+    bottomDraft: computed(() => (sheet.value === 'comment' ? '' : text.value)),
     write: (row?: HomeworkCommentRow) => post.value && act(() => open(row)),
-    send: () => act(publish),
     appendPhrase(phrase: string) {
       text.value = (text.value ? `${text.value}，${phrase}` : phrase).slice(0, LONGEST_COMMENT)
     },

@@ -35,7 +35,9 @@ export function firstReactionOf({ firstReactionText = '', firstReactions }: Zarv
   return !only || /[。！？!?]$/.test(only) ? only : `${only}。`
 }
 
-export function storedAnswersOf({ answersJson }: ZarvicTrainingScene) {
+export type Answers = Record<(typeof QUESTIONS)[number]['key'], string>
+
+export function storedAnswersOf({ answersJson }: Partial<ZarvicTrainingScene>): Answers {
   try {
     const { otherPossibilities, newExpression } = JSON.parse(answersJson || '{}')
     return { otherPossibilities: String(otherPossibilities || ''), newExpression: String(newExpression || '') }

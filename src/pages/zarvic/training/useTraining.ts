@@ -1,13 +1,12 @@
-import { reactive, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
-import { ACCESS_DENIED, toastFailure, ZarvicError } from '@/features/programme/errors'
-import { localDraft } from '@/features/programme/localDraft'
+import { ACCESS_DENIED, refusalWords, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic } from '@/features/programme/routes'
 import { idOf } from '@/features/programme/values'
-import { useAction, useLater, useRecord } from '@/habits'
+import { useDraft, useHandIn, useLater, useRecord } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { QUESTIONS, storedAnswersOf, UNREADABLE } from './scene'
+import { QUESTIONS, storedAnswersOf, UNREADABLE, type Answers } from './scene'
 
 export function useTraining(query: Query) {
   const scope = {
@@ -15,15 +14,14 @@ export function useTraining(query: Query) {
     studentId: idOf(query.studentId),
     contentId: idOf(query.contentId),
   }
-  const answers = reactive({ otherPossibilities: '', newExpression: '' })
+  const about = `reframe:${scope.activityId}:${scope.contentId}`
+  const draft = useDraft<Answers>(
+    () => about,
+    () => ({ otherPossibilities: '', newExpression: '' }),
+  )
+  const answers = draft.value
   const submitted = ref(false)
   const later = useLater()
-  const draft = () => localDraft<typeof answers>('reframe', scope.activityId, scope.studentId, scope.contentId)
-
-  function answer(key: keyof typeof answers, text: string) {
-    answers[key] = text
-    draft().write(answers)
-  }
 
   /** A shared link names no student: whoever opens it works on answers of their own. */
   async function ownStudentId() {
@@ -48,22 +46,33 @@ export function useTraining(query: Query) {
     },
     { now: scope.studentId > 0 || query.isShare === '1' },
   )
-  watch(scene, (found) => Object.assign(answers, found?.stored, draft().read()))
+  watch(scene, (found) => found && draft.meet(found.stored))
 
-  const submit = useAction(async () => {
-    const blank = QUESTIONS.find(({ key }) => !answers[key].trim())
-    if (blank) return toast(`请手动填写“${blank.title}”`)
-    const answersJson = JSON.stringify(Object.fromEntries(QUESTIONS.map(({ key }) => [key, answers[key].trim()])))
-    try {
-      await submitZarvicTraining({ ...scope, answersJson })
-    } catch (error) {
-      return toastFailure(error, '提交失败，请检查网络后重试。')
-    }
-    draft().remove()
-    submitted.value = true
-    toast('训练结果已保存')
-    later(800, backFromZarvic)
+  const handIn = useHandIn({
+    about: () => about,
+    overwrites: true,
+    send: (given: Answers, signal) =>
+      submitZarvicTraining({ ...scope, answersJson: JSON.stringify(given) }, { signal }),
+    async arrived(given) {
+      const stored = storedAnswersOf((await getZarvicTraining(scope)) ?? {})
+      return QUESTIONS.every(({ key }) => stored[key] === given[key])
+    },
+    refused: (refusal) => toast(refusalWords(refusal, '提交失败，请稍后重试。')),
+    done() {
+      draft.taken('saved', answers.value)
+      submitted.value = true
+      toast('训练结果已保存')
+      later(800, backFromZarvic)
+    },
   })
 
-  return { scene, busy, reload, answers, answer, submitted, submit }
+  async function submit() {
+    const { otherPossibilities, newExpression } = answers.value
+    const given = { otherPossibilities: otherPossibilities.trim(), newExpression: newExpression.trim() }
+    const blank = QUESTIONS.find(({ key }) => !given[key])
+    if (blank) toast(`请手动填写“${blank.title}”`)
+    else await handIn(given)
+  }
+
+  return { scene, busy, reload, answers, submitted, running: handIn.running, submit }
 }

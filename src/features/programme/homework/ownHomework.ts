@@ -1,11 +1,7 @@
-import { getHomeworkDraft, getMyHomeworkList } from '@/apis/practice'
-import { localDraft } from '@/features/programme/localDraft'
-import { findMatchingHomework, legacyResourceType, type ZarvicRouteScope } from '@/features/programme/lookup'
-import { idOf } from '@/features/programme/values'
+import { getMyHomeworkList } from '@/apis/practice'
 import { listOf } from '@/utils/lists'
-
-export const SHORTEST = 100
-export const LONGEST = 5000
+import { findMatchingHomework, legacyResourceType, type ZarvicRouteScope } from '../lookup'
+import { idOf } from '../values'
 
 /** How the older endpoints know a homework; they spell the period in two ways, so it isn't among these. */
 export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType, contentId }: ZarvicRouteScope) => ({
@@ -15,23 +11,6 @@ export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType
   type: legacyResourceType(resourceType),
   zarvicContentId: contentId,
 })
-
-export interface Draft {
-  text: string
-  /** What the last submission was refused for. */
-  words: string[]
-}
-
-export async function serverDraft(scope: ZarvicRouteScope): Promise<Draft> {
-  const answer = await getHomeworkDraft({ ...homeworkParams(scope), activiteId: scope.activityId })
-  return {
-    text: String(answer?.homeworkDraft ?? '').slice(0, LONGEST),
-    words: listOf(answer?.sensitiveWord).filter((word) => word && typeof word === 'string'),
-  }
-}
-
-export const unsentHomework = ({ activityId, studentId, contentId }: ZarvicRouteScope) =>
-  localDraft<string>('homework', activityId, studentId, contentId)
 
 const PAGE_SIZE = 50
 const MOST_PAGES = 20
@@ -48,3 +27,4 @@ export async function findRecordId(scope: ZarvicRouteScope): Promise<number> {
   }
   return 0
 }
+export const isHandedInByNow = async (scope: ZarvicRouteScope) => (await findRecordId(scope)) > 0
