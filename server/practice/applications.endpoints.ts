@@ -3,7 +3,7 @@ import { slice } from '../core/world'
 import { assistantOf } from '../training/assistants'
 
 /** Applications for the camps of teachers and cadres: one a member and kind. */
-const applications = slice(
+export const applications = slice(
   (): Array<{ userId: number; type: string; name: string; telephone: string; teacherId: number }> => [],
 )
 

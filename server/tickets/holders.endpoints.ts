@@ -89,7 +89,7 @@ function detail({ world, me }: Call, fits: (ticket: ClassTicket) => boolean): Of
 }
 
 /** By user. */
-const ratings = slice(() => ({ ofAssistant: new Map<number, Rating>(), ofClass: new Map<number, Rating>() }))
+export const ratings = slice(() => ({ ofAssistant: new Map<number, Rating>(), ofClass: new Map<number, Rating>() }))
 const mayRateClass = ({ world, me }: Call) =>
   ticketsHeldBy(world, me().userId).some((one) => isPlace(one) && one.signedIn)
 

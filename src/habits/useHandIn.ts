@@ -178,7 +178,7 @@ const untilStopped = <R>(work: Promise<R>, signal: AbortSignal): Promise<R> =>
   ])
 
 /** The back key asks while something is on its way: nobody leaves a page whose text comes through behind their back. */
-function holdPage(page: Page, verb: string, stop: AbortController): () => void {
+export function holdPage(page: Page, verb: string, stop: AbortController): () => void {
   let over = () => {}
   const settled = new Promise<void>((resolve) => {
     over = resolve

@@ -1,4 +1,4 @@
-import { onBackPress } from '@/navigation'
+import { onBackPress, onUnload } from '@/navigation'
 import { dialog } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 
@@ -15,6 +15,8 @@ interface Leaving {
  */
 export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void> {
   let asking = false
+  /** A page that is left by itself meanwhile takes its question along. */
+  const gone = new Promise<void>((resolve) => onUnload(resolve))
 
   async function ask(text: string) {
     asking = true
@@ -25,6 +27,7 @@ export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void
       cancelText: '继续填写',
       showCancel: true,
       prefersCancel: true,
+      until: gone,
     })
     asking = false
     if (confirmed) await leave()

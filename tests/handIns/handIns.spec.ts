@@ -64,6 +64,7 @@ for (const row of tables.flatMap((table) => table.default)) {
       await send(page)
       await again(row, page)
       await expect.poll(arrived).toBeGreaterThan(0)
+      expect(server.requests.some(({ path }) => path.endsWith(call))).toBe(true)
       await page.waitForTimeout(1500)
       await again(row, page)
       await page.waitForTimeout(500)

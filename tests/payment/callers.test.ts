@@ -263,11 +263,11 @@ describe('a lost answer', () => {
   })
 
   test('to the exchange of a presale ticket does not end in "已过期"', async () => {
-    answers = { signUpForFree: LOST }
+    answers = { signUpForFree: LOST, IntroducePage: LOST }
     const { signUp } = await open(useRetrainTicket, { activityId: 1, payType: 6 })
     await signUp()
-    answers = { signUpForFree: { state: 0 } }
+    answers = { signUpForFree: { state: 0 }, IntroducePage: { type: INTRO_STATUS.SIGNED_UP } }
     await signUp()
-    expect(feedback.toast?.text).toBe('暂时无法确认报名结果，请到门票管理查看')
+    expect([calls('signUpForFree'), feedback.toast?.text]).toEqual([1, '报名成功'])
   })
 })

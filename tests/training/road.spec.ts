@@ -247,7 +247,7 @@ test('an electronic ticket is bought through an assistant, and given back', asyn
   await page.getByLabel('退票原因').fill('临时 出差')
   const mend = server.force('refundTicket', { drop: true }, Infinity)
   await press(page, '提交')
-  await expect.poll(toasts).toContain('网络异常，请稍后再试!')
+  await expect.poll(toasts).toContain('网络异常，还没有提交成功，请再试一次')
   mend()
   // The application arrives, and its answer is empty.
   await page.route('**/refundTicket', async (route) => {

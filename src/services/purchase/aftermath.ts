@@ -1,4 +1,4 @@
-import { back, openPath, replace, topPage, type Page } from '@/navigation'
+import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { clearLiveFlow } from '@/services/live/contexts'
@@ -66,7 +66,7 @@ export async function celebrate(payment: Payment, page: Page | undefined, way: W
 }
 
 export function regret(payment: Payment, page: Page | undefined) {
-  const { says, then, after = 0, url } = endings[payment.purpose].unpaid
+  const { says, then, after = 0, url, over } = endings[payment.purpose].unpaid
   if (payment.live) clearLiveFlow()
   if (!page) {
     payments.news = { payment, outcome: 'unpaid' }
@@ -78,6 +78,6 @@ export function regret(payment: Payment, page: Page | undefined) {
   const address = url === 'again' ? payment.page : (url ?? String(payment.target))
   leave(page, after, () => {
     renewRecords(payment)
-    return replace(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined)
+    return (over ? push : replace)(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined)
   })
 }

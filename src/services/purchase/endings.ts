@@ -18,6 +18,8 @@ interface Paid extends Step {
 interface Unpaid extends Step {
   /** The page that says so. Without one the target opens, and `again` loads the paying page afresh. */
   url?: string
+  /** That page lies on top of the one that paid, whose form is still filled in when the member is back. */
+  over?: boolean
 }
 interface Ending {
   paid: Paid
@@ -37,7 +39,7 @@ const classTicket: Ending = {
   paid: opens,
   alipay: silent,
   free: { says: '报名成功' },
-  unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&offlineTicket=1` },
+  unpaid: { then: 'open', url: `${RESULT_PAGE}?state=false&offlineTicket=1`, over: true },
 }
 
 export const endings: Record<Purpose, Ending> = {

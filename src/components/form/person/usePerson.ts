@@ -96,6 +96,8 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     keys,
     fields,
     holder,
+    /** Something stands there that only the member knows. */
+    typed: () => keys.some((key) => fields[key].value && !fields[key].locked),
     know,
     enter,
     checkField,

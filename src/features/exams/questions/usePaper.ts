@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { practiceCertExamGetPaper, practiceCertSubmitExamPaper } from '@/apis/certificate'
-import { required } from '@/apis/http'
+import { practiceCertExamGetPaper, practiceCertSubmitExamPaper, practiceCertUserExamResult } from '@/apis/certificate'
+import { isRefusal, required } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
-import { debounce, useAction, useLater, useRecord } from '@/habits'
+import { debounce, useHandIn, useLater, useRecord } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { paperMode } from '../entry'
 import { EXAM_PAGE } from '../places'
@@ -32,21 +32,34 @@ export function usePaper() {
   const confirmed = ref(false)
   const sealed = ref(false)
 
-  const submit = useAction(
-    async () => {
-      const answers = questions.value.map((one) => ({ questionTitleId: one.id, userAnswers: answerOf(one) }))
-      try {
-        await practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: JSON.stringify(answers) })
-      } catch (error) {
-        confirmed.value = false
-        throw error
-      }
-      later(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' }))
-    },
-    { untilGone: true },
-  )
+  /** Whether the result that the server has is this paper's: a paper that is sat again leaves the one before in place. */
+  async function isScored(): Promise<boolean | undefined> {
+    const result = await practiceCertUserExamResult({ type }, { ignoreToast: true }).catch((error) => {
+      if (isRefusal(error)) return null // there is none
+      throw error
+    })
+    if (!result) return false
+    const wrong = (result.userExamQuestionList ?? []).map(readQuestion)
+    if (!wrong.length) return Number(reStartExam) ? undefined : true
+    const answers = new Map(questions.value.map(({ id, chosen }) => [id, chosen.join()]))
+    return wrong.every(({ id, chosen }) => answers.get(id) === chosen.join())
+  }
 
-  const locked = computed(() => sealed.value || submit.running.value)
+  // Its doubt ends with the page, as the paper does.
+  const handIn = useHandIn({
+    untilGone: true,
+    send: (answers: string) => practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }),
+    arrived: isScored,
+    done: () => later(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
+  })
+  // One that failed is confirmed anew.
+  watch(handIn.running, (running) => {
+    if (!running) confirmed.value = false
+  })
+  const submit = () =>
+    handIn(JSON.stringify(questions.value.map((one) => ({ questionTitleId: one.id, userAnswers: answerOf(one) }))))
+
+  const locked = computed(() => sealed.value || handIn.running.value)
   const label = computed(
     () => question.value && paperLabel(question.value, { confirmed: confirmed.value, last: last.value }),
   )
@@ -65,5 +78,5 @@ export function usePaper() {
     else confirmed.value = sealed.value = true
   }
 
-  return { record, finished, notOpen, position, question, locked, label, submitting: submit.running, choose, next }
+  return { record, finished, notOpen, position, question, locked, label, submitting: handIn.running, choose, next }
 }

@@ -23,6 +23,8 @@ interface Step {
   position: number
   question: Question
   verdict?: 'right' | 'wrong'
+  /** The answer didn't get through. */
+  unsent?: boolean
 }
 
 /** Practice in the question bank, where the server judges and keeps every answer. */
@@ -92,12 +94,14 @@ export function usePractice() {
   async function judge(asked: Step) {
     if (judging.has(asked.position)) return
     judging.set(asked.position, asked)
+    asked.unsent = false
     const userAnswer = JSON.stringify(answerOf(asked.question))
     try {
       const { isRight } = required(await practiceCertUserAnswer({ questionId: asked.question.id, userAnswer }))
       asked.verdict = isRight ? 'right' : 'wrong'
       note(asked.position, { status: 1, isRight, userAnswer })
     } catch (error) {
+      asked.unsent = true
       toast(untold(error))
     } finally {
       judging.delete(asked.position)
@@ -107,8 +111,10 @@ export function usePractice() {
 
   function choose(letter: string) {
     if (!step.value || locked.value) return
-    const { question } = step.value
-    question.chosen = choiceAfter(question, letter)
+    const { question, unsent } = step.value
+    // A second tap on an answer that didn't get through sends it again.
+    const again = unsent && !isMultiple(question) && question.chosen.includes(letter)
+    if (!again) question.chosen = choiceAfter(question, letter)
     if (!isMultiple(question)) judgeSoon(step.value)
   }
 

@@ -29,7 +29,7 @@ export function useExamDetail() {
   let askedToLogIn = false
   onShow(() => {
     if (isLoggedIn()) return load()
-    if (askedToLogIn) return goOn()
+    if (askedToLogIn || record.failure.value?.handled) return goOn()
     askedToLogIn = true
     return passLogin()
   })

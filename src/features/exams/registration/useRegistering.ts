@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { examRegistrationOrder } from '@/apis/certificate'
-import { useCover, useLater } from '@/habits'
+import { useCover, useLater, useStoppable } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { isAgreed, type Choice, type Order } from '@/services/purchase'
 import { EXAM_PAGE } from '../places'
@@ -14,12 +14,13 @@ export function useRegistering(form: RegistrationForm) {
   const { certExamId, promoteId, isShare } = usePage().query
   const cover = useCover()
   const later = useLater()
+  const upload = useStoppable('上传')
   const reading = ref(false)
   /** Holds for one order: it outlasts a failed upload or request, but not a cancelled sheet. */
   let agreed = false
 
   async function order({ amount }: Choice): Promise<Order | false | null> {
-    const filled = await form.send()
+    const filled = await upload(form.send)
     const uncover = cover('提交中...')
     const promoter = isShare === '1' ? promoteId : undefined
     const placed = await examRegistrationOrder({ ...filled, promoteId: promoter ?? '' }).finally(uncover)
@@ -30,6 +31,7 @@ export function useRegistering(form: RegistrationForm) {
       return false
     }
     if (!placed?.orderCode) return null
+    form.clearExtras()
     agreed = false
     return { orderNo: placed.orderCode, orderId: placed.orderId, amount: placed.totalPrice }
   }

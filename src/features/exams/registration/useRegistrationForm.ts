@@ -1,9 +1,10 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { examRegistrationPreCheck } from '@/apis/certificate'
 import { BUYER, usePerson } from '@/components/form/person/usePerson'
 import { useClientFields } from '@/features/training/signUp/useClientFields'
+import { UNKEPT, UNKEPT_WITH_PHOTOS } from '@/features/training/signUp/unkept'
 import { useMailing } from '@/features/training/signUp/useMailing'
-import { useRecord } from '@/habits'
+import { useDraft, useLeaving, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { tidyCents } from '@/utils/prices'
 import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT } from './form'
@@ -18,7 +19,11 @@ export function useRegistrationForm(certExamId: string) {
     () => record.data.value?.clientConfigVoList,
     () => person.holder.value,
   )
-  const extras = reactive(Object.fromEntries(ALL_EXTRAS.map(({ field }) => [field, ''])))
+  /** Schools and jobs may wait on the phone; names, numbers and photos may not. */
+  const { value: extras, clear: clearExtras } = useDraft(
+    () => `examForm:${certExamId}`,
+    (): Record<string, string> => Object.fromEntries(ALL_EXTRAS.map(({ field }) => [field, ''])),
+  )
   const mailing = useMailing()
 
   const items = computed(() => record.data.value?.itemPriceList ?? [])
@@ -43,7 +48,7 @@ export function useRegistrationForm(certExamId: string) {
   /** The words for the first thing that is missing below the person's rows. */
   function lack(): string | undefined {
     const derived = fields.missingDerived()
-    const extra = online.value && ALL_EXTRAS.find(({ field }) => !extras[field])
+    const extra = online.value && ALL_EXTRAS.find(({ field }) => !extras.value[field])
     const photo = fields.photos.value.find((one) => !fields.slotsOf(one).every(fields.photoIn))
     if (derived) return `${derived.title}不能为空`
     if (extra) return `${extra.label}不能为空`
@@ -59,19 +64,37 @@ export function useRegistrationForm(certExamId: string) {
   }
 
   /** Uploads the photos, and answers the form as an order takes it. */
-  const send = async () => ({
+  const send = async (signal: AbortSignal) => ({
     name: person.fields.name.value,
     idNumber: person.fields.identity.value,
     ...mailing.fields(),
-    workUnit: extras[WORK_UNIT.field],
-    extendFieldList: online.value ? extendFieldList(extras) : undefined,
-    clientSetting: await fields.send(),
+    workUnit: extras.value[WORK_UNIT.field],
+    extendFieldList: online.value ? extendFieldList(extras.value) : undefined,
+    clientSetting: await fields.send(signal),
     payPrice: Number(total.value),
     certExamId,
     itemIds: chosen.value.map(({ itemId }) => itemId).join(','),
   })
 
-  return { record, online, person, fields, extras, mailing, tiles, chosenIds, total, struck, toggle, check, send }
+  const typed = () => person.typed() || mailing.typed()
+  useLeaving({ loses: () => (fields.hasPhotos() ? UNKEPT_WITH_PHOTOS : typed() && UNKEPT) })
+
+  return {
+    record,
+    online,
+    person,
+    fields,
+    extras,
+    clearExtras,
+    mailing,
+    tiles,
+    chosenIds,
+    total,
+    struck,
+    toggle,
+    check,
+    send,
+  }
 }
 
 export type RegistrationForm = ReturnType<typeof useRegistrationForm>

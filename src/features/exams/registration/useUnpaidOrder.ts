@@ -1,5 +1,6 @@
 import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
-import { inSeconds, useAction, useCountdown, useLater, useRecord } from '@/habits'
+import { useClosing } from '@/features/training/useClosing'
+import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying } from '@/services/purchase'
@@ -25,16 +26,21 @@ export function useUnpaidOrder() {
     },
   )
 
-  const cancel = useAction(
-    async (words: string) => {
-      const { orderCode, certExamId } = order()!
-      await examRegistrationCancelOrder({ orderCode })
-      toast(words)
-      later(1500, () => replace(examAddress(certExamId)))
+  const closing = useClosing({
+    send: ({ orderNo }: { orderNo: string; examId: number; says: string }) =>
+      examRegistrationCancelOrder({ orderCode: orderNo }),
+    open: async () => (await examRegistrationPayDetail())?.orderCode,
+    untilGone: true,
+    done({ says, examId }) {
+      toast(says)
+      later(1500, () => replace(examAddress(examId)))
     },
-    { untilGone: true },
-  )
-  onReturnUnlessPaying(purchase, () => cancel.running.value || record.reload())
+  })
+  function cancel(says: string) {
+    const { orderCode: orderNo, certExamId: examId } = order()!
+    return closing({ orderNo, examId, says })
+  }
+  onReturnUnlessPaying(purchase, () => closing.running.value || record.reload())
 
-  return { record, left, over, purchase, offer, cancel }
+  return { record, left, over, purchase, offer, cancel, cancelling: closing.running }
 }

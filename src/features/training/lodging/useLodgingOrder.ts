@@ -1,11 +1,12 @@
 import { computed } from 'vue'
 import { RequestError, required } from '@/apis/http'
 import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/study'
-import { useAction, useCountdown, useRecord } from '@/habits'
+import { useCountdown, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
 import { statusOrNone } from '../status'
 import type { Project } from '../useProject'
+import { useClosing } from '../useClosing'
 import { readLodgingOrder } from './lodgingOrder'
 import { useLodgingPayment } from './useLodgingPayment'
 
@@ -40,12 +41,16 @@ export function useLodgingOrder(project: Project) {
 
   const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice } })
 
-  const cancel = useAction(async () => {
-    await cancelTrainAccMealOrder({ orderCode: unpaid.value?.orderCode })
-    toast('订单已取消')
-    record.data.value = undefined
-    await record.reload()
+  const closing = useClosing({
+    send: ({ orderNo }: { orderNo?: string }) => cancelTrainAccMealOrder({ orderCode: orderNo }),
+    open: async () => readLodgingOrder((await getTrainAccMealOrderDetail({ ticketId })) ?? {}).unpaid?.orderCode,
+    async done() {
+      toast('订单已取消')
+      record.data.value = undefined
+      await record.reload()
+    },
   })
+  const cancel = () => closing({ orderNo: unpaid.value?.orderCode })
 
-  return { record, left, purchase, pay, cancel }
+  return { record, left, purchase, pay, cancel, cancelling: closing.running }
 }

@@ -40,10 +40,13 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
       .find((field) => !slotsOf(field).every((slot) => picked.has(slot)))
 
   /** Uploads the photos, and answers all fields with their values as the JSON text that an order takes. */
-  async function send(): Promise<string> {
+  async function send(signal?: AbortSignal): Promise<string> {
     const answers = derived.value.map(({ field, value }): ClientConfigField => ({ ...field, value }))
     for (const field of photos.value) {
-      const addresses = await uploadInOrder(slotsOf(field).map((slot) => picked.get(slot)!))
+      const addresses = await uploadInOrder(
+        slotsOf(field).map((slot) => picked.get(slot)!),
+        signal,
+      )
       answers.push({ ...field, value: field.title === ID_CARD ? JSON.stringify(addresses) : addresses[0] })
     }
     return JSON.stringify(answers)
@@ -53,6 +56,7 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
     derived,
     photos,
     slotsOf,
+    hasPhotos: () => picked.size > 0,
     photoIn: (slot: string) => picked.get(slot),
     put: (slot: string, photo: Picked | undefined) => photo && picked.set(slot, photo),
     missingDerived: () => derived.value.find(({ value }) => !value)?.field,

@@ -30,16 +30,17 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
     return mailing.lack() ?? (photo && `${photo.title}不能为空`)
   }
 
-  const send = async () => ({
-    clientConfigs: await fields.send(),
+  const send = async (signal: AbortSignal) => ({
+    clientConfigs: await fields.send(signal),
     ...mailing.fields(),
     workUnit: workUnit.value,
     ticketItemIds: chosenIds.value.join(','),
   })
 
+  const typed = () => Boolean(workUnit.value) || mailing.typed() || fields.hasPhotos()
   const chosen = computed(() => items.value.filter(({ id }) => chosenIds.value.includes(id)))
   const tiles = computed(() => items.value.map(tileOf))
-  return { tiles, chosenIds, chosen, workUnit, mailing, toggle, lack, send }
+  return { tiles, chosenIds, chosen, workUnit, mailing, toggle, typed, lack, send }
 }
 
 export type Exam = ReturnType<typeof useExam>

@@ -14,7 +14,8 @@ export function useMailing() {
   }
 
   const fields = () => ({ address: region.value + street.value, defaultContactInfo: phone.value })
-  return { region, street, phone, lack, fields }
+  const typed = () => Boolean(region.value || street.value || phone.value)
+  return { region, street, phone, typed, lack, fields }
 }
 
 export type Mailing = ReturnType<typeof useMailing>

@@ -9,7 +9,7 @@ import {
   type TrainingBuyExplain,
 } from '@/apis/records/training'
 import { getTrainingTicketDetail, trainingGenerateOrder } from '@/apis/study'
-import { useCover, useLater } from '@/habits'
+import { useCover, useLater, useStoppable } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isAgreed, QUERY_TYPE, usePurchase, type Choice, type Order, type QueryType } from '@/services/purchase'
@@ -49,6 +49,7 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
   const { query } = usePage()
   const cover = useCover()
   const later = useLater()
+  const upload = useStoppable('上传')
   const { form, party, buyer, companion, quote, exam, amount, recommendId, isQuoted } = signUp
 
   const request = (): Fields => ({
@@ -83,7 +84,7 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
 
   /** Answers the order, or `false` once the member knows why there is none. */
   async function place() {
-    const papers = signUp.isExam.value ? await exam.send() : {}
+    const papers = signUp.isExam.value ? await upload(exam.send) : {}
     const uncover = cover('提交中...')
     try {
       const placed = await trainingGenerateOrder({ ...request(), ...papers })

@@ -3,7 +3,7 @@ import { required } from '@/apis/http'
 import { PARTY, SALE_TYPE, TRAINING_KIND } from '@/apis/records/training'
 import { getBuyTicketExplain } from '@/apis/study'
 import { BUYER, COMPANION, usePerson } from '@/components/form/person/usePerson'
-import { useRecord } from '@/habits'
+import { useLeaving, useRecord } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf } from '@/utils/prices'
@@ -12,6 +12,7 @@ import type { Project } from '../useProject'
 import { useClientFields } from './useClientFields'
 import { useExam } from './useExam'
 import { useQuote } from './useQuote'
+import { UNKEPT, UNKEPT_WITH_PHOTOS } from './unkept'
 
 const LARGEST_ID = 2 ** 31 - 1
 const LONGEST_PHONE = 15
@@ -92,6 +93,9 @@ export function useSignUp(project: Project) {
     if (wrong) toast(wrong)
     return !wrong
   }
+
+  const typed = () => buyer.typed() || companion.typed() || exam.typed()
+  useLeaving({ loses: () => typed() && (fields.hasPhotos() ? UNKEPT_WITH_PHOTOS : UNKEPT) })
 
   return {
     record,

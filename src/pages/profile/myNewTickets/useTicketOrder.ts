@@ -4,7 +4,8 @@ import { SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
 import { closeOrder, getTrainingTicketDetail, getUnpaidOrder } from '@/apis/study'
 import { TICKET_PAID } from '@/features/training/places'
 import { ticketProduct } from '@/features/training/products'
-import { inSeconds, useAction, useCountdown, useLater, useRecord } from '@/habits'
+import { useClosing } from '@/features/training/useClosing'
+import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
@@ -67,15 +68,21 @@ export function useTicketOrder() {
     else toast('无法确认支付配置，请重新加载')
   }
 
-  const close = useAction(
-    async (says?: string) => {
-      const { orderNum, source } = loaded().part
-      await closeOrder({ ticketOrderNum: orderNum, orderSource: source })
+  const loadUnpaid = () => getUnpaidOrder({ trainingTicketId, orderStatus: ASKED.UNPAID })
+  const closing = useClosing({
+    send: ({ orderNo, source }: { orderNo?: string; source: number; says?: string }) =>
+      closeOrder({ ticketOrderNum: orderNo, orderSource: source }),
+    open: async () => partOf(required(await loadUnpaid())).orderNum,
+    untilGone: true,
+    done({ says }) {
       if (says) toast(says)
       later(TOAST_MS, goOn)
     },
-    { untilGone: true },
-  )
+  })
+  function close(says?: string) {
+    const { orderNum: orderNo, source } = loaded().part
+    return closing({ orderNo, source, says })
+  }
 
-  return { record, left, purchase, pay, close, busy: computed(() => purchase.locked || close.running.value) }
+  return { record, left, purchase, pay, close, busy: computed(() => purchase.locked || closing.running.value) }
 }

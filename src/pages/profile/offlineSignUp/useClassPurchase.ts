@@ -1,11 +1,10 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
-import { isRefusal } from '@/apis/http'
 import { ORDER_REFUSAL } from '@/apis/records/tickets'
 import { MISMATCH } from '@/features/tickets/identity'
 import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
-import { useLeaving } from '@/features/tickets/useLeaving'
-import { useAction } from '@/habits'
+import { useExchange } from '@/features/tickets/useExchange'
+import { useAction, useLater } from '@/habits'
 import { showModal, toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, usePurchase, type Choice } from '@/services/purchase'
 import { goHome } from '@/services/wayOut'
@@ -15,45 +14,57 @@ import type { SignUpForm } from './useSignUpForm'
 /** From the button over agreement, confirmation and pay sheet to the ticket; a voucher needs none of the three. */
 export function useClassPurchase({ wish, record, member, child, complete, objected, people }: SignUpForm) {
   const { strategyId, activityId, queryType, orderType } = wish
-  const { leaving, leave, ifRefused } = useLeaving()
+  const later = useLater()
   const form = () => record.data.value!
 
+  /** Only a closed class ends the page: what was filled in is good for the next try. */
   const refusals: Partial<Record<number, () => unknown>> = {
-    [ORDER_REFUSAL.PRICE]: () => leave('门票价格变动，请刷新重试'),
-    [ORDER_REFUSAL.CLOSED]: () => leave('活动已关闭', goHome),
+    [ORDER_REFUSAL.PRICE]() {
+      toast('门票价格变动，请刷新重试')
+      void record.reload()
+    },
+    [ORDER_REFUSAL.CLOSED]() {
+      toast('活动已关闭')
+      later(1500, goHome)
+    },
     [ORDER_REFUSAL.OWN_IDENTITY]: () => (member.fields.identity.tip = MISMATCH),
     [ORDER_REFUSAL.IDENTITY_USED]: () => toast('该身份证号已被使用'),
     [ORDER_REFUSAL.CHILD_IDENTITY]: () => (child.person.fields.identity.tip = MISMATCH),
   }
 
-  function send({ method }: Choice) {
-    const { free, typeId, payType, price } = form()
-    if (free)
-      return actualCombatClassFreeConvertibility({
+  const exchange = useExchange({
+    activityId,
+    strategyId,
+    async send() {
+      const placed = await actualCombatClassFreeConvertibility({
         strategyId,
         activityId,
         activityType: wish.runKind,
-        typeId,
+        typeId: form().typeId,
         ...people(),
       })
-    return actualCombatClassCreateOrder({
+      return refusals[Number(placed?.type)] ?? { ...placed, orderNo: placed?.orderCode }
+    },
+  })
+
+  const order = ({ method }: Choice) =>
+    actualCombatClassCreateOrder({
       activityId: activityId || undefined,
       strategyId,
       activityType: wish.orderKind,
-      payType,
-      price,
+      payType: form().payType,
+      price: form().price,
       professorId: wish.promoteId,
       paymentType: method,
       ...people(),
     })
-  }
 
   const purchase = usePurchase('offlineClass', {
     // A deposit and its balance are two purchases.
     product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}-${queryType}`, name: form().title }),
     target: () => TICKET_RESULT,
     async order(choice) {
-      const placed = await send(choice).catch(ifRefused())
+      const placed = await order(choice)
       if (!placed) return null
       const refuse = refusals[Number(placed.type)]
       if (refuse) {
@@ -69,9 +80,9 @@ export function useClassPurchase({ wish, record, member, child, complete, object
         card: { orderType, strategyId, signUpType: Number(orderType === CLASS_ORDER.RETRAIN) },
       }
     },
-    stranded: (_, failure) => isRefusal(failure) && leave(),
   })
-  onReturnUnlessPaying(purchase, record.reload)
+  const busy = computed(() => purchase.locked || exchange.running.value)
+  onReturnUnlessPaying(purchase, () => exchange.running.value || record.reload())
   // Nobody pays another amount than the sheet has shown.
   watch(() => record.data.value?.price, purchase.close)
 
@@ -86,8 +97,8 @@ export function useClassPurchase({ wish, record, member, child, complete, object
   )
 
   const signUp = useAction(async () => {
-    if (!complete.value || objected() || leaving.value) return
-    if (form().free) return purchase.pay({ amount: '0' })
+    if (!complete.value || objected()) return
+    if (form().free) return exchange()
     reading.value = !agreed
     if (!agreed) return
     const texts = '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换'
@@ -101,5 +112,5 @@ export function useClassPurchase({ wish, record, member, child, complete, object
     void signUp()
   }
 
-  return { purchase, reading, signUp, agree }
+  return { purchase, busy, reading, signUp, agree }
 }

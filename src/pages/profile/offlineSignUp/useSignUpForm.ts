@@ -5,7 +5,8 @@ import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
 import { useChild } from '@/features/tickets/useChild'
-import { useLater, useRecord } from '@/habits'
+import { UNKEPT } from '@/features/training/signUp/unkept'
+import { useLater, useLeaving, useRecord } from '@/habits'
 import { switchTab, usePage } from '@/navigation'
 import { wishOf } from './payTypes'
 
@@ -34,6 +35,8 @@ export function useSignUpForm() {
 
   const child = useChild(() => record.data.value)
   const withChild = shallowRef(false)
+
+  useLeaving({ loses: () => (member.typed() || child.person.typed()) && UNKEPT })
 
   /** The general advice makes room for a complaint about a number, until the next input. */
   const advising = shallowRef(true)

@@ -4,7 +4,8 @@ import { isRefusal } from '@/apis/http'
 import type { AssistantChoice, ElectronicTicketDetail } from '@/apis/records/training'
 import { electronicOrder, electronicProduct, HANDED_TICKET } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID } from '@/features/training/places'
-import { useLater } from '@/habits'
+import { UNKEPT } from '@/features/training/signUp/unkept'
+import { useLater, useLeaving } from '@/habits'
 import { back, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -29,6 +30,8 @@ export function useBuyerForm() {
   const { name = '', mobile = '', certCode = '', address = '', assistant: known } = (held && ticketInfo) || {}
   const typed = reactive({ name, mobile, certCode, address })
   const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: known })
+
+  useLeaving({ loses: () => !held && Object.values(typed).some(Boolean) && UNKEPT })
 
   const holder = () => ({
     name: formatText(typed.name),

@@ -1,9 +1,9 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRefusal, required } from '@/apis/http'
 import { adjournmentApplication, helpOtherSignUp, signUpActivityList, studentDetail } from '@/apis/practice'
-import { TICKET_CODE } from '@/apis/records/tickets'
+import { STUDENT_TICKET, TICKET_CODE } from '@/apis/records/tickets'
 import { GONE_ORDER } from '@/features/tickets/students'
-import { useAction, useLater, useRecord } from '@/habits'
+import { useAction, useHandIn, useLater, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -26,22 +26,38 @@ export function useStudent() {
   }
   onReturn(reload)
 
-  const change = useAction(async (send: () => Promise<unknown>, done: string) => {
-    let next: () => unknown = reload
-    stale.value = true
-    try {
-      await send()
-      toast(done, undefined, 'success')
-    } catch (error) {
-      if (error instanceof RequestError && error.code === TICKET_CODE.STUDENT_GONE) {
+  let gone = false
+  /** A change of one ticket, which ends the state that it was in. */
+  const useChange = <T extends { ticketId: number }>(
+    verb: string,
+    state: number,
+    send: (what: T) => Promise<unknown>,
+  ) =>
+    useHandIn({
+      verb,
+      about: ({ ticketId }: T) => `studentTicket:${ticketId}:${verb}`,
+      row: ({ ticketId }) => ticketId,
+      send(what) {
+        stale.value = true
+        return send(what).finally(() => later(1500, () => (gone ? goOn() : reload())))
+      },
+      async arrived({ ticketId }) {
+        const { ticketList } = required(await studentDetail({ orderId }))
+        return !ticketList?.some((one) => one.ticketId === ticketId && (one.ticketStatus ?? 0) === state)
+      },
+      refused({ code }) {
+        if (code !== TICKET_CODE.STUDENT_GONE) return
         storage.set(GONE_ORDER, Number(orderId))
-        next = goOn
-      }
-      throw error
-    } finally {
-      later(1500, next)
-    }
-  })
+        gone = true
+      },
+      done: () => toast(`${verb}成功`, undefined, 'success'),
+    })
+  const signUp = useChange(
+    '报名',
+    STUDENT_TICKET.FREE,
+    (what: { ticketId: number; activityId: number; typeId?: number }) => helpOtherSignUp(what),
+  )
+  const postpone = useChange('延期', STUDENT_TICKET.SIGNED_UP, (what) => adjournmentApplication(what))
 
   return {
     student,
@@ -53,14 +69,13 @@ export function useStudent() {
       toast(open.failed.value || '暂无报名中的活动')
       later(1500, reload)
     },
-    signUp(ticketId: number, activityId?: number) {
-      const typeId = activities.value.find((one) => one.activityId === activityId)?.typeId
-      return change(() => helpOtherSignUp({ ticketId, activityId, typeId }), '报名成功')
+    signUp(ticketId: number, chosen?: number) {
+      const activity = activities.value.find(({ activityId }) => activityId === chosen)
+      if (activity) void signUp({ ticketId, activityId: activity.activityId, typeId: activity.typeId })
     },
     postpone: useAction(async (ticketId: number) => {
       const texts = '请先和学员沟通，确认其由于个人原因无法参加本次活动。'
-      if (await showModal({ title: '温馨提示', texts, confirmText: '延期' }))
-        await change(() => adjournmentApplication({ ticketId }), '延期成功')
+      if (await showModal({ title: '温馨提示', texts, confirmText: '延期' })) await postpone({ ticketId })
     }),
   }
 }

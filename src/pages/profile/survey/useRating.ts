@@ -1,11 +1,14 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, watch } from 'vue'
 import type { Rating } from '@/apis/records/tickets'
-import { useAction, useRecord } from '@/habits'
+import { useDraft, useHandIn, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 
 type Row = Exclude<keyof Rating, 'opinion'>
+type Given = Rating & { opinion: string }
 
 interface RatingOptions {
+  /** What is rated. */
+  name: string
   /** Each row of stars, with its label. */
   rows: Array<[Row, string]>
   /** Without `offered` there is nothing to rate yet. */
@@ -13,22 +16,32 @@ interface RatingOptions {
   save(rating: Rating): Promise<unknown>
 }
 
-/** One rating that is given once. What was chosen stays until the server has a saved one. */
-export function useRating({ rows, load, save }: RatingOptions) {
+/** One rating that is given once. What was chosen and written stays until the server has a saved one. */
+export function useRating({ name, rows, load, save }: RatingOptions) {
+  const about = () => `rating:${name}`
   const record = useRecord(load, { now: false })
-  const given = reactive<Rating & { opinion: string }>({ opinion: '' })
-  watch(record.data, (found) => Object.assign(given, found?.saved))
+  const { value: draft, taken } = useDraft(about, (): Given => ({ opinion: '' }))
+  watch(record.data, (found) => found?.saved && taken('done', draft.value))
 
   const saved = computed(() => Boolean(record.data.value?.saved))
-  const pending = computed(() => !saved.value && rows.some(([row]) => given[row]))
+  const given = computed(() => ({ ...draft.value, ...record.data.value?.saved }))
+  const pending = computed(() => !saved.value && rows.some(([row]) => given.value[row]))
 
-  const submit = useAction(async () => {
-    if (!pending.value) return
-    if (!rows.every(([row]) => given[row])) return toast('请完成所有评价')
-    await save({ ...given })
-    record.data.value = { offered: true, saved: { ...given } }
-    await record.reload()
+  const handIn = useHandIn({
+    about,
+    send: save,
+    arrived: async () => Boolean((await load()).saved),
+    had: ({ msg }) => msg.includes('已评价'),
+    async done(sent: Given) {
+      record.data.value = { offered: true, saved: sent }
+      await record.reload()
+    },
   })
+  function submit() {
+    if (!pending.value) return
+    if (rows.every(([row]) => given.value[row])) void handIn({ ...draft.value })
+    else toast('请完成所有评价')
+  }
 
-  return { rows, record, given, saved, pending, submit }
+  return { rows, record, draft, given, saved, pending, submit }
 }

@@ -9,6 +9,7 @@ import {
 } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID } from '@/features/training/places'
 import { statusOrNone } from '@/features/training/status'
+import { useClosing } from '@/features/training/useClosing'
 import { inSeconds, useAction, useCountdown, useLater, useRecord } from '@/habits'
 import { push, scrollPageTo, usePage } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
@@ -69,17 +70,17 @@ export function useElectronicTicket() {
     return leftover > 0 ? openForm() : toast('门票数量不足，无法购买')
   })
 
-  const closeOrder = () => closeTicketOrder({ ticketOrderNum: loaded().unpaidOrderInfo?.orderCode })
-  const cancel = useAction(async () => {
-    await closeOrder()
-    toast('订单已取消')
-    await wait(TOAST_MS)
-    await record.reload()
+  const close = useClosing({
+    send: ({ orderNo }: { orderNo?: string; again?: boolean }) => closeTicketOrder({ ticketOrderNum: orderNo }),
+    open: async () => (await loadElectronicTicket(id, promoteId)).unpaidOrderInfo?.orderCode,
+    async done({ again }) {
+      if (again) return openForm()
+      toast('订单已取消')
+      await wait(TOAST_MS)
+      await record.reload()
+    },
   })
-  const buyAgain = useAction(async () => {
-    await closeOrder()
-    await openForm()
-  })
+  const closeOpen = (again: boolean) => close({ orderNo: loaded().unpaidOrderInfo?.orderCode, again })
 
   const openLodging = useAction(async () => {
     const { hasAccMealOrder } = await statusOrNone(Number(id))
@@ -94,9 +95,9 @@ export function useElectronicTicket() {
     left,
     signUp,
     pay: () => purchase.pay({ method: METHOD.WECHAT }),
-    cancel,
-    buyAgain,
+    cancel: () => closeOpen(false),
+    buyAgain: () => closeOpen(true),
     openLodging,
-    busy: computed(() => purchase.locked || cancel.running.value || buyAgain.running.value),
+    busy: computed(() => purchase.locked || close.running.value),
   }
 }

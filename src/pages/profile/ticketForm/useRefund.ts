@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { refundTicket } from '@/apis/growth'
-import { isRefusal, RequestError } from '@/apis/http'
+import { RequestError } from '@/apis/http'
 import { REFUND_STATUS } from '@/apis/records/training'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
-import { useAction, useRecord } from '@/habits'
+import { useDraft, useHandIn, useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { formatText } from '@/utils/text'
@@ -12,6 +12,8 @@ const UNDER_WAY: unknown[] = [REFUND_STATUS.APPLIED, REFUND_STATUS.REFUNDED]
 
 /** The application to give a held ticket back. */
 export function useRefund(ticketId: string | undefined) {
+  const about = () => `refund:${ticketId}`
+
   async function loadHolder() {
     const { currentTicket, ticketInfo } = await loadElectronicTicket(ticketId)
     if (!currentTicket.receive || !ticketInfo) throw new RequestError('没有可以申请退票的门票')
@@ -19,35 +21,36 @@ export function useRefund(ticketId: string | undefined) {
   }
   const record = useRecord(loadHolder)
   onReturn(record.reload)
+  const isUnderWay = async () => UNDER_WAY.includes((await loadHolder()).refundStatus)
 
-  const reason = ref('')
+  const { value: reason, taken } = useDraft(about, () => '')
   /** Unknown until the server has answered the application. */
   const accepted = ref<boolean>()
 
-  const isUnderWay = async () => UNDER_WAY.includes((await loadHolder()).refundStatus)
-  let sent = false
-
-  async function apply(words: string): Promise<boolean> {
-    // The one before may have arrived, and a second would be refused.
-    if (sent && (await isUnderWay())) return true
-    sent = true
-    const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
-    const holder = { name: formatText(name), telephone: formatText(mobile), certCode: formatText(certCode) }
-    try {
-      if (await refundTicket({ ticketId, buyTicketId, ...holder, reason: words })) return true
-    } catch (error) {
-      if (isRefusal(error)) return false
-      throw error
-    }
-    // An empty answer says nothing; the ticket itself does.
-    return isUnderWay()
-  }
-
-  const submit = useAction(async () => {
-    const words = formatText(reason.value)
-    if (words) accepted.value = await apply(words)
-    else toast('请输入退票原因')
+  const apply = useHandIn({
+    about,
+    async send(words: string) {
+      const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
+      const holder = { name: formatText(name), telephone: formatText(mobile), certCode: formatText(certCode) }
+      const answer = await refundTicket({ ticketId, buyTicketId, ...holder, reason: words })
+      // An empty answer says nothing; the ticket itself does.
+      if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
+    },
+    arrived: isUnderWay,
+    refused() {
+      accepted.value = false
+    },
+    done() {
+      taken('done', reason.value)
+      accepted.value = true
+    },
   })
 
-  return { record, reason, accepted, submit }
+  async function submit() {
+    const words = formatText(reason.value)
+    if (words) await apply(words)
+    else toast('请输入退票原因')
+  }
+
+  return { record, reason, accepted, applying: apply.running, submit }
 }

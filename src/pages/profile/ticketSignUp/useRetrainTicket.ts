@@ -7,10 +7,11 @@ import { digitsOnly } from '@/components/form/text'
 import { isFilledIn, LEGAL_PERSON, MISMATCH } from '@/features/tickets/identity'
 import { notice } from '@/features/tickets/notice'
 import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
-import { useLeaving } from '@/features/tickets/useLeaving'
-import { useAction, useCover, useRecord } from '@/habits'
-import { replace, usePage } from '@/navigation'
-import { storage } from '@/platform/storage'
+import { useExchange } from '@/features/tickets/useExchange'
+import { UNKEPT } from '@/features/training/signUp/unkept'
+import { useAction, useLater, useLeaving, useRecord } from '@/habits'
+import { usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
 import { METHOD, usePurchase } from '@/services/purchase'
 import { goHome, goOn } from '@/services/wayOut'
 
@@ -22,8 +23,7 @@ const PHONE = { label: '手机号', max: 11, clean: digitsOnly, placeholder: '�
 export function useRetrainTicket() {
   const { activityId, payType } = usePage().query
   const free = payType === EXCHANGE
-  const cover = useCover()
-  const { leaving, leave, ifRefused } = useLeaving()
+  const later = useLater()
 
   const record = useRecord(async () => {
     const found = required(await offlineTicketApplyInfo({ activityId }))
@@ -33,6 +33,7 @@ export function useRetrainTicket() {
   const { phone, name, identity } = person.fields
   watch(record.data, (found) => person.know({ phone: found?.telphone, name: found?.name, identity: found?.idNumber }))
   const complete = computed(() => Boolean(phone.value) && isFilledIn(person))
+  useLeaving({ loses: () => person.typed() && UNKEPT })
 
   const purchase = usePurchase('retrainTicket', {
     product: () => ({ kind: 'retrainTicket', id: activityId, name: '复训门票' }),
@@ -41,8 +42,16 @@ export function useRetrainTicket() {
       const { ticketPrice } = record.data.value!
       const fields = { activityId, ticketPrice, telphone: phone.value, name: name.value, idNumber: identity.value }
       const placed = await offlineTicketCreateOrder(fields)
-      if (placed?.type === ORDER_REFUSAL.PRICE) return leave('门票价格变动，请刷新重试')
-      if (placed?.type === ORDER_REFUSAL.CLOSED) return leave('活动已关闭')
+      if (placed?.type === ORDER_REFUSAL.PRICE) {
+        toast('门票价格变动，请刷新重试')
+        void record.reload()
+        return false
+      }
+      if (placed?.type === ORDER_REFUSAL.CLOSED) {
+        toast('活动已关闭')
+        later(1500, goOn)
+        return false
+      }
       if (placed?.type === ORDER_REFUSAL.OWN_IDENTITY) {
         identity.tip = MISMATCH
         return false
@@ -52,23 +61,20 @@ export function useRetrainTicket() {
     },
   })
 
-  let tries = 0
-  async function exchange() {
-    // The try before went unanswered, and may itself have used the presale ticket up.
-    const refusal = tries++ ? '暂时无法确认报名结果，请到门票管理查看' : '您的预售门票已过期'
-    const uncover = cover('正在加载')
-    const { state, id, orderType } = required(
-      await signUpForFree({ activityId }).catch(ifRefused(goHome)).finally(uncover),
-    )
-    if (state !== ACCEPTED) return leave(refusal, goHome)
-    storage.remove('payOrderNo')
-    storage.set('payOrderId', id)
-    noteTicket(orderType, activityId)
-    leave('报名成功', () => replace(TICKET_RESULT))
+  function expired() {
+    toast('您的预售门票已过期')
+    later(1500, goHome)
   }
+  const exchange = useExchange({
+    activityId,
+    async send() {
+      const { state, id: orderId, orderType: ticketType } = required(await signUpForFree({ activityId }))
+      return state === ACCEPTED ? { orderId, ticketType } : expired
+    },
+    refused: () => later(1500, goHome),
+  })
 
   const signUp = useAction(async () => {
-    if (leaving.value) return
     if (free) return exchange()
     if (!complete.value || identity.tip) return
     const { userScore, ticketScore, ticketNumber, price } = record.data.value!
@@ -77,5 +83,6 @@ export function useRetrainTicket() {
     await purchase.pay({ method: METHOD.WECHAT, amount: String(price) })
   })
 
-  return { record, person, signUp, ready: computed(() => (free || complete.value) && !purchase.locked) }
+  const busy = computed(() => purchase.locked || exchange.running.value)
+  return { record, person, signUp, ready: computed(() => (free || complete.value) && !busy.value) }
 }

@@ -1,0 +1,60 @@
+import { actualCombatClassOfflineActivityIntroducePage } from '@/apis/practice'
+import { RequestError } from '@/apis/http'
+import { INTRO_STATUS } from '@/apis/records/tickets'
+import { useHandIn, useLater } from '@/habits'
+import { replace } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { noteTicket, TICKET_RESULT } from './orderRecords'
+
+interface Place {
+  orderNo?: string
+  orderId?: number
+  ticketType?: number
+}
+
+interface ExchangeOptions {
+  activityId: number | string
+  strategyId?: number | string
+  /** Trades the voucher in. Answers the place, or what a refusal leads to. */
+  send(): Promise<Place | (() => unknown)>
+  refused?(): unknown
+}
+
+/** Whether the member has a place in this run of a class. */
+async function isSignedUp({ activityId, strategyId = 0 }: Pick<ExchangeOptions, 'activityId' | 'strategyId'>) {
+  const intro = await actualCombatClassOfflineActivityIntroducePage({ activityId, strategyId, professorId: 0 })
+  return intro?.type === INTRO_STATUS.SIGNED_UP
+}
+
+/** A voucher becomes a place in a class. It is used up by that, so a second try would only be told that there is none. */
+export function useExchange({ send, refused, ...run }: ExchangeOptions) {
+  const later = useLater()
+
+  async function trade(): Promise<Place | undefined> {
+    const answer = await send()
+    if (typeof answer !== 'function') return answer
+    if (await isSignedUp(run).catch(() => false)) return undefined
+    answer()
+    throw new RequestError('', { told: true })
+  }
+
+  return useHandIn({
+    about: () => `exchange:${run.activityId}`,
+    verb: '报名',
+    untilGone: true,
+    send: trade,
+    refused,
+    had: ({ msg }) => msg.includes('已报名'),
+    arrived: () => isSignedUp(run),
+    done(_: void, place) {
+      toast('报名成功')
+      if (!place) return later(1500, () => replace('pages/profile/ticketsManage/TicketsManage'))
+      storage.remove('payOrderNo')
+      if (place.orderNo) storage.set('payOrderNo', place.orderNo)
+      storage.set('payOrderId', place.orderId)
+      noteTicket(place.ticketType, run.activityId)
+      later(1500, () => replace(TICKET_RESULT))
+    },
+  })
+}

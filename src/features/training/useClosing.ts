@@ -1,0 +1,25 @@
+import { isRefusal } from '@/apis/http'
+import { useHandIn } from '@/habits'
+
+interface ClosingOptions<T> {
+  send(order: T): Promise<unknown>
+  /** The number of the order that still waits to be paid, as the server knows it. */
+  open(): Promise<string | undefined>
+  done(order: T): unknown
+  untilGone?: boolean
+}
+
+/** Gives up an order that waits to be paid. */
+export const useClosing = <T extends { orderNo?: string }>({ open, ...closing }: ClosingOptions<T>) =>
+  useHandIn({
+    ...closing,
+    verb: '取消',
+    about: ({ orderNo }: T) => `closing:${orderNo}`,
+    async arrived({ orderNo }) {
+      const found = await open().catch((error) => {
+        if (isRefusal(error)) return undefined // there is none
+        throw error
+      })
+      return found !== orderNo
+    },
+  })

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test'
+import { members, seeded } from '../../server/core/members.ts'
+import { photo, pickFiles } from '../support/album.ts'
+import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
+import { anyButton, back, onTop, press, sees } from '../support/onScreen.ts'
+import { albumAllowed } from '../support/pictures.ts'
+import { at, HER, payInSheet } from '../training/walking.ts'
+
+/** The forms that end in a purchase, and the links that friends send. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const CLASS = at('offlineSignUp/OfflineSignUp?payType=1014&activityId=501&strategyId=5&promoteId=1001')
+const name = (page: Page) => onTop(page).getByRole('textbox', { name: '姓名' })
+
+const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<unknown>]> = [
+  ['a class', CLASS, (page) => name(page).fill(HER.name)],
+  ['a camp', at('addPeers/AddPeers?id=81'), (page) => page.getByPlaceholder('本人真实姓名').fill(HER.name)],
+  ['a retraining', at('ticketSignUp/TicketSignUp?activityId=501'), (page) => name(page).fill(HER.name)],
+  [
+    'an exam',
+    at('examRegistration/practicalClass/addRegInfo?certExamId=1'),
+    (page) => pickFiles(page, () => press(page, '上传一寸照片'), photo('face')),
+  ],
+]
+for (const [what, path, fill] of FORMS)
+  test(`the form of ${what} asks before it drops what was filled in`, async ({ start }) => {
+    const page = await start({ path, member: 15, records: albumAllowed })
+    await fill(page)
+    await back(page)
+    await expect(page.getByRole('alertdialog')).toContainText('不会保留')
+    await press(page, '继续填写')
+    await back(page)
+    await press(page, '离开')
+    await expect(page).toHaveURL(/index\/Index/)
+  })
+
+test('a refusal and a cancelled payment leave the sign-up of a class filled in', async ({ start, server, toasts }) => {
+  test.slow()
+  const page = await start({ path: CLASS, member: 15 })
+  await name(page).fill(HER.name)
+  await onTop(page).getByRole('textbox', { name: '身份证号' }).fill(HER.idCard)
+  async function pay() {
+    await press(page, '立即支付')
+    await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
+  }
+  server.force('CreateOrder', { code: 1, msg: '系统繁忙' })
+  await pay()
+  await press(page, '同意')
+  await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
+  await expect.poll(toasts).toContain('系统繁忙')
+  await pay()
+  await payInSheet(page, '同意', '取消支付')
+  await sees(page, '报名失败')
+  await press(page, '重新购买')
+  await expect(name(page)).toHaveValue(HER.name)
+})
+
+const LINKS: Array<[what: string, path: string, shows: string, knows: string]> = [
+  ['exam', at('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'), '立即报名', 'promoteId=1008'],
+  ['camp', at('landingTraining/LandingTraining?id=81&promoteId=1008'), '立即购买', 'promoteId=1008'],
+  ['electronic ticket', at('ticketDetail/TicketDetail?id=201&promoteId=1008'), '立即报名', 'promoteId=1008'],
+  ['class', at('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), '立即报名', 'promoteId=1001'],
+  ['sign-in', at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), '返回首页', 'activityId=502'],
+]
+for (const os of ['android', 'ios'] as const)
+  test.describe(`on ${os}`, () => {
+    test.use({ os })
+    for (const [what, path, shows, knows] of LINKS)
+      for (const who of ['a guest', 'an expired login'])
+        test(`the ${what} of a link is still there after the login of ${who}`, async ({ start, server }) => {
+          const page = await start({ path, member: who === 'a guest' ? undefined : 15 })
+          members(server.world).tokens.clear()
+          if (who !== 'a guest') await page.reload()
+          // Some show themselves first, and ask with their button.
+          await expect
+            .poll(async () => page.url().includes('AppLogin') || anyButton(page, shows).isVisible())
+            .toBe(true)
+          if (!page.url().includes('AppLogin')) await press(page, shows)
+          await expect(page).toHaveURL(/AppLogin/)
+          await logIn(page, server, seeded(server.world, 15).telephone)
+          await expect(page).toHaveURL(new RegExp(knows))
+          await expect(anyButton(page, shows)).toBeVisible()
+        })
+  })
