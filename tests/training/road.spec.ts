@@ -20,7 +20,7 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
   await page.getByRole('radio', { name: '两人同行' }).check()
   await press(page, '立即支付')
   await expect(page.getByText('*请输入同行人姓名')).toBeVisible()
-  await page.getByPlaceholder('本人真实姓名').fill(` ${HER.name}。`)
+  await page.getByPlaceholder('本人真实姓名').fill(` ${HER.name} `)
   await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
   await page.getByPlaceholder('同行人手机号').fill('13800001015')
   await page.getByPlaceholder('同行人真实姓名').fill(HIM.name)

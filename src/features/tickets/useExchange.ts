@@ -45,7 +45,7 @@ export function useExchange({ send, refused, ...run }: ExchangeOptions) {
     untilGone: true,
     send: trade,
     refused,
-    had: ({ msg }) => msg.includes('已报名'),
+    had: () => isSignedUp(run).catch(() => false),
     arrived: () => isSignedUp(run),
     done(_: void, place) {
       toast('报名成功')

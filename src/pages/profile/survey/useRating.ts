@@ -27,11 +27,12 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
   const given = computed(() => ({ ...draft.value, ...record.data.value?.saved }))
   const pending = computed(() => !saved.value && rows.some(([row]) => given.value[row]))
 
+  const isSaved = async () => Boolean((await load()).saved)
   const handIn = useHandIn({
     about,
     send: save,
-    arrived: async () => Boolean((await load()).saved),
-    had: ({ msg }) => msg.includes('已评价'),
+    arrived: isSaved,
+    had: () => isSaved().catch(() => false),
     async done(sent: Given) {
       record.data.value = { offered: true, saved: sent }
       await record.reload()

@@ -37,6 +37,7 @@ export function useRefund(ticketId: string | undefined) {
       if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
     },
     arrived: isUnderWay,
+    had: () => isUnderWay().catch(() => false),
     refused() {
       accepted.value = false
     },
