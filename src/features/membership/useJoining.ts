@@ -1,9 +1,10 @@
 import { computed, ref, watch } from 'vue'
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
+import { required } from '@/apis/http'
 import { buyRightnow } from '@/apis/member'
 import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
-import { inSeconds, useAction, useCountdown, useCover } from '@/habits'
+import { inSeconds, useCountdown, useCover, useHandIn } from '@/habits'
 import { toast } from '@/platform/feedback'
 import {
   COIN_WARE,
@@ -115,13 +116,17 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     return purchase.offer(price)
   }
 
-  const upgrade = useAction(async () => {
-    const uncover = cover('正在加载')
-    await buyFreeVip().finally(uncover)
-    closePlayer() // it may hold a sample
-    toast('升级成功')
-    await wait(UPGRADED_MS)
-    await reload()
+  const upgrade = useHandIn({
+    about: () => 'upgrade',
+    verb: '升级',
+    send: (_: void, signal) => buyFreeVip({}, { signal }).finally(cover('正在加载')),
+    arrived: async () => has(required(await reload()), VIP_PRODUCT),
+    async done() {
+      closePlayer() // it may hold a sample
+      toast('升级成功')
+      await wait(UPGRADED_MS)
+      await reload()
+    },
   })
 
   function upgradeEnds() {

@@ -1,5 +1,7 @@
-import { cancelOrder, confirmReceipt, deleteOrder } from '@/apis/shop'
-import { useAction } from '@/habits'
+import { isRefusal, RequestError } from '@/apis/http'
+import { ORDER_STATE } from '@/apis/records/shop'
+import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
+import { useAction, useHandIn } from '@/habits'
 import { dialog, type DialogOptions } from '@/platform/feedback'
 import { liveOrder, liveTrade } from '@/services/live/contexts'
 import { liveOrderFields } from '@/services/live/order'
@@ -17,12 +19,23 @@ interface OrderAtHand {
   /** Of its first goods. */
   name?: string
 }
+type OrderId = Pick<OrderAtHand, 'orderId' | 'orderState'>
 type Change = Exclude<Operation, 'pay'>
 
-const CHANGES: Record<Change, { send: typeof deleteOrder; question: DialogOptions }> = {
-  delete: { send: deleteOrder, question: { text: '确定删除订单？' } },
+interface ChangeRules {
+  verb: string
+  send: typeof deleteOrder
+  /** The state that it leaves the order in; a deleted one has none. */
+  leads?: number
+  question: DialogOptions
+}
+
+const CHANGES: Record<Change, ChangeRules> = {
+  delete: { verb: '删除', send: deleteOrder, question: { text: '确定删除订单？' } },
   cancel: {
+    verb: '取消',
     send: cancelOrder,
+    leads: ORDER_STATE.CANCELLED,
     question: {
       text: '确定取消该订单？',
       cancelText: '再想想',
@@ -30,11 +43,25 @@ const CHANGES: Record<Change, { send: typeof deleteOrder; question: DialogOption
       confirmColor: 'var(--text-faint)',
     },
   },
-  receive: { send: confirmReceipt, question: { text: '确定已收到商品？' } },
+  receive: {
+    verb: '确认收货',
+    send: confirmReceipt,
+    leads: ORDER_STATE.RECEIVED,
+    question: { text: '确定已收到商品？' },
+  },
 }
 
+/** An order's state by the server's records; nothing where it has no such order. */
+const stateNow = ({ orderId }: OrderId) =>
+  getOrderDetail({ orderId }, { ignoreToast: true }).then(
+    (found) => found?.orderInfo?.orderState,
+    (error) => {
+      if (!isRefusal(error)) throw error
+    },
+  )
+
 /** The buttons of an order, in the list and on its own page. `changed` hears what the server has agreed to. */
-export function useOrderOperations(changed: (change: Change, order: OrderAtHand) => unknown) {
+export function useOrderOperations(changed: (change: Change, order: OrderId) => unknown) {
   let paying: OrderAtHand
 
   const purchase = usePurchase('goods', {
@@ -54,15 +81,29 @@ export function useOrderOperations(changed: (change: Change, order: OrderAtHand)
     await purchase.offer(cashOffer(order.cash))
   }
 
-  async function change(what: Change, order: OrderAtHand) {
-    const { send, question } = CHANGES[what]
-    const { confirmed } = await dialog({ title: '提示', showCancel: true, ...question })
-    if (confirmed && (await send({ orderId: order.orderId, orderState: order.orderState })) === true)
-      await changed(what, order)
+  const useChange = (what: Change) => {
+    const { verb, send, leads } = CHANGES[what]
+    return useHandIn({
+      verb,
+      row: ({ orderId }: OrderId) => orderId,
+      async send({ orderId, orderState }, signal) {
+        // Anything but a plain yes has changed nothing, and the server has said what there is to say.
+        if ((await send({ orderId, orderState }, { signal })) !== true) throw new RequestError('', { told: true })
+      },
+      arrived: async (order) => (await stateNow(order)) === leads,
+      done: (order) => changed(what, order),
+    })
+  }
+  const changes = { delete: useChange('delete'), cancel: useChange('cancel'), receive: useChange('receive') }
+
+  async function change(what: Change, { orderId, orderState }: OrderId) {
+    const { confirmed } = await dialog({ title: '提示', showCancel: true, ...CHANGES[what].question })
+    if (confirmed) await changes[what]({ orderId, orderState })
   }
 
-  const operate = useAction((what: Operation, order: OrderAtHand) =>
-    what === 'pay' ? pay(order) : change(what, order),
+  const operate = useAction(
+    (what: Operation, order: OrderAtHand) => (what === 'pay' ? pay(order) : change(what, order)),
+    { row: (what, { orderId }) => (what === 'pay' ? what : orderId) },
   )
   return { purchase, operate }
 }

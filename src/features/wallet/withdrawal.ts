@@ -1,7 +1,7 @@
-import { applyWithdrawal, ifCanWithdrawal } from '@/apis/growth'
-import { isRefusal, type Fields } from '@/apis/http'
-import { useAction, useLater } from '@/habits'
-import { onReturn, push, replace } from '@/navigation'
+import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/growth'
+import { isRefusal, required, type Fields } from '@/apis/http'
+import { useAction, useHandIn, useLater } from '@/habits'
+import { push, replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf, toCents, type Amount } from '@/utils/prices'
 
@@ -36,18 +36,19 @@ export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => 
   })
 }
 
-/** Files an application; the result takes the page's place, at the latest when the member is back on it. */
-export function useApplication() {
+/**
+ * Files an application; the result takes the page's place, at the latest when the member is back on it. Names and
+ * accounts are read as it goes out, because what is handed in lies in storage while its answer is in doubt.
+ */
+export function useApplication(details: () => Fields) {
   const later = useLater()
-  const showResult = () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult'))
-  let filed = false
-  onReturn(() => filed && showResult())
-  return useAction(
-    async (application: Fields) => {
-      await applyWithdrawal(application, QUIET).catch(tellRefusal)
-      filed = true
-      showResult()
-    },
-    { untilGone: true },
-  )
+  return useHandIn({
+    about: () => 'withdrawal',
+    verb: '提现',
+    send: (_: void, signal) => applyWithdrawal(details(), { ...QUIET, signal }).catch(tellRefusal),
+    // There is one at a time, and the server locks the money until it has been reviewed.
+    arrived: async () => Boolean(required(await myReward()).locked),
+    done: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
+    untilGone: true,
+  })
 }

@@ -1,17 +1,49 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { required } from '@/apis/http'
-import { NO_ADDRESS, type DeliveryAddress } from '@/apis/records/shop'
-import { deleteAddress, getAddress, getDefaultAddress, saveAddress } from '@/apis/shop'
+import { NO_ADDRESS, type AddressRow, type DeliveryAddress } from '@/apis/records/shop'
+import { deleteAddress, getAddress, getAddressList, getDefaultAddress, saveAddress } from '@/apis/shop'
 import type { Region } from '@/components/region/regions'
 import { regionText, type AddressHandBack } from '@/features/shop/addresses'
-import { useAction, useCover } from '@/habits'
+import { useCover, useDraft, useHandIn, useLeaving } from '@/habits'
 import { back, pageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { listOf } from '@/utils/lists'
 import { checkPhoneNumber } from '@/utils/phone'
 
 export const DETAIL_LENGTH = { LEAST: 3, MOST: 50 }
 /** The pages that wait for an address. Others below may offer a `chooseValue` for something else. */
 const WAITING = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
+
+const KEYS = ['name', 'phone', 'province', 'city', 'county', 'address', 'state'] as const
+type Fields = Omit<DeliveryAddress, 'addressId'> & { addressId: number | '' }
+
+const addressRows = async () => listOf(await getAddressList())
+/** The rows of the address book write region and street as one. */
+const isRowOf = ({ name, phone, address = '' }: AddressRow, fields: Fields) =>
+  name === fields.name && phone === fields.phone && address.endsWith(fields.address ?? '')
+
+/** How the server's records tell whether an address was saved, and under which id. */
+function changeOf({ addressId }: DeliveryAddress) {
+  return {
+    overwrites: true,
+    idOf: (): number | undefined => addressId,
+    async arrived(fields: Fields) {
+      const now = required(await getAddress({ addressId }))
+      return KEYS.every((key) => (now[key] || '') === (fields[key] || ''))
+    },
+  }
+}
+function additionToBook() {
+  let found: AddressRow | undefined
+  return {
+    idOf: () => found?.id,
+    // Nobody needs the same address twice, so an older one will do.
+    async arrived(fields: Fields) {
+      found = (await addressRows()).find((row) => isRowOf(row, fields))
+      return found !== undefined
+    },
+  }
+}
 
 /** One address: a new one, or the `saved` one to change or delete. */
 export function useAddressForm(saved?: DeliveryAddress) {
@@ -21,9 +53,15 @@ export function useAddressForm(saved?: DeliveryAddress) {
 
   const { addressId = '', name = '', phone = '', address = '' } = saved ?? {}
   const { province = '', city = '', county = '', provinceCode, cityCode, countyCode } = saved ?? {}
-  const form = reactive({ name, phone, province, city, county, address, provinceCode, cityCode, countyCode })
-  const area = ref(regionText(form))
-  const complete = computed(() => Boolean(form.name && form.phone && form.address && area.value))
+  const opened = { name, phone, province, city, county, address, provinceCode, cityCode, countyCode }
+  // A new one waits on the phone until it is saved, all but its phone number.
+  const { value: form, clear } = useDraft(
+    () => (saved ? undefined : 'address'),
+    () => ({ ...opened }),
+    { omits: ['phone'] },
+  )
+  const area = ref(regionText(form.value))
+  const complete = computed(() => Boolean(form.value.name && form.value.phone && form.value.address && area.value))
 
   // A member's first address is offered as the default one, unless they have set the switch meanwhile.
   const offered = ref(Boolean(saved?.state))
@@ -38,7 +76,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
 
   function setRegion({ names, provinceCode, cityCode, countyCode = '' }: Region) {
     const [province, city, county = ''] = names
-    Object.assign(form, {
+    Object.assign(form.value, {
       province,
       city,
       county,
@@ -56,22 +94,43 @@ export function useAddressForm(saved?: DeliveryAddress) {
     if (topPage.value === page) await back()
   }
 
-  const save = useAction(async () => {
-    const { length } = form.address
+  const { idOf, ...records } = saved ? changeOf(saved) : additionToBook()
+  // A phone number never lies in storage, so the doubt about an address ends with its page.
+  const send = useHandIn({
+    verb: '保存',
+    send: async (fields: Fields, signal) => required(await saveAddress({ ...fields }, { signal })).addressId,
+    ...records,
+    done(fields, answer) {
+      clear()
+      return finish('保存成功', {
+        ...fields,
+        newAddressId: answer ?? idOf() ?? NO_ADDRESS,
+        fromSaveAddress: true,
+      })
+    },
+  })
+  async function save() {
+    const { length } = form.value.address
     if (!complete.value) return
-    if (!checkPhoneNumber(form.phone).status) return toast('手机号码不正确')
+    if (!checkPhoneNumber(form.value.phone).status) return toast('手机号码不正确')
     if (length < DETAIL_LENGTH.LEAST || length > DETAIL_LENGTH.MOST) return toast('详细地址不少于3个字，不大于50个字')
-    const fields = { addressId, ...form, state: Number(isDefault.value) }
-    const answer = required(await saveAddress(fields).finally(cover()))
-    await finish('保存成功', { ...fields, newAddressId: answer.addressId, fromSaveAddress: true })
+    await send({ addressId, ...form.value, state: Number(isDefault.value) }).finally(cover())
+  }
+
+  const erase = useHandIn({
+    verb: '删除',
+    send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
+    arrived: async () => !(await addressRows()).some(({ id }) => id === addressId),
+    done: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
+  })
+  const remove = () => erase().finally(cover())
+
+  const isChanged = () => switched.value !== undefined || JSON.stringify(form.value) !== JSON.stringify(opened)
+  useLeaving({
+    loses: () => (saved ? isChanged() && '修改的内容不会保留' : form.value.phone && '手机号码不会保留'),
   })
 
-  const remove = useAction(async () => {
-    await deleteAddress({ addressId }).finally(cover())
-    await finish('删除成功', { newAddressId: NO_ADDRESS })
-  })
-
-  return { form, area, isDefault, complete, setRegion, save, remove }
+  return { form, area, isDefault, complete, setRegion, save, remove, removing: erase.running }
 }
 
 /** Not every answer repeats the id. */

@@ -5,6 +5,7 @@ import { useAction } from '@/habits'
 import { onShow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
+import { session } from '@/store/session'
 import { tidyCents } from '@/utils/prices'
 import { isValid, totalOf } from './items'
 import { useCartItems } from './useCartItems'
@@ -29,7 +30,12 @@ export function useCart() {
   const ticks = computed(() => (deleting.value ? toDelete : toBuy))
   const canTick = (item: CartItem) => deleting.value || isValid(item)
   const ticked = computed(() => items.value.filter((item) => ticks.value.ids.has(item.id) && canTick(item)))
-  onShow(() => [toBuy, toDelete].forEach(untick))
+  /** Who saw the cart last: a return drops the ticks, but for whoever was sent to log in. */
+  let { token } = session
+  onShow(() => {
+    if (token === session.token) [toBuy, toDelete].forEach(untick)
+    token = session.token
+  })
 
   function switchMode() {
     deleting.value = !deleting.value
@@ -63,7 +69,7 @@ export function useCart() {
   }
 
   const deleteTicked = useAction(async () => {
-    await remove(ticked.value.map(({ id }) => id))
+    if (!(await remove(ticked.value.map(({ id }) => id)))) return
     asking.value = 0
     untick(toDelete)
     if (items.value.length) return

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { CartItem } from '@/apis/records/shop'
 import { delCartGoods, getCartList, updateCartGoods } from '@/apis/shop'
-import { useRecord } from '@/habits'
+import { useHandIn, useRecord } from '@/habits'
 import { onHide, onShow, onUnload } from '@/navigation'
 import { listOf } from '@/utils/lists'
 import { isValid } from './items'
@@ -46,6 +46,16 @@ export function useCartItems() {
   }
   const sendPending = () => send(() => [...pending], true).catch(() => undefined)
 
+  const remove = useHandIn({
+    verb: '删除',
+    row: (ids: number[]) => ids.join(),
+    send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
+    arrived: async (ids) => !listOf(await getCartList()).some(({ id }) => ids.includes(id)),
+    done(ids) {
+      record.data.value = withPending(items.value.filter(({ id }) => !ids.includes(id)))
+    },
+  })
+
   onShow(record.reload)
   onHide(sendPending)
   onUnload(sendPending)
@@ -58,9 +68,6 @@ export function useCartItems() {
       record.data.value = withPending(items.value)
     },
     sendCounts: (rows: CartItem[]) => send(() => rows.map(({ id, buyNum }) => [id, buyNum])),
-    async remove(ids: number[]) {
-      await delCartGoods({ ids: ids.join() })
-      record.data.value = withPending(items.value.filter(({ id }) => !ids.includes(id)))
-    },
+    remove,
   }
 }

@@ -1,12 +1,13 @@
 import { reactive } from 'vue'
 import { required } from '@/apis/http'
-import { BOUGHT_FROM, NO_ADDRESS, type GoodsDetailRecord } from '@/apis/records/shop'
-import { addGoodsToCart } from '@/apis/shop'
+import { BOUGHT_FROM, NO_ADDRESS, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
+import { addGoodsToCart, getCartList } from '@/apis/shop'
 import { openCheckout } from '@/features/shop/checkout'
 import { useCameFromRoom } from '@/features/shop/places'
-import { useAction } from '@/habits'
+import { earlyRows, useAction, useHandIn } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { liveOrder, liveTrade } from '@/services/live/contexts'
+import { listOf } from '@/utils/lists'
 import { obstacleOf, type Way } from './rules'
 import type { Choice } from './useChoice'
 
@@ -20,6 +21,35 @@ interface Page {
   leaving(): void
 }
 
+/** What goes into the cart; only the lodging has several specifications at once. */
+interface Addition {
+  goodsId?: number
+  goodsNum: number
+  skuId?: string
+  skuIds?: string
+}
+
+/** Puts goods into the cart. More of the same is one row with a larger count, so the count tells whether they arrived. */
+function useAddition(goodsId: string, added: () => unknown) {
+  const cartRows = async () => listOf(await getCartList()).filter((row) => String(row.goodsId) === goodsId)
+  const countOf = (rows: CartItem[]) => rows.reduce((sum, { buyNum }) => sum + buyNum, 0)
+  const { shown, look } = earlyRows(cartRows)
+
+  const add = useHandIn({
+    about: () => `cart:${goodsId}`,
+    verb: '添加',
+    send: async (what: Addition, signal) => required(await addGoodsToCart({ ...what }, { signal })),
+    before() {
+      const rows = shown()
+      return rows && countOf(rows)
+    },
+    arrived: async ({ goodsNum }, before) =>
+      before === undefined ? undefined : countOf(await cartRows()) >= before + goodsNum,
+    done: added,
+  })
+  return { add, look }
+}
+
 /** The specification sheet, and the two ways on from it. */
 export function useBuying(goodsId: string, choice: Choice, page: Page) {
   /** What a live room has handed over, if it is these goods. */
@@ -31,8 +61,16 @@ export function useBuying(goodsId: string, choice: Choice, page: Page) {
   const ways: Way[] = isLive ? ['buy'] : choice.isLodging ? ['cart'] : ['cart', 'buy']
   const sheet = reactive({ shown: false, ways })
 
+  const { add, look } = useAddition(goodsId, () => {
+    sheet.shown = false
+    choice.count = 1
+    toast('添加商品成功!')
+    page.added()
+  })
+
   const openSheet = useAction(async (offered: Way[] = ways) => {
     if (!page.passPhone()) return
+    if (offered.includes('cart')) void look()
     await choice.loadSkus()
     Object.assign(sheet, { shown: true, ways: offered })
   })
@@ -44,13 +82,9 @@ export function useBuying(goodsId: string, choice: Choice, page: Page) {
     else toast('商品无库存，请选择其他商品!')
   }
 
-  async function addToCart(skuIds: string) {
+  function addToCart(skuIds: string) {
     const chosen = choice.isLodging ? { skuIds } : { skuId: skuIds }
-    required(await addGoodsToCart({ goodsId: page.goods().id, goodsNum: choice.count, ...chosen }))
-    sheet.shown = false
-    choice.count = 1
-    toast('添加商品成功!')
-    page.added()
+    return add({ goodsId: page.goods().id, goodsNum: choice.count, ...chosen })
   }
 
   async function buyNow(skuIds: string) {
