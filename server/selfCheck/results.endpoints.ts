@@ -14,7 +14,7 @@ import { slice } from '../core/world'
 /** Results travel as links, so they open by their id for whoever asks. */
 
 /** What members would add to a symptom's description. */
-const suggestions = slice((): Array<{ userId: number; itemId: number; content: string }> => [])
+export const suggestions = slice((): Array<{ userId: number; itemId: number; content: string }> => [])
 
 const isOwn = ({ member }: Call, { userId, friendId }: Check) => userId === member?.userId && !friendId
 const bodyOf = (check: Check) => ({ age: check.age, height: check.height, weight: check.weight, bmi: bmiOf(check) })

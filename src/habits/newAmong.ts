@@ -1,11 +1,14 @@
+import { isLoggedIn } from '@/store/session'
+
 type Key = string | number
 
 interface Among<T, Row> {
   /** The rows as they stood before anything was sent, such as those on the page; nothing where they aren't known. */
-  shown(): Row[] | undefined
+  shown(what: T): Row[] | undefined | Promise<Row[] | undefined>
   /** The same rows, as the server has them now. */
   fetch(what: T): Promise<Row[] | null | undefined>
-  key(row: Row): Key
+  /** Rows without an id are counted: one more than before that says the same is the new one. */
+  key?(row: Row): Key
   /** Whether a row says the same as what was handed in. */
   is(row: Row, what: T): boolean
   /** The new row, for whoever goes on with its id. */
@@ -13,19 +16,20 @@ interface Among<T, Row> {
 }
 
 /** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
-export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => ({
-  before: (what: T): Key[] | undefined =>
-    shown()
-      ?.filter((row) => is(row, what))
-      .map(key),
-  async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
-    const found = ((await fetch(what)) ?? []).filter((row) => is(row, what))
-    if (found.length && !before) return undefined
-    const fresh = found.find((row) => !before?.includes(key(row)))
-    if (fresh) tell?.(fresh)
-    return Boolean(fresh)
-  },
-})
+export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => {
+  const keyOf = (row: Row, place: number): Key => key?.(row) ?? place
+  return {
+    before: async (what: T): Promise<Key[] | undefined> =>
+      (await shown(what))?.filter((row) => is(row, what)).map(keyOf),
+    async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
+      const found = ((await fetch(what)) ?? []).filter((row) => is(row, what))
+      if (found.length && !before) return undefined
+      const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))
+      if (fresh) tell?.(fresh)
+      return Boolean(fresh)
+    },
+  }
+}
 
 /** Fetches such rows while somebody still writes, so that sending needn't wait for them. */
 export function earlyRows<Row>(fetch: () => Promise<Row[] | null | undefined>) {
@@ -34,6 +38,7 @@ export function earlyRows<Row>(fetch: () => Promise<Row[] | null | undefined>) {
   return {
     shown: () => rows,
     async look() {
+      if (!isLoggedIn()) return // to ask without a login would open the login page
       const mine = ++newest
       rows = undefined
       const found = await fetch().catch(() => undefined)

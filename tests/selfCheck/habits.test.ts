@@ -136,7 +136,7 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   await submit()
   expect(feedback.toast?.text).toBe('姓名不能为空')
 
-  person.name = '阿宝'
+  person.value.name = '阿宝'
   server.getSelfCheckUserInfo = {
     data: { name: '旧名', birthday: new Date(1990, 4, 12).getTime(), height: 170, weight: 60 },
   }
@@ -145,7 +145,7 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   await submit()
   expect(storage.get('checkId1friendId6')).toBeDefined()
 
-  server.submitSelfCheck = { data: { selfCheckId: 9 } }
+  Object.assign(server, { getUserCheckList: { data: [] }, submitSelfCheck: { data: { selfCheckId: 9 } } })
   const sending = Promise.all([submit(), submit()])
   await navigation.push('pages/cycle/messageCenter/MessageCenter')
   await sending

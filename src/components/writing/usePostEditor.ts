@@ -47,7 +47,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
   const cover = useCover()
   const pictures = usePictures({ gate: () => passGate(), albumNotice })
   const posted = earlyRows(ownPosts)
-  void posted.look()
+  if (!options.arrived) void posted.look()
 
   const writer: Writer = useWriter<R, Known>({
     ...newAmong({

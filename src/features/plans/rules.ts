@@ -34,6 +34,12 @@ export const buttonText = (state = 0) => BUTTON_TEXTS[state]
 export const rowButtonText = (state?: number) =>
   buttonText(state === BUTTON.DUE || state === BUTTON.DONE ? state : BUTTON.AGAIN)
 
+/** What the button says right after a check-in, until the server has told it. */
+export const checkedIn = <T extends { planButtonState?: number; isSignMany?: unknown }>(plan: T): T => ({
+  ...plan,
+  planButtonState: plan.isSignMany || plan.planButtonState === BUTTON.AGAIN ? BUTTON.AGAIN : BUTTON.DONE,
+})
+
 export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === BUTTON.JOIN
 
 export function factsOf(plan: PlanDetail): Record<string, string> {

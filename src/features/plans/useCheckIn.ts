@@ -1,45 +1,78 @@
-import { submitPlan } from '@/apis/activity'
+import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
-import { useAction, useCover } from '@/habits'
+import { dayOf } from '@/components/calendar/days'
+import { newAmong, useAction, useCover, useHandIn } from '@/habits'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { listOf } from '@/utils/lists'
 import { PLAN_PAGES } from './pages'
 import { isOpen, timeDifference } from './rules'
 
+type PlanId = number | string
+
 interface CheckInOptions {
-  /** Loads the plan's new state; the next tap counts only after it. */
-  done(): Promise<unknown>
-  failed?(): unknown
+  /** Shows the check-in and loads the plan's new state; the next tap counts only after it. */
+  done(planId: PlanId): Promise<unknown>
+  /** Loads the plan's state after a refusal. */
+  refused(): unknown
   /** The page is covered meanwhile. */
   covered?: boolean
   /** Opens the page for photos. */
   open?: typeof push
 }
 
+interface CheckIn {
+  planId: PlanId
+  type?: number
+  /** Not the first of the day. */
+  again: boolean
+}
+
+/** The member's own check-ins of today in a plan. */
+export const ownCheckIns = async (planId: PlanId, type?: number) =>
+  listOf(await getUserPlanLog({ dataTime: dayOf(), planId, type }))
+
+/** How a server refuses the second check-in of a day. */
+export const saysCheckedIn = ({ msg }: { msg: string }) => msg.includes('已打卡')
+
 /** A tap on a plan's check-in button. */
-export function useCheckIn({ done, failed, covered, open = push }: CheckInOptions) {
+export function useCheckIn({ done, refused, covered, open = push }: CheckInOptions) {
   const cover = useCover()
 
-  async function send(planId: number | string) {
-    const uncover = covered ? cover('打卡中...') : undefined
-    try {
-      await submitPlan({ planId, state: CHECK_IN.ONLY, timeDifference: timeDifference() })
-    } catch (error) {
-      failed?.()
-      throw error
-    } finally {
-      uncover?.()
-    }
-  }
+  const send = useHandIn({
+    verb: '打卡',
+    row: ({ planId }) => planId,
+    about: ({ planId }) => `checkIn:${planId}:withoutPhotos`,
+    ...newAmong<CheckIn, { id: number }>({
+      shown: ({ planId, type, again }) => (again ? ownCheckIns(planId, type).catch(() => undefined) : []),
+      fetch: ({ planId, type }) => ownCheckIns(planId, type),
+      key: ({ id }) => id,
+      is: () => true,
+    }),
+    async send({ planId }, signal) {
+      const uncover = covered ? cover('打卡中...') : undefined
+      try {
+        await submitPlan({ planId, state: CHECK_IN.ONLY, timeDifference: timeDifference() }, { signal })
+      } finally {
+        uncover?.()
+      }
+    },
+    had: saysCheckedIn,
+    refused,
+    done({ planId }) {
+      toast('打卡成功')
+      return done(planId)
+    },
+  })
 
   return useAction(
-    async (planId: number | string, plan: Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload'>) => {
-      if (plan.planButtonState === BUTTON.DONE) return
-      if (!isOpen(plan.signTime)) return toast('不在打卡时间段')
-      if (plan.isUpload) return void (await open(PLAN_PAGES.photoCheckIn, { planId }))
-      await send(planId)
-      toast('打卡成功')
-      await done()
+    async (planId: PlanId, plan: Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload' | 'type'>) => {
+      const { planButtonState, signTime, isUpload, type } = plan
+      if (planButtonState === BUTTON.DONE) return
+      if (!isOpen(signTime)) return toast('不在打卡时间段')
+      if (isUpload) return void (await open(PLAN_PAGES.photoCheckIn, { planId }))
+      await send({ planId, type, again: planButtonState === BUTTON.AGAIN })
     },
+    { row: (planId) => planId },
   )
 }

@@ -1,14 +1,16 @@
 import { computed } from 'vue'
-import { deletePlan, getPlanDetails } from '@/apis/activity'
+import { deletePlan, getPlanDetails, getUserPlanList } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
 import { dayOf } from '@/components/calendar/days'
-import { useAction, useLater, useRecord } from '@/habits'
+import { useAction, useHandIn, useLater, useRecord } from '@/habits'
 import { useErrand } from '@/habits/useErrand'
 import { onReturn, setTitle, topPage, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goHome } from '@/services/wayOut'
+import { listOf } from '@/utils/lists'
 import { useLog } from './log/useLog'
+import { checkedIn } from './rules'
 import { useCheckIn } from './useCheckIn'
 
 /** The plan that the page's `planId` names, with today's log; `PlanPage` draws it. */
@@ -29,19 +31,32 @@ export function usePlan(type: PlanType) {
   const visit = useErrand(log.reload)
   const refresh = () => Promise.all([record.reload(), log.reload()])
 
-  const checkIn = useCheckIn({ covered: true, open: visit, done: refresh, failed: shared ? record.reload : undefined })
+  const checkIn = useCheckIn({
+    covered: true,
+    open: visit,
+    done() {
+      if (record.data.value) record.data.value = checkedIn(record.data.value)
+      return refresh()
+    },
+    refused: record.reload,
+  })
 
   const isOwner = computed(() => !shared || Boolean(record.data.value?.isCreate))
   const verb = () => (isOwner.value ? '删除' : '移除')
-  const leave = useAction(
-    async () => {
-      await deletePlan({ cateId: record.data.value?.cateId, planId })
+  const leave = useHandIn({
+    about: () => `leavePlan:${planId}`,
+    verb: '移除',
+    send: (_: void, signal) => deletePlan({ cateId: record.data.value?.cateId, planId }, { signal }),
+    async arrived() {
+      const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
+      return ![...listOf(personalPlanList), ...listOf(sharePlanList)].some((one) => String(one.planId) === planId)
+    },
+    untilGone: true,
+    done() {
       toast(`${verb()}成功`)
       later(1500, goHome)
-      return true
     },
-    { untilGone: true },
-  )
+  })
   // A shared plan's question stays after a failure.
   const askToLeave = useAction(async () => {
     while (!leave.running.value && topPage.value === page) {

@@ -6,6 +6,7 @@ import { toast } from '@/platform/feedback'
 import { moderatePost, moderationOf, type Moderation } from '@/services/posts/operations'
 import { passGate } from '@/store/gate'
 import { ownName } from '@/store/session'
+import { listOf } from '@/utils/lists'
 import type { Log } from './useLog'
 
 /** What a moderator may do with an entry's post. */
@@ -16,11 +17,20 @@ export function menuOf({ adminIdentity, goalId, postStatus, picked }: PlanLogEnt
   return fitting.length ? [...fitting, 'shield'] : []
 }
 
+/** Comments have no ids: whether one is there shows in how often its author has said the same. */
+const timesSaid = ({ planCommentVOList }: PlanLogEntry, text: string) =>
+  listOf(planCommentVOList).filter(({ nickname, content }) => nickname === ownName() && content?.trim() === text).length
+
 function useComments(log: Log, mayAnswer: () => boolean) {
-  const target = shallowRef<{ id: number; placeholder: string }>()
+  const target = shallowRef<PlanLogEntry>()
   const writer = useWriter({
     about: () => target.value && `checkInComment:${target.value.id}`,
-    send: (content) => planUserLogComment({ id: target.value!.id, content }),
+    before: (text) => timesSaid(target.value!, text),
+    async arrived(text, before) {
+      const entry = await log.find(target.value!.id)
+      return entry && timesSaid(entry, text) > before
+    },
+    send: (content, signal) => planUserLogComment({ id: target.value!.id, content }, { signal }),
     done(content) {
       const { id } = target.value!
       target.value = undefined
@@ -32,14 +42,18 @@ function useComments(log: Log, mayAnswer: () => boolean) {
     },
   })
 
-  function open({ id, nickname = '' }: PlanLogEntry) {
-    if (mayAnswer()) target.value = { id, placeholder: `回复@${nickname}` }
+  function open(entry: PlanLogEntry) {
+    if (mayAnswer()) target.value = entry
   }
   const close = () => {
     target.value = undefined
   }
   /** For `CommentBox`. */
-  const sheet = computed(() => ({ show: Boolean(target.value), placeholder: target.value?.placeholder, writer }))
+  const sheet = computed(() => ({
+    show: Boolean(target.value),
+    placeholder: `回复@${target.value?.nickname ?? ''}`,
+    writer,
+  }))
   return { sheet, open, close }
 }
 

@@ -1,6 +1,9 @@
 import { storage } from '@/platform/storage'
 
-/** What the steps of the present fill leave for its submission: the chosen ids, and whether the step was asked. */
+/**
+ * What the steps of the present fill leave for its submission: the chosen ids, and whether the step was asked.
+ * They are drafts, since a login may end between two steps.
+ */
 const RECORDS = {
   symptoms: { ids: 'symptom', asked: undefined },
   history: { ids: 'medicalListData', asked: 'medicalState' },
@@ -10,12 +13,12 @@ const RECORDS = {
 
 export type StepName = keyof typeof RECORDS
 
-export const keepAnswers = (step: StepName, ids: number[]) => storage.set(RECORDS[step].ids, ids)
+export const keepAnswers = (step: StepName, ids: number[]) => storage.setDraft(RECORDS[step].ids, ids)
 
 /** A step that isn't asked has no answers either. */
 export function noteAsked(step: StepName, asked: boolean) {
   const key = RECORDS[step].asked
-  if (key) storage.set(key, Number(asked))
+  if (key) storage.setDraft(key, Number(asked))
   if (!asked) keepAnswers(step, [])
 }
 

@@ -24,6 +24,7 @@ export function useStep(name: StepName) {
   const fill = fillOf(page.query)
   const whose = { formId: fill.id, friendId: fill.nextPageObj.friendId }
   const chosen = ref(getPageHistoryCheckData(whose, page.path))
+  watch(chosen, (ids) => saveCheckData(whose, page.path, ids), { flush: 'sync' })
 
   if (kind.opensAlone && !page.query.nextPageObj) clearAnswers()
 

@@ -1,19 +1,40 @@
-import { ref, shallowRef } from 'vue'
-import { selectFood } from '@/apis/activity'
+import { ref } from 'vue'
+import { foodHomePageList, selectFood } from '@/apis/activity'
 import type { FoodItem } from '@/apis/records/diet'
-import { useAction, useCover, useLater } from '@/habits'
+import { earlyRows, newAmong, useAction, useCover, useDraft, useHandIn, useLater } from '@/habits'
 import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
+import { listOf } from '@/utils/lists'
 import { weighed, without, withRow } from './cart'
 
 const SHARED_LINK = 2
+
+/** What the server keeps of a row. */
+type Portion = Pick<FoodItem, 'foodId' | 'unitNum'>
+const isAmong = (portions: Portion[]) => (food: Portion) =>
+  portions.some(({ foodId, unitNum }) => food.foodId === foodId && food.unitNum === unitNum)
+
+const PAGE_SIZE = 30
+
+/** All foods of a day. They have no ids, and the same one may have been eaten twice. */
+async function eatenOn(flagDate: string): Promise<FoodItem[]> {
+  const all: FoodItem[] = []
+  for (let currentPage = 1; ; currentPage++) {
+    const found = listOf(await foodHomePageList({ currentPage, pageSize: PAGE_SIZE, flagDate }))
+    all.push(...found)
+    if (found.length < PAGE_SIZE) return all
+  }
+}
 
 export function useCart() {
   const { time, source = 1, promoteId } = usePage().query
   const cover = useCover()
   const later = useLater()
-  const rows = shallowRef<FoodItem[]>([])
+  const { value: rows } = useDraft(
+    () => `cart:${time}`,
+    (): FoodItem[] => [],
+  )
   /** Its sheet is open. */
   const shown = ref(false)
 
@@ -34,18 +55,40 @@ export function useCart() {
     if (await showModal({ texts: '确定清空当前所选择的有食物吗', confirmText: '确认' })) keep([])
   })
 
-  // Covered: a food that was added meanwhile would be thrown away unsent.
-  const record = useAction(async () => {
-    if (!rows.value.length) return
-    await selectFood({
-      foodIds: rows.value.map(({ foodId }) => foodId).join(','),
-      foodWeight: rows.value.map(({ unitNum }) => unitNum).join(','),
-      addTime: time,
-      source: promoteId ? SHARED_LINK : source,
-    }).finally(cover())
-    keep([])
-    later(0, goOn)
+  // No page takes a food off a day again, so it must not get there twice.
+  const earlier = earlyRows(() => eatenOn(time))
+  void earlier.look()
+  const send = useHandIn({
+    about: () => `foods:${time}`,
+    ...newAmong<Portion[], FoodItem>({
+      shown: earlier.shown,
+      fetch: () => eatenOn(time),
+      is: (food, sent) => isAmong(sent)(food),
+    }),
+    async send(portions, signal) {
+      const uncover = cover()
+      try {
+        await selectFood(
+          {
+            foodIds: portions.map(({ foodId }) => foodId).join(','),
+            foodWeight: portions.map(({ unitNum }) => unitNum).join(','),
+            addTime: time,
+            source: promoteId ? SHARED_LINK : source,
+          },
+          { signal },
+        )
+      } finally {
+        uncover()
+      }
+    },
+    untilGone: true,
+    done(sent) {
+      const isSent = isAmong(sent)
+      keep(rows.value.filter((row) => !isSent(row)))
+      later(0, goOn)
+    },
   })
+  const record = () => rows.value.length && send(rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })))
 
   return { rows, shown, put, remove: (row: FoodItem) => keep(without(rows.value, row)), clear, record }
 }

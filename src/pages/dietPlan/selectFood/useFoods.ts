@@ -43,11 +43,14 @@ export function useFoods() {
   }
 
   // The row stays among the favourites until the list starts again, so a slip can be undone.
-  const toggleFavourite = useAction(async ({ foodId, collect }: FoodItem) => {
-    const wanted = collect === 1 ? 0 : 1
-    await getFoodCollect({ id: foodId, type: wanted })
-    list.update(foodId, { collect: wanted })
-  })
+  const toggleFavourite = useAction(
+    async ({ foodId, collect }: FoodItem) => {
+      const wanted = collect === 1 ? 0 : 1
+      await getFoodCollect({ id: foodId, type: wanted })
+      list.update(foodId, { collect: wanted })
+    },
+    { row: ({ foodId }) => foodId },
+  )
 
   return { tabs, tab, word, typed, list, search, showTab, toggleFavourite }
 }

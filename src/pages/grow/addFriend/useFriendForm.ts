@@ -1,18 +1,31 @@
-import { reactive } from 'vue'
-import { addOrUpdateMemberFriend } from '@/apis/growth'
+import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
 import { required } from '@/apis/http'
+import type { MemberFriend } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
 import { localMidnight } from '@/components/form/person/birthday'
 import { isKnownSex, sexCode, sexWord } from '@/features/selfCheck/person'
 import { HELPING, ROUTES, SOURCE } from '@/features/selfCheck/routes'
-import { useAction, useLater } from '@/habits'
+import { useDraft, useHandIn, useLater, useLeaving } from '@/habits'
 import { back, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { handover } from '@/store/handover'
 import { getDateToDay } from '@/utils/dates'
+import { listOf } from '@/utils/lists'
 
 const TOAST_MS = 3000
 const LEAVE_MS = 2000
+
+type SavedFriend = Required<Omit<MemberFriend, 'id'>>
+
+const isSame = (one: MemberFriend, saved: SavedFriend) =>
+  (Object.keys(saved) as Array<keyof SavedFriend>).every((field) => one[field] === saved[field])
+
+interface FriendForm {
+  name: string
+  phone: string
+  sex?: Sex
+  birthday: string
+}
 
 /** Adds a friend, or edits the one whom the friends page has handed over. */
 export function useFriendForm() {
@@ -23,43 +36,58 @@ export function useFriendForm() {
   const friend = editing ? handover.friend : {}
   if (editing) setTitle('编辑', page)
 
-  const form = reactive({
+  const asHandedOver = (): FriendForm => ({
     name: friend.friendName ?? '',
     phone: friend.friendTelephone ?? '',
     sex: isKnownSex(friend.sex) ? sexWord(friend.sex) : undefined,
     birthday: getDateToDay(friend.birthday),
   })
-  const birthdayLocked = form.birthday !== ''
+  const { value: form, taken } = useDraft(() => (editing ? undefined : 'friend'), asHandedOver, { omits: ['phone'] })
+  const birthdayLocked = asHandedOver().birthday !== ''
 
-  const send = useAction(
-    async (word: Sex) => {
-      const sex = sexCode(word)
-      const saved = await addOrUpdateMemberFriend({
-        friendId: friend.id ?? 0,
-        friendName: form.name,
-        friendTelephone: form.phone,
-        sex,
-        birthday: localMidnight(form.birthday),
-      })
+  /** The friend as they now stand in the member's list. */
+  let found: MemberFriend | undefined
+  const send = useHandIn({
+    verb: '保存',
+    overwrites: editing,
+    untilGone: true,
+    async send(saved: SavedFriend, signal) {
+      const answer = await addOrUpdateMemberFriend({ friendId: friend.id ?? 0, ...saved }, { signal })
+      return required(answer?.friendId)
+    },
+    async arrived(saved) {
+      const list = await getUserFriendList({ friendKey: saved.friendTelephone, currentPage: 1, pageSize: 20 })
+      found = listOf(list).find((one) => (!editing || one.id === friend.id) && isSame(one, saved))
+      return Boolean(found)
+    },
+    done({ sex }, id = found?.id) {
+      taken('saved', form.value)
       if (page.query.state !== HELPING) {
         toast('保存成功', TOAST_MS)
         return later(LEAVE_MS, () => back())
       }
-      // Without the friend's id, the check would go out as the member's own.
-      const query = { from: 'addFriend', friend: required(saved?.friendId), source: SOURCE.FORM_LIST, sex }
       toast('添加成功，即将开始检测', TOAST_MS)
-      later(LEAVE_MS, () => replace(ROUTES.sex, query))
+      later(LEAVE_MS, () => replace(ROUTES.sex, { from: 'addFriend', friend: id, source: SOURCE.FORM_LIST, sex }))
     },
-    { untilGone: true },
-  )
+  })
 
   function save() {
-    if (!form.name) toast('姓名不能为空')
-    else if (!form.phone) toast('请输入手机号')
-    else if (!form.sex) toast('请选择性别')
-    else if (!form.birthday) toast('请选择出生日期')
-    else void send(form.sex)
+    const { name, phone, sex, birthday } = form.value
+    if (!name) toast('姓名不能为空')
+    else if (!phone) toast('请输入手机号')
+    else if (!sex) toast('请选择性别')
+    else if (!birthday) toast('请选择出生日期')
+    else void send({ friendName: name, friendTelephone: phone, sex: sexCode(sex), birthday: localMidnight(birthday) })
   }
+
+  const isChanged = () => JSON.stringify(form.value) !== JSON.stringify(asHandedOver())
+  useLeaving({
+    loses() {
+      if (send.running.value) return undefined
+      if (editing) return isChanged() && '修改的内容不会保留'
+      return form.value.phone && '电话号码不会保留'
+    },
+  })
 
   return { form, birthdayLocked, save }
 }

@@ -1,14 +1,13 @@
-import { reactive, shallowRef, watch } from 'vue'
+import { watch } from 'vue'
 import { getSelfCheckUserInfo, submitSelfCheck } from '@/apis/growth'
 import { required } from '@/apis/http'
 import { localMidnight } from '@/components/form/person/birthday'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { removeCheckData } from '@/features/selfCheck/fill/drafts'
-import { fillOf, type Fill } from '@/features/selfCheck/fill/query'
-import { ROUTES } from '@/features/selfCheck/routes'
-import { whenShown } from '@/features/selfCheck/whenShown'
-import { useAction, useCover, useRecord } from '@/habits'
-import { replace, usePage } from '@/navigation'
+import { fillOf } from '@/features/selfCheck/fill/query'
+import { useCheckHandIn } from '@/features/selfCheck/fill/useCheckHandIn'
+import { useCover, useDraft, useRecord } from '@/habits'
+import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { getDateToDay } from '@/utils/dates'
 
@@ -26,58 +25,64 @@ const MISSING: Array<[keyof PersonalData, string]> = [
   ['weight', '请完善体重信息'],
 ]
 
-/** One for the whole app: a page that is left and opened again can't send the same check twice. */
-const send = useAction(async ({ id, sex, nextPageObj }: Fill, answers: object, person: PersonalData) => {
-  const { source, friendId, promoteId } = nextPageObj
-  const answer = await submitSelfCheck({
-    id,
-    sex,
-    ...person,
-    birthday: localMidnight(person.birthday),
-    ...answers,
-    newDiseaseIds: '',
-    shareId: promoteId || undefined,
-    friendId: friendId || undefined,
-    source: source || undefined,
-  })
-  const checkId = required(answer?.selfCheckId)
-  removeCheckData({ formId: id, friendId })
-  return checkId
-})
-
 /** The last page of a fill: who the check is about, and sending it. */
 export function useSubmission() {
   const page = usePage()
   const cover = useCover()
   const fill = fillOf(page.query)
+  const { source, friendId, promoteId } = fill.nextPageObj
   const answers = readAnswers()
-  const person = reactive<PersonalData>({ name: '', birthday: '' })
+  const whose = { formId: fill.id, friendId }
+  const about = () => `check:${fill.id}:${friendId ?? ''}`
+  const { value: person, meet, taken } = useDraft(about, (): PersonalData => ({ name: '', birthday: '' }))
 
-  const known = useRecord(() =>
-    getSelfCheckUserInfo({ sex: fill.sex, friendId: fill.nextPageObj.friendId || undefined }),
-  )
+  const known = useRecord(() => getSelfCheckUserInfo({ sex: fill.sex, friendId: friendId || undefined }))
   watch(known.data, (found) => {
     const { name = '', birthday, height, weight } = found ?? {}
-    person.name ||= name
-    person.birthday ||= getDateToDay(birthday)
-    person.height ||= height
-    person.weight ||= weight
+    const typed = person.value
+    const whole = {
+      name: typed.name || name,
+      birthday: typed.birthday || getDateToDay(birthday),
+      height: typed.height || height,
+      weight: typed.weight || weight,
+    }
+    if (Object.values(typed).some(Boolean)) person.value = whole
+    else meet(whole)
   })
 
-  // The answer may come while another page lies on top; this one must not stay behind it to be sent again.
-  const checkId = shallowRef<number>()
-  whenShown(
-    () => checkId.value,
-    () => replace(ROUTES.result, { ID: checkId.value, submit: 1 }),
-  )
+  const send = useCheckHandIn({
+    about,
+    whose,
+    async send(check, signal) {
+      const uncover = cover('正在提交中...')
+      try {
+        return required((await submitSelfCheck(check, { signal }))?.selfCheckId)
+      } finally {
+        uncover()
+      }
+    },
+    done() {
+      removeCheckData(whose)
+      taken('saved', person.value)
+    },
+    query: { submit: 1 },
+  })
 
-  const submit = useAction(async () => {
-    const missing = MISSING.find(([field]) => !person[field])
+  async function submit() {
+    const missing = MISSING.find(([field]) => !person.value[field])
     if (missing) return toast(missing[1])
-    const uncover = cover('正在提交中...')
-    checkId.value = await send(fill, answers, person)
-    uncover()
-  })
+    await send({
+      id: fill.id,
+      sex: fill.sex,
+      ...person.value,
+      birthday: localMidnight(person.value.birthday),
+      ...answers,
+      newDiseaseIds: '',
+      shareId: promoteId || undefined,
+      friendId: friendId || undefined,
+      source: source || undefined,
+    })
+  }
 
   return { fill, person, known, submit }
 }

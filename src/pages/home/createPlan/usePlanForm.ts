@@ -2,10 +2,12 @@ import { ref } from 'vue'
 import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { PLAN_PAGES } from '@/features/plans/pages'
-import { useAction, useCover, useLater, useRecord } from '@/habits'
+import { useCover, useHandIn, useLater, useLeaving, useRecord } from '@/habits'
 import { back, pageBelow, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { complaintAbout, formOf, settingsOf } from './form'
+
+type Settings = ReturnType<typeof settingsOf>
 
 export function usePlanForm() {
   const page = usePage()
@@ -16,34 +18,54 @@ export function usePlanForm() {
   if (editing) setTitle('编辑计划', page)
 
   const form = ref(formOf({}))
+  let loaded = JSON.stringify(form.value)
   // Loaded once: a return to the app mustn't undo what the member has chosen.
   const template = useRecord(async () => {
     const info = required(await getUserPlanInfo({ id }))
     // Without its saved settings, the defaults would be saved over the plan.
     required(editing ? info.signType : info.name)
     form.value = formOf(info)
+    loaded = JSON.stringify(form.value)
     return info
   })
 
   /** A new plan leads past the templates, to the page that opened them. */
   const leave = () => (pageBelow(page) ? back(editing ? 1 : 2) : replace(PLAN_PAGES.home))
 
-  const send = useAction(
-    async () => {
+  const send = useHandIn({
+    about: () => (editing ? `editPlan:${planId}` : `newPlan:${id}`),
+    verb: editing ? '保存' : '创建',
+    overwrites: editing,
+    async send(settings: Settings, signal) {
       const uncover = cover('加载中...')
-      const fields = { planId: editing ? planId : undefined, cateId: id, source, ...settingsOf(form.value) }
-      required((await addOrUpdatePlanInfo(fields).finally(uncover)) || undefined)
+      const fields = { planId: editing ? planId : undefined, cateId: id, source, ...settings }
+      try {
+        required((await addOrUpdatePlanInfo(fields, { signal })) || undefined)
+      } finally {
+        uncover()
+      }
+    },
+    /** A template brings settings only once there is a plan of it. */
+    async arrived(settings) {
+      const info = required(await getUserPlanInfo({ id }))
+      return Boolean(info.signType) && JSON.stringify(settingsOf(formOf(info))) === JSON.stringify(settings)
+    },
+    untilGone: true,
+    done() {
       toast(editing ? '编辑成功' : '创建成功')
       later(1500, leave)
     },
-    { untilGone: true },
-  )
+  })
 
   function save() {
     const complaint = complaintAbout(form.value)
     if (complaint) toast(complaint)
-    else void send()
+    else void send(settingsOf(form.value))
   }
+
+  useLeaving({
+    loses: () => !send.running.value && JSON.stringify(form.value) !== loaded && '已选的设置不会保留',
+  })
 
   return { template, form, editing, save, saving: send.running }
 }

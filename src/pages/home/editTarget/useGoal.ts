@@ -1,8 +1,8 @@
 import { ref } from 'vue'
-import { RequestError, required } from '@/apis/http'
+import { required } from '@/apis/http'
 import { addGoal, deleteGoal, getGoalDetail } from '@/apis/study'
 import { PLAN_PAGES } from '@/features/plans/pages'
-import { useAction, useCover, useLater, useRecord } from '@/habits'
+import { useAction, useCover, useHandIn, useLater, useRecord } from '@/habits'
 import { back, onReturn, pageBelow, replace, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
@@ -18,39 +18,47 @@ export function useGoal() {
   onReturn(goal.reload)
   const posted = ref(true)
 
-  /** Covers the page, and tells a failure in these words. */
-  async function attempt(request: () => Promise<unknown>, failed: string) {
+  const isAdded = async () => Boolean(required(await getGoalDetail({ id })).added)
+
+  /** Covers the page until there is an answer. */
+  async function covered<T>(request: Promise<T>): Promise<T> {
     const uncover = cover()
     try {
-      await request()
-    } catch (error) {
-      throw error instanceof RequestError && error.handled ? error : new RequestError(failed)
+      return await request
     } finally {
       uncover()
     }
   }
 
-  const add = useAction(
-    async () => {
-      await attempt(
-        async () => required((await addGoal({ id, postRight: Number(posted.value) })) || undefined),
-        '添加失败',
-      )
+  const send = useHandIn({
+    about: () => `addGoal:${id}`,
+    verb: '添加',
+    send: async (postRight: number, signal) =>
+      required((await covered(addGoal({ id, postRight }, { signal }))) || undefined),
+    arrived: isAdded,
+    had: ({ msg }) => msg.includes('已添加'),
+    refused: () => toast('添加失败'),
+    untilGone: true,
+    done() {
       toast('添加成功', 1500, 'success')
       if (pageBelow(page)?.path === PLAN_PAGES.goals) later(1000, back)
       else later(0, () => replace(PLAN_PAGES.home))
     },
-    { untilGone: true },
-  )
+  })
+  const add = () => send(Number(posted.value))
 
-  const remove = useAction(
-    async () => {
-      await attempt(() => deleteGoal({ id }), '删除失败')
+  const remove = useHandIn({
+    about: () => `deleteGoal:${id}`,
+    verb: '删除',
+    send: (_: void, signal) => covered(deleteGoal({ id }, { signal })),
+    arrived: async () => !(await isAdded()),
+    refused: () => toast('删除失败'),
+    untilGone: true,
+    done() {
       toast('删除成功')
       later(1000, goOn)
     },
-    { untilGone: true },
-  )
+  })
   const askToRemove = useAction(async () => {
     if (!remove.running.value && (await showModal({ texts: '删除后将清除此目标历史打卡数据，确定删除吗？' })))
       await remove()

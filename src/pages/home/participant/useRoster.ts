@@ -3,8 +3,11 @@ import { deletePlan, getPlanDate } from '@/apis/activity'
 import { required } from '@/apis/http'
 import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
 import { dayOf, type Day } from '@/components/calendar/days'
-import { useAction, usePaged } from '@/habits'
+import { useAction, useHandIn, usePaged } from '@/habits'
 import { showModal } from '@/platform/feedback'
+import { listOf } from '@/utils/lists'
+
+const SIZE = 30
 
 /** Who of a plan's members has checked in on a day. */
 export function useRoster(planId: string) {
@@ -12,7 +15,7 @@ export function useRoster(planId: string) {
   const roster = shallowRef<PlanDayRoster>()
 
   const list = usePaged<PlanParticipant, Day>({
-    size: 30,
+    size: SIZE,
     filter: () => day.value,
     key: ({ userId }) => userId,
     async load({ page, size, filter: time, isLatest }) {
@@ -27,10 +30,23 @@ export function useRoster(planId: string) {
     void list.reload({ clear: true })
   }
 
+  async function isMember(userId: number): Promise<boolean> {
+    for (let currentPage = 1; ; currentPage++) {
+      const rows = listOf((await getPlanDate({ time: dayOf(), currentPage, pageSize: SIZE, planId }))?.planDateList)
+      if (rows.some((row) => row.userId === userId)) return true
+      if (rows.length < SIZE) return false
+    }
+  }
+  const send = useHandIn({
+    about: (userCode: number) => `removeMember:${planId}:${userCode}`,
+    row: (userCode: number) => userCode,
+    verb: '删除',
+    send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
+    arrived: async (userCode) => !(await isMember(userCode)),
+    done: () => list.reload(),
+  })
   const remove = useAction(async ({ userId }: PlanParticipant) => {
-    if (!(await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' }))) return
-    await deletePlan({ cateId: roster.value?.cateId, planId, userCode: userId })
-    await list.reload()
+    if (await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })) await send(userId)
   })
 
   return { day, roster, list, showDay, remove }

@@ -1,10 +1,10 @@
-import { addPlan } from '@/apis/activity'
-import { RequestError } from '@/apis/http'
+import { addPlan, getPlanDetails } from '@/apis/activity'
+import { required } from '@/apis/http'
 import { ALREADY_JOINED, type PlanDetail } from '@/apis/records/plans'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { isOutsider } from '@/features/plans/rules'
 import type { OpenPlan } from '@/features/plans/usePlan'
-import { useAction, useCover } from '@/habits'
+import { useCover, useHandIn } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { setPromoteId } from '@/services/promotion'
@@ -30,20 +30,24 @@ export function useTogether({ planId, record, refresh, checkIn, visit }: OpenPla
     }
   })
 
-  const join = useAction(async ({ cateId }: PlanDetail) => {
-    const uncover = cover('加载中...')
-    try {
-      await addPlan({ cateId, planId, source: promoteId ? CAME.INVITED : CAME.BY_THEMSELVES })
-    } catch (error) {
-      if (!(error instanceof RequestError && error.code === ALREADY_JOINED)) throw error
-    } finally {
-      uncover()
-    }
-    await refresh()
+  const join = useHandIn({
+    about: () => `joinPlan:${planId}`,
+    verb: '加入',
+    async send(cateId: number | undefined, signal) {
+      const uncover = cover('加载中...')
+      try {
+        await addPlan({ cateId, planId, source: promoteId ? CAME.INVITED : CAME.BY_THEMSELVES }, { signal })
+      } finally {
+        uncover()
+      }
+    },
+    arrived: async () => !isOutsider(required(await getPlanDetails({ planId }))),
+    had: ({ code }) => code === ALREADY_JOINED,
+    done: refresh,
   })
 
   function press(plan: PlanDetail) {
-    if (passGate()) void (isOutsider(plan) ? join(plan) : checkIn(planId, plan))
+    if (passGate()) void (isOutsider(plan) ? join(plan.cateId) : checkIn(planId, plan))
   }
 
   function invite({ isAll, isCreate }: PlanDetail) {

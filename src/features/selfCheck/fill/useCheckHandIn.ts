@@ -1,0 +1,55 @@
+import { shallowRef, watch } from 'vue'
+import { getUserCheckList } from '@/apis/growth'
+import type { Fields } from '@/apis/http'
+import type { UserCheckRecord } from '@/apis/records/selfCheck'
+import { earlyRows, newAmong, useHandIn } from '@/habits'
+import { replace, type Params } from '@/navigation'
+import { isLoggedIn } from '@/store/session'
+import { MAIN_FORM, ROUTES } from '../routes'
+import { whenShown } from '../whenShown'
+import type { Whose } from './drafts'
+
+interface CheckHandIn {
+  about(): string
+  whose: Whose
+  /** Answers the new check's id. */
+  send(check: Fields, signal: AbortSignal): Promise<number>
+  done(): unknown
+  /** For the result page, beside the id. */
+  query?: Params
+}
+
+/** Hands in a check and opens its result. After a lost answer it is looked for among the person's checks. */
+export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, done, query }: CheckHandIn) {
+  const whose = formId === MAIN_FORM ? { fansId: '', friendId } : { id: formId }
+  const fetch = () => getUserCheckList({ ...whose, pageNumber: 1, pageSize: 20 })
+  const earlier = earlyRows(fetch)
+  watch(isLoggedIn, (now) => now && earlier.look(), { immediate: true })
+
+  // The answer may come while another page lies on top; this one must not stay behind it to be sent again.
+  const checkId = shallowRef<number>()
+  whenShown(
+    () => checkId.value,
+    () => replace(ROUTES.result, { ID: checkId.value, ...query }),
+  )
+
+  let foundId: number | undefined
+  return useHandIn({
+    about,
+    send,
+    ...newAmong<Fields, UserCheckRecord>({
+      shown: earlier.shown,
+      fetch,
+      key: ({ id }) => id,
+      is: () => true,
+      found({ id }) {
+        foundId = id
+      },
+    }),
+    untilGone: true,
+    done(_, id = foundId) {
+      done()
+      checkId.value = id
+    },
+  })
+}

@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test'
+import type { World } from '../../server/core/world.ts'
+import { seeded } from '../../server/core/members.ts'
+import { goals } from '../../server/plans/goals.ts'
+import { keeps, plans } from '../../server/plans/plans.ts'
+import { addPhotos } from '../support/album.ts'
+import { handIns } from '../support/handInList.ts'
+import { button, onTop, press, tap, tapWith } from '../support/onScreen.ts'
+
+const home = (page: string) => `/pages/home/${page}`
+const planOf = (world: World, id: number) => plans(world).find(({ planId }) => planId === id)!
+const goalOf = (world: World, id: number) => goals(world).find((goal) => goal.id === id)!
+const me = (world: World) => seeded(world, 0).userId
+/** Nothing to fill in: the page just has to be there. */
+const waitFor = (name: string) => (on: Page) => button(on, name).waitFor()
+
+export default handIns([
+  {
+    what: 'a check-in with a photo that isn’t posted',
+    address: home('targetClick/TargetClick?planId=2'),
+    async fill(on) {
+      await on.getByLabel('正文').fill('跳绳三百个')
+      await addPhotos(on, 1)
+      await onTop(on).getByRole('checkbox', { name: '分享到“学习圈”' }).uncheck()
+    },
+    send: (on) => tap(on, '打卡'),
+    call: 'submitPlan',
+    count: (world) => planOf(world, 2).checkIns.length,
+    typed: '跳绳三百个',
+  },
+  {
+    what: 'a check-in by one tap',
+    address: home('personalPlanDetail/PersonalPlanDetail?planId=1'),
+    fill: waitFor('打卡'),
+    send: (on) => tap(on, '打卡'),
+    call: 'submitPlan',
+    count: (world) => planOf(world, 1).checkIns.length,
+    typed: null,
+  },
+  {
+    what: 'a comment on a check-in',
+    address: home('clockRecord/ClockRecord?planId=3'),
+    async fill(on) {
+      await onTop(on).getByRole('button', { name: /^评论/ }).first().click()
+      await on.getByLabel('评论内容').fill('一起加油呀')
+    },
+    send: (on) => tap(on, '发送'),
+    call: 'planUserLogComment',
+    count: (world) =>
+      planOf(world, 3)
+        .checkIns.flatMap(({ comments }) => comments)
+        .filter(({ content }) => content === '一起加油呀').length,
+    typed: '一起加油呀',
+    open: (on) => onTop(on).getByRole('button', { name: /^评论/ }).first().click(),
+  },
+  {
+    what: 'a new plan',
+    address: home('createPlan/CreatePlan?id=6'),
+    fill: (on) => tap(on, '共享'),
+    send: (on) => tap(on, '确定'),
+    call: 'addOrUpdatePlanInfo',
+    count: (world) => plans(world).length,
+  },
+  {
+    what: 'joining a plan',
+    address: home('planDetail/PlanDetail?planId=5'),
+    fill: waitFor('加入'),
+    send: (on) => tap(on, '加入'),
+    call: 'addPlan',
+    count: (world) => planOf(world, 5).memberIds.length,
+    typed: null,
+  },
+  {
+    what: 'leaving a plan',
+    address: home('planDetail/PlanDetail?planId=2'),
+    fill: (on) => onTop(on).getByText('移除计划').waitFor(),
+    async send(on) {
+      await tapWith(on, '移除计划')
+      await press(on, '确认')
+    },
+    call: 'deletePlan',
+    count: (world) => Number(!keeps(planOf(world, 2), me(world))),
+    typed: null,
+  },
+  {
+    what: 'an older goal',
+    address: home('editTarget/EditTarget?id=5'),
+    fill: waitFor('添加目标'),
+    send: (on) => tap(on, '添加目标'),
+    call: 'addGoal',
+    count: (world) => goalOf(world, 5).keepers.size,
+    typed: null,
+  },
+  {
+    what: 'a check-in on an older goal',
+    address: home('targetRankeDetail/TargetRankeDetail?id=1&title=喝水'),
+    fill: waitFor('打卡'),
+    send: (on) => tap(on, '打卡'),
+    call: 'submitClock',
+    count: (world) => goalOf(world, 1).keepers.get(me(world))!.clocked.size,
+    typed: null,
+  },
+])
