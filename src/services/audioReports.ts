@@ -2,7 +2,6 @@ import {
   addPlayCounts,
   completeCourse,
   addZarvicTrainingStudyLog,
-  completeCampLesson,
   saveStudyTime,
   studyDuration,
 } from '@/apis/listening'
@@ -14,6 +13,7 @@ import { isIos } from '@/platform/system'
 import { kindOf, onMoment, type Item, type Moment } from '@/store/player'
 import { TEAM, TRAINING } from '@/store/player/kinds'
 import { reportTask } from './campaign'
+import { finishCampLesson } from './campLessons'
 import { upStudentTime } from './studyTime'
 
 /** What the server learns of listening. A report that fails never stops the sound. */
@@ -51,7 +51,7 @@ function countPlay(item: Item) {
 function reportEnd(item: Item) {
   const { word } = kindOf(item)
   fulfilTask(item)
-  if (item.type === TRAINING) quietly(completeCampLesson({ courseId: item.id }))
+  if (item.type === TRAINING) quietly(finishCampLesson(item.id))
   else if (word) void upStudentTime(item.id, word === 'team' ? 'course' : word)
   if (isIos() && appShown() && storage.get('showIosScore') !== 1) {
     storage.set('showIosScore', 1)

@@ -24,6 +24,11 @@ const colourfulPart = (page: Page, png: Buffer) =>
     `data:image/png;base64,${png.toString('base64')}`,
   )
 
+/** The last Android that asks before a picture is saved. */
+const ANDROID_12 =
+  'Mozilla/5.0 (Linux; Android 12; Pixel 6) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36'
+test.use({ userAgent: ANDROID_12 })
+
 test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
   test.slow()
   const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })

@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
+import { completeCampLesson } from '@/apis/listening'
 import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
 import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
+import { finishCampLesson } from '@/services/campLessons'
 import { onPage } from '../support/onPage'
 
+vi.mock('@/apis/listening', () => ({ completeCampLesson: vi.fn() }))
 vi.mock('@/apis/study', () => ({ getZarvicCourseList: vi.fn(), unlockQuestion: vi.fn(), zarvicSubmitAnswer: vi.fn() }))
 beforeEach(() => {
   vi.resetAllMocks()
@@ -23,6 +26,16 @@ test('a list that the server keeps calling out of date is asked for three times 
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
   await record.reload()
   await vi.waitFor(() => expect(givenUp.value).toBe(false))
+})
+
+test('a film whose end the server didn’t hear of counts before the lessons are listed', async () => {
+  vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', { lost: true }))
+  await expect(finishCampLesson(7)).rejects.toThrow()
+  vi.mocked(getZarvicCourseList).mockResolvedValue({})
+  const { record } = await onPage(useCamp, { query: { id: 1 } })
+  await vi.waitFor(() => expect(record.data.value).toEqual({}))
+  await record.reload()
+  expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[{ courseId: 7 }], [{ courseId: 7 }]])
 })
 
 async function openQuiz() {

@@ -5,6 +5,7 @@ import { getZarvicCourseList } from '@/apis/study'
 import { READING_MS, rememberCamp, sharerOf, useCampExit } from '@/features/lessons/camps'
 import { useLater, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
+import { finishLateLesson } from '@/services/campLessons'
 import { setPromoteId } from '@/services/promotion'
 
 const MOST_RELOADS = 3
@@ -19,13 +20,14 @@ export function useCamp() {
   rememberCamp(trainingId)
   setPromoteId(query.promoteId)
 
-  const record = useRecord(() =>
-    getZarvicCourseList({
+  const record = useRecord(async () => {
+    await finishLateLesson()
+    return getZarvicCourseList({
       trainingId,
       ...(sharer && { shareId: sharer.id, shareState: sharer.state }),
       ...(Number(query.stageId) > 0 && { stageId: query.stageId }),
-    }),
-  )
+    })
+  })
   onReturn(() => {
     rememberCamp(trainingId)
     return record.reload()
