@@ -71,7 +71,8 @@ export function useDraft<T>(
   }
   /** What a guest has written is theirs once they are logged in; what they left here before is offered. */
   function adopt(member?: number) {
-    if (!key || owner !== undefined || member === undefined) return
+    if (!key || member === undefined || member === owner) return
+    if (owner !== undefined) return open(about()) // somebody else's phone now
     const mine = value.value
     storage.remove(key)
     open(about())

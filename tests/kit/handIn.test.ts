@@ -212,4 +212,9 @@ test('a form that grew out of the server’s draft is kept, and a guest’s text
   guest.value.value.name = '许暖'
   session.userinfo = { userId: 1 }
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual(['unsent:1:form'])
+
+  session.userinfo = { userId: 2 }
+  expect(guest.value.value.name).toBe('')
+  session.userinfo = { userId: 1 }
+  expect(guest.value.value.name).toBe('许暖')
 })

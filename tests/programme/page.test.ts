@@ -122,3 +122,30 @@ describe('a lesson to listen to', () => {
     expect([lesson.words.value.button, vi.mocked(saveFullStudy).mock.calls.length]).toEqual(['本节已完成', 2])
   })
 })
+
+test('a film that was watched counts in the end, also after its page was left', async () => {
+  vi.resetAllMocks()
+  localStorage.clear()
+  const scope = {
+    activityId: 7,
+    studentId: 9,
+    contentId: 12,
+    resourceId: 22,
+    scheduleId: 0,
+    resourceType: 'VIDEO' as const,
+  }
+  const open = () => onPage(() => useCompletion(scope, () => 'video', false))
+  const lesson = await open()
+  lesson.filmEnded()
+  lesson.watchingLost(async () => {})
+  expect([lesson.canComplete.value, lesson.words.value.button]).toEqual([true, '重试同步学习进度'])
+
+  const again = await open()
+  expect(again.watchedBefore).toBe(true)
+  vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
+  again.watched()
+  await settled()
+  expect([again.completed.value, again.canComplete.value]).toEqual([false, true])
+  await again.complete()
+  expect([again.completed.value, (await open()).watchedBefore]).toEqual([true, false])
+})

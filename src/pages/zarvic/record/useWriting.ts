@@ -19,6 +19,7 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
   /** There was a text before anybody typed. */
   const restored = ref(false)
   let draftId: number | undefined
+  let wasBlank = false
 
   const replyFields = ({ kind, id, userId }: HomeworkCommentRow) => ({
     type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
@@ -44,6 +45,7 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
     verb: '发送',
     about: nameOfTarget,
     async staged() {
+      wasBlank = !text.value
       const silent = { ignoreToast: true }
       const found = await (target.value
         ? getReplyCommentDraft(replyFields(target.value), silent)
@@ -89,7 +91,7 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
   })
   const noteRestored = () => (restored.value = text.value !== '')
   watch(() => nameOfTarget() !== undefined, noteRestored)
-  watch(staged.data, (found) => found?.text && found.text === text.value && noteRestored())
+  watch(staged.data, (found) => wasBlank && found?.text === text.value && noteRestored())
 
   async function open(row?: HomeworkCommentRow) {
     if (muted.value) throw new ZarvicError('您已被禁言')
