@@ -1,14 +1,15 @@
 import { openPath } from '@/navigation'
 import { clearLaunchArguments, launchArguments } from '@/platform/runtime'
+import { isLoggingIn } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { awaitsConsent } from './consent'
 
 let opening = false
 
-/** Opens the page of a link that brought the app to the front: its scheme, the word "appParam" and a path. Without a login the link waits for one. */
+/** Opens the page of a link that brought the app to the front: its scheme, the word "appParam" and a path. Without a login the link waits for one, and for its last step. */
 export async function openLaunchLink(): Promise<void> {
-  if (opening || !isLoggedIn() || awaitsConsent()) return
+  if (opening || !isLoggedIn() || isLoggingIn() || awaitsConsent()) return
   opening = true
   const path = (await launchArguments().catch(() => ''))?.split('appParam')[1]
   if (path) {

@@ -1,6 +1,15 @@
 import { closeCovered } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, PENDING_PAYMENT, PROMOTER, userId } from '@/store/session'
+import {
+  DRAFT_OWNER,
+  DRAFTS_ASIDE,
+  endSession,
+  LEFT_BEHIND,
+  PENDING_PAYMENT,
+  userId,
+  type LeftBehind,
+} from '@/store/session'
+import { forgetPromoter } from './promotion'
 import { stopWaiting } from './purchase/payer'
 import { hasPaymentRecord, keepPayment, payments, type Payment } from './purchase/pending'
 
@@ -26,6 +35,15 @@ function bringDraftsBack(owner?: number) {
   if (drafts[PENDING_PAYMENT]) resumePayment(drafts[PENDING_PAYMENT] as Payment)
 }
 
+/** The pages under the login go on where they were: the class that is being studied, the order that is being placed. */
+function bringRecordsBack(member?: number) {
+  const left = storage.get<LeftBehind>(LEFT_BEHIND)
+  storage.remove(LEFT_BEHIND)
+  if (!left || left.owner !== member) return
+  const present = storage.keys()
+  for (const [key, record] of Object.entries(left.records)) if (!present.includes(key)) storage.set(key, record)
+}
+
 /** Before the new login counts: a page that saves its text as it closes must not save it to the next member's account. */
 export function makeWayFor(member?: number) {
   // The login page can be reached with a login still stored, as after a withdrawn deregistration.
@@ -36,9 +54,10 @@ export function makeWayFor(member?: number) {
   if (last !== undefined && last !== member) {
     closeCovered()
     putDraftsAside(last)
-    PROMOTER.forEach(storage.remove)
+    forgetPromoter()
     payments.news = undefined
   }
+  bringRecordsBack(member)
   bringDraftsBack(member)
   payments.waiting = hasPaymentRecord()
 }

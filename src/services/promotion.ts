@@ -1,7 +1,7 @@
 import { isRefusal } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
-import { isLoggedIn } from '@/store/session'
+import { isLoggedIn, PROMOTER } from '@/store/session'
 
 /** Who shared the link through which a member came: orders name that person for ten minutes. */
 
@@ -19,6 +19,12 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
 
 /** A guest has to log in before they can follow anybody. */
 let unbound: string | number | undefined
+
+/** Whoever brought the last member has not brought the next. */
+export function forgetPromoter() {
+  unbound = undefined
+  PROMOTER.forEach(storage.remove)
+}
 
 /** Makes the member a follower of whoever brought them, as soon as there is a login for it. */
 export function bindToPromoter() {

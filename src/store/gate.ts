@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { currentRoute, push } from '@/navigation'
+import { pages, push } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { endSession, isLoggedIn, lacksPhone } from './session'
 
@@ -7,13 +7,20 @@ import { endSession, isLoggedIn, lacksPhone } from './session'
 
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 
+/** A new account is asked for its other half, WeChat or a phone number, before the login steps aside. */
+export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
+export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'
+const LOGIN_STEPS = [LOGIN_PAGE, BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
+/** Also while a legal text or the list of countries lies above. */
+export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
+
 let opening = false
 /**
  * The login page lies on top of the page that asked, and steps aside after the login: what was open and typed is still
  * there. It is opened once, however many ask for it at the same moment.
  */
 export async function openLogin(): Promise<void> {
-  if (opening || currentRoute() === LOGIN_PAGE) return
+  if (opening || isLoggingIn()) return
   opening = true
   await push(LOGIN_PAGE)
   setTimeout(() => {

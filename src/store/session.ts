@@ -106,14 +106,23 @@ export const PENDING_PAYMENT = 'pendingPayment'
 /** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */
 export const MONEY = 'money:'
 
+/** Every other record of a member whose login the server has ended. Nobody reads them until that member is back. */
+export const LEFT_BEHIND = 'leftBehind'
+export interface LeftBehind {
+  owner: number
+  records: Record<string, unknown>
+}
+const OF_THE_LOGIN = /^(token|userinfo|userInfo|isBindTel)$|agreePrivacy/
+
 /** Who brought the member here is still true after a login that a page asked for. */
 export const PROMOTER = ['promoteId', 'promoteIdTime']
 
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
   const payment = storage.get(PENDING_PAYMENT)
-  if (ending === 'logout' && payment) storage.set(DRAFTS_ASIDE + userId(), { [PENDING_PAYMENT]: payment })
-  if (userId() !== undefined) storage.setDraft(DRAFT_OWNER, userId())
+  const owner = userId()
+  if (ending === 'logout' && payment) storage.set(DRAFTS_ASIDE + owner, { [PENDING_PAYMENT]: payment })
+  if (owner !== undefined) storage.setDraft(DRAFT_OWNER, owner)
   const kept = storage
     .keys()
     .filter(
@@ -123,9 +132,14 @@ export function endSession(ending: Ending) {
         key.startsWith(DRAFTS_ASIDE) ||
         key.startsWith(MONEY) ||
         (consent && key.includes('agreePrivacy')) ||
-        (drafts && (storage.isDraft(key) || PROMOTER.includes(key))),
+        (drafts && (storage.isDraft(key) || PROMOTER.includes(key) || key === LEFT_BEHIND)),
     )
+  const gone = storage.keys().filter((key) => !kept.includes(key))
+  const records = Object.fromEntries(
+    gone.filter((key) => !OF_THE_LOGIN.test(key)).map((key) => [key, storage.get(key)]),
+  )
   storage.clear((key) => kept.includes(key))
+  if (drafts && owner !== undefined) storage.set(LEFT_BEHIND, { owner, records } satisfies LeftBehind)
   keepToken('')
   Object.assign(session, read())
 }

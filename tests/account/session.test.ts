@@ -54,6 +54,18 @@ test.each<[string, () => void]>([
   expect(storage.get('homework')).toBeUndefined()
 })
 
+test('a member who is back finds what the pages under the login have to know; nobody else does', () => {
+  endSession('refused')
+  endSession('refused')
+  takeLogin(loginOf(1))
+  expect([storage.get('other'), session.token]).toEqual([1, 'of 1'])
+  endSession('replaced')
+  takeLogin(loginOf(2))
+  endSession('refused')
+  takeLogin(loginOf(1))
+  expect(storage.get('other')).toBeUndefined()
+})
+
 test('an answer without a token is no login, and leaves the present one alone', () => {
   takeLogin(loginOf(1))
   const { token } = session

@@ -82,3 +82,38 @@ test('an archive is left as a draft, finished with pictures and a film, and read
   expect(poster.headers()['content-type']).toMatch(/^image\//)
   expect(server.requests.filter(({ path }) => path.startsWith('/upload/oss'))).toHaveLength(3)
 })
+
+test('a stalled upload is given up by the back key, and a saved draft can be thrown away', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  const draft = '这是上次保存的草稿'
+  const page = await start({
+    path: '/pages/profile/fileList/FileList?userId=602&name=李建国',
+    member: 0,
+    records: albumAllowed,
+  })
+  await tapWith(page, '添加档案')
+  await expect(onTop(page)).toContainText(draft)
+  await onTop(page).getByRole('checkbox', { name: '饮食营养' }).click()
+  await addPhotos(page, 1)
+  server.force('/getAliOssSignature', { delay: 60_000 })
+  await tapWith(page, '提交')
+  await page.goBack()
+  await page.getByRole('button', { name: '停止提交' }).click()
+  await expect.poll(toasts).toContain('已停止，还没有提交')
+  await expect(onTop(page).getByRole('checkbox', { name: '饮食营养' })).toBeChecked()
+
+  await page.goBack()
+  await expect(page.getByText('是否保存当前信息？不含图片和视频')).toBeVisible()
+  await tapWith(page, '保存')
+  await tapWith(page, '添加档案')
+  await expect(onTop(page).getByRole('checkbox', { name: '饮食营养' })).toBeChecked()
+  await tapWith(page, '清空草稿')
+  await expect(onTop(page)).not.toContainText(draft)
+  await page.goBack()
+  await tapWith(page, '添加档案')
+  await expect(onTop(page).getByRole('checkbox', { name: '饮食营养' })).not.toBeChecked()
+  await expect(onTop(page)).not.toContainText(draft)
+})

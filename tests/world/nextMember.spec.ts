@@ -4,54 +4,59 @@ import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 
-// On iOS the login page lies over the last member's pages, and the tabs live on.
-test.use({ os: 'ios', contextOptions: { reducedMotion: 'reduce' } })
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
   for (const name of names) await tapWith(page, name)
 }
 
-test('a phone that changes hands shows nothing of the last member, and keeps their unsent check', async ({
-  start,
-  server,
-}) => {
-  test.slow()
-  const [first, next] = [seeded(server.world, 0), seeded(server.world, 'plain')]
-  const page = await start({ member: 0 })
-  const everyPage = page.locator('#app')
-  const unread = page.getByRole('button', { name: /条未读/, includeHidden: true })
-  const miniPlayer = page.getByLabel('正在收听')
-  const toCheck = () => tap(page, /^我的$/, /^首页$/, /^健康自检$/, /^健康自检表/)
-  const popup = page.getByRole('dialog', { name: '今日推荐' })
-  await page.addLocatorHandler(popup, () => popup.getByRole('button', { name: '关闭' }).click())
+// The login page lies over the last member's pages, and the tabs live on.
+for (const os of ['ios', 'android'] as const)
+  test.describe(os, () => {
+    test.use({ os })
 
-  await expect(unread).toHaveCount(1)
-  await page
-    .getByRole('button', { name: /^播放(?!视频)/ })
-    .first()
-    .click()
-  await expect(miniPlayer.first()).toBeVisible()
-  await toCheck()
-  await tap(page, '自己检测', '我已阅读，开始检测', '女性')
-  await onTop(page).getByRole('checkbox', { name: '饭后散步' }).check()
+    test('a phone that changes hands shows nothing of the last member, and keeps their unsent check', async ({
+      start,
+      server,
+    }) => {
+      test.slow()
+      const [first, next] = [seeded(server.world, 0), seeded(server.world, 'plain')]
+      const page = await start({ member: 0 })
+      const everyPage = page.locator('#app')
+      const unread = page.getByRole('button', { name: /条未读/, includeHidden: true })
+      const miniPlayer = page.getByLabel('正在收听')
+      const toCheck = () => tap(page, /^我的$/, /^首页$/, /^健康自检$/, /^健康自检表/)
+      const popup = page.getByRole('dialog', { name: '今日推荐' })
+      await page.addLocatorHandler(popup, () => popup.getByRole('button', { name: '关闭' }).click())
 
-  members(server.world).tokens.clear()
-  await tap(page, '下一步')
-  await expect(page).toHaveURL(/AppLogin/)
-  await expect(unread).toHaveCount(0)
-  await logIn(page, server, next.telephone)
+      await expect(unread).toHaveCount(1)
+      await page
+        .getByRole('button', { name: /^播放(?!视频)/ })
+        .first()
+        .click()
+      await expect(miniPlayer.first()).toBeVisible()
+      await toCheck()
+      await tap(page, '自己检测', '我已阅读，开始检测', '女性')
+      await onTop(page).getByRole('checkbox', { name: '饭后散步' }).check()
 
-  await expect(page).toHaveURL(/index\/Index/)
-  await expect(miniPlayer).toHaveCount(0)
-  await expect(everyPage).not.toContainText('饭后散步')
-  await expect(everyPage).not.toContainText(first.nickName)
-  await tap(page, /^我的$/)
-  await expect(onTop(page)).toContainText(next.nickName)
+      members(server.world).tokens.clear()
+      await tap(page, '下一步')
+      await expect(page).toHaveURL(/AppLogin/)
+      await expect(unread).toHaveCount(0)
+      await logIn(page, server, next.telephone)
 
-  await tap(page, '设置', '退出登录')
-  await expect(everyPage).not.toContainText(next.nickName)
-  await logIn(page, server, first.telephone)
-  await toCheck()
-  await tap(page, '自己检测', '我已阅读，开始检测', '继续填写', '女性')
-  await expect(onTop(page).getByRole('checkbox', { name: '饭后散步' })).toBeChecked()
-})
+      await expect(page).toHaveURL(/index\/Index/)
+      await expect(miniPlayer).toHaveCount(0)
+      await expect(everyPage).not.toContainText('饭后散步')
+      await expect(everyPage).not.toContainText(first.nickName)
+      await tap(page, /^我的$/)
+      await expect(onTop(page)).toContainText(next.nickName)
+
+      await tap(page, '设置', '退出登录')
+      await expect(everyPage).not.toContainText(next.nickName)
+      await logIn(page, server, first.telephone)
+      await toCheck()
+      await tap(page, '自己检测', '我已阅读，开始检测', '继续填写', '女性')
+      await expect(onTop(page).getByRole('checkbox', { name: '饭后散步' })).toBeChecked()
+    })
+  })

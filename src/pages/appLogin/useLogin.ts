@@ -3,6 +3,7 @@ import { useAction, useCover, useLater } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { leaveLogin, phoneFields, takeLogin } from '@/services/signIn'
+import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 
 /** The two ways in: by phone number and by WeChat. */
@@ -26,7 +27,7 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
         ...(await phoneFields()),
       })
       takeLogin(answer)
-      later(0, () => (answer.login ? leaveLogin() : replace('pages/appBindWechat/AppBindWechat', { code, tel })))
+      later(0, () => (answer.login ? leaveLogin() : replace(BIND_WECHAT_PAGE, { code, tel })))
     } finally {
       uncover()
     }
@@ -41,11 +42,7 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
       if (!fields) return
       const answer = await wxLoginApp(fields)
       takeLogin(answer)
-      later(0, () =>
-        answer.userinfo.telephone
-          ? leaveLogin()
-          : replace('pages/profile/wxLoginPerfectTel/WxLoginPerfectTel', { state: 'bind', code: 1 }),
-      )
+      later(0, () => (answer.userinfo.telephone ? leaveLogin() : replace(BIND_PHONE_PAGE, { state: 'bind', code: 1 })))
     } finally {
       uncover()
     }

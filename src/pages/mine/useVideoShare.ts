@@ -1,11 +1,11 @@
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { getVideoMarkQRCode } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { useAction, useCover, useLater } from '@/habits'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { onLoginEnd } from '@/store/session'
+import { onLoginEnd, userId } from '@/store/session'
 
 const PAGE = 'pages/profile/videoShare/VideoShare'
 const INVITATION = 'videoShareQrcode'
@@ -31,7 +31,14 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
     wechatId.value = ''
   }
   onShow(() => storage.remove(INVITATION))
-  onLoginEnd(cancel)
+  // The tab outlives a login. What was typed waits for its author, and for nobody else.
+  let author = userId()
+  onLoginEnd(() => (asking.value = false))
+  watch(userId, (now) => {
+    if (now === undefined) return
+    if (now !== author) cancel()
+    author = now
+  })
 
   async function apply(username: string) {
     const { code = NaN, qrcodeImgBase64 } = required(await getVideoMarkQRCode({ username }))

@@ -89,7 +89,7 @@ export function useSending(entry: Entry) {
   return {
     busy,
     leaving,
-    leavingText: computed(() => (entry.hasFiles() ? '是否保存当前信息？图片和视频不会保留' : '是否保存当前信息')),
+    leavingText: computed(() => (entry.hasFiles() ? '是否保存当前信息？不含图片和视频' : '是否保存当前信息')),
     submit,
     keepDraft,
     dropDraft,

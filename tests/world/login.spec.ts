@@ -1,0 +1,79 @@
+import { members, seeded } from '../../server/core/members.ts'
+import { expect, test } from '../support/app.ts'
+import { enterPhone, logIn } from '../support/logIn.ts'
+import { onTop, press, sees, sent, stored, tap } from '../support/onScreen.ts'
+
+/** A login stands in somebody's way: afterwards they are where they wanted to be. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const NEWCOMER = '13912345678'
+const COURSE = /courseDetail\/CourseDetail\?id=\d+&promoteId=1004/
+const HOME = /index\/Index/
+
+for (const os of ['android', 'ios'] as const)
+  test.describe(os, () => {
+    test.use({ os })
+
+    test('a newcomer who follows a friend’s link ends on its course, and follows the friend once', async ({
+      start,
+      server,
+    }) => {
+      const page = await start(os === 'ios' ? { path: '/pages/appLogin/AppLogin' } : {})
+      await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
+      await page.evaluate(
+        (link) => (window as unknown as { phone: { launch(text: string): void } }).phone.launch(link),
+        'vlmr://appParam/pages/home/courseDetail/CourseDetail?id=101&promoteId=1004',
+      )
+      await enterPhone(page, server, NEWCOMER)
+      await tap(page, '登录')
+      await expect(page).toHaveURL(/AppBindWechat/)
+
+      // WeChat brings the app to the front again, where links are looked after.
+      await tap(page, '绑定微信')
+      await press(page, '拒绝')
+      await page.waitForTimeout(1000)
+      await expect(page).toHaveURL(/AppBindWechat/)
+      await page.goBack()
+      await expect(page).toHaveURL(COURSE)
+      await expect.poll(() => sent(server, 'lockFans')).toMatchObject([{ recommendId: '1004' }])
+      await page.goBack()
+      await expect(page).toHaveURL(HOME)
+      expect(sent(server, 'lockFans')).toHaveLength(1)
+    })
+
+    test('whoever’s login ends finds what they typed, and what the pages below it know', async ({ start, server }) => {
+      const page = await start({
+        path: '/pages/profile/mySetting/mySetting',
+        member: 0,
+        records: { activityId: 7001 },
+      })
+      await tap(page, /我的账号/)
+      await tap(page, '去更换')
+      members(server.world).tokens.clear()
+      await onTop(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
+      await tap(page, '获取验证码')
+      await expect(page).toHaveURL(/AppLogin/)
+      expect(await stored(page, 'activityId')).toBeNull()
+      await logIn(page, server, seeded(server.world, 0).telephone)
+      await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)
+      expect(await stored(page, 'activityId')).toBe(7001)
+    })
+  })
+
+test.describe('a guest on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('who looks up the code in another app finds the phone login as it was', async ({ start }) => {
+    const page = await start({ path: '/pages/profile/login/Login' })
+    await onTop(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
+    for (const state of ['hidden', 'visible'])
+      await page.evaluate((now) => {
+        Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }, state)
+    await page.waitForTimeout(800)
+    await sees(page, '用手机号登录，继续你的学习')
+    await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)
+  })
+})
