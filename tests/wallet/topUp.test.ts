@@ -30,6 +30,18 @@ async function open() {
   return made
 }
 
+/** The call and the question after it. */
+async function loseTwice() {
+  const [first, second] = [await reply('finance', 'lost'), await reply('finance', 'lost')]
+  expect(second.transactionId).toBe(first.transactionId)
+  return first.transactionId
+}
+async function confirm() {
+  await pass()
+  feedback.dialogs.pop()!.settle({ confirmed: true, value: '' })
+  await pass()
+}
+
 beforeEach(() => {
   feedback.dialogs.length = 0
   vi.mocked(restoreApple).mockReset().mockResolvedValue([])
@@ -59,9 +71,24 @@ test('restores add no repeats, and leave another member’s purchase alone', asy
   vi.mocked(restoreApple).mockResolvedValue([paid('mine'), paid('theirs')])
   for (let visit = 0; visit < 3; visit++) {
     await open()
-    expect((await reply('finance', 'lost')).transactionId).toBe('mine')
+    expect(await loseTwice()).toBe('mine')
   }
   expect([pending(), pending(2), waiting()]).toEqual([['mine'], ['theirs'], []])
+})
+
+test('a top-up whose answer is lost is asked after, and none is bought beside it without a question', async () => {
+  const { buy } = await open()
+  void buy(PRODUCT)
+  await reply('finance', 'lost')
+  await reply('finance', { code: 601, msg: '已到账' })
+  expect([dialogs(), pending()]).toEqual([['支付成功'], undefined])
+
+  feedback.dialogs.length = 0
+  leave(1, 'late')
+  void buy(PRODUCT)
+  await answer('finance')
+  expect([dialogs(), pending()]).toEqual([['刚才的充值已经到账。要再充值一次吗？'], undefined])
+  expect(payWithApple).toHaveBeenCalledOnce()
 })
 
 test('three pending purchases forbid a fourth; two do not', async () => {
@@ -69,6 +96,9 @@ test('three pending purchases forbid a fourth; two do not', async () => {
   const { buy } = await open()
   void buy(PRODUCT)
   await reply('finance', 'lost')
+  await reply('finance', 'lost')
+  await confirm()
+  await loseTwice()
   void buy(PRODUCT)
   await pass()
   expect(payWithApple).toHaveBeenCalledOnce()
@@ -107,11 +137,12 @@ test('a recovery stops when somebody else logs in', async () => {
 test('a phone without room for a new receipt keeps the older ones for its next start', async () => {
   leave(1, 'old')
   const { buy } = await open()
+  void buy(PRODUCT)
+  await reply('finance', 'lost')
   const full = vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
     throw new Error('no room')
   })
-  void buy(PRODUCT)
-  await pass()
+  await confirm()
   full.mockRestore()
   expect(pending()).toEqual(['old', 'new'])
   expect(JSON.parse(localStorage.getItem('iosRecoverPayInfo1')!)).toEqual([paid('old')])

@@ -1,5 +1,6 @@
-import type { RequestOptions } from '@/apis/http'
+import { isRefusal, type RequestOptions } from '@/apis/http'
 import { finance } from '@/apis/member'
+import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { config } from '@/config'
 import type { AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
@@ -31,6 +32,20 @@ export function myReceipts() {
     else storage.remove(key)
   }
 
+  async function credit(transaction: AppleTransaction, options?: RequestOptions) {
+    const { transactionReceipt, transactionIdentifier, transactionDate, payment } = transaction
+    const receipt = {
+      isSandBox: config.iosIsSandBox,
+      verifyUrlString: transactionReceipt,
+      transactionId: transactionIdentifier,
+      productId: payment.productid,
+      transactionDate,
+      quantity: payment.quantity,
+    }
+    await finance(receipt, options)
+    drop(transaction)
+  }
+
   return {
     pending: () => read(key),
     /** Only then may they be sent: the server credits whoever sends them. */
@@ -44,18 +59,16 @@ export function myReceipts() {
       return !holder || holder === key
     },
 
-    async credit(transaction: AppleTransaction, options?: RequestOptions) {
-      const { transactionReceipt, transactionIdentifier, transactionDate, payment } = transaction
-      const receipt = {
-        isSandBox: config.iosIsSandBox,
-        verifyUrlString: transactionReceipt,
-        transactionId: transactionIdentifier,
-        productId: payment.productid,
-        transactionDate,
-        quantity: payment.quantity,
+    credit,
+
+    /** For one whose answer was lost: the server credits it once, however often it comes, and says so. */
+    async settle(transaction: AppleTransaction) {
+      try {
+        await credit(transaction, { ignoreToast: true })
+      } catch (error) {
+        if (!isRefusal(error) || error.code !== CREDITED_BEFORE) throw error
+        drop(transaction)
       }
-      await finance(receipt, options)
-      drop(transaction)
     },
   }
 }

@@ -1,4 +1,4 @@
-import { untold } from '@/apis/http'
+import { isUnanswered, untold } from '@/apis/http'
 import { useAction, useCover, useLater } from '@/habits'
 import { onLoad, onShow, relaunch, usePage } from '@/navigation'
 import { appleProducts, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
@@ -27,7 +27,10 @@ export function useTopUp(credited: () => unknown) {
     if (!receipts.keep(transaction) || !receipts.ownerIsHere() || onTheirWay.has(id)) return
     onTheirWay.add(id)
     try {
-      await receipts.credit(transaction)
+      await receipts.credit(transaction).catch((error) => {
+        if (!isUnanswered(error) || !receipts.ownerIsHere()) throw error
+        return receipts.settle(transaction)
+      })
       credited()
       void tell('支付成功')
     } catch (error) {
@@ -35,6 +38,22 @@ export function useTopUp(credited: () => unknown) {
     } finally {
       onTheirWay.delete(id)
     }
+  }
+
+  /** Whoever has paid for coins that haven't come yet may be after those alone. Answers whether they want more. */
+  async function wantsMore(receipts: Receipts): Promise<boolean> {
+    const earlier = receipts.pending()
+    if (!earlier.length) return true
+    await Promise.allSettled(earlier.map(receipts.settle)).finally(cover('加载中'))
+    const left = receipts.pending().length
+    if (left < earlier.length) credited()
+    const { confirmed } = await dialog({
+      title: '提示',
+      text: left ? '您有一笔充值已付款，还没有确认到账。要再充值一次吗？' : '刚才的充值已经到账。要再充值一次吗？',
+      confirmText: '再次充值',
+      showCancel: true,
+    })
+    return confirmed
   }
 
   async function restore() {
@@ -59,6 +78,7 @@ export function useTopUp(credited: () => unknown) {
     if (!canPay) return tell('支付调起失败，请稍后重试')
     const receipts = myReceipts()
     if (receipts.pending().length >= MOST_PENDING) return tell('您有未到账的充值订单，请稍后再试')
+    if (!(await wantsMore(receipts))) return undefined
     const transaction = await payWithApple(productID)
       .finally(cover('加载中'))
       .catch(() => undefined)
