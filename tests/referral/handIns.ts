@@ -19,7 +19,7 @@ export default handIns([
       await on.getByLabel('备注').fill(REMARK)
     },
     send: (on) => press(on, '确定'),
-    call: 'distribution/4.2.300/confirm',
+    call: 'practice/distribution/confirm',
     count: (world) => Number(confirmations(world).get('class 301')?.remark === REMARK),
     typed: REMARK,
     open: openRemark,

@@ -46,6 +46,7 @@ export function useCommenting(refusals: Pick<Refusals, 'ofRow'>, muted: () => un
   }
 
   const writer = useWriter({
+    verb: '发送',
     about: () => target.value && nameOf(target.value),
     staged,
     ...newAmong<string, WrittenRow>({

@@ -34,8 +34,9 @@ export function usePost() {
     done: () => later(0, () => relaunch(CIRCLE_PAGE)),
     save: (content) => saveLearningCircle({ state: false, content }),
     saved() {
-      const { text, has } = editor
+      const { text, has, staged } = editor
       const kept = text.value.trim()
+      staged.data.value = { text: kept }
       if (!kept) return toast('草稿已清空')
       // The server keeps no pictures, so whoever has picked some stays with them.
       if (has.value.pictures) return toast('文字已存为草稿，图片不会保存')
@@ -45,12 +46,13 @@ export function usePost() {
     },
   })
 
-  const { text, has, staged, locked } = editor
+  const { has, staged, locked } = editor
+  /** An emptied box throws the saved draft away. */
+  const savable = () => has.value.text || Boolean(staged.data.value?.text)
   async function saveDraft() {
-    const throwsAway = !has.value.text && Boolean(staged.data.value?.text)
-    if (!has.value.text && !throwsAway)
+    if (!savable())
       return toast(has.value.pictures ? '草稿只保存文字，请先输入内容' : '请输入内容或添加图片后再保存草稿')
     if (!locked.value && passGate()) await editor.save()
   }
-  return { editor, forum, saveDraft, blank: () => !text.value.trim() }
+  return { editor, forum, saveDraft, savable }
 }

@@ -34,6 +34,7 @@ export function useComments() {
   })
 
   const writer = useWriter({
+    verb: '发送',
     about: () => about.value && `contest:${about.value.activityId}:${about.value.id}`,
     hindrance(text) {
       if (!text) return '内容不能为空'
