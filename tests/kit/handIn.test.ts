@@ -57,6 +57,19 @@ test('a lost answer to what arrived is a success, also beside an older twin', as
   expect([one.rows.length, done.mock.calls.length, feedback.toast]).toEqual([2, 1, undefined])
 })
 
+test('among rows without an id, one more of the same is the new one', async () => {
+  const eaten = ['米饭', '苹果']
+  const { before, arrived } = newAmong<string, string>({
+    shown: () => [...eaten],
+    fetch: async () => eaten,
+    is: (food, sent) => food === sent,
+  })
+  const known = await before('苹果')
+  expect(await arrived('苹果', known)).toBe(false)
+  eaten.unshift('苹果')
+  expect(await arrived('苹果', known)).toBe(true)
+})
+
 test('what did not arrive is said, and the next tap sends it', async () => {
   const one = server([], [false])
   const { done, setup } = form(one)

@@ -153,12 +153,19 @@ test('an older goal takes a check-in after an empty answer, and reports the camp
   await expect(onTop(page).locator('mark').last()).toHaveText(today)
 })
 
-test('an older goal is added from its catalogue, also after an empty answer', async ({ start, server, toasts }) => {
+test('an older goal is added from its catalogue, also after a refusal and an empty answer', async ({
+  start,
+  server,
+  toasts,
+}) => {
   const page = await start({ path: '/pages/home/addTarget/AddTarget', member: 'plain' })
   await button(page, /亲子共读/).click()
-  server.force('addGoal', { data: null })
+  server.force('addGoal', { code: 1, msg: '请稍后' })
   await button(page, '添加目标').click()
   await expect.poll(toasts).toContain('添加失败')
+  server.force('addGoal', { data: null })
+  await button(page, '添加目标').click()
+  await expect.poll(toasts).toContain('网络异常，还没有添加成功，请再试一次')
   await button(page, '添加目标').click()
   await button(page, /亲子共读\s*65人坚持/).click()
   await expect.poll(toasts).toContain('目标已添加')
