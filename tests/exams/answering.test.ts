@@ -87,6 +87,17 @@ test('choosing again takes the wrong answer off the tally', async () => {
   expect(bank).toMatchObject({ right: 1, wrong: 0 })
 })
 
+test('a second tap on an answer that did not get through sends it again', async () => {
+  const { record, choose } = await open(usePractice)
+  before.practiceCertUserAnswer = offline
+  choose('B')
+  await pass(300)
+  before = {}
+  choose('B')
+  await pass(300)
+  expect(record.data.value).toMatchObject({ verdict: 'right', question: { chosen: ['B'] } })
+})
+
 test('a failed move keeps position and question together; a changed bank is told each time', async () => {
   const { record, bankChanged, jump } = await open(usePractice)
   before.practiceCertQuestionDetail = offline

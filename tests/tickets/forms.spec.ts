@@ -57,6 +57,21 @@ test('a refusal and a cancelled payment leave the sign-up of a class filled in',
   await expect(name(page)).toHaveValue(HER.name)
 })
 
+test('a place that was booked without an answer is never called closed', async ({ start, server, toasts }) => {
+  const page = await start({
+    path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
+    member: 0,
+  })
+  server.force('FreeConvertibility', { lose: true })
+  const mend = server.force('IntroducePage', { drop: true }, Infinity)
+  await press(page, '免费兑换')
+  await expect.poll(toasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
+  mend()
+  await page.reload()
+  await expect.poll(toasts).toContain('您已报名，无需重复操作')
+  await expect(page).toHaveURL(/TicketsManage/)
+})
+
 const LINKS: Array<[what: string, path: string, shows: string, knows: string]> = [
   ['exam', at('examRegistration/practicalClass/index?id=1&promoteId=1008&isShare=1'), '立即报名', 'promoteId=1008'],
   ['camp', at('landingTraining/LandingTraining?id=81&promoteId=1008'), '立即购买', 'promoteId=1008'],

@@ -1,11 +1,10 @@
-import { actualCombatClassOfflineActivityIntroducePage } from '@/apis/practice'
 import { RequestError } from '@/apis/http'
-import { INTRO_STATUS } from '@/apis/records/tickets'
 import { useHandIn, useLater } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { noteTicket, TICKET_RESULT } from './orderRecords'
+import { isSignedUp, OWN_TICKETS, type NamedRun } from './signedUp'
 
 interface Place {
   orderNo?: string
@@ -13,18 +12,10 @@ interface Place {
   ticketType?: number
 }
 
-interface ExchangeOptions {
-  activityId: number | string
-  strategyId?: number | string
+interface ExchangeOptions extends NamedRun {
   /** Trades the voucher in. Answers the place, or what a refusal leads to. */
   send(): Promise<Place | (() => unknown)>
   refused?(): unknown
-}
-
-/** Whether the member has a place in this run of a class. */
-async function isSignedUp({ activityId, strategyId = 0 }: Pick<ExchangeOptions, 'activityId' | 'strategyId'>) {
-  const intro = await actualCombatClassOfflineActivityIntroducePage({ activityId, strategyId, professorId: 0 })
-  return intro?.type === INTRO_STATUS.SIGNED_UP
 }
 
 /** A voucher becomes a place in a class. It is used up by that, so a second try would only be told that there is none. */
@@ -49,7 +40,7 @@ export function useExchange({ send, refused, ...run }: ExchangeOptions) {
     arrived: () => isSignedUp(run),
     done(_: void, place) {
       toast('报名成功')
-      if (!place) return later(1500, () => replace('pages/profile/ticketsManage/TicketsManage'))
+      if (!place) return later(1500, () => replace(OWN_TICKETS))
       storage.remove('payOrderNo')
       if (place.orderNo) storage.set('payOrderNo', place.orderNo)
       storage.set('payOrderId', place.orderId)

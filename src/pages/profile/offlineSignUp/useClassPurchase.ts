@@ -35,6 +35,7 @@ export function useClassPurchase({ wish, record, member, child, complete, object
   const exchange = useExchange({
     activityId,
     strategyId,
+    runKind: wish.runKind,
     async send() {
       const placed = await actualCombatClassFreeConvertibility({
         strategyId,

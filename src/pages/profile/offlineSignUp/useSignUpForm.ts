@@ -4,10 +4,12 @@ import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData }
 import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
 import { isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
+import { isSignedUp, OWN_TICKETS } from '@/features/tickets/signedUp'
 import { useChild } from '@/features/tickets/useChild'
 import { UNKEPT } from '@/features/training/signUp/unkept'
 import { useLater, useLeaving, useRecord } from '@/habits'
-import { switchTab, usePage } from '@/navigation'
+import { replace, switchTab, usePage } from '@/navigation'
+import { toast } from '@/platform/feedback'
 import { wishOf } from './payTypes'
 
 /** What the server asks for a sign-up, and what the member has filled in. */
@@ -26,8 +28,12 @@ export function useSignUpForm() {
     const title = isPresale ? found.presellTitle : found.activityTitle
     return { ...found, free, title, price: free ? 0 : required(found.price) }
   })
-  watch(record.failure, (failure) => {
-    if (failure?.code === TICKET_CODE.SIGN_UP_CLOSED) later(1500, () => switchTab('pages/index/Index'))
+  watch(record.failure, async (failure) => {
+    if (failure?.code !== TICKET_CODE.SIGN_UP_CLOSED) return
+    // The answer to an exchange may have been lost: for a member with a place the class isn't closed.
+    const booked = !isPresale && (await isSignedUp(wish).catch(() => false))
+    if (booked) toast('您已报名，无需重复操作')
+    later(1500, () => (booked ? replace(OWN_TICKETS) : switchTab('pages/index/Index')))
   })
 
   const member = usePerson(LEGAL_PERSON)
