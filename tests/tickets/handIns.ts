@@ -66,7 +66,7 @@ export default handIns([
   {
     what: 'a place that staff book for a student',
     address: students,
-    fill: (on) => onTop(on).getByText('门票状态').isVisible(),
+    fill: (on) => onTop(on).getByText('门票状态').waitFor(),
     async send(on) {
       await tap(on, '帮TA报名')
       await press(on, '确定')
@@ -78,7 +78,7 @@ export default handIns([
   {
     what: 'a postponement',
     address: at('studentList/StudentList?orderId=85200'),
-    fill: (on) => onTop(on).getByText('门票状态').isVisible(),
+    fill: (on) => onTop(on).getByText('门票状态').waitFor(),
     async send(on) {
       await tap(on, '帮TA延期')
       await press(on, '延期')
