@@ -173,4 +173,9 @@ test('WeChat refused changes nothing; agreed, it asks for a phone number', async
   await expect(page).toHaveURL(/WxLoginPerfectTel\?state=bind&code=1/)
   expect(await stored(page, 'userinfo')).toMatchObject({ nickName: '微信用户小鹿' })
   expect(await stored(page, 'isBindTel')).toBeNull()
+
+  await page.getByPlaceholder('请输入手机号', { exact: true }).fill(NEW)
+  await page.goBack()
+  await page.getByRole('button', { name: '离开' }).click()
+  await expect(page).toHaveURL(HOME)
 })
