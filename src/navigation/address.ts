@@ -10,6 +10,9 @@ export function routeInAddress(): Route | undefined {
 
 const depthOf = (state: unknown) => (state as { depth?: number } | null)?.depth
 
+/** A browser forgets its oldest entries after some fifty, and would find nothing to go back to. Later pages share the last one. */
+const MOST_ENTRIES = 40
+
 /**
  * Keeps the browser's history as deep as the page stack, and its address on the top page.
  * A step back by the browser counts as the back key; where a page holds it, the history is put right again.
@@ -24,7 +27,7 @@ export function mirrorAddress() {
   const follow = () => {
     const page = topPage.value
     if (moving || !page) return
-    const wanted = first + pages().length - 1
+    const wanted = Math.min(first + pages().length - 1, MOST_ENTRIES)
     const address = `#${routeText(page)}`
     if (wanted < depth) {
       moving = true
