@@ -1,7 +1,7 @@
 import { formOf, storeFile } from '../uploads/store'
 import { cardOf, REVIEW } from './cards'
 import { callerAs, holds } from './standing'
-import { family, Refusal, refuse, type Call } from '../core/family'
+import { looseFamily as family, Refusal, refuse, type Call } from '../core/family'
 
 const LARGEST_PICTURE = 2 * 1024 ** 2
 const NO_CARD = '您还没有开通个人名片'

@@ -1,5 +1,5 @@
 import type { FavoritesListReply } from '@/apis/records/account'
-import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
 import { soundFor } from '../membership/ownership'

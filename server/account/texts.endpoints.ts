@@ -1,6 +1,6 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
-import { family, lookUp, pageOf, refuse } from '../core/family'
+import { looseFamily as family, lookUp, pageOf, refuse } from '../core/family'
 import { html, recording } from '../lessons/content'
 
 /** Guides and introductions are shared as links, so guests read them too. */

@@ -6,7 +6,7 @@ import {
   type ArchiveAnswer,
   type ArchiveQuestion,
 } from '../../src/apis/records/archives'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { DAY } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'

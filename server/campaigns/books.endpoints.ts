@@ -1,4 +1,4 @@
-import { family, refuse } from '../core/family'
+import { looseFamily as family, refuse } from '../core/family'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
 import { qrPicture } from '../pictures/qrCode'

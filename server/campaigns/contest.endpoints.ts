@@ -1,6 +1,6 @@
 import { refusedWordsIn, refuseWords, writer } from '../circle/conduct'
 import { personOf, readers } from '../circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { clock, HOUR } from '../core/time'
 import { slice } from '../core/world'
 import { recording } from '../lessons/content'

@@ -1,6 +1,6 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
 import { personOf } from '../circle/people'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import {
   campaignOf,
   claimDaysTicket,

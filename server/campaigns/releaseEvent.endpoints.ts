@@ -1,6 +1,6 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
 import { refusedWordsIn, refuseWords } from '../circle/conduct'
-import { family, lookUp, refuse, type Call } from '../core/family'
+import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { qrPicture } from '../pictures/qrCode'
 

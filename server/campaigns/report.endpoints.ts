@@ -2,7 +2,7 @@ import { creditsOf } from '../account/credits'
 import { studyMedalsOf } from '../circle/honours'
 import { learningOf } from '../reports/learning'
 import { people } from '../circle/people'
-import { family } from '../core/family'
+import { looseFamily as family } from '../core/family'
 import { DAY } from '../core/time'
 import { offered } from '../lessons/content'
 

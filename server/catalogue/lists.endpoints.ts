@@ -1,4 +1,4 @@
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { DAY } from '../core/time'
 import {

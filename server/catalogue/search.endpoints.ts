@@ -1,5 +1,5 @@
 import { escapeHtml } from '../../src/utils/html'
-import { family } from '../core/family'
+import { looseFamily as family } from '../core/family'
 import { categories, offered } from '../lessons/content'
 import { sources } from './search'
 

@@ -4,7 +4,7 @@ import { FORUM, forumOf } from './forums'
 import { personOf, userRow } from './people'
 import type { Post, Writing } from './post'
 import { answersTo, likesOf, shownPosts } from './posts'
-import { family, lookUp, refuse, type Call } from '../core/family'
+import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 
 interface Board {
   name: RankName

@@ -8,7 +8,7 @@ import type { Comment, Post, Reply, Writing } from './post'
 import { commentOn, addReply, commentOf, likesOf, postOf, removeComment, removeReply, replyOf, setLike } from './posts'
 import { DEFAULT_SHARE_PICTURE, isLiked, since } from './rows'
 import { tipsFor } from './tips'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { pieceOf } from '../lessons/content'
 
 /** A post's own page, and what is written under it. The newest comment stands first, replies as they came. */

@@ -3,7 +3,7 @@ import { FORUM, forumOf, forums, type Forum } from './forums'
 import type { Post } from './post'
 import { GONE, likesOf, shownPosts } from './posts'
 import { postRow, viewerOf } from './rows'
-import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
 
 /** The forums, and every list of posts. */
 

@@ -1,6 +1,6 @@
 import { honoursToShow, studyMedalsOf } from './honours'
 import { personOf } from './people'
-import { family, pageOf, type Call } from '../core/family'
+import { looseFamily as family, pageOf, type Call } from '../core/family'
 
 /** Without a name the caller's own. */
 const whose = ({ world, fields, me }: Call) => personOf(world, Number(fields.searchUserId) || me().userId).userId

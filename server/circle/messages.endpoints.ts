@@ -2,7 +2,7 @@ import type { CircleMessage } from '@/apis/records/circle'
 import { commentsBy, markMessagesRead, messagesTo, type Deed, type Message } from './messages'
 import { personOf } from './people'
 import { since } from './rows'
-import { family, pageOf } from '../core/family'
+import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
 
 type Kind = [contentType: number, says: string]

@@ -2,7 +2,7 @@ import { moderator, writer } from './conduct'
 import { draftAt, keepDraft, passText } from './drafts'
 import { FORUM, forumOf } from './forums'
 import { circle, deletePost, featurePost, GONE, hidePost, postOf, publishPost, setLike } from './posts'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 
 /** Publishing a post, and what is done to it afterwards. */
 

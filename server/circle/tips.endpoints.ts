@@ -4,7 +4,7 @@ import { personOf } from './people'
 import type { Writing } from './post'
 import { shownPosts } from './posts'
 import { MOST_TIPS, tips, tipsFor, tipTargetOf } from './tips'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { buyWithCoins, cents, placeOrder } from '../payment/orders'
 
 const AMOUNTS = [1, 2, 5, 6.6, 18, 66]

@@ -29,16 +29,29 @@ export interface Entry {
   unsigned: Handler
 }
 
+/** The same with every field named, be it as `undefined`: what the stand-in forgets, no page is ever tried with. */
+export type Said<T> = T extends readonly (infer Row)[]
+  ? Said<Row>[]
+  : T extends object
+    ? { [K in keyof Required<T>]: Said<T[K]> }
+    : T
+
 /**
  * A family of endpoints: one file `<subject>/<name>.endpoints.ts`, found by itself.
  * An endpoint of the app is answered under its name, and with its type: the answer becomes `data`, and `refuse`
  * answers with another code. What else is served stands under its path: `{ unsigned }` takes calls without a
  * signature, `{ raw }` answers a request as it comes (uploads, web pages).
  */
-export type Family = { [N in EndpointName]?: Handler<AnswerOf<N>> | RawHandler } & {
+export type Family = { [N in EndpointName]?: Handler<Said<AnswerOf<N>>> | RawHandler } & {
   [path: `/${string}`]: Handler | Entry | RawHandler
 }
 export const family = (handlers: Family): Family => handlers
+
+type Loose = { [N in EndpointName]?: Handler<AnswerOf<N>> | RawHandler } & {
+  [path: `/${string}`]: Handler | Entry | RawHandler
+}
+/** For families whose answers don't name every field yet. */
+export const looseFamily = (handlers: Loose) => handlers as Family
 
 export class Refusal extends Error {
   constructor(

@@ -4,7 +4,7 @@ import { categories, foodOf, foods, LIGHTS, NUTRIENTS, STANDARD_AMOUNT, type Foo
 import { refusedWordsIn, writer } from '../circle/conduct'
 import { FORUM } from '../circle/forums'
 import { publishPost } from '../circle/posts'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { html, webPage } from '../core/webPage'
 import { columnOf, offered } from '../lessons/content'
 import { dayOf, marksAmong, today } from '../plans/days'

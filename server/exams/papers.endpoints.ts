@@ -1,5 +1,5 @@
 import { EXAM_MODE, EXAM_STATE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { keptIn } from '../core/rows'
 import { bank, isRight, questionRow } from './bank'
 import { candidateOf, certify, examStateOf, isPass, maySitFormal } from './candidates'

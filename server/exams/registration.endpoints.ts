@@ -1,7 +1,7 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../account/standing'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../payment/orders'

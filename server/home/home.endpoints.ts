@@ -5,7 +5,7 @@ import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind
 import type { Section } from './homePage'
 import { unreadMessages } from '../circle/messages'
 import { targetsToday } from '../plans/plans'
-import { family, refuse } from '../core/family'
+import { looseFamily as family, refuse } from '../core/family'
 import { slice, type World } from '../core/world'
 
 /** The home tab: its sections, its menu, and what its pop-up pictures report. */

@@ -1,6 +1,6 @@
 import { CAMP_REFUSAL, VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { personOf } from '../circle/people'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { shelve } from '../player/audio'
 import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from './campProgress'
 import { campLessonOf, campOf, camps, lessonsOf, type Camp } from './camps'

@@ -5,7 +5,7 @@ import { columnOf, html, neighbours, pieceOf, readsOf } from './content'
 import { mayGive } from '../catalogue/gifts'
 import { yuan } from '../payment/orders'
 import { buyStatus, soundFor } from '../membership/ownership'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { readerFields, readingFor } from './fields'
 
 const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']

@@ -1,6 +1,6 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
 import { isFavourite } from '../account/favourites'
-import { family, lookUp, refuse, type Call } from '../core/family'
+import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 import { clock } from '../core/time'
 import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from './content'
 import { readerFields, readingFor } from './fields'

@@ -1,5 +1,5 @@
 import { BROADCAST } from '../../src/apis/records/live'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { html } from '../core/webPage'
 import { pieceOf } from '../lessons/content'
 import { broadcasts, statusOf } from './broadcasts'

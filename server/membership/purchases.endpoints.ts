@@ -5,7 +5,7 @@ import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPai
 import { accessTo, teamColumnOf, wareOfTeam } from '../team/columns'
 import { buyStatus, gain, owns } from './ownership'
 import { upgradeFor } from './upgrade'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { MINUTE } from '../core/time'
 

@@ -7,7 +7,7 @@ import { FORUM } from '../circle/forums'
 import { personOf } from '../circle/people'
 import { publishPost } from '../circle/posts'
 import { since } from '../circle/rows'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 
 /** Checking in, and a plan's log with its likes and comments. */
 

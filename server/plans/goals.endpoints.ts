@@ -4,7 +4,7 @@ import { conduct, isMuted } from '../circle/conduct'
 import { FORUM } from '../circle/forums'
 import { personOf } from '../circle/people'
 import { publishPost } from '../circle/posts'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { html } from '../lessons/texts/html'
 
 const POINTS_A_DAY = 2

@@ -15,7 +15,7 @@ import {
 } from './plans'
 import { RECOMMENDED, RULES, templateOf, templates, type Template } from './templates'
 import { personOf } from '../circle/people'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { html } from '../lessons/texts/html'
 import { checksOf } from '../selfCheck/checks'
 import { MAIN_FORM } from '../selfCheck/forms'

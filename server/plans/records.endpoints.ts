@@ -4,7 +4,7 @@ import { dayOf, marksAmong } from './days'
 import type { Plan } from './plan'
 import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from './plans'
 import { personOf } from '../circle/people'
-import { family, pageOf, type Call } from '../core/family'
+import { looseFamily as family, pageOf, type Call } from '../core/family'
 
 /** Calendars, rosters and rankings. */
 

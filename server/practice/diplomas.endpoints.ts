@@ -1,5 +1,5 @@
 import { certificateOf, claimCertificate, honoursOf, type Diploma } from '../circle/honours'
-import { family, refuse } from '../core/family'
+import { looseFamily as family, refuse } from '../core/family'
 import { candidateOf, DIPLOMA_TITLE } from '../exams/candidates'
 
 const detailOf = ({ title, activity, picture }: Diploma) => ({ title, activiteName: activity, diplomaImage: picture })

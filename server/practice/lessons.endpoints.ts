@@ -1,6 +1,6 @@
 import type { PracticeLesson } from '@/apis/records/practice'
 import { runOf, runs, studentIn } from './runs'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { html, offered, pieceOf, pieces, type Piece } from '../lessons/content'
 import { shelve } from '../player/audio'
 import { listening } from '../lessons/listening'

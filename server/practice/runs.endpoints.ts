@@ -1,7 +1,7 @@
 import { DAY } from '../core/time'
 import { endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from './runs'
 import { dayOf, itemsOfToday } from './timetable'
-import { family, refuse } from '../core/family'
+import { looseFamily as family, refuse } from '../core/family'
 import { books } from '../programme/books'
 import { pointsOf } from '../programme/ledger'
 

@@ -5,7 +5,7 @@ import { books } from './books'
 import { attemptsOf } from './exam'
 import { HANDBOOK } from './handbook'
 import { headOf, profileRow, recordsOf, standingOf } from './records'
-import { family, type Call } from '../core/family'
+import { looseFamily as family, type Call } from '../core/family'
 import { membersOf, type Student } from '../practice/runs'
 
 const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)

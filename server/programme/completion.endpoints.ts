@@ -4,7 +4,7 @@ import { attendClass, deny, isCadre } from './access'
 import { books } from './books'
 import { isOpen, type Content, type Day } from './periods'
 import { handedAt, statusOf } from './study'
-import { family, pageOf } from '../core/family'
+import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
 import { membersOf, ROLE, type Student } from '../practice/runs'
 

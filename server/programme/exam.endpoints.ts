@@ -7,7 +7,7 @@ import { issueLicences, ISSUER, licenceOf } from './licences'
 import { isOpen } from './periods'
 import { complete, type Attempt } from './study'
 import { beforeShowingHonours } from '../circle/honours'
-import { family, type Call } from '../core/family'
+import { looseFamily as family, type Call } from '../core/family'
 
 beforeShowingHonours(issueLicences)
 

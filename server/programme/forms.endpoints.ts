@@ -4,7 +4,7 @@ import { books } from './books'
 import { questionnaire, sceneOf } from './exercises'
 import { profileRow } from './records'
 import { complete, handedAt } from './study'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 
 /** What students fill in: questionnaires, reframe scenes and the enrolment profile. */
 

@@ -7,7 +7,7 @@ import { fishOf, handedAt, handIn, placeOf, type Homework } from './study'
 import { refusedWordsIn, writer } from '../circle/conduct'
 import { advanceMedal } from '../circle/honours'
 import { answersTo } from '../circle/posts'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import type { Student } from '../practice/runs'
 
 /** Meeting homework and the older reframe form share a number; the content tells them apart. */

@@ -6,7 +6,7 @@ import { PASS_SCORE } from './exam'
 import { entriesOf, POINT_RULES, pointsOf } from './ledger'
 import { fishOf, giveFish, type Homework } from './study'
 import { writer, refusedWordsIn, refuseWords } from '../circle/conduct'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../practice/runs'
 

@@ -1,5 +1,5 @@
 import { callerAs, holds } from '../account/standing'
-import { family, type Call } from '../core/family'
+import { looseFamily as family, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { runOf, runs, strategies } from '../practice/runs'
 import { trainings } from '../training/trainings'

@@ -5,7 +5,7 @@ import { checksOf } from './checks'
 import { bmiOf, directionsOf, symptomCounts } from './findings'
 import { MAIN_FORM } from './forms'
 import { earnsMoney, standingOf } from '../account/standing'
-import { family } from '../core/family'
+import { looseFamily as family } from '../core/family'
 import type { World } from '../core/world'
 
 function standing(world: World, userId: number): GrowUpIndex {

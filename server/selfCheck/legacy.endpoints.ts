@@ -5,7 +5,7 @@ import { friendOf } from './friends'
 import { itemsOf, type Symptom } from './items'
 import { filler, numberIn, submitted } from './submission'
 import { holds } from '../account/standing'
-import { family } from '../core/family'
+import { looseFamily as family } from '../core/family'
 
 /** The older single-page check asks the main form's symptoms, and reads and writes the same checks. */
 

@@ -6,7 +6,7 @@ import { birthdayIn, sexIn } from './submission'
 import { preferencesOf } from '../account/preferences'
 import { callerAs } from '../account/standing'
 import { personOf } from '../circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { bindingOf } from '../referral/fans'
 
 /** The newest first. */

@@ -8,7 +8,7 @@ import { refusedWordsIn, writer } from '../circle/conduct'
 import { FORUM } from '../circle/forums'
 import { personOf } from '../circle/people'
 import { publishPost, shownPosts } from '../circle/posts'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 
 /** Results travel as links, so they open by their id for whoever asks. */

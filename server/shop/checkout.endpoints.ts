@@ -5,7 +5,7 @@ import {
   LODGING_GOODS,
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { cents, placeOrder } from '../payment/orders'
 import { addressFor, freightOf, myAddress, orderAddress, reaches } from './addresses'
 import { myCartRows, removeFromCart } from './cart'

@@ -1,5 +1,5 @@
 import { LODGING_GOODS, SKU_TYPE, type GoodsCard, type GoodsFreight } from '../../src/apis/records/shop'
-import { family, pageOf } from '../core/family'
+import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
 import { addressesOf, addressFor, freightOf, myAddress, orderAddress, reaches, type Address } from './addresses'
 import { cartOf } from './cart'

@@ -1,6 +1,6 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { unfinishedBusiness } from '../account/deregistration'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
 import { closeOrder, toPay } from '../payment/orders'

@@ -1,5 +1,5 @@
 import { wasGiven } from '../catalogue/gifts'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { html, recording, type Piece } from '../lessons/content'
 import { readerFields } from '../lessons/fields'

@@ -8,7 +8,7 @@ import {
 } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { unfinishedBusiness } from '../account/deregistration'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
 import { runOf } from '../practice/runs'

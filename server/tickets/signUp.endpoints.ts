@@ -9,7 +9,7 @@ import {
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
 import { creditsOf } from '../account/credits'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { cents, yuan } from '../payment/orders'
 import { runOf, type Run } from '../practice/runs'
 import { HOUSE_ASSISTANT } from '../training/assistants'

@@ -1,5 +1,5 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
-import { family, pageOf, refuse } from '../core/family'
+import { looseFamily as family, pageOf, refuse } from '../core/family'
 import type { World } from '../core/world'
 import { closeOrder, myOrder, placeOrder } from '../payment/orders'
 import { assistantOf } from './assistants'

@@ -1,5 +1,5 @@
 import type { LodgingOrder } from '../../src/apis/records/training'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { closeOrder, myOrder, placeOrder } from '../payment/orders'
 import { heldPass } from './electronic'

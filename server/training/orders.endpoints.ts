@@ -11,7 +11,7 @@ import {
   type TrainingOrder,
 } from '../../src/apis/records/training'
 import { unfinishedBusiness } from '../account/deregistration'
-import { family, refuse, type Call } from '../core/family'
+import { looseFamily as family, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../payment/orders'

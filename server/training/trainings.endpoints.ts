@@ -6,7 +6,7 @@ import {
   TRAINING_REFUSAL,
   type PriceItem,
 } from '../../src/apis/records/training'
-import { family, pageOf, refuse } from '../core/family'
+import { looseFamily as family, pageOf, refuse } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
 import { assistants } from './assistants'

@@ -5,7 +5,7 @@ import { personOf } from '../circle/people'
 import type { Post } from '../circle/post'
 import { likesOf, postOf, shownPosts } from '../circle/posts'
 import { isLiked, since } from '../circle/rows'
-import { family, lookUp, pageOf, type Call } from '../core/family'
+import { looseFamily as family, lookUp, pageOf, type Call } from '../core/family'
 
 const FIRST_REPLIES = 2
 const ORDERS: Record<string, (a: Post, b: Post) => number> = {

@@ -13,7 +13,7 @@ import {
 } from './shortVideos'
 import { playsOf } from './plays'
 import { findable } from '../catalogue/search'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
 import { offered, readsOf } from '../lessons/content'
 import { streamOf } from '../media/streams'

@@ -1,7 +1,7 @@
 import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
 import { holds } from '../account/standing'
 import { personOf, phoneOf } from '../circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, yuan } from '../payment/orders'

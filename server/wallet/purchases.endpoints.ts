@@ -1,5 +1,5 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
-import { family, lookUp, refuse } from '../core/family'
+import { looseFamily as family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
 import { columnOf, columns } from '../lessons/content'
 import { everyOrder, toPay, yuan } from '../payment/orders'
