@@ -15,6 +15,7 @@ const homeworkOn = (world: World, contentId: number) =>
 const homework = (world: World, id: number) => books(world).homework.find((one) => one.id === id)!
 
 async function fillAll(page: Page, text: string) {
+  await onTop(page).getByRole('textbox').last().waitFor()
   for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(text)
 }
 
@@ -66,6 +67,7 @@ export default handIns([
     what: 'the enrolment profile',
     address: '/pages/zarvic/profile/Index?activityId=402',
     async fill(page) {
+      await onTop(page).locator('[aria-required]').last().waitFor()
       for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
       await page.getByPlaceholder('请输入姓名').first().fill('李小鹿')
     },

@@ -44,6 +44,9 @@ export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKin
 /** The period stays on the practical class's own pages. */
 export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
 
+/** A draft that only lasts as long as the app runs. */
+export const NO_ROOM = '手机存储空间不足，关闭应用后这些内容会丢失'
+
 /** Tells a failure in these words, unless the app as a whole answers it. */
 export function toastFailure(error: unknown, words = wordsOf(error)) {
   if (!(error instanceof RequestError && error.handled)) toast(words)

@@ -5,9 +5,8 @@ import { useDraft, useHandIn, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { AUTH_REQUIRED, errorCode } from '../errors'
 import { homeworkParams, isHandedInByNow } from '../homework/ownHomework'
-import { backFromZarvic, openZarvicLogin } from '../routes'
+import { backFromZarvic, leadsToLogin } from '../routes'
 import { idOf, idsOf } from '../values'
 import { formatHomework, STEPS } from './steps'
 
@@ -44,11 +43,7 @@ export function useLegacyReframe(query: Query) {
     },
     arrived: isThere,
     had: () => isThere().catch(() => false),
-    refused(refusal) {
-      if (errorCode(refusal) !== AUTH_REQUIRED) return
-      refusal.handled = true
-      void openZarvicLogin()
-    },
+    refused: leadsToLogin,
     done(given) {
       draft.taken('saved', given)
       submitted.value = true
@@ -63,5 +58,5 @@ export function useLegacyReframe(query: Query) {
     if (!ids) return toast(BAD_ENTRY)
     await handIn([...answers.value])
   }
-  return { answers, submitted, running: handIn.running, submit }
+  return { answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
 }

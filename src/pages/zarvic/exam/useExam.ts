@@ -1,13 +1,13 @@
 import { computed, ref } from 'vue'
 import { required, type RequestError } from '@/apis/http'
 import { getZarvicExamStatus, submitZarvicExam } from '@/apis/practice'
-import { ACCESS_DENIED, AUTH_REQUIRED, errorCode } from '@/features/programme/errors'
+import { ACCESS_DENIED, AUTH_REQUIRED, errorCode, NO_ROOM } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
-import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useWayOut } from '@/features/programme/useWayOut'
 import { idsOf } from '@/features/programme/values'
-import { useDraft, useHandIn, useLeaving, useRecord } from '@/habits'
+import { useDraft, useHandIn, useRecord } from '@/habits'
 import { onReturn, type Query } from '@/navigation'
 import { EXAM_TEXTS, loadExam, newSubmissionId, notStarted, withResult, type Submission } from './paper'
 
@@ -22,7 +22,6 @@ export function useExam(query: Query) {
   const goBack = useWayOut(leave)
   const draft = useDraft(() => (scope ? about : undefined), notStarted)
   const { value: sitting, unkept } = draft
-  useLeaving({ loses: () => unkept.value && '本次尚未提交的答案不会保存', leave })
 
   const submitError = ref('')
   /** Until there is a new result, the latest one gives way to the paper. */
@@ -57,6 +56,7 @@ export function useExam(query: Query) {
   onReturn(() => view.value?.phase === 'result' && licence.reload())
 
   function refused(refusal: RequestError) {
+    if (leadsToLogin(refusal)) return
     const code = errorCode(refusal)
     if (SPENT[code]) {
       retaking = false
@@ -116,7 +116,7 @@ export function useExam(query: Query) {
     license,
     sitting,
     submit: Object.assign(submit, { running: handIn.running }),
-    submitError,
+    submitError: computed(() => submitError.value || (unkept.value ? NO_ROOM : '')),
     retake,
     goBack,
   }

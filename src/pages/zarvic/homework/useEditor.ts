@@ -5,7 +5,8 @@ import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { refusalWords } from '@/features/programme/errors'
 import { homeworkParams, isHandedInByNow } from '@/features/programme/homework/ownHomework'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
-import { useLeaving, useWriter, type Staged } from '@/habits'
+import { leadsToLogin } from '@/features/programme/routes'
+import { useWriter, type Staged } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { listOf } from '@/utils/lists'
 
@@ -20,7 +21,7 @@ export async function serverDraft(scope: ZarvicRouteScope) {
   }
 }
 
-export function useEditor(scope: ZarvicRouteScope, loaded: Staged, leave: () => unknown) {
+export function useEditor(scope: ZarvicRouteScope, loaded: Staged) {
   /** Why the server refused it. */
   const refusal = ref('')
   /** What was handed in; it stays on screen. */
@@ -50,7 +51,7 @@ export function useEditor(scope: ZarvicRouteScope, loaded: Staged, leave: () => 
     arrived: () => isHandedInByNow(scope),
     had: () => isHandedInByNow(scope).catch(() => false),
     refused(why) {
-      refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
+      if (!leadsToLogin(why)) refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
     },
     done(content) {
       submitted.value = content
@@ -59,9 +60,8 @@ export function useEditor(scope: ZarvicRouteScope, loaded: Staged, leave: () => 
     save: (content) => saveHomeworkDraft(body(content)),
     saved: () => toast('草稿已保存', undefined, 'success'),
   })
-  const { text, refused, unkept, submit, save } = writer
+  const { text, refused, submit, save } = writer
   watch(text, () => (refusal.value = ''), { flush: 'sync' })
-  useLeaving({ loses: () => unkept.value && '尚未保存的内容将会丢失。', leave })
 
   /** The refused words that are still there, also across a line break. */
   const flagged = computed(() => {

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { required, type RequestError } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
-import { ACCESS_DENIED, errorCode, refusalWords, ZarvicError } from '@/features/programme/errors'
+import { ACCESS_DENIED, errorCode, NO_ROOM, refusalWords, ZarvicError } from '@/features/programme/errors'
 import {
   profileRequestValues,
   profileValidationErrors,
@@ -9,16 +9,15 @@ import {
   type ProfileErrors,
   type ProfileValues,
 } from '@/features/programme/profile/form'
-import { backFromZarvic } from '@/features/programme/routes'
+import { backFromZarvic, leadsToLogin } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useWayOut } from '@/features/programme/useWayOut'
 import { idOf } from '@/features/programme/values'
-import { useDraft, useHandIn, useLeaving } from '@/habits'
+import { useDraft, useHandIn } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
 const CLOSED = '暂时无法打开学员资料'
-const NO_ROOM = '手机存储空间不足，关闭应用后这些内容会丢失'
 const SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 export function useProfile(query: Query) {
@@ -56,7 +55,6 @@ export function useProfile(query: Query) {
   })
   const { data: profile } = page
   const readonly = computed(() => viewOnly || profile.value?.submitted === true)
-  useLeaving({ loses: () => !readonly.value && unkept.value && '填写的内容不会保留', leave: backFromZarvic })
 
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
@@ -80,7 +78,7 @@ export function useProfile(query: Query) {
     arrived: async () => (await ask()).submitted === true,
     had: (refusal) => errorCode(refusal) === SUBMITTED,
     refused(refusal: RequestError) {
-      submitError.value = refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
+      if (!leadsToLogin(refusal)) submitError.value = refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
     },
     async done(sent, given) {
       // Another phone may have been first: what stands there counts.

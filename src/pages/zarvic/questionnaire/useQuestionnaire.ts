@@ -5,12 +5,12 @@ import {
   saveQuestionnaireAnswer,
   updateZarvicContentProgress,
 } from '@/apis/practice'
-import { NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
-import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { NO_ROOM, NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
+import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useWayOut } from '@/features/programme/useWayOut'
 import { idOf, idsOf } from '@/features/programme/values'
-import { useAction, useDraft, useHandIn, useLater, useLeaving } from '@/habits'
+import { useAction, useDraft, useHandIn, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -92,7 +92,6 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     },
     { flush: 'sync' },
   )
-  useLeaving({ loses: () => draft.unkept.value && '尚未提交的作答不会保存。', leave: goBack })
 
   function answer(at: number, value: Answer) {
     draft.value.value = answers.value.map((old, i) => (i === at ? value : old))
@@ -117,8 +116,8 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
       return Boolean(found && sameAnswers(found, given))
     },
     had: ({ code }) => code === ALREADY_ANSWERED,
-    refused() {
-      error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+    refused(refusal) {
+      if (!leadsToLogin(refusal)) error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
     },
     async done(given, taken) {
       const found = taken ?? (await stored()) ?? given
@@ -160,5 +159,16 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     if (saved.value) return submit.running.value ? '正在同步进度' : '重试同步进度'
     return submit.running.value ? '正在提交' : '提交问卷'
   })
-  return { ...page, answers, readonly, superseded, missing, error, submitLabel, answer, submit, leave }
+  return {
+    ...page,
+    answers,
+    readonly,
+    superseded,
+    missing,
+    error: computed(() => error.value || (draft.unkept.value ? NO_ROOM : '')),
+    submitLabel,
+    answer,
+    submit,
+    leave,
+  }
 }

@@ -5,6 +5,7 @@ import { getMyHomeworkDetail } from '@/apis/practice'
 import type { CirclePostDetail } from '@/apis/records/circle'
 import type { ZarvicRecordDetail } from '@/features/programme/classServices'
 import { wordsOf, ZarvicError } from '@/features/programme/errors'
+import { leadsToLogin } from '@/features/programme/routes'
 import { idOf } from '@/features/programme/values'
 import { useAction, usePaged } from '@/habits'
 import { push } from '@/navigation'
@@ -119,6 +120,7 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
 
   /** What a refusal means for the discussion; its words go into the open sheet, else into a toast. */
   function refused(error: unknown) {
+    if (error instanceof RequestError && leadsToLogin(error)) return
     if (sheet.value) sheetError.value = wordsOf(error)
     else toast(wordsOf(error))
     noteGone(error)

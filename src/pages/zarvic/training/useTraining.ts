@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
 import { ACCESS_DENIED, refusalWords, ZarvicError } from '@/features/programme/errors'
-import { backFromZarvic } from '@/features/programme/routes'
+import { backFromZarvic, leadsToLogin } from '@/features/programme/routes'
 import { idOf } from '@/features/programme/values'
 import { useDraft, useHandIn, useLater, useRecord } from '@/habits'
 import type { Query } from '@/navigation'
@@ -57,7 +57,7 @@ export function useTraining(query: Query) {
       const stored = storedAnswersOf((await getZarvicTraining(scope)) ?? {})
       return QUESTIONS.every(({ key }) => stored[key] === given[key])
     },
-    refused: (refusal) => toast(refusalWords(refusal, '提交失败，请稍后重试。')),
+    refused: (refusal) => leadsToLogin(refusal) || toast(refusalWords(refusal, '提交失败，请稍后重试。')),
     done() {
       draft.taken('saved', answers.value)
       submitted.value = true
@@ -74,5 +74,5 @@ export function useTraining(query: Query) {
     else await handIn(given)
   }
 
-  return { scene, busy, reload, answers, submitted, running: handIn.running, submit }
+  return { scene, busy, reload, answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
 }
