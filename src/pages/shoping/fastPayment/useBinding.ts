@@ -1,13 +1,16 @@
 import { computed, reactive, ref } from 'vue'
-import { memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
-import { useAction, useLater } from '@/habits'
+import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
+import { earlyRows, newAmong, useAction, useHandIn, useLater, useLeaving } from '@/habits'
 import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
+import { listOf } from '@/utils/lists'
 import { cardFields, fits, type CardField } from './cardFields'
 
 const WORDS_MS = 1000
 type Key = CardField['key']
+/** The server shows no more of a card's number. */
+const ENDING = 4
 const each = <T>(value: T) => Object.fromEntries(cardFields.map(({ key }) => [key, value])) as Record<Key, T>
 
 /** Binds a debit card: the form, then the code that the bank sends. */
@@ -19,6 +22,8 @@ export function useBinding() {
   const agreed = ref(false)
   const asking = ref(false)
   const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
+  let smsCode = ''
+  let bound = false
   /** By this the bank knows which code it sent. */
   let reference = ''
 
@@ -31,21 +36,37 @@ export function useBinding() {
     cardFields.forEach(left)
     const first = cardFields.find(({ key }) => wrong[key])
     if (first) return toast(first.tip)
+    void look()
     reference = await memberSaveCardSendSms(card())
     asking.value = true
   })
 
-  const bind = useAction(
-    async (smsCode: string) => {
-      asking.value = false
-      await memberSaveCardConfirm({ ...card(), smsCode, thpInfo: reference })
+  const cardRows = async () => listOf(await memberQueryCardList())
+  const { shown, look } = earlyRows(cardRows)
+  const send = useHandIn({
+    verb: '添加',
+    send: (_: void, signal) => memberSaveCardConfirm({ ...card(), smsCode, thpInfo: reference }, { signal }),
+    ...newAmong({
+      shown,
+      fetch: cardRows,
+      key: ({ id }) => id,
+      is: ({ cardNumber }, _: void) => cardNumber.slice(-ENDING) === card().cardNumber.slice(-ENDING),
+    }),
+    done() {
+      bound = true
       toast('添加成功')
       const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
       void reload?.()
       later(WORDS_MS, goOn)
     },
-    { untilGone: true },
-  )
+    untilGone: true,
+  })
+  function bind(code: string) {
+    asking.value = false
+    smsCode = code
+    return send()
+  }
+  useLeaving({ loses: () => !bound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留' })
 
   return {
     texts,
@@ -56,6 +77,6 @@ export function useBinding() {
     left,
     sendCode,
     bind,
-    busy: computed(() => sendCode.running.value || bind.running.value),
+    busy: computed(() => sendCode.running.value || send.running.value),
   }
 }
