@@ -43,10 +43,10 @@ unfinishedBusiness.add((world, userId) =>
 
 type Guest = Pick<Ticket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
 
-/** The option or the exams that an order names. Only a summit's form names its option; others get their first. */
+/** The option or the exams that an order names. */
 function itemsFor({ world, fields, me }: Call, training: Training): Item[] {
   const { kind, items = [] } = training
-  if (kind !== TRAINING_KIND.EXAM && kind !== TRAINING_KIND.SUMMIT) return items.slice(0, 1)
+  if (!items.length) return []
   const named = (fields.ticketItemIds ?? '').split(',').map(Number)
   const chosen = items.filter(({ id }) => named.includes(id))
   if (!chosen.length) refuse(1, kind === TRAINING_KIND.EXAM ? '请选择考试项目' : '请选择票价')

@@ -26,7 +26,9 @@ import {
   type Training,
 } from './trainings'
 
-const { SUMMIT, SOJOURN, AI } = TRAINING_KIND
+const { EXAM, SUMMIT, SOJOURN, AI } = TRAINING_KIND
+/** The kinds whose form says what there is to choose. */
+const LISTS_ITEMS: number[] = [EXAM, SUMMIT]
 const AI_PAYMENTS = 22
 const SHOWN_IN_PART = 2
 
@@ -138,13 +140,15 @@ export default family({
       saleType: training.companions ? SALE_TYPE.WITH_COMPANION : training.kind === SOJOURN ? SALE_TYPE.SINGLE : 0,
       ...pricesOf(training),
       isCombatStudent: isAlumnus(world, userId),
-      examItems: training.items?.map((item) => ({
-        id: item.id,
-        itemName: item.name,
-        surplusCount: placesLeft(world, training, item),
-        isPurchased: taken.includes(item.id),
-        ...pricesOf(item),
-      })),
+      examItems: LISTS_ITEMS.includes(training.kind)
+        ? training.items?.map((item) => ({
+            id: item.id,
+            itemName: item.name,
+            surplusCount: placesLeft(world, training, item),
+            isPurchased: taken.includes(item.id),
+            ...pricesOf(item),
+          }))
+        : undefined,
       clientConfigs: training.fields,
       buyInstruction: SIGN_UP_NOTE,
       buyImg: coverOf(training),

@@ -151,6 +151,8 @@ test('what was shown as free and costs money leads to its order, never to a succ
   await expect.poll(toasts).toContain('暂时无法报名，请联系客服')
   camp.price = 500
   await press(page, '立即支付')
+  await expect(page.getByRole('alertdialog')).toContainText('订单金额为¥5')
+  await press(page, '查看订单')
   await expect(onTop(page)).toContainText(/订单总价￥5等待支付/)
   expect(await toasts()).not.toContain('购买成功')
   await payInSheet(page, '去支付')
@@ -158,11 +160,45 @@ test('what was shown as free and costs money leads to its order, never to a succ
   await expect(onTop(page)).toContainText('合计：¥0.00', { timeout: 20_000 })
   lodgingOf(camp)!.price = 900
   await press(page, '立即支付')
+  await press(page, '查看订单')
   await expect(onTop(page)).toContainText(/订单总价¥9.00等待支付/)
   lodgingOf(camp)!.price = 0
   await press(page, '取消订单')
   await press(page, '立即支付')
   await expect(onTop(page)).toContainText(/支付时间.*¥0.00/)
+})
+
+test('the chosen seat is shown, ordered and charged, and an open order for it says so to another choice', async ({
+  start,
+  server,
+}) => {
+  test.slow()
+  const page = await start({ path: at('landingTraining/LandingTraining?id=92'), member: 15 })
+  const choose = async (seat: string) => {
+    await press(page, '立即购买')
+    await page.getByRole('radio', { name: seat }).check()
+    await press(page, '确定')
+  }
+  await choose('前排席')
+  await expect(onTop(page)).toContainText(/票价前排席（含午宴）.*合计：¥1280/)
+  await page.getByPlaceholder('本人真实姓名').fill(HER.name)
+  await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
+  await payInSheet(page, '立即支付', '取消支付')
+  await expect(onTop(page)).toContainText('支付失败')
+  expect(sent(server, 'trainingGenerateOrder')).toMatchObject([{ ticketItemIds: '12' }])
+
+  const loaded = page.waitForResponse(/getTrainingTicketUserStatus/)
+  await onTop(page).locator('.back').click()
+  await loaded
+  await choose('普通席')
+  await expect(onTop(page)).toContainText(/「前排席（含午宴）」订单还没有支付.*订单总价￥1280/)
+
+  await press(page, '去支付')
+  await expect(page.getByRole('dialog', { name: '确认支付' })).toBeVisible()
+  await page.clock.install()
+  await page.clock.fastForward(31 * 60_000)
+  await expect(onTop(page)).toContainText('订单已关闭')
+  await expect(page.getByRole('dialog', { name: '确认支付' })).toBeHidden()
 })
 
 test('a summit ticket is upgraded by its difference; a sale begins by itself', async ({ start, server }) => {

@@ -95,9 +95,9 @@ test.each([
 })
 
 test('the form prices alumni, two people, an option and an upgrade', () => {
-  const form = { type: 5, price: 19.9, combatPrice: 10.1, examItems: [{ id: 2, price: 50, scribingPrice: 80 }] }
+  const form = { price: 19.9, combatPrice: 10.1 }
   const alumnus = { ...form, isCombatStudent: true }
-  const option = withOption(alumnus, '2')
+  const option = withOption(alumnus, { id: 2, price: 50, scribingPrice: 80 })
   expect([amountFor(form, 2), amountFor(alumnus, 1), amountFor(option, 1, 1010), amountFor(option, 1, 9000)]).toEqual([
     3980, 1010, 3990, 0,
   ])

@@ -1,5 +1,4 @@
 import type { Priced, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
-import { TRAINING_KIND } from '@/apis/records/training'
 import { centsOf, toCents, type Amount } from '@/utils/prices'
 
 const isSet = (amount: Amount) => !Number.isNaN(toCents(amount))
@@ -7,12 +6,18 @@ const isSet = (amount: Amount) => !Number.isNaN(toCents(amount))
 export const hasAlumniPrice = ({ combatPrice }: Priced, alumnus: unknown) => Boolean(alumnus) && isSet(combatPrice)
 export const unitPrice = (one: Priced, alumnus: unknown) => (hasAlumniPrice(one, alumnus) ? one.combatPrice : one.price)
 
-/** A summit's form takes the prices of the option that was chosen for it. */
-export function withOption(form: TrainingBuyExplain, optionId: string | undefined): TrainingBuyExplain {
-  const option = form.type === TRAINING_KIND.SUMMIT && form.examItems?.find(({ id }) => id === Number(optionId))
+/** A price option as the form needs it. */
+export interface Option extends Priced {
+  id: number
+  name?: string
+  scribingPrice?: Amount
+}
+
+/** The form takes the prices of the option that was chosen for it. */
+export function withOption(form: TrainingBuyExplain, option?: Option): TrainingBuyExplain & { option?: Option } {
   if (!option) return form
   const { price, combatPrice, scribingPrice = form.scribingPrice } = option
-  return { ...form, price, combatPrice, scribingPrice }
+  return { ...form, price, combatPrice, scribingPrice, option }
 }
 
 /** In cents, for so many people. An upgrade pays only what is missing. */

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { required } from '@/apis/http'
-import { TRAINING_REFUSAL, type TrainingSku } from '@/apis/records/training'
+import { TRAINING_REFUSAL, type TrainingSku, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { buyTicketCheck, getTrainingTicketUserStatus } from '@/apis/study'
 import { useAction } from '@/habits'
 import { push, topPage, usePage, type Params } from '@/navigation'
@@ -9,6 +9,7 @@ import { contentLink } from '@/services/content'
 import { passPhone } from '@/store/gate'
 import { unpaidOrderOf } from '../places'
 import type { Project } from '../useProject'
+import { wantedQuery, type Wanted } from '../wanted'
 import { eventTime } from './eventTime'
 import { asksTime, hasOptions, isBought, lodgesInShop, optionsOf, upgradesOf } from './sale'
 import type { ShownTicket } from './useTicket'
@@ -30,22 +31,21 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     return upgrades.length ? upgrades : optionsOf(loaded().ticket)
   })
 
-  async function signUp({ companion = false, option = undefined as TrainingSku | undefined }) {
-    const { status, payUntil } = loaded()
-    const upgrade = button.value.does === 'upgrade' &&
-      status.currentOrderId && {
-        upgradeFromOrderId: status.currentOrderId,
-        currentOrderPrice: status.currentOrderPrice ?? 0,
-      }
-    if (!upgrade && payUntil > Date.now()) return open(...unpaidOrderOf(ticketId, option?.id))
+  function upgradeOf({ currentOrderId: orderId, currentOrderPrice: paid = 0 }: TrainingTicketUserStatus) {
+    return button.value.does === 'upgrade' && orderId ? { orderId, paid } : undefined
+  }
 
-    const asked = { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: option?.id }
+  async function signUp(optionId?: number) {
+    const { status, payUntil } = loaded()
+    const wanted: Wanted = { optionId, companion: button.value.does === 'addCompanion', upgrade: upgradeOf(status) }
+    if (!wanted.upgrade && payUntil > Date.now()) return open(...unpaidOrderOf(ticketId, optionId))
+
+    const asked = { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: optionId }
     const { code, msg } = await buyTicketCheck(asked, { isRes: true })
     if (code === TRAINING_REFUSAL.ASK_SERVICE) return offerSignUpByPhone()
     if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut()
     if (code) return toast(msg)
-    const chosen = { skuId: option?.id, ticketItemIds: option?.id }
-    return open(pages.signup, { id: ticketId, isAdd: companion || undefined, promoteId, ...chosen, ...upgrade })
+    return open(pages.signup, { id: ticketId, promoteId, ...wantedQuery(wanted) })
   }
 
   function confirmTime() {
@@ -60,13 +60,13 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     const { ticket } = await record.current()
     if (button.value.does !== does) return // the ticket was bought in the meantime
     if (does === 'upgrade' || (does === 'buy' && hasOptions(ticket))) choosing.value = true
-    else if (!asksTime(ticket) || (await confirmTime())) await signUp({ companion: does === 'addCompanion' })
+    else if (!asksTime(ticket) || (await confirmTime())) await signUp()
   })
 
-  const choose = useAction(async (option: TrainingSku) => {
+  const choose = useAction(async ({ id }: TrainingSku) => {
     choosing.value = false
     await record.current()
-    if (button.value.does) await signUp({ option })
+    if (button.value.does) await signUp(id)
   })
 
   const openLodging = useAction(async () => {

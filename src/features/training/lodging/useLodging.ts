@@ -6,6 +6,7 @@ import { push, replace, usePage } from '@/navigation'
 import { isAgreed, onReturnUnlessPaying, QUERY_TYPE, type Choice } from '@/services/purchase'
 import { centsOf, fromCents, toCents } from '@/utils/prices'
 import { statusOrNone } from '../status'
+import { tellPrice } from '../tellPrice'
 import type { Project } from '../useProject'
 import { useLodgingPayment } from './useLodgingPayment'
 
@@ -44,7 +45,7 @@ export function useLodging(project: Project) {
     if (!placed?.orderCode) throw new RequestError('下单失败')
     const free = toCents(placed.price) === 0
     if (!isAgreed(choice.amount, placed.price)) {
-      // The member hasn't agreed to this price; the order's own page shows it, and takes the payment.
+      await tellPrice(placed.price)
       later(0, () => replace(orderPage))
       return false
     }

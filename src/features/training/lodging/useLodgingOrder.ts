@@ -36,7 +36,10 @@ export function useLodgingOrder(project: Project) {
   onReturnUnlessPaying(purchase, () => unpaid.value && record.reload())
   const { left } = useCountdown(
     () => unpaid.value?.expireTime,
-    () => purchase.locked || record.reload(),
+    () => {
+      purchase.close()
+      if (!purchase.locked) void record.reload()
+    },
   )
 
   const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice } })

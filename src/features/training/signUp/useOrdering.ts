@@ -10,7 +10,7 @@ import {
 } from '@/apis/records/training'
 import { getTrainingTicketDetail, trainingGenerateOrder } from '@/apis/study'
 import { useCover, useLater, useStoppable } from '@/habits'
-import { replace, usePage } from '@/navigation'
+import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isAgreed, QUERY_TYPE, usePurchase, type Choice, type Order, type QueryType } from '@/services/purchase'
 import { keepTrainingPayment, trainingBusinessType } from '@/services/training'
@@ -18,10 +18,12 @@ import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'
 import { fromCents, toCents } from '@/utils/prices'
 import { TICKET_PAID, unpaidOrderOf } from '../places'
 import { ticketProduct } from '../products'
+import { noteSeat } from '../seats'
+import { tellPrice } from '../tellPrice'
 import type { Project } from '../useProject'
 import type { SignUp } from './useSignUp'
 
-const { EXAM, SUMMIT, SOJOURN, AI } = TRAINING_KIND
+const { EXAM, SOJOURN, AI } = TRAINING_KIND
 
 const MISMATCH = '*身份证号与姓名不匹配，请重新填写'
 const IDENTITY_WORDS: Record<number, string | undefined> = {
@@ -46,18 +48,18 @@ function resultTypeOf(form: TrainingBuyExplain): QueryType | undefined {
 
 /** From the filled form to the paid order. */
 export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
-  const { query } = usePage()
   const cover = useCover()
   const later = useLater()
   const upload = useStoppable('上传')
-  const { form, party, buyer, companion, quote, exam, amount, recommendId, isQuoted } = signUp
+  const { form, wanted, party, buyer, companion, quote, exam, amount, recommendId, isQuoted } = signUp
 
   const request = (): Fields => ({
     ticketId,
     type: Number(form.value.saleType) === SALE_TYPE.SINGLE ? PARTY.SINGLE : party.value,
     recommendId,
     entryScene: getTrainingEntrySceneForOrder(),
-    upgradeFromOrderId: query.upgradeFromOrderId || undefined,
+    upgradeFromOrderId: wanted.upgrade?.orderId,
+    ticketItemIds: wanted.optionId,
     ...(!signUp.adding && {
       telephone: buyer.fields.phone.value,
       name: buyer.fields.name.value,
@@ -69,7 +71,6 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
       colleaguesIdCard: companion.fields.identity.value,
     }),
     ...(isQuoted.value && { colleaguesCountryCode: quote.code.value, expectedTotalPrice: amount.value! / 100 }),
-    ...(form.value.type === SUMMIT && { ticketItemIds: query.ticketItemIds }),
   })
 
   function confirmQuote(seen: number) {
@@ -110,9 +111,11 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
     if (!placed?.orderCode) return null
 
     const { orderCode, orderId, totalPrice } = placed
+    const { option } = form.value
+    if (option?.name) noteSeat({ orderNo: orderCode, id: option.id, name: option.name })
     const free = toCents(totalPrice) === 0
     if (!isAgreed(choice.amount, totalPrice)) {
-      // The member hasn't agreed to this price; the order's own page shows it, and takes the payment.
+      await tellPrice(totalPrice)
       later(0, () => replace(...unpaidOrderOf(ticketId)))
       return false
     }
@@ -138,7 +141,7 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
   /** An upgrade, or a further exam, isn't paid for by the money for the same ticket. */
   function product() {
     const ticket = ticketProduct(ticketId, signUp.adding)
-    const part = query.upgradeFromOrderId || exam.chosen.value.map(({ id }) => id).join()
+    const part = wanted.upgrade?.orderId || exam.chosen.value.map(({ id }) => id).join()
     return part ? { ...ticket, id: `${ticketId}-${part}` } : ticket
   }
 

@@ -1,14 +1,16 @@
 import { computed, ref, watch } from 'vue'
 import { required } from '@/apis/http'
-import { PARTY, SALE_TYPE, TRAINING_KIND } from '@/apis/records/training'
-import { getBuyTicketExplain } from '@/apis/study'
+import { PARTY, SALE_TYPE, TRAINING_KIND, type TrainingBuyExplain } from '@/apis/records/training'
+import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/study'
 import { BUYER, COMPANION, usePerson } from '@/components/form/person/usePerson'
 import { useLeaving, useRecord } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf } from '@/utils/prices'
-import { amountFor, struckPrices, withOption } from '../prices'
+import { optionsOf } from '../detail/sale'
+import { amountFor, struckPrices, withOption, type Option } from '../prices'
 import type { Project } from '../useProject'
+import { readWanted } from '../wanted'
 import { useClientFields } from './useClientFields'
 import { useExam } from './useExam'
 import { useQuote } from './useQuote'
@@ -29,17 +31,28 @@ export function useSignUp(project: Project) {
   const trainingTicketId = project.ticketId
   const recommendId = recommendIdOf(query.promoteId)
   const isAi = project.key === 'ai'
-  const adding = 'isAdd' in query
-  const upgrading = Boolean(query.upgradeFromOrderId)
-  const paid = upgrading ? centsOf(query.currentOrderPrice) : 0
+  const wanted = readWanted(query)
+  const adding = Boolean(wanted.companion)
+  const upgrading = Boolean(wanted.upgrade)
+  const paid = centsOf(wanted.upgrade?.paid)
+
+  /** A summit's form lists its options itself; of other tickets only the ticket does. */
+  async function chosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<Option | undefined> {
+    if (!wanted.optionId || type === TRAINING_KIND.EXAM) return undefined
+    const isWanted = ({ id }: Option) => id === wanted.optionId
+    const listed = examItems.find(isWanted)
+    if (listed) return { ...listed, name: listed.itemName }
+    return optionsOf(required(await getTrainingTicketDetail({ trainingTicketId, recommendId }))).find(isWanted)
+  }
 
   const record = useRecord(async () => {
     project.needTicketId()
     const found = required(await getBuyTicketExplain({ trainingTicketId, recommendId }))
     project.checkProject(found.type, recommendId)
-    return withOption({ ...found, type: Number(found.type) }, query.ticketItemIds)
+    const form = { ...found, type: Number(found.type) }
+    return withOption(form, await chosenOption(form))
   })
-  const form = computed(() => record.data.value ?? {})
+  const form = computed((): ReturnType<typeof withOption> => record.data.value ?? {})
   const isExam = computed(() => form.value.type === TRAINING_KIND.EXAM)
   const isQuoted = computed(() => form.value.type === TRAINING_KIND.AI || form.value.individualQuoteRequired === true)
   const offersCompanion = computed(
@@ -100,6 +113,7 @@ export function useSignUp(project: Project) {
   return {
     record,
     form,
+    wanted,
     recommendId,
     isAi,
     adding,

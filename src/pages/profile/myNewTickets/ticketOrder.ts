@@ -5,6 +5,7 @@ import {
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/training'
+import type { Seat } from '@/features/training/seats'
 import { getDate } from '@/utils/dates'
 
 /** What is shown as the order, and paid or closed: a companion who was added and isn't paid for takes its place. */
@@ -31,6 +32,12 @@ function refundKind({ orderStatus }: TrainingOrder, person: TrainingOrderPerson)
   if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
   if (orderStatus !== ORDER_STATUS.PARTLY_REFUNDED || person.orderStatus !== PERSON_STATUS.REFUNDED) return undefined
   return isCompanion ? '同行人' : '购票人'
+}
+
+/** Whoever would rather have another price option meets the order that is still open, and hears why. */
+export function openOrderNote(seat: Seat | undefined, wantedId: string | undefined): string | undefined {
+  if (!wantedId || String(seat?.id) === wantedId) return undefined
+  return `您有一笔${seat ? `「${seat.name}」` : ''}订单还没有支付，取消后才能改选其他票价`
 }
 
 /** The rows of each refund. */

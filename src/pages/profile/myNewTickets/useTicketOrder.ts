@@ -4,6 +4,7 @@ import { SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
 import { closeOrder, getTrainingTicketDetail, getUnpaidOrder } from '@/apis/study'
 import { TICKET_PAID } from '@/features/training/places'
 import { ticketProduct } from '@/features/training/products'
+import { seatOf } from '@/features/training/seats'
 import { useClosing } from '@/features/training/useClosing'
 import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
 import { back, usePage } from '@/navigation'
@@ -11,7 +12,7 @@ import { toast } from '@/platform/feedback'
 import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
 import { prepareTrainingPayment, trainingBusinessType } from '@/services/training'
 import { goOn } from '@/services/wayOut'
-import { partOf } from './ticketOrder'
+import { openOrderNote, partOf } from './ticketOrder'
 
 const TOAST_MS = 1500
 const ASKED = { UNPAID: 0, PAID: 1 }
@@ -42,13 +43,12 @@ export function useTicketOrder() {
       toast('门票支付配置加载失败，请重新进入后再支付')
       return undefined
     })
-    return { order, part, payUntil, ticket }
+    return { order, part, payUntil, ticket, seat: seatOf(order.orderNum) }
   })
   watch(record.failure, (failure) => {
     if (isRefusal(failure)) later(TOAST_MS, back)
   })
   const loaded = () => record.data.value!
-  const { left } = useCountdown(() => record.data.value?.payUntil)
 
   const purchase = usePurchase('ticket', {
     product: () => ticketProduct(trainingTicketId, loaded().part.source === SOURCE.COMPANION, loaded().ticket?.title),
@@ -61,6 +61,8 @@ export function useTicketOrder() {
     },
   })
   onReturnUnlessPaying(purchase, record.reload)
+  // Nobody pays for an order that is closed.
+  const { left } = useCountdown(() => record.data.value?.payUntil, purchase.close)
 
   function pay() {
     const queryType = businessOf(loaded().ticket)
@@ -84,5 +86,6 @@ export function useTicketOrder() {
     return closing({ orderNo, source, says })
   }
 
-  return { record, left, purchase, pay, close, busy: computed(() => purchase.locked || closing.running.value) }
+  const note = computed(() => (left.value ? openOrderNote(loaded().seat, query.skuId) : undefined))
+  return { record, left, note, purchase, pay, close, busy: computed(() => purchase.locked || closing.running.value) }
 }
