@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { addReply, postOf } from '../../server/circle/posts.ts'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { homePage } from '../../server/home/homePage.ts'
@@ -77,6 +78,25 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await expect(article(page, '练了一个月')).toContainText('回复了你的评论')
 })
 
+test("one's own words show at once, however much stands before them, and another list begins at its first post", async ({
+  start,
+  server,
+}) => {
+  const { forumId, comments } = postOf(server.world, 80002)
+  const [comment] = comments
+  for (let n = 0; n < 50; n++) addReply(server.world, comment, { userId: 1003, content: `第${n}条` })
+  const path = `/pages/cycle/commentDetail/CommentDetail?commentId=${comment.commentId}&forumId=${forumId}&postId=80002`
+  let page = await start({ path, member: 0 })
+  await tap(page, '回复TA')
+  await write(page, '我也来坐坐')
+  await expect(article(page, '我也来坐坐')).toBeInViewport()
+
+  page = await start({ path: '/pages/cycle/personalInfo/PersonalInfo?id=1001', member: 0 })
+  await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
+  await page.getByRole('tab', { name: '帖子' }).click()
+  await expect(onTop(page).getByRole('article').first()).toBeInViewport()
+})
+
 test('a tip is paid by card, and the post shows it', async ({ start, server }) => {
   cards(server.world).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
   const page = await start({ path: POST, member: 2 })
@@ -153,6 +173,7 @@ test('a moderator features a post from its own page, and shields it', async ({ s
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
   await expect(article(page, '坚持第21天')).toContainText('精选坚持第21天')
   await button(page, '屏蔽').first().click()
+  await press(page, '确认')
   await expect(page).toHaveURL(/SectionDetail/)
   await expect(article(page, '坚持第21天')).toHaveCount(0)
 })

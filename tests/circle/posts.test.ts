@@ -8,7 +8,8 @@ import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
 import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { deletePost, moderatePost, rowModerationOf } from '@/services/posts/operations'
+import { tellOfPost } from '@/services/posts/news'
+import { deletePost, likePost, moderatePost, rowModerationOf } from '@/services/posts/operations'
 import { postsOf } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
@@ -74,9 +75,16 @@ test.each([
   expect(ask).toHaveBeenCalledTimes(1)
 })
 
+async function shielded(run: () => unknown, confirmed = true) {
+  const running = run()
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('屏蔽后'))
+  feedback.dialogs[0].settle({ confirmed, value: '' })
+  await running
+}
+
 test.each<[string, () => Promise<unknown>]>([
   ['deleted on another page', () => deletePost(post(1))],
-  ['shielded on another page', () => moderatePost('shield', post(1), 'forum')],
+  ['shielded on another page', () => shielded(() => moderatePost('shield', post(1), 'forum'))],
   ['found gone by a like', () => actions.like(row(1))],
 ])('a post that is %s leaves the list, and the others keep their place', async (_, remove) => {
   vi.mocked(deleteCirclePost).mockResolvedValue({ permission: true })
@@ -87,13 +95,17 @@ test.each<[string, () => Promise<unknown>]>([
   expect(ask).toHaveBeenCalledTimes(1)
 })
 
-test('the list asks again once its last post is shielded, and not when a call fails', async () => {
+test('shielding asks first; the list asks again once its last post is gone, and not when a call fails', async () => {
+  const shield = (postId: number, confirmed?: boolean) =>
+    shielded(() => actions.moderate('shield', row(postId)), confirmed)
+  await shield(1, false)
+  expect(operationPost).not.toHaveBeenCalled()
   vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', { code: 1, told: true }))
-  await actions.moderate('shield', row(1))
+  await shield(1)
   expect(row(1).postStatus).toBe(1)
-  await actions.moderate('shield', row(1))
+  await shield(1)
   expect(ask).toHaveBeenCalledTimes(1)
-  await actions.moderate('shield', row(2))
+  await shield(2)
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
@@ -123,14 +135,15 @@ it.each([
   expect(rowModerationOf(post(1, how), mayStick).join(' ')).toBe(entries)
 })
 
-test.each([
-  [undefined, 2],
-  [0, 2],
-  [3, 0],
-])('the page above changes the number of comments (%s) and nothing else', (removed, left) => {
+test.each<[string, () => unknown, Partial<CirclePost>]>([
+  ['a comment', () => tellOfPost(1, { comments: 1 }), { replyCount: 2 }],
+  ['a comment with its replies taken away', () => tellOfPost(1, { comments: -3 }), { replyCount: 0 }],
+  ['a like', () => likePost(post(1), true), { isPraise: true, praiseCount: 6 }],
+  ['a mark', () => moderatePost('feature', post(1), 'forum'), { picked: 1 }],
+])('%s on another page shows in the row, and changes nothing else', async (_, happens, change) => {
   const before = [...posts.rows.value]
-  posts.updateComments('1', removed)
-  expect(posts.rows.value).toEqual([{ ...before[0], replyCount: left }, before[1]])
+  await happens()
+  expect(posts.rows.value).toEqual([{ ...before[0], ...change }, before[1]])
 })
 
 test('the picture that a post is shared with', () => {

@@ -6,7 +6,7 @@ import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import type { CircleDraft } from '@/apis/records/circle'
 import { useRefusals, type Place } from '@/features/circle/comments/refusals'
 import { useCommenting, type CommentTarget } from '@/features/circle/comments/useCommenting'
-import { back, relaunch } from '@/navigation'
+import { back, pageBelow, relaunch, type Page } from '@/navigation'
 import { useReplies } from '@/pages/cycle/commentDetail/useReplies'
 import { usePost } from '@/pages/cycle/issueTrends/usePost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
@@ -19,7 +19,7 @@ vi.mock('@/apis/circle')
 vi.mock('@/apis/member')
 vi.mock('@/navigation', async (original) => {
   const real = await original<typeof import('@/navigation')>()
-  return { ...real, back: vi.fn(), relaunch: vi.fn(real.relaunch) }
+  return { ...real, back: vi.fn(), pageBelow: vi.fn(), relaunch: vi.fn(real.relaunch) }
 })
 const api = vi.mocked(circle)
 const refusal = (code: number) => new RequestError('不行', { code, told: true })
@@ -96,23 +96,27 @@ test('of three quick likes none is dropped', async () => {
   const list = [7, 8, 9].map((replyId) => ({ replyId, fromUserId: 3, isPraise: false }))
   api.commentDetail.mockResolvedValue({ commentId: 5, userId: 2, list } as never)
   api.commentLike.mockResolvedValue(true)
-  const { replies, ofReply } = await opened(useReplies)
+  const { replies, ofReply } = await opened(() => useReplies(() => {}))
   const rows = replies.rows.value
   await Promise.all([...rows, rows[0]].map((row) => ofReply.like(row)))
   expect(api.commentLike.mock.calls.map(([fields]) => fields?.replyId)).toEqual([7, 8, 9])
   expect(replies.rows.value.every(({ isPraise }) => isPraise)).toBe(true)
 })
 
-test.each<[Place, 'ofRow' | 'ofPage', number, { backs?: number; reloads?: number; relaunches?: number }]>([
+const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
+const MESSAGES = 'pages/cycle/messageCenter/MessageCenter'
+test.each<[Place, 'ofRow' | 'ofPage', number, { backs?: number; reloads?: number; relaunches?: number }, string?]>([
   ['post', 'ofRow', 30002, { relaunches: 1 }],
   ['post', 'ofPage', 30003, { backs: 1 }],
   ['post', 'ofRow', 30004, { reloads: 1 }],
   ['post', 'ofRow', 30005, {}],
-  ['replies', 'ofPage', 30003, { backs: 2 }],
+  ['replies', 'ofPage', 30003, { backs: 2 }, POST_PAGE],
+  ['replies', 'ofPage', 30003, { backs: 1 }, MESSAGES],
   ['replies', 'ofRow', 30004, { backs: 1 }],
   ['replies', 'ofRow', 30005, { reloads: 1 }],
   ['replies', 'ofPage', 30005, {}],
-])('on the page of a %s, a call %s that gets %s leads to %o', async (place, about, code, expected) => {
+])('on the page of a %s, a call %s that gets %s leads to %o', async (place, about, code, expected, path) => {
+  vi.mocked(pageBelow).mockReturnValue({ path } as Page)
   const reload = vi.fn()
   const refusals = await opened(() => useRefusals(place, { failure: shallowRef(), reload }))
   await expect(refusals[about](Promise.reject(refusal(code)))).rejects.toThrow()

@@ -4,31 +4,20 @@ import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { reportLike } from '@/services/campaign'
-import { announceGone } from '@/services/posts/gone'
+import { tellOfPost } from '@/services/posts/news'
 import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
 import { CIRCLE_CODE } from '@/services/posts/post'
 import type { PostPlace } from './places'
 import type { Posts } from './usePosts'
 
-/** Likes and moderation in a list: every outcome is written into its row. */
+/** Likes and moderation in a list. What comes of them reaches its rows as news, like that of any other page. */
 export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }: PostPlace = {}) {
   const later = useLater()
 
-  const setLiked = (postId: number, liked: boolean) =>
-    list.update(postId, (row) => ({
-      ...row,
-      isPraise: liked,
-      praiseCount: Math.max(0, row.praiseCount + (liked ? 1 : -1)),
-    }))
-
   function refused(error: unknown, postId: number) {
     switch (error instanceof RequestError ? error.code : undefined) {
-      case CIRCLE_CODE.ALREADY_LIKED:
-        return setLiked(postId, true)
-      case CIRCLE_CODE.NOT_LIKED:
-        return setLiked(postId, false)
       case CIRCLE_CODE.POST_GONE:
-        return announceGone(postId)
+        return tellOfPost(postId, { gone: true })
       case CIRCLE_CODE.GONE_FOR_GOOD:
         return later(1500, () => relaunch('pages/index/Index'))
       default:
@@ -45,7 +34,6 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
       } catch (error) {
         return refused(error, postId)
       }
-      setLiked(postId, liked)
       if (liked && likesAreTasks) reportLike()
     },
     { row: ({ postId }) => postId },
@@ -53,9 +41,8 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
 
   const moderate = useAction(
     async (what: Moderation, post: CirclePost) => {
-      const { now, replaced } = await moderatePost(what, post, sticky)
+      const { replaced } = await moderatePost(what, post, sticky)
       if (replaced) void list.reload({ toTop: true })
-      else if (now) list.update(post.postId, now)
     },
     { row: (_, { postId }) => postId },
   )

@@ -2,7 +2,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { required } from '@/apis/http'
 import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
-import { onPostGone } from '@/services/posts/gone'
+import { onPostNews, withNews } from '@/services/posts/news'
 import { POST_STATUS, postsOf } from '@/services/posts/post'
 
 interface PostsOptions<F> {
@@ -18,8 +18,6 @@ export interface Posts extends Paged<CirclePost> {
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
   /** Only in a forum's feed. */
   forum: Readonly<ShallowRef<ForumHeader | undefined>>
-  /** For the page above, which changed the comments of a post: pages hand it on with `defineExpose({ updateComments })`. */
-  updateComments(postId: number | string, removed?: number): void
 }
 
 /** The rows of a post list: `ask` is one of the circle's feeds. */
@@ -45,21 +43,12 @@ export function usePosts<F = undefined>(
     },
   })
 
-  onPostGone((postId) => {
+  onPostNews((postId, news) => {
     if (!list.rows.value.some((post) => post.postId === postId)) return
+    if (!news.gone) return list.update(postId, (post) => withNews(post, news))
     list.remove(postId)
     if (list.rows.value.every(({ postStatus }) => postStatus === POST_STATUS.HIDDEN)) void list.reload()
   })
 
-  return {
-    ...list,
-    viewer,
-    forum,
-    updateComments(postId, removed) {
-      // The page above knows its post by its address, where an id is a text.
-      const post = list.rows.value.find((one) => String(one.postId) === String(postId))
-      if (post)
-        list.update(post.postId, { replyCount: removed ? Math.max(0, post.replyCount - removed) : post.replyCount + 1 })
-    },
-  }
+  return { ...list, viewer, forum }
 }

@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import type { MaybeId } from '@/apis/records/common'
-import type { Posts } from '@/components/posts/usePosts'
 import { onReturn, push, replace, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goLinkUrl } from '@/services/links'
@@ -22,12 +21,8 @@ interface DetailOptions {
 }
 
 /**
- * What every lesson's page can do. In its setup:
- *
- *     const detail = useDetail(article)
- *     defineExpose({ updateComments: detail.updateComments })
- *
- * and in its template `<DetailPage :detail="detail" />`.
+ * What every lesson's page can do: `const detail = useDetail(article)` in its setup, and in its template
+ * `<DetailPage :detail="detail" />`.
  */
 export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeLeaving }: DetailOptions = {}) {
   const { query } = usePage()
@@ -56,8 +51,6 @@ export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeL
     reader = userId()
   })
 
-  const updateComments: Posts['updateComments'] = (postId, removed) => board?.posts.updateComments(postId, removed)
-
   return {
     id,
     kind,
@@ -66,7 +59,6 @@ export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeL
     lesson,
     board,
     visit,
-    updateComments,
     ...useLessonShare(kind, opened, () => lesson.value),
     /** The player's number for it; lists of their own bring another one along. */
     play: kind.play && (Number(query.typeId) || kind.play),

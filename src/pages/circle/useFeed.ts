@@ -9,15 +9,18 @@ import { FEEDS, type FeedName, type StripForum, type TabName } from './feeds'
 /** The open tab with its posts and its strip of forums. */
 export function useFeed() {
   const tab = shallowRef<FeedName>('newest')
-  const posts = usePosts((page, name: FeedName) => FEEDS[name].posts(page), { filter: () => tab.value })
-  const strip = useRecord<StripForum[]>(() => FEEDS[tab.value].forums())
+  const strip = useRecord<StripForum[]>(() => FEEDS[tab.value].forums(), { now: false })
   const forums = computed(() => strip.data.value ?? [])
+  function ask(page: { currentPage: number; pageSize: number }, name: FeedName) {
+    if (page.currentPage === 1) void strip.reload()
+    return FEEDS[name].posts(page)
+  }
+  const posts = usePosts(ask, { filter: () => tab.value })
   onReturn(strip.reload)
 
   function show(name: FeedName) {
     tab.value = name
     strip.forget()
-    void strip.reload()
     void posts.reload({ clear: true, toTop: true })
   }
   // Likes, rights and follows are the viewer's own.

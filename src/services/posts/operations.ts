@@ -8,26 +8,34 @@ import {
 } from '@/apis/circle'
 import { isRefusal } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
-import { dialog, toast } from '@/platform/feedback'
-import { announceGone } from './gone'
+import { dialog, showModal, toast } from '@/platform/feedback'
+import { tellOfPost } from './news'
 import { CIRCLE_CODE, FORUM, POST_STATUS } from './post'
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 
-/** Likes a post or takes the like back; `userId` is its author. */
-export const likePost = ({ postId, userId, forumId }: PostRef & Pick<CirclePost, 'userId'>, like: boolean) =>
-  postLike({ postId, isPraise: like ? 1 : 2, byPraiseId: userId, forumId })
+const hasCode = (error: unknown, code: number) => isRefusal(error) && Number(error.code) === code
+
+/** Likes a post or takes the like back; `userId` is its author. What stood so before is as good as done. */
+export async function likePost({ postId, userId, forumId }: PostRef & Pick<CirclePost, 'userId'>, liked: boolean) {
+  try {
+    await postLike({ postId, isPraise: liked ? 1 : 2, byPraiseId: userId, forumId })
+  } catch (error) {
+    if (!hasCode(error, liked ? CIRCLE_CODE.ALREADY_LIKED : CIRCLE_CODE.NOT_LIKED)) throw error
+  }
+  tellOfPost(postId, { liked })
+}
 
 /** A post that is gone already went with a call whose answer was lost. */
 const wasGone = (error: unknown) => {
-  if (isRefusal(error) && error.code === CIRCLE_CODE.POST_GONE) return { permission: true }
+  if (hasCode(error, CIRCLE_CODE.POST_GONE)) return { permission: true }
   throw error
 }
 
 /** Its author takes a post back. Answers whether it is gone, and says so where the server kept it. */
 export async function deletePost({ postId, forumId }: PostRef): Promise<boolean> {
   const deleted = Boolean((await deleteCirclePost({ postId, forumId }).catch(wasGone))?.permission)
-  if (deleted) announceGone(postId)
+  if (deleted) tellOfPost(postId, { gone: true })
   else toast('操作失败，请刷新重试')
   return deleted
 }
@@ -87,6 +95,10 @@ async function stick({ postId, forumId }: PostRef, place: StickyPlace): Promise<
   }
 }
 
+/** Nobody can bring back what was shielded, so it is asked about. */
+export const confirmShielding = () =>
+  showModal({ title: '温馨提示', texts: '屏蔽后所有人都看不到，且无法恢复', confirmText: '确认' })
+
 const operations: Record<Moderation, (post: PostRef, place: StickyPlace) => Promise<Moderated>> = {
   stick,
   async unstick({ postId, forumId }) {
@@ -102,11 +114,16 @@ const operations: Record<Moderation, (post: PostRef, place: StickyPlace) => Prom
     return { now: { picked: 0 } }
   },
   async shield({ postId }) {
+    if (!(await confirmShielding())) return {}
     await operationPost({ postId })
-    announceGone(postId)
+    tellOfPost(postId, { gone: true })
     return { now: { postStatus: POST_STATUS.HIDDEN } }
   },
 }
 
 /** Does it, and answers how the post stands after it. A refusal rejects. */
-export const moderatePost = (what: Moderation, post: PostRef, place: StickyPlace) => operations[what](post, place)
+export async function moderatePost(what: Moderation, post: PostRef, place: StickyPlace): Promise<Moderated> {
+  const done = await operations[what](post, place)
+  if (done.now && what !== 'shield') tellOfPost(post.postId, { standing: done.now })
+  return done
+}

@@ -1,4 +1,5 @@
 import type { CirclePost, CirclePostPage } from '@/apis/records/circle'
+import type { Flag } from '@/apis/records/common'
 
 export const CIRCLE_PAGE = 'pages/circle/Circle'
 export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
@@ -22,6 +23,10 @@ export const CIRCLE_CODE = {
   FEED_FAILED: 200003,
   REFUSED_WORDS: 370042,
 } as const
+
+/** A reload may have brought the like along before its own answer came. */
+export const countAfterLike = (count: number | undefined, was: Flag, now: boolean) =>
+  Math.max(0, (Number(count) || 0) + Number(now) - Number(Boolean(was)))
 
 /** The rows of an answer, each with what the viewer may do and the picture it is shared with. Under a lesson only the lesson's own picture stands in. */
 export function postsOf(

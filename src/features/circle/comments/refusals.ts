@@ -1,11 +1,11 @@
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { useLater } from '@/habits'
-import { back, relaunch } from '@/navigation'
-import { CIRCLE_CODE, CIRCLE_PAGE } from '@/services/posts/post'
+import { back, pageBelow, relaunch, usePage } from '@/navigation'
+import { CIRCLE_CODE, CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
 
 export type Place = 'post' | 'replies'
-type Reaction = 'circle' | 'back' | 'backTwice' | 'reload'
+type Reaction = 'circle' | 'back' | 'pastPost' | 'reload'
 
 /** Where a member is led when what they look at is gone. */
 const REACTIONS: Record<Place, Partial<Record<number, Reaction>>> = {
@@ -16,7 +16,7 @@ const REACTIONS: Record<Place, Partial<Record<number, Reaction>>> = {
   },
   replies: {
     [CIRCLE_CODE.GONE_FOR_GOOD]: 'circle',
-    [CIRCLE_CODE.POST_GONE]: 'backTwice',
+    [CIRCLE_CODE.POST_GONE]: 'pastPost',
     [CIRCLE_CODE.COMMENT_GONE]: 'back',
     [CIRCLE_CODE.REPLY_GONE]: 'reload',
   },
@@ -32,11 +32,13 @@ interface Rows {
 
 /** How the page of a post or of a comment answers refusals, those of its own list included. */
 export function useRefusals(place: Place, list: Rows) {
+  const page = usePage()
   const later = useLater()
   const runs: Record<Reaction, () => unknown> = {
     circle: () => relaunch(CIRCLE_PAGE),
     back: () => back(),
-    backTwice: () => back(2),
+    // A message leads here without the post's own page.
+    pastPost: () => back(pageBelow(page)?.path === POST_PAGE ? 2 : 1),
     reload: () => list.reload(),
   }
 

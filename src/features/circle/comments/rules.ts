@@ -1,6 +1,7 @@
 import type { ReplyPreview } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
 import { showModal } from '@/platform/feedback'
+import { confirmShielding } from '@/services/posts/operations'
 
 /** The `type` of a reply. */
 export const REPLY_TO = { COMMENT: 1, REPLY: 2 } as const
@@ -12,13 +13,8 @@ export type Removal = keyof typeof REMOVAL
 export const removalOf = (mine: Flag, moderates: Flag): Removal | undefined =>
   mine ? 'delete' : moderates ? 'shield' : undefined
 
-/** Only deleting asks first. */
-export const confirmRemoval = async (how: Removal, texts: string) =>
-  how === 'shield' || showModal({ title: '温馨提示', texts, confirmText: '确认' })
-
-/** A reload may have brought the like along before its own answer came. */
-export const countAfterLike = (count: number | undefined, was: Flag, now: boolean) =>
-  Math.max(0, (Number(count) || 0) + Number(now) - Number(Boolean(was)))
+export const confirmRemoval = (how: Removal, texts: string) =>
+  how === 'shield' ? confirmShielding() : showModal({ title: '温馨提示', texts, confirmText: '确认' })
 
 const PREVIEWS = 3
 

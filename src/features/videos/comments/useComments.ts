@@ -117,7 +117,7 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
     ),
     moderate: useAction(
       async (comment: Comment, what: CommentModeration) => {
-        await moderatePost(what, postOf(comment), 'forum')
+        if (!(await moderatePost(what, postOf(comment), 'forum')).now) return
         toast(MODERATED[what])
         if (what === 'shield') hide(comment)
         else list.update(comment.commentId, { specialIdentity: what === 'feature' })

@@ -3,17 +3,20 @@ import { commentDetail, commentLike, deleteCircleReply, deleteSecondComment } fr
 import { required } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
 import { useRefusals } from '@/features/circle/comments/refusals'
-import { confirmRemoval, countAfterLike, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
+import { confirmRemoval, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
 import { useAction, useLater, usePaged } from '@/habits'
 import { usePage } from '@/navigation'
+import { tellOfPost } from '@/services/posts/news'
+import { countAfterLike } from '@/services/posts/post'
+import { repliesTo } from '@/services/posts/written'
 import { goOn } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
 
 const mayRemove = async (how: Removal) => passGate() && (await confirmRemoval(how, '评论删除后将无法恢复'))
 
-/** One comment with all its replies, and what can be done to either. */
-export function useReplies() {
+/** One comment with all its replies, and what can be done to either. `bringUp` shows the reply that was just written. */
+export function useReplies(bringUp: (replyId: number) => unknown) {
   const { query } = usePage()
   const later = useLater()
   const [commentId, forumId, postId] = [query.commentId, query.forumId, query.postId].map((id) => Number(id) || 0)
@@ -38,8 +41,19 @@ export function useReplies() {
       forumId,
       placeholder: `回复@${name}`,
       reply: { type, commentId, replyId, toUserId },
-      sent: () => replies.reload(),
+      sent,
     })
+
+  /** The newest replies stand last, and one's own needn't wait until the others have been scrolled through. */
+  async function sent() {
+    tellOfPost(postId, { comments: 1 })
+    await replies.reload()
+    const all = await repliesTo(ids).catch(() => replies.rows.value)
+    const own = all.filter(({ isMyself }) => isMyself).at(-1)
+    if (!own) return
+    if (!replies.rows.value.some(({ replyId }) => replyId === own.replyId)) replies.add(own)
+    await bringUp(own.replyId)
+  }
 
   const ofComment = {
     answer: ({ userId, nickname }: CircleCommentDetail) => answer(REPLY_TO.COMMENT, commentId, userId, nickname),
@@ -53,6 +67,7 @@ export function useReplies() {
     remove: useAction(async (how: Removal) => {
       if (!(await mayRemove(how))) return
       await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
+      tellOfPost(postId, { comments: -1 - replies.rows.value.length })
       later(0, goOn)
     }),
   }
@@ -79,6 +94,7 @@ export function useReplies() {
         if (!(await mayRemove(how))) return
         await refusals.orReload(deleteSecondComment({ replyId, postId, type: REMOVAL[how] }))
         replies.remove(replyId)
+        tellOfPost(postId, { comments: -1 })
         await replies.reload()
       },
       { row },

@@ -41,8 +41,9 @@ export function usePost() {
       // The server keeps no pictures, so whoever has picked some stays with them.
       if (has.value.pictures) return toast('文字已存为草稿，图片不会保存')
       toast('草稿保存成功')
-      // Whoever has written on meanwhile stays, too.
-      later(1000, () => text.value.trim() === kept && goOn())
+      // Whoever has gone on meanwhile stays, too.
+      const chosen = forum.value
+      later(1000, () => text.value.trim() === kept && forum.value === chosen && goOn())
     },
   })
 

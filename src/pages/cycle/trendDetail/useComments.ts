@@ -1,44 +1,32 @@
 import { commentLike, deleteCircleReply } from '@/apis/circle'
 import type { CircleComment } from '@/apis/records/circle'
-import {
-  confirmRemoval,
-  countAfterLike,
-  REMOVAL,
-  REPLY_TO,
-  withReply,
-  type Removal,
-} from '@/features/circle/comments/rules'
+import { confirmRemoval, REMOVAL, REPLY_TO, withReply, type Removal } from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
 import { useAction } from '@/habits'
-import { pageBelow, push, usePage } from '@/navigation'
-import { REPLIES_PAGE } from '@/services/posts/post'
+import { push } from '@/navigation'
+import { tellOfPost } from '@/services/posts/news'
+import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
 import { passGate } from '@/store/gate'
 import { ownName } from '@/store/session'
 import { NO_WAY_BACK, type OpenPost } from './usePost'
 
 const placeholder = '说点什么吧...'
 
-/** Writing, liking and removing the comments of the open post. */
-export function useComments({ postId, post, comments, refusals }: OpenPost) {
-  // Found now: the member may have gone back before a slow answer comes.
-  const below = pageBelow(usePage())
+/** Writing, liking and removing the comments of the open post. `bringUp` shows the one that was just written. */
+export function useComments({ postId, post, comments, refusals }: OpenPost, bringUp: (commentId: number) => unknown) {
   const commenting = useCommenting(refusals, () => post.value?.isKeepSilence)
   const ofPost = () => ({ postId, forumId: post.value!.forumId })
-
-  /** The list that led here counts along: one more, or so many less. */
-  function tellBelow(removed = 0) {
-    const updateComments = below?.offers?.updateComments
-    if (typeof updateComments === 'function') updateComments(postId, removed)
-  }
 
   const comment = () =>
     commenting.open({
       ...ofPost(),
       placeholder,
       isSeek: Boolean(Number(post.value?.forHelp)),
-      sent() {
-        void comments.reload()
-        tellBelow()
+      async sent() {
+        tellOfPost(postId, { comments: 1 })
+        await comments.reload()
+        const own = comments.rows.value.find(({ isMyself }) => isMyself)
+        if (own) await bringUp(own.commentId)
       },
     })
 
@@ -52,7 +40,7 @@ export function useComments({ postId, post, comments, refusals }: OpenPost) {
           ...row,
           circleSecondCommentList: withReply(row.circleSecondCommentList ?? [], ownName(), text),
         }))
-        tellBelow()
+        tellOfPost(postId, { comments: 1 })
       },
     })
 
@@ -76,7 +64,7 @@ export function useComments({ postId, post, comments, refusals }: OpenPost) {
       if (!passGate() || !(await confirmRemoval(how, NO_WAY_BACK))) return
       await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
       comments.remove(commentId)
-      tellBelow(1 + (circleSecondCommentList?.length ?? 0))
+      tellOfPost(postId, { comments: -1 - (circleSecondCommentList?.length ?? 0) })
       await comments.reload()
     },
     { row },

@@ -3,13 +3,13 @@ import { postDetails } from '@/apis/circle'
 import { required } from '@/apis/http'
 import type { CircleComment, CirclePostDetail } from '@/apis/records/circle'
 import { READING_MS, useRefusals } from '@/features/circle/comments/refusals'
-import { confirmRemoval, countAfterLike } from '@/features/circle/comments/rules'
+import { confirmRemoval } from '@/features/circle/comments/rules'
 import { followMember } from '@/features/circle/people'
 import { useAction, useLater, usePaged } from '@/habits'
 import { onReturn, setTitle, usePage } from '@/navigation'
-import { announceGone } from '@/services/posts/gone'
 import { deletePost, likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { CIRCLE_CODE, FORUM } from '@/services/posts/post'
+import { tellOfPost } from '@/services/posts/news'
+import { CIRCLE_CODE, countAfterLike, FORUM } from '@/services/posts/post'
 import { setPromoteId } from '@/services/promotion'
 import { goOn } from '@/services/wayOut'
 import { passGate } from '@/store/gate'
@@ -36,7 +36,7 @@ export function usePost() {
     },
   })
   const refusals = useRefusals('post', comments)
-  watch(comments.failure, (error) => error?.code === CIRCLE_CODE.POST_GONE && announceGone(postId))
+  watch(comments.failure, (error) => error?.code === CIRCLE_CODE.POST_GONE && tellOfPost(postId, { gone: true }))
   // Replies, payments and lessons change it from other pages.
   onReturn(() => comments.reload())
 
@@ -69,7 +69,7 @@ export function usePost() {
 
   const moderate = useAction(async (what: Moderation, { forumId }: CirclePostDetail) => {
     const { now } = await moderatePost(what, { postId, forumId }, 'forum')
-    if (what === 'shield') later(0, goOn)
+    if (now && what === 'shield') later(0, goOn)
     else if (now) await comments.reload()
   })
 
