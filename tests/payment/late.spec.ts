@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import { notices } from '../../server/payment/notices.ts'
+import { orders } from '../../server/payment/orders.ts'
+import { expect, test, type Start } from '../support/app.ts'
+import { agree, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
+import { at, HER, payInSheet } from '../training/walking.ts'
+
+/**
+ * The server hears of the money long after the app, which was closed in between: whatever was bought, its page says so,
+ * sells nothing meanwhile, and shows what is theirs as soon as the server knows.
+ */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+interface Purchase {
+  member: Start['member']
+  /** Where it is sold, or ordered. */
+  path: string
+  /** From that page to the paid bill. */
+  buy(page: Page): Promise<unknown>
+  /** What a second purchase would begin with. */
+  sells: RegExp
+  /** The buyer looks for it among their orders. */
+  inOrders?: true
+  theirs: RegExp
+}
+
+async function payAfterAgreement(page: Page, opener: RegExp) {
+  await press(page, opener)
+  await agree(page)
+  await press(page, '立即支付')
+  await press(page, '确认支付')
+}
+
+const PURCHASES: Record<string, Purchase> = {
+  'a course': {
+    member: 2,
+    path: '/pages/home/courseDetail/CourseDetail?courseId=2043',
+    buy: (page) => payInSheet(page, /单篇购买/),
+    sells: /单篇购买/,
+    theirs: /专栏购买/,
+  },
+  'a column': {
+    member: 2,
+    path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
+    buy: (page) => payAfterAgreement(page, /购买本专栏/),
+    sells: /购买本专栏/,
+    theirs: /成为终身会员/,
+  },
+  'the membership': {
+    member: 2,
+    path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
+    buy: (page) => payAfterAgreement(page, /立即支付/),
+    sells: /立即支付/,
+    theirs: /前往学习/,
+  },
+  'a team column': {
+    member: 3,
+    path: '/pages/team/teamPurchase/TeamPurchase?columnId=32',
+    buy: (page) => payInSheet(page, /立即购买/),
+    sells: /立即购买/,
+    theirs: /开始学习/,
+  },
+  'a training': {
+    member: 15,
+    path: at('landingTraining/LandingTraining?id=81'),
+    async buy(page) {
+      await press(page, '立即购买')
+      await press(page, '确认')
+      await page.getByPlaceholder('本人真实姓名').fill(HER.name)
+      await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
+      await payInSheet(page, '立即支付')
+    },
+    sells: /立即购买/,
+    theirs: /已购买|添加同行人/,
+  },
+  'a class': {
+    member: 15,
+    path: at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
+    async buy(page) {
+      await press(page, '立即报名')
+      await press(page, '愿意')
+      await page.getByLabel('姓名').fill(HER.name)
+      await page.getByLabel('身份证号').fill(HER.idCard)
+      await press(page, '立即支付')
+      await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
+      await payInSheet(page, '同意')
+    },
+    sells: /立即报名/,
+    theirs: /添加同行人/,
+  },
+  'an exam': {
+    member: 9,
+    path: at('examRegistration/practicalClass/index?id=1'),
+    async buy(page) {
+      await press(page, '立即报名')
+      await payInSheet(page, '去支付')
+    },
+    sells: /立即报名/,
+    theirs: /去考试/,
+  },
+  goods: {
+    member: 0,
+    path: '/pages/shoping/shopDetail/ShopDetail?id=103',
+    async buy(page) {
+      await tap(page, '立即购买')
+      await tapInSheet(page, '立即购买')
+      await tap(page, '立即支付')
+      await tapInSheet(page, '立即支付')
+      await press(page, '确认支付')
+    },
+    inOrders: true,
+    sells: /立即支付|取消订单/,
+    theirs: /待发货/,
+  },
+}
+
+for (const [what, { member, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
+  test(`${what} is paid for once, and nobody is told otherwise`, async ({ start, server, toasts }) => {
+    test.slow()
+    const { world } = server
+    const begun = Date.now()
+    notices(world).late = 6000
+    const page = await start({ path, member })
+    await page.clock.install()
+    await buy(page)
+    await expect.poll(() => sent(server, '/channel/notice')).toHaveLength(1)
+    expect(await toasts()).not.toContain('支付失败')
+
+    await page.goto(`${server.url}/?later#${inOrders ? '/pages/shoping/order/Order' : path}`)
+    const place = inOrders ? onTop(page).getByRole('article').first() : onTop(page)
+    await expect(place).toContainText('支付结果确认中')
+    await expect(place.getByRole('button', { name: sells, disabled: false })).toHaveCount(0)
+    await expect(place).toContainText(theirs, { timeout: 20_000 })
+    await expect(place).not.toContainText('支付结果确认中')
+    expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
+  })
