@@ -154,11 +154,12 @@ export async function newBuyer(way: Way) {
       for (const name of names) network.set(name, () => Promise.reject(new Error('offline')))
       return () => names.forEach((name) => network.delete(name))
     },
-    /** The server hasn't heard of the last payment yet, and answers as it did before. */
+    /** The server hasn't heard of the last payment yet, and answers as it did before until the returned function is called. */
     lag() {
       const stale = new World()
       orders(stale).push({ ...mine().at(-1)!, state: 'unpaid' })
       for (const name of ['orderPayQuery', 'getCourseDetail']) worlds.set(name, stale)
+      return () => worlds.clear()
     },
     /** The course's record says so, whatever the member has. */
     stands(userBuyStatus: string) {

@@ -222,6 +222,16 @@ describe('a lost answer', () => {
     expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
   })
 
+  test('to a tip is remembered past its page and the app', async () => {
+    await loseTip()
+    const tip = await open(() => useTip('postTip', { target: () => '/pages/home/courseDetail/CourseDetail' }))
+    answers = { interactRewardView: balance(13.5) }
+    await tip.open(post(1))
+    await tip.give()
+    await pass()
+    expect([calls('createGratitudeOrder'), feedback.dialogs]).toEqual([1, []])
+  })
+
   test('to a tip lights what it was for, whatever the popup shows by then', async () => {
     const { tip, thanked } = await loseTip()
     answers = { interactRewardView: balance(13.5) }

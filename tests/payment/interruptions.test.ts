@@ -18,6 +18,9 @@ const WITH_MONEY = WAYS.filter((way) => way !== 'COINS')
 /** The requests whose answer tells that money was taken. */
 const TAKING = ['payConfirm', 'buyRightnow']
 
+/** By then it would have heard of any money. */
+const serverKnows = () => pass(12_000)
+
 const status = () => coursePage().record.data.value?.userBuyStatus
 const news = () => payments.news && `${payments.news.outcome} ${payments.news.payment.product.name}`
 async function greeted() {
@@ -147,9 +150,25 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)('%s, left unpaid: coins clos
   await buyer.comeBack()
   await pass(3000)
   await tap('稍后再说')
+  await serverKnows()
   onIos(true)
   await buyer.order()
   expect([await greeted(), buyer.ledger(), pendingPayment()]).toEqual([true, [`${A} closed`, `${A} paid`], undefined])
+})
+
+test('no word from the channel, and the server hears late: an impatient finger buys nothing twice', async () => {
+  const buyer = await onCourse('WECHAT')
+  await buyer.order()
+  await buyer.giveMoney()
+  const hear = buyer.lag()
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  await buyer.order()
+  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
+  hear()
+  await pass(2000)
+  expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'SINGLE', [`${A} paid`]])
 })
 
 test('"稍后再说" on an order that was paid: the page stops selling', async () => {
@@ -171,6 +190,7 @@ test("slow answer: the bank's word for a course never pays for the column", asyn
   buyer.lag()
   await back()
   await tap('稍后再说')
+  await serverKnows()
   await buyer.order({ column: true })
   await arrive()
   expect([news(), feedback.toast]).toEqual([`paid ${buyer.titles()[0]}`, undefined])
@@ -220,6 +240,7 @@ test.each(['VIP', 'UNION'])(
     await pass(3000)
     await tap('稍后再说')
     expect([feedback.toast, await greeted()]).toEqual([undefined, false])
+    await serverKnows()
     await buyer.order({ column: true })
     expect(buyer.ledger()).toEqual([`${COLUMN} closed`, `${COLUMN} unpaid`])
   },

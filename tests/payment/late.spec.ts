@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { seeded } from '../../server/core/members.ts'
 import { notices } from '../../server/payment/notices.ts'
 import { orders } from '../../server/payment/orders.ts'
 import { expect, test, type Start } from '../support/app.ts'
@@ -135,3 +136,27 @@ for (const [what, { member, path, buy, inOrders, sells, theirs }] of Object.entr
     await expect(place).not.toContainText('支付结果确认中')
     expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
   })
+
+test('goods that took beans are not ordered again after a lost answer and the end of the app', async ({
+  start,
+  server,
+}) => {
+  const member = seeded(server.world, 0)
+  member.beans = 100_000
+  const page = await start({ path: PURCHASES.goods.path, member: 0 })
+  await tap(page, '立即购买')
+  await tapInSheet(page, '立即购买')
+  server.force('generateGoodsOrder', { lose: true })
+  const pay = async () => {
+    await tap(page, '立即支付')
+    await tapInSheet(page, '立即支付')
+  }
+  await pay()
+  await expect(page.getByText('网络异常')).toBeVisible()
+  const { beans } = member
+  await page.goto(`${server.url}/?later#/pages/shoping/placeOrders/PlaceOrders`)
+  await pay()
+  await press(page, '查看订单')
+  await expect(onTop(page)).toContainText('健康豆支付50豆')
+  expect([beans < 100_000, member.beans]).toEqual([true, beans])
+})

@@ -330,6 +330,7 @@ describe('an outcome that names no order', () => {
   test('is checked while an earlier cashier may still be open', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })
     await returns()
+    await vi.advanceTimersByTimeAsync(12_000)
     order.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')

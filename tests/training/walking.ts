@@ -8,7 +8,7 @@ export const HIM = { name: '顾远山', idCard: withCheckCharacter('110101198805
 
 export const at = (page: string) => `/pages/profile/${page}`
 
-export async function payInSheet(page: Page, opener: string, outcome: '确认支付' | '取消支付' = '确认支付') {
+export async function payInSheet(page: Page, opener: string | RegExp, outcome: '确认支付' | '取消支付' = '确认支付') {
   await press(page, opener)
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await press(page, outcome)

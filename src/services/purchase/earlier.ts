@@ -1,7 +1,9 @@
 import { watch } from 'vue'
 import { RequestError } from '@/apis/http'
 import { routeText, type Page } from '@/navigation'
-import { dialog, toast } from '@/platform/feedback'
+import { onAppState } from '@/platform/appState'
+import { cover, dialog, toast } from '@/platform/feedback'
+import { wait } from '@/utils/wait'
 import { celebrate, nameOf } from './aftermath'
 import { awaited, awaitServer, confirmedSoon, isSame } from './confirming'
 import { givesWay } from './endings'
@@ -23,9 +25,23 @@ const standsInTheWay = (paid: Payment, purpose: Purpose, product: Product) =>
   givesWay(paid.purpose) &&
   (isSame(paid.product, product) || Boolean(trades[paid.purpose].oneOrder && trades[purpose].oneOrder))
 
-async function wasPaid(payment: Payment): Promise<'paid' | 'confirmed' | undefined> {
+/** Money that was paid before the member came back to the app is known to the server by then. */
+const LATEST_MS = 12_000
+const PAUSE_MS = 1500
+let cameBack = Date.now()
+onAppState((shown) => {
+  if (shown) cameBack = Date.now()
+})
+
+/** `patient`: without a word from its channel it counts as not paid only once the server has had the time to hear of it. */
+async function wasPaid(payment: Payment, patient: boolean): Promise<'paid' | 'confirmed' | undefined> {
+  const until = Math.max(cameBack, payment.since) + LATEST_MS
   try {
-    const found = await findOut(payment)
+    let found = await findOut(payment)
+    while (patient && found === 'unknown' && Date.now() < until) {
+      await wait(PAUSE_MS)
+      found = await findOut(payment)
+    }
     return found === 'paid' || found === 'confirmed' ? found : undefined
   } catch (error) {
     // A server that can't say holds a new purchase up only while the old one may still be taken.
@@ -57,7 +73,9 @@ export function useEarlierPurchase(
       if (has === undefined) throw new RequestError('暂时无法确认上一笔订单，请稍后再试')
       if (has) return { payment: own, by: 'confirmed' }
     }
-    const by = open && (await wasPaid(open))
+    if (!open) return undefined
+    const uncover = cover(CONFIRMING, page.key)
+    const by = await wasPaid(open, standsInTheWay(open, purpose, product)).finally(uncover)
     return by && { payment: open, by }
   }
 
@@ -91,7 +109,8 @@ export function useEarlierPurchase(
   async function letServerCatchUp(product: Product): Promise<boolean> {
     const paid = awaited((one) => standsInTheWay(one, purpose, product))
     if (!paid) return true
-    if (!(await confirmedSoon(paid))) throw new RequestError(`${nameOf(paid)}${CONFIRMING}，请稍后再试`)
+    if (!(await confirmedSoon(paid).finally(cover(CONFIRMING, page.key))))
+      throw new RequestError(`${nameOf(paid)}${CONFIRMING}，请稍后再试`)
     if (!isSame(paid.product, product)) return !(await owned?.(product))
     toast(`${nameOf(paid)}支付成功`)
     return false

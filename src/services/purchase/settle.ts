@@ -6,6 +6,7 @@ import { awaitServer, followAgain } from './confirming'
 import { book, celebrate, moveOn, regret } from './aftermath'
 import { givesWay } from './endings'
 import { onNextShow, payerOf, payingPage, stopWaiting } from './payer'
+import { wait } from '@/utils/wait'
 import { forgetPayment, hasLapsed, isPending, payments, pendingPayment, type Payment, type PayOutcome } from './pending'
 import { byAlipay } from './trades'
 import { clearWord, wordFor } from './word'
@@ -42,12 +43,27 @@ export async function settle(payment: Payment, finding: Finding) {
   if (outcome === 'unknown') {
     payments.news = { payment, outcome }
     payerOf(payment)?.hold(false)
-    return
+    return void askAgain(payment)
   }
   const page = payingPage(payment)
   await close(payment, outcome === 'paid' && givesWay(payment.purpose))
   if (outcome === 'paid') await celebrate(payment, page, byAlipay(payment) ? 'alipay' : 'paid')
   else regret(payment, page)
+}
+
+const PAUSES_MS = [1500, 2500, 4000, 6000, 10_000]
+let askedAgain: string | undefined
+
+/** The server may only be late, so it is asked again while the member reads that nobody knows yet. */
+async function askAgain({ orderNo }: Payment) {
+  if (askedAgain === orderNo) return
+  askedAgain = orderNo
+  for (const pause of PAUSES_MS) {
+    await wait(pause)
+    if (pendingPayment()?.orderNo !== orderNo) break
+    await clearUp(orderNo, true)
+  }
+  if (askedAgain === orderNo) askedAgain = undefined
 }
 
 /** A payment turns out paid while `busy` sells something else. That page stays, and tells the news itself. */
