@@ -1,8 +1,9 @@
 import { configureHttp, RESPONSE_CODE as CODE } from '@/apis/http'
-import { CIRCLE_TAB, currentRoute, relaunch, showTabItem } from '@/navigation'
+import { currentRoute, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
+import { showCircle } from '@/services/launch'
 import { openLogin, renewLogin } from '@/store/gate'
 import { endSession, session } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -54,7 +55,7 @@ const reactions: Record<number | string, (msg: string) => void> = {
   [CODE.LOGOUT_CALM]: () => unlessOn(COOLING_OFF, 0, COOLING_OFF),
   [CODE.CIRCLE_CLOSED]() {
     if (!underway.has('circle')) toast('学习圈已关闭')
-    showTabItem(CIRCLE_TAB, false)
+    showCircle(false)
     void once('circle', 1500, () => relaunch(HOME))
   },
   [CODE.GOAL_EXPIRED]: () => unlessOn(SMALL_TARGET, 1500, HOME),

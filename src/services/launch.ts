@@ -23,10 +23,19 @@ export const launch = shallowReactive({
   iosHomeConfigVisibilityPromise: Promise.resolve(true),
 })
 
-/** Shows the learning circle's tab while the server has it open. A lost answer says nothing about it. */
+/** What the server said last about the learning circle. */
+const CIRCLE_OPEN = 'learningCircleOpen'
+
+export function showCircle(open: boolean) {
+  storage.set(CIRCLE_OPEN, open)
+  showTabItem(CIRCLE_TAB, open)
+}
+
+/** Shows the learning circle's tab while the server has it open. A lost answer changes nothing, also not at the start. */
 export async function circleOpen(): Promise<void> {
   const found = await getNavigationBar().catch(() => undefined)
-  if (found !== undefined) showTabItem(CIRCLE_TAB, Boolean(found?.learningCircle))
+  if (found !== undefined) showCircle(Boolean(found?.learningCircle))
+  else if (storage.get(CIRCLE_OPEN)) showTabItem(CIRCLE_TAB, true)
 }
 
 /** The home tab's pop-up pictures: what was shown today, which day that is, and how often the app was launched. */

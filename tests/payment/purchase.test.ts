@@ -4,8 +4,10 @@ import { back, currentRoute, pages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import { RequestError } from '@/apis/http'
 import App from '@/app/App.vue'
+import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { launch } from '@/services/launch'
 import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
 import { openNews } from '@/services/purchase/aftermath'
 import { payments, type Payment } from '@/services/purchase/pending'
@@ -238,6 +240,26 @@ test.each([
   if (sheet) await purchase.pay({ method: 1, amount: '4.00', integral: '2' })
   expect(coins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ integral }))
   expect([order.mock.calls, phone.asked]).toEqual([[], []])
+})
+
+test('an iPhone that lost the answer to "which version is out" sells neither for money nor for coins', async () => {
+  window.velmoraBridge!.os = 'ios'
+  launch.onlineVersion = undefined
+  coins = vi.fn(async () => {})
+  const UPGRADE = '/vlmr/base/4.1.431/getUpgradeInfo'
+  server[UPGRADE] = new Error('offline')
+  await relaunch(HOME)
+  await push(COURSE, { courseId: 7 })
+  await purchase.offer({ info: { price: '6.00' } })
+  expect([purchase.sheet, feedback.dialogs, feedback.toast?.text]).toEqual([undefined, [], '网络异常，请稍后再试!'])
+
+  server[UPGRADE] = { iosUpgradeInfo: JSON.stringify({ version: config.unifiedVersion }) }
+  const offered = purchase.offer({ info: { price: '6.00' } })
+  await settled()
+  expect(feedback.dialogs[0].text).toContain('6 Lumiq币')
+  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  await offered
+  expect([vi.mocked(coins).mock.calls.length, order.mock.calls]).toEqual([1, []])
 })
 
 describe('whoever comes back without an answer', () => {

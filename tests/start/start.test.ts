@@ -127,6 +127,9 @@ test("the circle's tab follows the server, and the launch is counted for the day
   const closed = await launchApp({ records: { homePopupDate: '2025-05-06', appPopupOpenTimes: 7 } })
   await closed.after(10)
   expect([closed.navigation.tabBar.items[2].hidden, localStorage.getItem('appPopupOpenTimes')]).toEqual([true, '8'])
+  const unknown = await launchApp({ records: { learningCircleOpen: true }, codes: { getNavigationBar: 1 } })
+  await unknown.after(10)
+  expect(unknown.navigation.tabBar.items[2].hidden).toBe(false)
 })
 
 test("the phone's back key closes a dialog, then the page, and leaves the app when it is pressed twice", async () => {

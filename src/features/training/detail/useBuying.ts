@@ -6,8 +6,10 @@ import { useAction } from '@/habits'
 import { push, topPage, usePage, type Params } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { contentLink } from '@/services/content'
+import { CONFIRMING } from '@/services/purchase'
 import { passPhone } from '@/store/gate'
 import { unpaidOrderOf } from '../places'
+import { isTicketConfirming } from '../products'
 import type { Project } from '../useProject'
 import { wantedQuery, type Wanted } from '../wanted'
 import { eventTime } from './eventTime'
@@ -71,7 +73,8 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
 
   const openLodging = useAction(async () => {
     const status = required(await getTrainingTicketUserStatus({ trainingTicketId: ticketId }))
-    if (!isBought(status) && !status.hasPaidTicket) return toast('请先支付实训营门票')
+    if (!isBought(status) && !status.hasPaidTicket)
+      return toast(isTicketConfirming(ticketId) ? CONFIRMING : '请先支付实训营门票')
     if (status.hasAccMealConfig) return open(status.hasAccMealOrder ? pages.lodgingDetail : pages.lodging, { ticketId })
     if (!lodgesInShop(loaded().ticket, ticketId)) return toast('住宿餐费暂未开放')
     const { path, query } = contentLink('goods', LODGING_GOODS)
