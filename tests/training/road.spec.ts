@@ -1,4 +1,5 @@
 import { orders } from '../../server/payment/orders.ts'
+import { notices } from '../../server/payment/notices.ts'
 import { lodgingOf, trainingOf } from '../../server/training/trainings.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
@@ -145,6 +146,7 @@ test('what was shown as free and costs money leads to its order, never to a succ
   test.slow()
   const page = await start({ path: at('addPeers/AddPeers?id=79'), member: 0 })
   const camp = trainingOf(server.world, 79)
+  notices(server.world).late = 0 // the lodging's page loads again when the money has come
   await expect(onTop(page)).toContainText('合计：¥0')
   server.force('trainingGenerateOrder', { data: { type: 9 } })
   await press(page, '立即支付')
