@@ -134,8 +134,11 @@ export const isPass = ({ result }: Partial<Paper> = {}) => (result?.score ?? 0) 
 
 export function examStateOf(world: World, userId: number, exam: Exam) {
   const { papers, certified } = candidateOf(world, userId)
+  if (exam !== ONLINE_EXAM) {
+    const bought = boughtItemsOf(world, userId)
+    return exam.items.every(({ id }) => bought.includes(id)) ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
+  }
   const registered = paidOrdersOf(world, userId).some(({ subject }) => subject === exam.id)
-  if (exam !== ONLINE_EXAM) return registered ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN
   if (!registered) return usableVoucher(world, userId, exam) ? EXAM_STATE.OPEN : EXAM_STATE.OPEN_WITHOUT_VOUCHER
   if (certified) return EXAM_STATE.CERTIFIED
   return isPass(papers.get(EXAM_MODE.FORMAL)) ? EXAM_STATE.PASSED : EXAM_STATE.REGISTERED

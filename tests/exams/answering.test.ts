@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { RequestError, type Fields } from '@/apis/http'
 import { usePaper } from '@/features/exams/questions/usePaper'
 import { usePractice } from '@/features/exams/questions/usePractice'
+import { TAKING_IN } from '@/features/exams/questions/useTakingIn'
 import type { Call, Handler } from '../../server/core/family'
 import { seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
@@ -44,10 +45,11 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 async function open<T>(setup: () => T, query = {}) {
-  const made = await onPage(setup, { query })
   vi.useFakeTimers()
+  const opening = onPage(setup, { query })
   await pass()
-  return made
+  await pass(TAKING_IN)
+  return opening
 }
 
 test('two quick taps send one answer, and its verdict stays with its question after a jump', async () => {
@@ -82,6 +84,8 @@ test('choosing again takes the wrong answer off the tally', async () => {
   expect(bank.wrong).toBe(1)
   reselect()
   expect(bank).toMatchObject({ wrong: 0, entries: { 0: { status: 0 } } })
+  choose('A') // the second tap on "重新选择", which is no longer there
+  await pass(TAKING_IN)
   choose('B')
   await pass(300)
   expect(bank).toMatchObject({ right: 1, wrong: 0 })
@@ -98,8 +102,10 @@ test('a second tap on an answer that did not get through sends it again', async 
   expect(record.data.value).toMatchObject({ verdict: 'right', question: { chosen: ['B'] } })
 })
 
-test('a failed move keeps position and question together; a changed bank is told each time', async () => {
-  const { record, bankChanged, jump } = await open(usePractice)
+test('a failed move keeps position and question together; a changed bank is told, and practice goes on in it', async () => {
+  const { record, bank, bankChanged, choose, jump } = await open(usePractice)
+  choose('B')
+  await pass(300)
   before.practiceCertQuestionDetail = offline
   jump(2)
   await pass()
@@ -107,13 +113,11 @@ test('a failed move keeps position and question together; a changed bank is told
 
   before = {}
   changeBank(world)
-  for (const position of [2, 3]) {
-    bankChanged.value = false
-    jump(position)
-    await pass()
-    expect(bankChanged.value).toBe(true)
-  }
-  expect(record.data.value?.position).toBe(1)
+  jump(2)
+  await pass()
+  expect(bankChanged.value).toBe(true)
+  expect(record.data.value).toMatchObject({ position: 1, question: { id: 530 }, verdict: undefined })
+  expect(bank).toMatchObject({ id: 2, right: 0 })
 })
 
 test('practice that has reached the end starts at the first question', async () => {
@@ -123,7 +127,7 @@ test('practice that has reached the end starts at the first question', async () 
   expect(record.data.value?.position).toBe(1)
 })
 
-test('a paper skips no question for a second tap, and its confirmed last answer outlasts a failed hand-in', async () => {
+test('a second tap neither takes a paper’s answer back nor answers the next question; a confirmed one outlasts a failed hand-in', async () => {
   const ask = line.call
   line.call = async (name, fields) => {
     const answer = (await ask(name, fields)) as { titleList?: unknown[] }
@@ -133,22 +137,26 @@ test('a paper skips no question for a second tap, and its confirmed last answer 
   choose('A')
   await pass(200)
   choose('A')
-  await pass(1000)
-  expect(position.value).toBe(2)
-  expect(label.value).toBeUndefined()
+  await pass(500)
+  choose('A')
+  await pass(TAKING_IN)
+  expect([position.value, question.value?.chosen]).toEqual([2, []])
 
   choose('B')
   next()
+  next()
+  expect(sentTo('practiceCertSubmitExamPaper')).toEqual([])
+  await pass(TAKING_IN)
   choose('C')
   expect([label.value, question.value?.chosen]).toEqual(['提交', ['B']])
   before.practiceCertSubmitExamPaper = offline
   next()
   next()
-  await pass()
+  await pass(TAKING_IN)
   choose('C')
   expect([label.value, question.value?.chosen]).toEqual(['确定', ['B']])
   const answers = [
-    { questionTitleId: 501, userAnswers: [] },
+    { questionTitleId: 501, userAnswers: [{ id: 5010, label: '7至8小时' }] },
     { questionTitleId: 502, userAnswers: [{ id: 5021, label: '睡前调暗灯光' }] },
   ]
   expect(sentTo('practiceCertSubmitExamPaper')).toEqual([{ type: 1, userSubmitExamList: JSON.stringify(answers) }])

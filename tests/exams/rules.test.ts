@@ -18,7 +18,7 @@ test.each([
 
 test.each([
   [1, 'A', 'C', 'C'],
-  [3, 'A', 'A', ''],
+  [3, 'A', 'A', 'A'],
   [2, 'C', 'A', 'AC'],
   [2, 'AC', 'C', 'A'],
 ])('type %i with %s chosen: a tap on %s leaves "%s"', (type, chosen, tapped, left) => {

@@ -45,6 +45,18 @@ test.each([
   await expect(askAs(0, world)('examRegistrationOrder', orderFor(world, changes))).rejects.toThrow(words)
 })
 
+test('an exam with several subjects stays open until all of them are bought', async () => {
+  const world = new World()
+  const ask = askAs(0, world)
+  const states = []
+  for (const itemIds of ['22', '23']) {
+    await ask('examRegistrationOrder', orderFor(world, { itemIds, payPrice: itemIds === '22' ? 399.9 : 420 }))
+    payOrder(world, openOrderOf(world, 1001)!)
+    states.push((await ask('examRegistrationDetail', { certExamId: 2 })).examState)
+  }
+  expect(states).toEqual([1, 3])
+})
+
 test('one order is open at a time; once its time is up it can only be cancelled, and blocks no other', async () => {
   const world = new World()
   const ask = askAs(0, world)

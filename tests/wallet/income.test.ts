@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { incomeName, typeName } from '@/features/wallet/entryTypes'
 import { readRewardEntry } from '@/features/wallet/rewardEntry'
-import { useWholeLedger } from '@/features/wallet/useLedger'
+import { useWholeLedger } from '@/components/ledger/useLedger'
 import { obstacleTo, useApplication, useWithdrawalEntry } from '@/features/wallet/withdrawal'
 import { back, currentRoute, push } from '@/navigation'
 import { paidFor } from '@/pages/profile/buyLog/purchases'

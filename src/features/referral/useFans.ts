@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { getFansList } from '@/apis/growth'
 import type { Fields } from '@/apis/http'
 import type { FansPage } from '@/apis/records/referral'
-import { useLedger } from '@/features/wallet/useLedger'
+import { useLedger } from '@/components/ledger/useLedger'
 import { onReturn } from '@/navigation'
 
 export function useFans(size: number, filter: () => Fields) {

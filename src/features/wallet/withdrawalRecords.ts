@@ -1,6 +1,6 @@
 import { rewardHistory } from '@/apis/growth'
 import { WITHDRAWAL_STATUS, type WithdrawalRecord } from '@/apis/records/wallet'
-import { useLedger } from './useLedger'
+import { useLedger } from '@/components/ledger/useLedger'
 
 export const useWithdrawalRecords = () =>
   useLedger({ ask: (page) => rewardHistory(page), rows: (answer) => answer.rewardHistory })

@@ -60,10 +60,11 @@ export function readQuestion(sent: Partial<CertExamQuestion>): Question {
 
 export const isMultiple = ({ type }: Question) => type === QUESTION_TYPE.MULTIPLE
 
-/** The choice after a tap. What was chosen is cleared by it, in a single choice too. */
+/** The choice after a tap. Only a multiple choice can be taken back: a second tap on a single one means the same. */
 export function choiceAfter(question: Question, letter: string): string[] {
+  if (!isMultiple(question)) return [letter]
   if (question.chosen.includes(letter)) return question.chosen.filter((one) => one !== letter)
-  return isMultiple(question) ? [...question.chosen, letter].sort() : [letter]
+  return [...question.chosen, letter].sort()
 }
 
 /** The choice as the server takes it. */

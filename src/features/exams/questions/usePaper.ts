@@ -7,6 +7,7 @@ import { replace, usePage } from '@/navigation'
 import { paperMode } from '../entry'
 import { EXAM_PAGE } from '../places'
 import { answerOf, CHOICE_DELAY, choiceAfter, isMultiple, paperLabel, readQuestion } from './question'
+import { useTakingIn } from './useTakingIn'
 
 /** A mock or formal paper: fetched whole, answered forwards only, handed in whole. */
 export function usePaper() {
@@ -59,7 +60,8 @@ export function usePaper() {
   const submit = () =>
     handIn(JSON.stringify(questions.value.map((one) => ({ questionTitleId: one.id, userAnswers: answerOf(one) }))))
 
-  const locked = computed(() => sealed.value || handIn.running.value)
+  const takingIn = useTakingIn(() => [question.value, confirmed.value])
+  const locked = computed(() => takingIn.value || sealed.value || handIn.running.value)
   const label = computed(
     () => question.value && paperLabel(question.value, { confirmed: confirmed.value, last: last.value }),
   )
@@ -72,11 +74,23 @@ export function usePaper() {
   }
 
   function next() {
-    if (!label.value) return
+    if (!label.value || takingIn.value) return
     if (!last.value) position.value++
     else if (label.value === '提交') void submit()
     else confirmed.value = sealed.value = true
   }
 
-  return { record, finished, notOpen, position, question, locked, label, submitting: handIn.running, choose, next }
+  return {
+    record,
+    finished,
+    notOpen,
+    position,
+    question,
+    takingIn,
+    locked,
+    label,
+    submitting: handIn.running,
+    choose,
+    next,
+  }
 }

@@ -15,6 +15,7 @@ import {
   unreadable,
   type Question,
 } from './question'
+import { useTakingIn } from './useTakingIn'
 
 export const BANK_CHANGED = '题库变更，请重新开始题库练习'
 
@@ -23,8 +24,6 @@ interface Step {
   position: number
   question: Question
   verdict?: 'right' | 'wrong'
-  /** The answer didn't get through. */
-  unsent?: boolean
 }
 
 /** Practice in the question bank, where the server judges and keeps every answer. */
@@ -43,14 +42,22 @@ export function usePractice() {
     bank.right = Number(list.rightCount ?? 0)
     bank.wrong = Number(list.wrongCount ?? 0)
     wanted = Number(list.userAnswerIndex) || 1
+    judging.clear()
+  }
+
+  /** The notice lies over the new bank's question, where the member goes on. */
+  async function startOver(): Promise<Step> {
+    bankChanged.value = true
+    const before = bank.id
+    await loadBank()
+    if (bank.id === before) throw new RequestError(BANK_CHANGED, { told: true })
+    step.value = undefined // it went with its bank
+    return loadStep(wanted)
   }
 
   async function loadStep(position: number): Promise<Step> {
     const sent = required(await practiceCertQuestionDetail({ index: position, questionBankId: bank.id }))
-    if (sent.questionBankChange) {
-      bankChanged.value = true
-      throw new RequestError(BANK_CHANGED, { told: true })
-    }
+    if (sent.questionBankChange) return startOver()
     if (sent.last && position > 1) return loadStep(1)
     if (sent.last) throw bank.count ? unreadable() : new RequestError('题库暂无题目')
 
@@ -73,7 +80,10 @@ export function usePractice() {
   const step = record.data
   watch(record.failure, (failure) => failure && step.value && toast(untold(failure)))
 
-  const locked = computed(() => !step.value || Boolean(step.value.verdict) || judging.has(step.value.position))
+  const takingIn = useTakingIn(() => step.value?.question)
+  const locked = computed(
+    () => takingIn.value || !step.value || Boolean(step.value.verdict) || judging.has(step.value.position),
+  )
   const label = computed(() => {
     if (!step.value) return undefined
     const { question, verdict, position } = step.value
@@ -94,27 +104,26 @@ export function usePractice() {
   async function judge(asked: Step) {
     if (judging.has(asked.position)) return
     judging.set(asked.position, asked)
-    asked.unsent = false
+    const isOurs = () => judging.get(asked.position) === asked // no longer, once the bank has changed
     const userAnswer = JSON.stringify(answerOf(asked.question))
     try {
       const { isRight } = required(await practiceCertUserAnswer({ questionId: asked.question.id, userAnswer }))
+      if (!isOurs()) return
       asked.verdict = isRight ? 'right' : 'wrong'
       note(asked.position, { status: 1, isRight, userAnswer })
     } catch (error) {
-      asked.unsent = true
       toast(untold(error))
     } finally {
-      judging.delete(asked.position)
+      if (isOurs()) judging.delete(asked.position)
     }
   }
   const judgeSoon = debounce(judge, CHOICE_DELAY)
 
   function choose(letter: string) {
     if (!step.value || locked.value) return
-    const { question, unsent } = step.value
-    // A second tap on an answer that didn't get through sends it again.
-    const again = unsent && !isMultiple(question) && question.chosen.includes(letter)
-    if (!again) question.chosen = choiceAfter(question, letter)
+    const { question } = step.value
+    question.chosen = choiceAfter(question, letter)
+    // An answer that didn't get through goes out again with the next tap, also on the same option.
     if (!isMultiple(question)) judgeSoon(step.value)
   }
 
@@ -126,7 +135,7 @@ export function usePractice() {
 
   function next() {
     const current = step.value
-    if (!current) return
+    if (!current || takingIn.value) return
     if (!current.verdict) void judge(current)
     else if (current.position < bank.count) jump(current.position + 1)
     else void goOn()
@@ -136,10 +145,10 @@ export function usePractice() {
   function reselect() {
     const current = step.value
     if (current?.verdict !== 'wrong') return
-    current.question.chosen = []
+    current.question = { ...current.question, chosen: [] } // offered anew
     current.verdict = undefined
     note(current.position, { status: 0, userAnswer: '[]' })
   }
 
-  return { record, bank, bankChanged, locked, label, choose, next, jump, reselect }
+  return { record, bank, bankChanged, takingIn, locked, label, choose, next, jump, reselect }
 }

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import type { TrainingExamItem } from '@/apis/records/training'
-import type { ClientFields } from './useClientFields'
-import { useMailing } from './useMailing'
+import type { ClientFields } from '@/components/form/clientFields/useClientFields'
+import { useMailing } from '@/components/form/mailing/useMailing'
 
 function tileOf({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingExamItem) {
   if (isPurchased) return { id, name, shut: '已购买' }

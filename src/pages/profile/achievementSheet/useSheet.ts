@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError, required, untold, type Fields } from '@/apis/http'
 import { PERIOD_STATUS } from '@/apis/records/referral'
-import { useWholeLedger } from '@/features/wallet/useLedger'
+import { useWholeLedger } from '@/components/ledger/useLedger'
 import { inSeconds, useDraft, useHandIn, useRecord, type RecordState } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
