@@ -113,7 +113,7 @@ export const userInfo = (
 ) => ({
   userId,
   nickName,
-  headImgUrl: headImgUrl.startsWith('/') ? origin + headImgUrl : headImgUrl,
+  headimgurl: headImgUrl.startsWith('/') ? origin + headImgUrl : headImgUrl,
   telephone,
   countryCode,
   openId,

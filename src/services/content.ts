@@ -1,4 +1,4 @@
-import { push, relaunch, type Params } from '@/navigation'
+import { openPath, push, relaunch, type Params, type Route } from '@/navigation'
 import { storage } from '@/platform/storage'
 
 /** Where content of each kind is shown, and what its id is called there. */
@@ -76,6 +76,10 @@ export function takeVideoHandOver(): Partial<VideoHandOver> {
 }
 
 export const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
+
+/** Opens what a link names. The video tab chooses its first video when it loads, so the app starts anew there for a shared one. */
+export const openRoute = ({ path, query }: Route) =>
+  path === VIDEO_TAB && Number(query.vId) > 0 ? relaunch(path, query) : openPath(path, query)
 
 /** The video tab reads the hand-over only when it loads, so the app starts anew there. */
 export async function openShortVideo(video: VideoHandOver): Promise<void> {

@@ -1,9 +1,10 @@
-import { openPath } from '@/navigation'
+import { parseRoute } from '@/navigation'
 import { clearLaunchArguments, launchArguments } from '@/platform/runtime'
 import { isLoggingIn } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { awaitsConsent } from './consent'
+import { openRoute } from './content'
 
 let opening = false
 
@@ -15,7 +16,7 @@ export async function openLaunchLink(): Promise<void> {
   if (path) {
     await clearLaunchArguments()
     await wait(100)
-    void openPath(path)
+    void openRoute(parseRoute(path))
   }
   opening = false
 }

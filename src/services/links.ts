@@ -1,10 +1,11 @@
 import { config } from '@/config'
-import { openPath, push } from '@/navigation'
+import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { hasWechat, launchMiniProgram } from '@/platform/miniProgram'
 import { storage } from '@/platform/storage'
 import { appendVlmrSourceAttribution, getMiniProgramType, type QuickLink } from '@/utils/attribution'
 import { isWebAddress } from '@/utils/origins'
+import { openRoute } from './content'
 import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
 
 /** Opens what the server links to: pages of the app, web pages, live rooms, mini programs. */
@@ -14,7 +15,7 @@ const MINI_PROGRAM = 3
 
 export async function goLinkUrl(link: string): Promise<void> {
   const address = link.trim()
-  if (!isWebAddress(address)) await openPath(address)
+  if (!isWebAddress(address)) await openRoute(parseRoute(address))
   else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) await openLiveWebview(address)
   else {
     storage.set('shopLinkUrl', address)

@@ -35,6 +35,9 @@ export function toNumPrice<T extends Amount>(price: T): T | string {
   return fraction === '00' ? whole : price
 }
 
+/** As people write a price: 46.4 is 46.40, and 5.00 is 5. */
+export const asPrice = (price: Amount) => toNumPrice(toTwo(price))
+
 /** Drops every closing zero of the fraction: 12.50 is 12.5, 12.00 is 12. */
 export function tidyPrice(price: Amount): string {
   return String(price ?? '')

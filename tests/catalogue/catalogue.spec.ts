@@ -89,6 +89,8 @@ test('a package is claimed, and its courses wait their turn', async ({ start, se
   await anyButton(page, /^播放健康的四块基石/).click()
   await expect(anyButton(page, /^暂停健康的四块基石/)).toBeVisible()
   expect(sent(server, 'collectGiftPackage')).toHaveLength(1)
+  await onTop(page).getByRole('button', { name: '分享', exact: true }).last().click()
+  await expect(page.getByRole('dialog', { name: '分享到' })).toBeVisible()
 })
 
 test("a poster's changed price is shown anew, and then paid after one cancelled try", async ({ start, toasts }) => {
@@ -97,7 +99,7 @@ test("a poster's changed price is shown anew, and then paid after one cancelled 
   const page = await start({ path, member: 3 })
   await expect(onTop(page)).toContainText('¥79立即购买')
   await anyButton(page, '立即购买').click()
-  await expect(onTop(page)).toContainText('¥108.5立即购买')
+  await expect(onTop(page)).toContainText('¥108.50立即购买')
   await anyButton(page, '立即购买').click()
   await anyButton(page, '取消支付').click()
   await expect.poll(toasts).toEqual(['专栏信息已变更，请重新查看', '支付未完成'])

@@ -6,8 +6,6 @@ const LESSON = '/pages/home/mutualDetail/MutualDetail'
 
 test('a lesson is followed over a failed step to its end, and thanked with a paid tip', async ({ start, server }) => {
   test.slow()
-  // Through the cashier a tip would close the lesson.
-  server.force('/queryPayList', { data: [1] })
   const page = await start({ path: '/pages/home/mutualLearningList/MutualLearningList', member: 2 })
   const next = () => page.getByRole('button', { name: '下一步', disabled: false }).click()
   await page.getByRole('tab', { name: '护理' }).click()

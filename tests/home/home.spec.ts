@@ -124,6 +124,22 @@ test("the day's picture is shown once, leads on, and its report never disturbs",
   await expect(picture).toHaveCount(0)
 })
 
+test('the picture waits for what is more urgent', async ({ start, server }) => {
+  const page = await start({ path: HOME, member: 0, records: { 'runtime:notificationsAllowed': false } })
+  const picture = page.getByRole('dialog', { name: '今日推荐' })
+  await expect(page.getByText('想要获取通知栏权限')).toBeVisible()
+  await page.waitForTimeout(500)
+  await expect(picture).toHaveCount(0)
+  await page.getByRole('button', { name: '禁止' }).click()
+  await expect(picture).toBeVisible()
+
+  server.force('getAppUpdateAddress', { data: { update: true, address: 'https://download.velmora.example/app.apk' } })
+  await page.reload()
+  await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
+  await page.waitForTimeout(500)
+  await expect(picture).toHaveCount(0)
+})
+
 test('on a grey day the page loses its colours and the tab bar keeps them', async ({ start, server }) => {
   homePage(server.world).grey = true
   const page = await start({ path: HOME, member: 0 })

@@ -12,7 +12,12 @@ beforeEach(() => localStorage.clear())
 
 describe('the picture that is due', () => {
   const list = (...ids: number[]) => ids.map((id) => ({ id, image: `${id}.png` }))
-  const shows = (ids: number[], times: number) => Array.from({ length: times }, () => choosePopup(list(...ids))?.id)
+  const show = (ids: number[], lost?: Set<number>) => {
+    const due = choosePopup(list(...ids), lost)
+    due?.countAsShown()
+    return due?.popup.id
+  }
+  const shows = (ids: number[], times: number) => Array.from({ length: times }, () => show(ids))
 
   test('is one a launch, each once a day, and those that were missed catch up', () => {
     storage.set('appPopupOpenTimes', 1)
@@ -31,6 +36,12 @@ describe('the picture that is due', () => {
     storage.set('newPopupPicturesList', [...list(2), { id: 1, image: '', isOpen: true }])
     storage.set('appPopupOpenTimes', 5)
     expect(shows([1], 2)).toEqual([2, undefined])
+  })
+
+  test('that didn’t load gives way to the next, and comes later', () => {
+    storage.set('appPopupOpenTimes', 2)
+    choosePopup(list(1, 2))
+    expect([show([1, 2], new Set([1])), ...shows([1, 2], 2)]).toEqual([2, 1, undefined])
   })
 
   test('waits for a launch when midnight passes', () => {

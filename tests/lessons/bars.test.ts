@@ -36,9 +36,9 @@ test.each<[writerId: number, status: BuyStatus | undefined, more: string[]]>([
   expect(keys.sort()).toEqual([...ALWAYS, ...more].sort())
 })
 
-test('prices are tidy, a free course is never sold alone, and buying says what', () => {
+test('prices keep their last zero, a free course is never sold alone, and buying says what', () => {
   const [single, column] = courseBar(detail, course({ writerId: 7 }), shop).slice(-2)
-  expect([single.price, column.price]).toEqual(['¥12.5', '¥99'])
+  expect([single.price, column.price]).toEqual(['¥12.50', '¥99'])
   single.run()
   column.run()
   expect(shop.buyCourse.mock.calls).toEqual([[{}], [{ column: true }]])

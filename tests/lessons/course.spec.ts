@@ -127,6 +127,23 @@ test('who has read down to the messages has studied, once', async ({ start, serv
   expect(sent(server, 'v1.0/complete')).toMatchObject([{ pkId: '2031', type: 'article' }])
 })
 
+test('who has read to the end has studied, however few messages there are', async ({ start, server, page }) => {
+  for (const [width, height, courseId] of [
+    [375, 812, 2002],
+    [393, 852, 2003],
+    [412, 915, 2004],
+  ]) {
+    await page.setViewportSize({ width, height })
+    server.force('getHomeworkPostList', { data: { circlePostVoList: [] } })
+    await start({ path: at(courseId), member: 3 })
+    await expect(page.getByText('暂无数据')).toBeAttached()
+    await page.locator('.scroller').evaluate((box) => {
+      box.scrollTop = box.scrollHeight
+    })
+    await expect.poll(() => sent(server, 'v1.0/complete').at(-1)).toMatchObject({ pkId: String(courseId) })
+  }
+})
+
 test('the neighbours open in this page’s place, and the ends say so', async ({ start }) => {
   const page = await start({ path: at(2001), member: 3 })
   await press(page, '上一篇')

@@ -156,8 +156,8 @@ test.describe('on iOS', () => {
     const page = await start(COURSE)
     const member = members(server.world).all[2]
     member.coins = 1989
-    await buy(page, '19.9币 单篇购买').click()
-    await expect(page.getByText('将从余额支付 19.9 Lumiq币')).toBeVisible()
+    await buy(page, '19.90币 单篇购买').click()
+    await expect(page.getByText('将从余额支付 19.90 Lumiq币')).toBeVisible()
     await press(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)

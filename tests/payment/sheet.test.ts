@@ -42,7 +42,7 @@ test('offers the methods in their own order and pays with the chosen one, with b
   button('健康豆').click()
   button('支付宝').click()
   await Promise.resolve()
-  expect(text()).toContain('¥12.5')
+  expect(text()).toContain('¥12.50')
   button('立即支付').click()
   expect(pay.mock.calls).toEqual([
     [{ amount: '10.50', integral: '2', method: 1 }],

@@ -17,6 +17,7 @@ import {
   reorder,
   resetPlayer,
 } from '@/store/player'
+import { settled } from '../support/clock'
 
 /** The phone's player, as far as the app sees it: what it holds, whether it sounds, and what it tells. */
 const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, tell: (_: AudioNews) => {} }))
@@ -302,6 +303,24 @@ describe('lists', () => {
     play()
     await playItem(course(3))
     expect([player.item?.id, player.paused, phone.sounds]).toEqual([3, true, false])
+  })
+
+  it('count each course that may be studied, not only the first', async () => {
+    server.answer = row
+    await playItem({ ...course(3), order: 'desc' })
+    for (const go of [next, () => phone.tell({ what: 'ended' })]) {
+      listen(100)
+      await go()
+      await settled()
+    }
+    listen(100)
+    closePlayer()
+    const studied = sent().filter(([path]) => path === 'course/complete')
+    expect(studied.map(([, { courseId, fullStudy }]) => [courseId, fullStudy])).toEqual([
+      [3, 0],
+      [2, 1],
+      [1, 0],
+    ])
   })
 
   it('say where they end, and follow a turned order', async () => {

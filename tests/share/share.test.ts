@@ -105,8 +105,7 @@ test('each tile does its own thing, wherever it stands in the row', async () => 
   expect([names(), makePicture.mock.calls.length]).toEqual([[], 1])
 })
 
-test('a post is counted once, however fast the finger, also when WeChat is missing', async () => {
-  apps = []
+test('a post is counted once, however fast the finger', async () => {
   settings = new Error('offline')
   const { share } = await pageWith({ path: '/a' }, { pointsMember: { userId: 3 } })
   share.open({ path: '/post', title: '帖子', postId: 8, interactId: 5, resource: { resourceId: 1, resourceType: 2 } })
@@ -116,8 +115,16 @@ test('a post is counted once, however fast the finger, also when WeChat is missi
     ['savePointLog', { platformId: '0', userId: '3', pointType: '1', shareSources: '2' }],
     ['postShareCountAdd', { postId: '8' }],
     ['shareTimesCount', { learnId: '5' }],
+    ['shareToWechat', expect.anything()],
   ])
   expect([share.shown, feedback.toast]).toEqual([false, undefined])
+})
+
+test('without WeChat the member hears so, and nothing is counted', async () => {
+  apps = []
+  const { share } = await pageWith({ path: '/a', training: { trainingId: 1 } })
+  await share.choose('moments')
+  expect([said, feedback.toast?.text]).toEqual([[], '请先安装微信'])
 })
 
 test('a picture goes to WeChat, and to WeCom only where the page wants it', async () => {
@@ -154,6 +161,7 @@ test('the title bar opens the sheet, sends at once, or says that sharing is forb
     return share.shown
   }
   expect([await press(), await press({}, 1), await press({ ownButton: true })]).toEqual([true, false, false])
-  expect([await press({ direct: 'chat' }), names().length > 0]).toEqual([false, true])
+  expect(await press({ direct: 'chat' })).toBe(false)
+  await vi.waitFor(() => expect(names()).toContain('shareToWechat'))
   expect([await press({ forbidden: true }, 1), feedback.toast?.text]).toEqual([false, '此页面禁止分享'])
 })

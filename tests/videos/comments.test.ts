@@ -48,6 +48,19 @@ test.each<[why: string, text: string, answer: () => Promise<unknown>, says: stri
   expect([feedback.toast?.text, writer.text.value, box.value.show]).toEqual([says, text, true])
 })
 
+test('a new comment shows at once: the newest come first then', async () => {
+  const { writing, comments } = await sheet()
+  submitLesson.mockResolvedValue(true)
+  await writing.open()
+  writing.writer.text.value = LONG
+  await writing.writer.submit()
+  await settled()
+  expect([comments.sort.value.text, shortVideoCommentList.mock.lastCall?.[0]]).toMatchObject([
+    '倒序',
+    { sortType: 3, pageNumber: 1 },
+  ])
+})
+
 test('a reply goes out once with its draft, and the count follows it', async () => {
   const { writing, comments, first } = await sheet()
   getPostCommentDraft.mockResolvedValue({ commentId: 55, content: '对' })

@@ -150,6 +150,19 @@ test("a class run's highlights open on the tapped video, and the bar shares that
   expect(sent(server, 'videoShare')).toEqual([])
 })
 
+test('a friend’s link opens its video, and the member follows the friend', async ({ start, server }) => {
+  const page = await start({ path: `${TAB}?vId=7003&promoteId=1002`, member: 4 })
+  await standsOn(page, '孩子大哭的时候')
+  await page.evaluate((link) => window.phone?.launch?.(link), `korvexvlmr://appParam${TAB}?vId=7005&promoteId=1003`)
+  await expect(page).toHaveURL(/vId=7005/)
+  expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
+
+  const run = '/pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList'
+  await start({ path: `${run}?vId=7503&activityId=403&promoteId=1004`, member: 4 })
+  await standsOn(page, '带孩子去放风筝')
+  expect(sent(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(['1002', '1003', '1004'])
+})
+
 test('a server that only repeats known videos is not asked again and again', async ({ page, start }) => {
   let asked = 0
   let first: unknown[] | undefined

@@ -3,7 +3,7 @@ import type { ArticleListRow } from './catalogue'
 export interface UserInfo {
   userId?: number
   nickName?: string
-  headImgUrl?: string
+  headimgurl?: string
   telephone?: string
   countryCode?: string
   [field: string]: unknown

@@ -9,8 +9,8 @@ interface Spot {
   top: number
 }
 
-/** A button that can be dragged out of the way. Let go, it returns to its edge and keeps its height. `roof` is how far down it has to stay. */
-export function useEdgeDrag(roof: () => number) {
+/** A button that can be dragged out of the way. Let go, it returns to its edge and keeps its height. */
+export function useEdgeDrag() {
   const spot = shallowRef<Partial<Spot>>({})
   let start: (Spot & { x: number; y: number; right: number; bottom: number }) | undefined
   let moved = false
@@ -37,7 +37,7 @@ export function useEdgeDrag(roof: () => number) {
     if (moved)
       spot.value = {
         left: clamp(start.left + dx, 0, start.right),
-        top: clamp(start.top + dy, roof(), start.bottom),
+        top: clamp(start.top + dy, 0, start.bottom),
       }
   }
   function up() {

@@ -3,7 +3,7 @@ import type { IconName } from '@/components/icon/glyphs'
 import type { Action } from '@/habits'
 import { relaunch } from '@/navigation'
 import { CONFIRMING } from '@/services/purchase'
-import { tidyPrice, toCents, type Amount } from '@/utils/prices'
+import { asPrice, toCents, type Amount } from '@/utils/prices'
 
 export interface BarItem {
   key: string
@@ -95,7 +95,7 @@ export function courseBar(detail: BarActions, course: CourseRecord, shop: Course
   const { coursePrice, columnPrice, courseGiving } = course
   const { ofPlatform, mayGive, hasCourse, hasAll } = standingOf(course)
   const { busy, byCoins } = shop
-  const priced = (price: Amount) => (byCoins ? `${tidyPrice(price)}币` : `¥${tidyPrice(price)}`)
+  const priced = (price: Amount) => (byCoins ? `${asPrice(price)}币` : `¥${asPrice(price)}`)
   const bar = [home]
   if (courseGiving && mayGive) bar.push(gift(shop.give))
   bar.push(favourite(detail), write(detail))

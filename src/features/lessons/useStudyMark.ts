@@ -4,8 +4,10 @@ import { onPageScroll, onShow, usePage } from '@/navigation'
 
 const FAR = 10_000
 const SETTLE_MS = 1000
+/** Some screens stop a fraction of a px before the end. */
+const ALMOST = 2
 
-/** Somebody who has scrolled down to the messages has read the lesson: told once a show. */
+/** Somebody who has scrolled down to the messages, or to the end, has read the lesson: told once a show. */
 export function useStudyMark(
   board: Readonly<Ref<HTMLElement | null>>,
   { busy, failed }: Pick<Paged<unknown>, 'busy' | 'failed'>,
@@ -29,13 +31,23 @@ export function useStudyMark(
     { flush: 'post' },
   )
   function measure() {
-    const top = board.value?.getBoundingClientRect().top
     const box = page.scroller
-    if (top !== undefined && box) mark = box.scrollTop + top - box.clientHeight / 2
+    if (!board.value || !box) return
+    const top = board.value.getBoundingClientRect().top - box.getBoundingClientRect().top
+    mark = box.scrollTop + top - box.clientHeight / 2
+    // Where everything fits on the screen nobody can scroll.
+    if (box.scrollHeight <= box.clientHeight) reached()
   }
+
+  /** Few or no messages leave the page too short to bring them up to the middle. */
+  const atEnd = ({ scrollTop, clientHeight, scrollHeight }: HTMLElement) =>
+    board.value !== null && !busy.value && scrollTop + clientHeight >= scrollHeight - ALMOST
   onPageScroll(({ scrollTop }) => {
-    if (told || scrollTop <= mark) return
+    if (scrollTop > mark || (page.scroller && atEnd(page.scroller))) reached()
+  })
+  function reached() {
+    if (told) return
     told = true
     tell()
-  })
+  }
 }

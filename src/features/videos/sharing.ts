@@ -5,6 +5,7 @@ import { config } from '@/config'
 import { routeText, queryOf, type Params } from '@/navigation'
 import { shareTo } from '@/platform/share'
 import { VIDEO_TAB } from '@/services/content'
+import { passWechat } from '@/services/share'
 import { cardOf } from '@/services/share/message'
 import type { Video } from './video'
 
@@ -19,6 +20,7 @@ const GENERAL_SETTINGS = 1
 
 /** Sends a video to a WeChat chat. Its link names the sharer, but carries no `isShare`. */
 export async function shareVideo(video: Video, { path, query }: Home, { counted = true } = {}) {
+  if (!(await passWechat())) return
   const settings = required(await getShareSetting({ type: GENERAL_SETTINGS }))
   const link = routeText({ path, query: queryOf({ vId: video.id, ...query, promoteId: settings.userId }) })
   const subject = {

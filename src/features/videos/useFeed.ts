@@ -1,7 +1,8 @@
 import { ref, shallowRef } from 'vue'
-import { onReturn, onShow } from '@/navigation'
+import { onReturn, onShow, usePage } from '@/navigation'
 import { takeVideoHandOver } from '@/services/content'
 import { circleOpen } from '@/services/launch'
+import { setPromoteId } from '@/services/promotion'
 import { userId } from '@/store/session'
 import type { HandedComment } from './comments/useComments'
 import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
@@ -18,8 +19,10 @@ export const ALL_CATEGORIES = 0
 /** A feed with its two tabs: the app's own, or with `run` the highlights of a class run. */
 export function useFeed(run?: { activityId: string; videoType: number }) {
   const { videoId, commentId, replyId, isSearch } = takeVideoHandOver()
-  /** Comes first until a category is chosen. */
-  let first = videoId
+  const { vId, promoteId } = usePage().query
+  setPromoteId(promoteId)
+  /** Comes first until a category is chosen: what another page handed over, or a friend's link names. */
+  let first = videoId ?? (Number(vId) > 0 ? Number(vId) : undefined)
   const handedComment = shallowRef<HandedComment | undefined>(
     videoId && commentId ? { videoId, commentId, replyId } : undefined,
   )

@@ -21,7 +21,6 @@ export const CIRCLE_CODE = {
   NOT_LIKED: 30007,
   /** A forum's feed fails, and the forum is still there. */
   FEED_FAILED: 200003,
-  REFUSED_WORDS: 370042,
 } as const
 
 /** A reload may have brought the like along before its own answer came. */

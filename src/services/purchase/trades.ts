@@ -79,7 +79,6 @@ const tip: Trade = {
   business: BUSINESS.GENERAL,
   type: ORDER_TYPE.TIP,
   queryType: QUERY_TYPE.TIP,
-  leaves: true,
   alwaysCoins: true,
 }
 const training: Trade = {

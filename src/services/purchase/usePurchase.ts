@@ -4,7 +4,7 @@ import { routeText, usePage } from '@/navigation'
 import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import { userId } from '@/store/session'
-import { tidyPrice, toCents, type Amount } from '@/utils/prices'
+import { asPrice, toCents, type Amount } from '@/utils/prices'
 import { celebrate } from './aftermath'
 import { priceOf, quote } from './amounts'
 import { hindrance, launch, prepare } from './channels'
@@ -137,7 +137,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   async function askForCoins(offer: Offer, uncover: () => void) {
     const choice = { ...NO_CHOICE, ...quote(priced(offer), false) }
     const { name } = options.product()
-    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${tidyPrice(choice.amount)} ${COIN}`
+    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${asPrice(choice.amount)} ${COIN}`
     uncover()
     if (!(await showModal({ title: '确认购买', texts, confirmText: '确认支付' }))) return
     const done = cover('正在支付', page.key)

@@ -8,6 +8,7 @@ import { onLoginEnd, userId } from '@/store/session'
 import { whenIdle } from '@/utils/wait'
 import { countShare, rewardTap, type PointsMember } from './counters'
 import { cardOf, tilesOf, type ShareSubject, type ShareTile } from './message'
+import { passWechat } from './wechat'
 
 /** What the share sheet shows. A page that sends in its own way hands it an object of its own. */
 export interface ShareSheet {
@@ -73,6 +74,7 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
     share.shown = false
     const subject = chosen ?? toValue(ofPage)
     try {
+      if ((tile === 'chat' || tile === 'moments') && !(await passWechat())) return
       rewardTap(page.path, subject)
       if (tile === 'picture') await options.makePicture?.(subject)
       else if (tile === 'save') await options.savePicture?.(subject)
@@ -86,7 +88,7 @@ export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareO
     countShare(subject, toValue(options.pointsMember))
     const { picture, pictureToWecom } = subject
     const asPicture = picture && (target !== 'wecom' || pictureToWecom)
-    // A share that was cancelled in the other app, or that isn't there, needs no words.
+    // A share that was cancelled in the other app needs no words.
     await shareTo(target, asPicture ? { picture, name: '推荐学习' } : cardOf(subject, settings, userId())).catch(
       () => undefined,
     )

@@ -134,7 +134,7 @@ async function step(side: keyof typeof ends, starts = () => true): Promise<boole
     toast(ends[side])
     return false
   }
-  const { type, order, resourceIdList, scheduleId, trainingId } = item
+  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
   const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
   return choose(
     {
@@ -145,6 +145,7 @@ async function step(side: keyof typeof ends, starts = () => true): Promise<boole
       resourceIdList: resourceIdList.length ? resourceIdList : undefined,
       scheduleId,
       trainingId,
+      courseBeFree,
     },
     starts,
   )

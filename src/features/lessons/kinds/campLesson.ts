@@ -34,7 +34,6 @@ export const campLesson: DetailKind<CampCourseRecord> = {
   withdrawn: { ...WITHDRAWN, ms: READING_MS },
   leavesOn: () => true,
   play: TRAINING,
-  assistantStays: true,
   board: '热门评论',
   posts: { type: 3, resourceType: 8 },
   write: { title: '写留言', type: 'course', more: () => ({ types: 'zarvic' }) },

@@ -21,7 +21,6 @@ const giftCourse = (own: Pick<GiftCourseKind, 'path' | 'list' | 'play' | 'shareT
     words: undefined,
   }),
   withdrawn: WITHDRAWN,
-  assistantStays: true,
   board: '学员作业',
   mark: 'article',
   write: { title: '写作业', type: 'course', withoutPhone: true },

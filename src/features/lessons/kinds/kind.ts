@@ -39,8 +39,6 @@ export interface DetailKind<R extends Shelved> {
   listless?: boolean
   /** The film keeps its place while the text scrolls under it. */
   filmStays?: boolean
-  /** The assistant's button stays in sight while the reader scrolls. */
-  assistantStays?: boolean
   /** What the address of the previous and the next lesson says besides the id; without it there are none. */
   neighbours?(opened: Opened<R>): Params
 

@@ -19,8 +19,8 @@ export interface Lesson {
   film?: Film
   speaker?: { name?: string; company?: string }
   publisher?: { name?: string; logo?: string; time?: number | string }
-  /** The study group that the member may still join. */
-  group?: { code?: string }
+  /** The study group that the member may still join, by its QR code. */
+  group?: { code: string }
   sound?: BarInfo
   texts: Array<{ heading?: string; html?: string }>
   reading?: Reading[]
@@ -46,7 +46,7 @@ export function assistantOf(record: AssistantFields): AssistantContact | undefin
   }
 }
 
-export const groupOf = (joined: Flag, code?: string) => (joined ? undefined : { code })
+export const groupOf = (joined: Flag, code?: string) => (joined || !code ? undefined : { code })
 
 /** The part of a lesson that most records name alike. */
 export const commonOf = (record: DetailRecord) => ({

@@ -52,7 +52,7 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
         .filter(({ selfIdentity }) => selfIdentity)
         .map(({ replyId: id, replyContent: text }) => ({ id, text }))
     }
-    const found = await shortVideoCommentList({ videoId, sortType: NEWEST, pageNumber: 1, pageSize: 30 })
+    const found = await shortVideoCommentList({ videoId, sortType: NEWEST.sortType, pageNumber: 1, pageSize: 30 })
     return (found?.shortVideoCommentList ?? [])
       .filter((comment) => comment.userId === userId())
       .map(({ commentId: id, content: text }) => ({ id, text }))
@@ -93,7 +93,8 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
       const to = answered()
       close()
       toast('提交成功')
-      void (to ? comments.refreshReplies(to) : comments.list.reload({ toTop: true }))
+      // By likes a new comment would come last.
+      void (to ? comments.refreshReplies(to) : comments.sortBy(NEWEST))
     },
   })
 
@@ -121,7 +122,7 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
     return {
       show: Boolean(target.value),
       writer,
-      title: to ? `回复 ${shortName(to.nickname)}` : '写评论',
+      title: to ? `回复 ${shortName(to.nickname)}` : `写评论（不少于${SHORTEST_COMMENT}字）`,
       placeholder: '说点什么吧~',
       verb: '发布',
       max: to ? 200 : 3000,

@@ -21,12 +21,8 @@ export interface HandedComment extends Highlight {
   videoId: number
 }
 
-export const NEWEST = 3
-export const SORTS = [
-  { sortType: 1, text: '点赞' },
-  { sortType: 2, text: '正序' },
-  { sortType: NEWEST, text: '倒序' },
-]
+export const NEWEST = { sortType: 3, text: '倒序' }
+export const SORTS = [{ sortType: 1, text: '点赞' }, { sortType: 2, text: '正序' }, NEWEST]
 export const FOLDED_REPLIES = 2
 const PAGE_SIZE = 30
 const HIGHLIGHT_MS = 2200

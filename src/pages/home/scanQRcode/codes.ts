@@ -1,6 +1,6 @@
-import { openPath, parseRoute, replace, routeText, type Route } from '@/navigation'
+import { parseRoute, replace, type Route } from '@/navigation'
 import { pageOptions } from '@/navigation/pageTable'
-import { openShortVideo, VIDEO_TAB } from '@/services/content'
+import { openRoute } from '@/services/content'
 import { isOnSite } from '@/utils/origins'
 
 /** The page that a scanned text names: only a link of the app's own site does, and only to a page that exists. */
@@ -13,8 +13,5 @@ export function routeOfCode(text: string, site: string): Route | undefined {
 }
 
 /** Opens it in place of the scanner. */
-export async function openScanned(route: Route): Promise<void> {
-  const videoId = Number(route.query.vId)
-  if (route.path === VIDEO_TAB && videoId > 0) await openShortVideo({ videoId })
-  else await (pageOptions(route.path)?.isTabBar ? openPath : replace)(routeText(route))
-}
+export const openScanned = (route: Route) =>
+  pageOptions(route.path)?.isTabBar ? openRoute(route) : replace(route.path, route.query)
