@@ -40,6 +40,19 @@ const noWayUp = floors.flatMap((rooms, floor) => {
   ]
 })
 
+/**
+ * The stand-in's floors: its machinery, the world that all subjects share, and the subjects, which never import each
+ * other. What a second subject needs moves down to `server/world`.
+ */
+const standInFloors = [
+  ['server/*/*', '^\\.\\./(?!\\.\\./|core/|world/).*/', 'What two subjects need stands in server/world.'],
+  ['server/world/*/*', '^\\.\\./\\.\\./(?!\\.\\./|core/).*/', 'The world knows no subject.'],
+  ['server/core/*', '^\\.\\./world/(?!pictures)', 'The machinery knows no subject.'],
+].map(([files, regex, message]) => ({
+  files: [files],
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] },
+}))
+
 /** What Chrome 92 or Safari 15.4 lacks and the types let through. The build lowers syntax and adds no built-ins. */
 const tooNew = [
   'CallExpression > Identifier.callee[name=/^(structuredClone|reportError|requestIdleCallback)$/]',
@@ -74,4 +87,5 @@ export default ts.config(
   { files: ['src/components/richText/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...tooNew] } },
   ...noWayUp,
+  ...standInFloors,
 )

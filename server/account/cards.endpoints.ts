@@ -1,6 +1,6 @@
-import { formOf, storeFile } from '../uploads/store'
-import { cardOf, REVIEW } from './cards'
-import { callerAs, holds } from './standing'
+import { formOf, storeFile } from '../world/uploads/store'
+import { cardOf, REVIEW } from '../world/account/cards'
+import { callerAs, holds } from '../world/account/standing'
 import { looseFamily as family, Refusal, refuse, type Call } from '../core/family'
 
 const LARGEST_PICTURE = 2 * 1024 ** 2

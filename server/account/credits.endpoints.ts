@@ -1,4 +1,4 @@
-import { CREDIT_SOURCES, creditEntriesOf } from './credits'
+import { CREDIT_SOURCES, creditEntriesOf } from '../world/account/credits'
 import { family, pageOf, type Call } from '../core/family'
 
 const TICKET_CREDITS = 60

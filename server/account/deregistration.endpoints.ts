@@ -1,4 +1,4 @@
-import { COOLING_OFF_MS, unfinishedBusiness } from './deregistration'
+import { COOLING_OFF_MS, unfinishedBusiness } from '../world/account/deregistration'
 import { isGone } from '../core/admission'
 import { family, refuse, type Call } from '../core/family'
 import { studentNumber } from '../core/members'

@@ -1,10 +1,10 @@
 import type { FavoritesListReply } from '@/apis/records/account'
 import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { pieceOf, readsOf, type Kind, type Piece } from '../lessons/content'
-import { soundFor } from '../membership/ownership'
-import { shelve, sold } from '../player/audio'
-import { favourites } from './favourites'
+import { pieceOf, readsOf, type Kind, type Piece } from '../world/lessons/content'
+import { soundFor } from '../world/membership/ownership'
+import { shelve, sold } from '../world/player/audio'
+import { favourites } from '../world/account/favourites'
 
 /** The newest first. */
 function keptBy(world: World, userId: number | undefined, type: string, kind: Kind): Piece[] {

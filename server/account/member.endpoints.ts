@@ -1,16 +1,16 @@
 import type { MemberRecord } from '@/apis/records/account'
-import { referrerCard } from '../referral/referrer'
-import { creditsOf } from './credits'
+import { referrerCard } from '../world/referral/referrer'
+import { creditsOf } from '../world/account/credits'
 import { introductions } from './introductions'
 import { invitedSharers } from './sharers'
-import { holds, LEVEL, standingOf } from './standing'
-import { learningOf } from '../reports/learning'
+import { holds, LEVEL, standingOf } from '../world/account/standing'
+import { learningOf } from '../world/reports/learning'
 import { looseFamily as family } from '../core/family'
 import { studentNumber, type Member } from '../core/members'
 import type { World } from '../core/world'
-import { checkCounts } from '../selfCheck/checks'
-import { upgradeFor } from '../membership/upgrade'
-import { qrPng } from '../pictures/qrCode'
+import { checkCounts } from '../world/selfCheck/checks'
+import { upgradeFor } from '../world/membership/upgrade'
+import { qrPng } from '../world/pictures/qrCode'
 
 const LOOKS: Record<number, Pick<MemberRecord, 'identityImage' | 'identityColorValue'>> = {
   [LEVEL.LEARNER]: { identityImage: '/static/level/growing.png' },

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { LEVEL, standingOf } from './standing'
-import { personOf, readers } from '../circle/people'
+import { LEVEL, standingOf } from '../world/account/standing'
+import { personOf, readers } from '../world/circle/people'
 import { family } from '../core/family'
 import { memberById, members } from '../core/members'
 import { html, webPage } from '../core/webPage'
 import { slice, type World } from '../core/world'
-import { everyOrder, yuan } from '../payment/orders'
+import { everyOrder, yuan } from '../world/payment/orders'
 
 /** The parent coaches' own web site, and the tickets by which the app lets them in. */
 

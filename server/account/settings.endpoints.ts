@@ -1,6 +1,6 @@
-import { referrerOf } from '../referral/referrer'
-import { preferencesOf, type Preferences } from './preferences'
-import { holds } from './standing'
+import { referrerOf } from '../world/referral/referrer'
+import { preferencesOf, type Preferences } from '../world/account/preferences'
+import { holds } from '../world/account/standing'
 import { family, refuse, type Call } from '../core/family'
 
 const ON = 1

@@ -1,5 +1,5 @@
 import { slice, type World } from '../core/world'
-import { standingOf } from './standing'
+import { standingOf } from '../world/account/standing'
 
 /** The WeChat ids of those whom the video channel has invited, by member. Accepting makes them a `videoSharer`. */
 export const invitedSharers = slice(() => new Map<number, string>())

@@ -1,7 +1,7 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
 import { looseFamily as family, lookUp, pageOf, refuse } from '../core/family'
-import { html, recording } from '../lessons/content'
+import { html, recording } from '../world/lessons/content'
 
 /** Guides and introductions are shared as links, so guests read them too. */
 export default family({

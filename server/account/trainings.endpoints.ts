@@ -1,7 +1,7 @@
 import { sumOf } from '../core/rows'
-import { callerAs, holds } from './standing'
+import { callerAs, holds } from '../world/account/standing'
 import { trainings, type Training } from './trainings'
-import { personOf } from '../circle/people'
+import { personOf } from '../world/circle/people'
 import { family, pageOf, type Call } from '../core/family'
 
 /** The caller's trainees' trainings of the kind that is asked for, the newest first. */

@@ -1,7 +1,7 @@
 import { refuse, type Call } from '../core/family'
 import type { Member } from '../core/members'
-import { callerAs } from '../account/standing'
-import { regions } from '../regions/regions'
+import { callerAs } from '../world/account/standing'
+import { regions } from '../world/regions/regions'
 
 /** What the station knows of volunteers and consultees alike. */
 export interface Person {

@@ -1,4 +1,4 @@
-import { holds, standingOf } from '../account/standing'
+import { holds, standingOf } from '../world/account/standing'
 import { family, pageOf, refuse } from '../core/family'
 import { seeded } from '../core/members'
 import { DAY } from '../core/time'

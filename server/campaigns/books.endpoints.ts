@@ -1,7 +1,7 @@
 import { looseFamily as family, refuse } from '../core/family'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
-import { qrPicture } from '../pictures/qrCode'
+import { qrPicture } from '../world/pictures/qrCode'
 
 /** The codes under the coating of printed books. */
 

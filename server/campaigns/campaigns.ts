@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto'
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
-import { readers } from '../circle/people'
+import { readers } from '../world/circle/people'
 import { refuse } from '../core/family'
 import { seeded } from '../core/members'
 import { HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
-import { dayAt, today } from '../plans/days'
+import { dayAt, today } from '../world/plans/days'
 import { PHASES, PRIZES, TASKS } from './seeds'
 
 /** The campaigns that hand out tickets and end in a draw. */

@@ -1,10 +1,10 @@
-import { refusedWordsIn, refuseWords, writer } from '../circle/conduct'
-import { personOf, readers } from '../circle/people'
+import { refusedWordsIn, refuseWords, writer } from '../world/circle/conduct'
+import { personOf, readers } from '../world/circle/people'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { clock, HOUR } from '../core/time'
 import { slice } from '../core/world'
-import { recording } from '../lessons/content'
-import { shelve } from '../player/audio'
+import { recording } from '../world/lessons/content'
+import { shelve } from '../world/player/audio'
 
 /** The story contest: who tells what, their scores, and the comments on them. */
 

@@ -1,5 +1,5 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
-import { personOf } from '../circle/people'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import {
   campaignOf,

@@ -1,8 +1,8 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
-import { refusedWordsIn, refuseWords } from '../circle/conduct'
+import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
 import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
-import { qrPicture } from '../pictures/qrCode'
+import { qrPicture } from '../world/pictures/qrCode'
 
 /** The launch ceremony: a questionnaire, and one entry ticket for each member. */
 

@@ -1,10 +1,10 @@
-import { creditsOf } from '../account/credits'
-import { studyMedalsOf } from '../circle/honours'
-import { learningOf } from '../reports/learning'
-import { people } from '../circle/people'
+import { creditsOf } from '../world/account/credits'
+import { studyMedalsOf } from '../world/circle/honours'
+import { learningOf } from '../world/reports/learning'
+import { people } from '../world/circle/people'
 import { looseFamily as family } from '../core/family'
 import { DAY } from '../core/time'
-import { offered } from '../lessons/content'
+import { offered } from '../world/lessons/content'
 
 /** Each person of this small world stands for so many learners. */
 const CROWD = 1873

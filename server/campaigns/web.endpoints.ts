@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { readers } from '../circle/people'
+import { readers } from '../world/circle/people'
 import { family, lookUp, refuse, type Call } from '../core/family'
 import { memberById } from '../core/members'
 import { html, openApp, sendButton, webPage, type WebPage } from '../core/webPage'

@@ -11,13 +11,13 @@ import {
   readsOf,
   type Column,
   type Piece,
-} from '../lessons/content'
-import { yuan } from '../payment/orders'
-import { buyStatus, owns, soundFor, type BuyStatus } from '../membership/ownership'
-import { upgradeFor } from '../membership/upgrade'
+} from '../world/lessons/content'
+import { yuan } from '../world/payment/orders'
+import { buyStatus, owns, soundFor, type BuyStatus } from '../world/membership/ownership'
+import { upgradeFor } from '../world/membership/upgrade'
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { svgResponse } from '../pictures/artwork'
-import { introduction, type Block } from '../pictures/introductions'
+import { svgResponse } from '../world/pictures/artwork'
+import { introduction, type Block } from '../world/pictures/introductions'
 
 /** Columns: their courses, what they are about, and what they and the membership cost. */
 

@@ -1,10 +1,10 @@
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { memberById, type Member } from '../core/members'
 import { chinaTime, DAY } from '../core/time'
-import { columnOf, experts, pieceOf } from '../lessons/content'
-import { buyStatus, gain } from '../membership/ownership'
-import { accessTo, teamAccess, teamCourseOf } from '../team/columns'
-import { claimsOn, mayGive, PLACES, takePlace } from './gifts'
+import { columnOf, experts, pieceOf } from '../world/lessons/content'
+import { buyStatus, gain } from '../world/membership/ownership'
+import { accessTo, teamAccess, teamCourseOf } from '../world/team/columns'
+import { claimsOn, mayGive, PLACES, takePlace } from '../world/catalogue/gifts'
 
 const BAD_LINK = '赠送链接无效'
 

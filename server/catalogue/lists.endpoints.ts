@@ -14,9 +14,9 @@ import {
   type Column,
   type Kind,
   type Piece,
-} from '../lessons/content'
-import { listening } from '../lessons/listening'
-import { articlesOfRun, videosOfRun } from '../videos/review'
+} from '../world/lessons/content'
+import { listening } from '../world/lessons/listening'
+import { articlesOfRun, videosOfRun } from '../world/videos/review'
 
 /** The lists of whole sections: teachers, audio, articles, videos, lectures and the week's news. */
 

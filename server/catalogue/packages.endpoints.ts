@@ -1,7 +1,7 @@
 import { family, refuse, type Call } from '../core/family'
 import { clock } from '../core/time'
-import { readsOf } from '../lessons/content'
-import { shelve } from '../player/audio'
+import { readsOf } from '../world/lessons/content'
+import { shelve } from '../world/player/audio'
 import { claimedPackages, coursesOfPackage, FAMILY_CLASS, GROWTH_CAMP, hasClaimed, openCourses } from './packages'
 
 const PLAY_TYPES = { [FAMILY_CLASS]: 9, [GROWTH_CAMP]: 10 }

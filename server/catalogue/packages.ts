@@ -1,7 +1,7 @@
-import { circle } from '../circle/posts'
+import { circle } from '../world/circle/posts'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { pieces, type Piece } from '../lessons/content'
+import { pieces, type Piece } from '../world/lessons/content'
 
 /** The free packages: who has claimed which, and how far they have come. */
 

@@ -1,10 +1,10 @@
 import { family } from '../core/family'
-import { experts } from '../lessons/content'
-import { yuan } from '../payment/orders'
-import { svgResponse } from '../pictures/artwork'
-import { introduction, type Block } from '../pictures/introductions'
-import { teamColumnOf, type TeamColumn } from '../team/columns'
-import { posterOffer } from './posters'
+import { experts } from '../world/lessons/content'
+import { yuan } from '../world/payment/orders'
+import { svgResponse } from '../world/pictures/artwork'
+import { introduction, type Block } from '../world/pictures/introductions'
+import { teamColumnOf, type TeamColumn } from '../world/team/columns'
+import { posterOffer } from '../world/catalogue/posters'
 
 function teamPoster({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
   const { avatar, name, job, motto } = experts.find(({ id }) => id === expert)!

@@ -1,7 +1,7 @@
 import { escapeHtml } from '../../src/utils/html'
 import { looseFamily as family } from '../core/family'
-import { categories, offered } from '../lessons/content'
-import { sources } from './search'
+import { categories, offered } from '../world/lessons/content'
+import { sources } from '../world/catalogue/search'
 
 /** A title as HTML, with the word in the accent colour. */
 const marked = (title: string, word: string) =>

@@ -1,14 +1,14 @@
 import { RELEVANCE } from '../../src/apis/records/chatLessons'
-import { favourites } from '../account/favourites'
+import { favourites } from '../world/account/favourites'
 import { keptIn } from '../core/rows'
-import { finishLesson } from '../reports/reports'
+import { finishLesson } from '../world/reports/reports'
 import { scriptCategories, scripts, type Script } from './scripts'
-import { personOf } from '../circle/people'
-import { offerTips } from '../circle/tips'
+import { personOf } from '../world/circle/people'
+import { offerTips } from '../world/circle/tips'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
-import { assistant, pieceOf } from '../lessons/content'
+import { assistant, pieceOf } from '../world/lessons/content'
 
 /** Who opens a lesson by a member's link counts, once, as a friend whom that member has helped. */
 

@@ -1,9 +1,9 @@
 import type { RankName, RankRow } from '@/apis/records/circle'
 import { DAY } from '../core/time'
-import { FORUM, forumOf } from './forums'
-import { personOf, userRow } from './people'
-import type { Post, Writing } from './post'
-import { answersTo, likesOf, shownPosts } from './posts'
+import { FORUM, forumOf } from '../world/circle/forums'
+import { personOf, userRow } from '../world/circle/people'
+import type { Post, Writing } from '../world/circle/post'
+import { answersTo, likesOf, shownPosts } from '../world/circle/posts'
 import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 
 interface Board {

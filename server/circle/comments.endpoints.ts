@@ -1,15 +1,25 @@
 import type { CircleComment, CirclePostDetail, CircleReply } from '@/apis/records/circle'
-import { isModerator, isMuted, moderator, writer } from './conduct'
+import { isModerator, isMuted, moderator, writer } from '../world/circle/conduct'
 import { draftAt, passText } from './drafts'
 import { followOf } from './follows'
-import { FORUM, forumOf } from './forums'
-import { personOf } from './people'
-import type { Comment, Post, Reply, Writing } from './post'
-import { commentOn, addReply, commentOf, likesOf, postOf, removeComment, removeReply, replyOf, setLike } from './posts'
-import { DEFAULT_SHARE_PICTURE, isLiked, since } from './rows'
-import { tipsFor } from './tips'
+import { FORUM, forumOf } from '../world/circle/forums'
+import { personOf } from '../world/circle/people'
+import type { Comment, Post, Reply, Writing } from '../world/circle/post'
+import {
+  commentOn,
+  addReply,
+  commentOf,
+  likesOf,
+  postOf,
+  removeComment,
+  removeReply,
+  replyOf,
+  setLike,
+} from '../world/circle/posts'
+import { DEFAULT_SHARE_PICTURE, isLiked, since } from '../world/circle/rows'
+import { tipsFor } from '../world/circle/tips'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
-import { pieceOf } from '../lessons/content'
+import { pieceOf } from '../world/lessons/content'
 
 /** A post's own page, and what is written under it. The newest comment stands first, replies as they came. */
 

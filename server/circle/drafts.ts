@@ -1,5 +1,5 @@
 import type { CircleDraft } from '@/apis/records/circle'
-import { refusedWordsIn, refuseWords } from './conduct'
+import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
 import type { Call } from '../core/family'
 import { slice } from '../core/world'
 

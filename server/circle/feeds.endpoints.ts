@@ -1,8 +1,8 @@
 import { followedBy, forumsFollowedBy } from './follows'
-import { FORUM, forumOf, forums, type Forum } from './forums'
-import type { Post } from './post'
-import { GONE, likesOf, shownPosts } from './posts'
-import { postRow, viewerOf } from './rows'
+import { FORUM, forumOf, forums, type Forum } from '../world/circle/forums'
+import type { Post } from '../world/circle/post'
+import { GONE, likesOf, shownPosts } from '../world/circle/posts'
+import { postRow, viewerOf } from '../world/circle/rows'
 import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
 
 /** The forums, and every list of posts. */

@@ -1,5 +1,5 @@
 import { keptIn } from '../core/rows'
-import { readers } from './people'
+import { readers } from '../world/circle/people'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 

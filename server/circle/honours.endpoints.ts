@@ -1,5 +1,5 @@
-import { honoursToShow, studyMedalsOf } from './honours'
-import { personOf } from './people'
+import { honoursToShow, studyMedalsOf } from '../world/circle/honours'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, pageOf, type Call } from '../core/family'
 
 /** Without a name the caller's own. */

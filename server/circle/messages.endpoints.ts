@@ -1,7 +1,7 @@
 import type { CircleMessage } from '@/apis/records/circle'
-import { commentsBy, markMessagesRead, messagesTo, type Deed, type Message } from './messages'
-import { personOf } from './people'
-import { since } from './rows'
+import { commentsBy, markMessagesRead, messagesTo, type Deed, type Message } from '../world/circle/messages'
+import { personOf } from '../world/circle/people'
+import { since } from '../world/circle/rows'
 import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
 

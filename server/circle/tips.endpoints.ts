@@ -1,11 +1,11 @@
 import type { GratitudeRecord } from '@/apis/records/circle'
-import { forumOf } from './forums'
-import { personOf } from './people'
-import type { Writing } from './post'
-import { shownPosts } from './posts'
-import { MOST_TIPS, tips, tipsFor, tipTargetOf } from './tips'
+import { forumOf } from '../world/circle/forums'
+import { personOf } from '../world/circle/people'
+import type { Writing } from '../world/circle/post'
+import { shownPosts } from '../world/circle/posts'
+import { MOST_TIPS, tips, tipsFor, tipTargetOf } from '../world/circle/tips'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
-import { buyWithCoins, cents, placeOrder } from '../payment/orders'
+import { buyWithCoins, cents, placeOrder } from '../world/payment/orders'
 
 const AMOUNTS = [1, 2, 5, 6.6, 18, 66]
 const FACES = 5

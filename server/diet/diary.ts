@@ -1,11 +1,11 @@
 import type { DietSplit, NutrientCoverage } from '@/apis/records/diet'
 import { sumOf } from '../core/rows'
 import { foodOf, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
-import { FORUM } from '../circle/forums'
-import { shownPosts } from '../circle/posts'
+import { FORUM } from '../world/circle/forums'
+import { shownPosts } from '../world/circle/posts'
 import { seeded } from '../core/members'
 import { slice, type World } from '../core/world'
-import { dayAt, today, type Day } from '../plans/days'
+import { dayAt, today, type Day } from '../world/plans/days'
 
 /** What members ate, and what follows from it. */
 

@@ -1,13 +1,13 @@
 import { FOOD_LIST, type DietLesson, type FoodItem } from '../../src/apis/records/diet'
 import { amountIn, coverageOf, diary, eatenBy, splitOf, worksOf, type Portion } from './diary'
 import { categories, foodOf, foods, LIGHTS, NUTRIENTS, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
-import { refusedWordsIn, writer } from '../circle/conduct'
-import { FORUM } from '../circle/forums'
-import { publishPost } from '../circle/posts'
+import { refusedWordsIn, writer } from '../world/circle/conduct'
+import { FORUM } from '../world/circle/forums'
+import { publishPost } from '../world/circle/posts'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { html, webPage } from '../core/webPage'
-import { columnOf, offered } from '../lessons/content'
-import { dayOf, marksAmong, today } from '../plans/days'
+import { columnOf, offered } from '../world/lessons/content'
+import { dayOf, marksAmong, today } from '../world/plans/days'
 
 const NUTRITION = 2 // among the lessons' categories
 const MOST = { foods: 99, weight: 2000, pictures: 9 }

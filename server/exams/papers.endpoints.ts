@@ -1,9 +1,9 @@
 import { EXAM_MODE, EXAM_STATE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import { keptIn } from '../core/rows'
-import { bank, isRight, questionRow } from './bank'
-import { candidateOf, certify, examStateOf, isPass, maySitFormal } from './candidates'
-import { ONLINE_EXAM } from './exams'
+import { bank, isRight, questionRow } from '../world/exams/bank'
+import { candidateOf, certify, examStateOf, isPass, maySitFormal } from '../world/exams/candidates'
+import { ONLINE_EXAM } from '../world/exams/exams'
 import { sentList } from './sentList'
 
 /** Practice in the bank, the two papers, and the certificate. */

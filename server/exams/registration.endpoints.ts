@@ -1,12 +1,12 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
-import { standingOf } from '../account/standing'
+import { standingOf } from '../world/account/standing'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { MINUTE } from '../core/time'
-import { cents, closeOrder, placeOrder, whenPaid } from '../payment/orders'
-import { qrPicture } from '../pictures/qrCode'
-import { belongsToAnother, identityOf, rememberIdentity } from '../training/identities'
+import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
+import { qrPicture } from '../world/pictures/qrCode'
+import { belongsToAnother, identityOf, rememberIdentity } from '../world/training/identities'
 import {
   boughtItemsOf,
   EXAM_ORDER,
@@ -19,8 +19,8 @@ import {
   vouchersFor,
   voucherState,
   type Registration,
-} from './candidates'
-import { examOf, exams, ONLINE_EXAM, type Exam } from './exams'
+} from '../world/exams/candidates'
+import { examOf, exams, ONLINE_EXAM, type Exam } from '../world/exams/exams'
 import { sentList } from './sentList'
 
 const PAY_WINDOW = 30 * MINUTE

@@ -1,7 +1,7 @@
-import type { About } from '../circle/post'
-import { teamLessonOf, teamVideoOf } from '../team/content'
-import { campLessonOf } from '../lessons/camps'
-import { pieceOf, type Kind, type Piece } from '../lessons/content'
+import type { About } from '../world/circle/post'
+import { teamLessonOf, teamVideoOf } from '../world/team/content'
+import { campLessonOf } from '../world/lessons/camps'
+import { pieceOf, type Kind, type Piece } from '../world/lessons/content'
 
 /** What members can write under, by the word that the app sends, with the circle's number for it. */
 interface Subject {

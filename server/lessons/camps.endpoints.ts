@@ -1,12 +1,12 @@
 import { CAMP_REFUSAL, VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
-import { personOf } from '../circle/people'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { shelve } from '../player/audio'
-import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from './campProgress'
-import { campLessonOf, campOf, camps, lessonsOf, type Camp } from './camps'
-import { html } from './content'
-import { readerFields } from './fields'
-import type { QuestionText } from './texts/camps'
+import { shelve } from '../world/player/audio'
+import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../world/lessons/campProgress'
+import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../world/lessons/camps'
+import { html } from '../world/lessons/content'
+import { readerFields } from '../world/lessons/fields'
+import type { QuestionText } from '../world/lessons/texts/camps'
 
 const PLAY_TYPE = 14
 const POINTS_A_LESSON = 10

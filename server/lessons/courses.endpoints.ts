@@ -1,12 +1,12 @@
-import { favourites, favouritesOf, isFavourite, lessonKept } from '../account/favourites'
+import { favourites, favouritesOf, isFavourite, lessonKept } from '../world/account/favourites'
 import { clock } from '../core/time'
-import { streamOf } from '../media/streams'
-import { columnOf, html, neighbours, pieceOf, readsOf } from './content'
-import { mayGive } from '../catalogue/gifts'
-import { yuan } from '../payment/orders'
-import { buyStatus, soundFor } from '../membership/ownership'
+import { streamOf } from '../world/media/streams'
+import { columnOf, html, neighbours, pieceOf, readsOf } from '../world/lessons/content'
+import { mayGive } from '../world/catalogue/gifts'
+import { yuan } from '../world/payment/orders'
+import { buyStatus, soundFor } from '../world/membership/ownership'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { readerFields, readingFor } from './fields'
+import { readerFields, readingFor } from '../world/lessons/fields'
 
 const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 function favourite(call: Call): string {

@@ -1,9 +1,9 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
-import { isFavourite } from '../account/favourites'
+import { isFavourite } from '../world/account/favourites'
 import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
 import { clock } from '../core/time'
-import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from './content'
-import { readerFields, readingFor } from './fields'
+import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../world/lessons/content'
+import { readerFields, readingFor } from '../world/lessons/fields'
 
 /** Articles, audio lessons, lectures and long videos, which are free for all; and the month's rankings. */
 

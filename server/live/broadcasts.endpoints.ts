@@ -1,9 +1,9 @@
 import { BROADCAST } from '../../src/apis/records/live'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import { html } from '../core/webPage'
-import { pieceOf } from '../lessons/content'
+import { pieceOf } from '../world/lessons/content'
 import { broadcasts, statusOf } from './broadcasts'
-import { PARAGRAPH_SECONDS } from './meeting'
+import { PARAGRAPH_SECONDS } from '../world/live/meeting'
 
 const NO_PHONE = 201
 /** The stream goes round and round through so many pieces, and always lists the latest few. */

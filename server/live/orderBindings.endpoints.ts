@@ -1,5 +1,5 @@
 import { family, refuse } from '../core/family'
-import { goodsOrdersOf } from '../shop/orders'
+import { goodsOrdersOf } from '../world/shop/orders'
 import { orderBindings } from './orderBindings'
 import { checkPass, jsonCall } from './service'
 

@@ -1,5 +1,5 @@
 import { family, lookUp, refuse } from '../core/family'
-import { PARAGRAPH_SECONDS, paragraphs } from './meeting'
+import { PARAGRAPH_SECONDS, paragraphs } from '../world/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
 import { jsonCall, memberOfLogin } from './service'
 

@@ -1,9 +1,9 @@
 import type { Member } from '../core/members'
 import { html, sendButton } from '../core/webPage'
 import type { World } from '../core/world'
-import { yuan } from '../payment/orders'
-import { goodsOf, lowestPrice } from '../shop/goods'
-import { goodsOrdersOf } from '../shop/orders'
+import { yuan } from '../world/payment/orders'
+import { goodsOf, lowestPrice } from '../world/shop/goods'
+import { goodsOrdersOf } from '../world/shop/orders'
 import { admits, handoutOrder, rooms, type Room } from './rooms'
 import { issuePass, liveService } from './service'
 

@@ -1,6 +1,6 @@
 import { refuse } from '../core/family'
 import { slice, type World } from '../core/world'
-import { orders } from '../payment/orders'
+import { orders } from '../world/payment/orders'
 
 export interface Room {
   id: number

@@ -1,6 +1,6 @@
 import type { Call } from '../core/family'
 import { slice } from '../core/world'
-import { payOrder, type Order } from './orders'
+import { payOrder, type Order } from '../world/payment/orders'
 
 /** WeChat and Alipay tell the app at once that they have the money, and this server a moment later. */
 

@@ -1,5 +1,5 @@
 import { bringMoney } from './notices'
-import { myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from './orders'
+import { myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from '../world/payment/orders'
 import { cards, sendBankCode, takeBankCode } from './bank'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'

@@ -1,11 +1,11 @@
-import { dateText, dayOf, minuteOfDay, noteZone, today, type Day } from './days'
+import { dateText, dayOf, minuteOfDay, noteZone, today, type Day } from '../world/plans/days'
 import { goals, type Goal } from './goals'
-import { conduct, isMuted } from '../circle/conduct'
-import { FORUM } from '../circle/forums'
-import { personOf } from '../circle/people'
-import { publishPost } from '../circle/posts'
+import { conduct, isMuted } from '../world/circle/conduct'
+import { FORUM } from '../world/circle/forums'
+import { personOf } from '../world/circle/people'
+import { publishPost } from '../world/circle/posts'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
-import { html } from '../lessons/texts/html'
+import { html } from '../world/lessons/texts/html'
 
 const POINTS_A_DAY = 2
 

@@ -1,6 +1,6 @@
 import { HOUR } from '../core/time'
-import { startOf, today, type Day } from './days'
-import { readers } from '../circle/people'
+import { startOf, today, type Day } from '../world/plans/days'
+import { readers } from '../world/circle/people'
 import { seeded } from '../core/members'
 import { slice, type World } from '../core/world'
 

@@ -1,6 +1,6 @@
 import { ALREADY_JOINED, BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanSummary } from '../../src/apis/records/plans'
-import { today } from './days'
-import type { Options, Plan } from './plan'
+import { today } from '../world/plans/days'
+import type { Options, Plan } from '../world/plans/plan'
 import {
   buttonState,
   checkInsOf,
@@ -12,13 +12,13 @@ import {
   planOf,
   plans,
   plansOf,
-} from './plans'
-import { RECOMMENDED, RULES, templateOf, templates, type Template } from './templates'
-import { personOf } from '../circle/people'
+} from '../world/plans/plans'
+import { RECOMMENDED, RULES, templateOf, templates, type Template } from '../world/plans/templates'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { html } from '../lessons/texts/html'
-import { checksOf } from '../selfCheck/checks'
-import { MAIN_FORM } from '../selfCheck/forms'
+import { html } from '../world/lessons/texts/html'
+import { checksOf } from '../world/selfCheck/checks'
+import { MAIN_FORM } from '../world/selfCheck/forms'
 
 /** Making, joining and leaving plans. */
 

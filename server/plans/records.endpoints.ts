@@ -1,9 +1,9 @@
 import { BUTTON, MARKS_OF, type PlanRanking } from '../../src/apis/records/plans'
 import { sumOf } from '../core/rows'
-import { dayOf, marksAmong } from './days'
-import type { Plan } from './plan'
-import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from './plans'
-import { personOf } from '../circle/people'
+import { dayOf, marksAmong } from '../world/plans/days'
+import type { Plan } from '../world/plans/plan'
+import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from '../world/plans/plans'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, pageOf, type Call } from '../core/family'
 
 /** Calendars, rosters and rankings. */

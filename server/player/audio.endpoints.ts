@@ -1,4 +1,4 @@
-import { listening, shelfOf, type Playable } from './audio'
+import { listening, shelfOf, type Playable } from '../world/player/audio'
 import { family, refuse, type Call } from '../core/family'
 
 const NEWS = 29

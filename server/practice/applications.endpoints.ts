@@ -1,6 +1,6 @@
 import { family, refuse } from '../core/family'
 import { slice } from '../core/world'
-import { assistantOf } from '../training/assistants'
+import { assistantOf } from '../world/training/assistants'
 
 /** Applications for the camps of teachers and cadres: one a member and kind. */
 export const applications = slice(

@@ -1,4 +1,4 @@
-import { membersOf, ROLE, ROLES, studentById, type Student } from './runs'
+import { membersOf, ROLE, ROLES, studentById, type Student } from '../world/practice/runs'
 import { family, pageOf, refuse, type Call } from '../core/family'
 
 /** The monitor and the coach appoint their class's cadres. */

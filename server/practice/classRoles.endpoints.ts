@@ -1,4 +1,4 @@
-import { myOrder } from '../payment/orders'
+import { myOrder } from '../world/payment/orders'
 import { family, refuse } from '../core/family'
 import { slice } from '../core/world'
 

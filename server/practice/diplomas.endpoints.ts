@@ -1,6 +1,6 @@
-import { certificateOf, claimCertificate, honoursOf, type Diploma } from '../circle/honours'
+import { certificateOf, claimCertificate, honoursOf, type Diploma } from '../world/circle/honours'
 import { looseFamily as family, refuse } from '../core/family'
-import { candidateOf, DIPLOMA_TITLE } from '../exams/candidates'
+import { candidateOf, DIPLOMA_TITLE } from '../world/exams/candidates'
 
 const detailOf = ({ title, activity, picture }: Diploma) => ({ title, activiteName: activity, diplomaImage: picture })
 

@@ -1,9 +1,9 @@
 import type { PracticeLesson } from '@/apis/records/practice'
-import { runOf, runs, studentIn } from './runs'
+import { runOf, runs, studentIn } from '../world/practice/runs'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { html, offered, pieceOf, pieces, type Piece } from '../lessons/content'
-import { shelve } from '../player/audio'
-import { listening } from '../lessons/listening'
+import { html, offered, pieceOf, pieces, type Piece } from '../world/lessons/content'
+import { shelve } from '../world/player/audio'
+import { listening } from '../world/lessons/listening'
 
 /** The lessons of a class are the catalogue's; its students have them whole, without buying them. */
 

@@ -1,9 +1,9 @@
 import { DAY } from '../core/time'
-import { endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from './runs'
+import { endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from '../world/practice/runs'
 import { dayOf, itemsOfToday } from './timetable'
 import { looseFamily as family, refuse } from '../core/family'
-import { books } from '../programme/books'
-import { pointsOf } from '../programme/ledger'
+import { books } from '../world/programme/books'
+import { pointsOf } from '../world/programme/ledger'
 
 export default family({
   getOnlinePractice: ({ world, member, fields }) => {

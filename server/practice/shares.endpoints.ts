@@ -1,7 +1,7 @@
-import { personOf } from '../circle/people'
+import { personOf } from '../world/circle/people'
 import { family, refuse } from '../core/family'
 import { HOUR } from '../core/time'
-import { classOf, runOf, studentById, studentIn } from './runs'
+import { classOf, runOf, studentById, studentIn } from '../world/practice/runs'
 import { classShares, TOPIC_QUESTIONS } from './shares'
 
 export default family({

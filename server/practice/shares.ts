@@ -1,7 +1,7 @@
 import { seeded } from '../core/members'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
-import { runOf, studentIn } from './runs'
+import { runOf, studentIn } from '../world/practice/runs'
 
 /** What a student has written for their class's sharing assignment: one for each run. */
 interface ClassShare {

@@ -1,7 +1,7 @@
 import type { LearningItem } from '@/apis/records/practice'
 import { chinaTime, DAY, HOUR, midnightBefore } from '../core/time'
-import type { Run } from './runs'
-import { offered, type Piece } from '../lessons/content'
+import type { Run } from '../world/practice/runs'
+import { offered, type Piece } from '../world/lessons/content'
 
 /** What an ordinary online run sets for each day: a course, one more for those who like, and a live hour. */
 

@@ -1,6 +1,6 @@
-import { isOpen, periodOf, type Content, type Period } from './periods'
+import { isOpen, periodOf, type Content, type Period } from '../world/programme/periods'
 import { refuse, type Call } from '../core/family'
-import { classOf, ROLE, runOf, studentById, studentIn, type SchoolClass, type Student } from '../practice/runs'
+import { classOf, ROLE, runOf, studentById, studentIn, type SchoolClass, type Student } from '../world/practice/runs'
 
 /** Who may see what in a period. The programme refuses with a code in place of words. */
 

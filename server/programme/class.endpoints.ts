@@ -1,12 +1,12 @@
 import type { RecordAnswer, RecordRow } from '@/apis/records/programme'
 import { chinaTime } from '../core/time'
 import { attendClass, attendClassmate, deny, isCadre, managesClass } from './access'
-import { books } from './books'
+import { books } from '../world/programme/books'
 import { attemptsOf } from './exam'
 import { HANDBOOK } from './handbook'
 import { headOf, profileRow, recordsOf, standingOf } from './records'
 import { looseFamily as family, type Call } from '../core/family'
-import { membersOf, type Student } from '../practice/runs'
+import { membersOf, type Student } from '../world/practice/runs'
 
 const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
 

@@ -1,12 +1,12 @@
 import type { CompletionAnswer } from '@/apis/records/programme'
 import { chinaTime } from '../core/time'
 import { attendClass, deny, isCadre } from './access'
-import { books } from './books'
-import { isOpen, type Content, type Day } from './periods'
-import { handedAt, statusOf } from './study'
+import { books } from '../world/programme/books'
+import { isOpen, type Content, type Day } from '../world/programme/periods'
+import { handedAt, statusOf } from '../world/programme/study'
 import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
-import { membersOf, ROLE, type Student } from '../practice/runs'
+import { membersOf, ROLE, type Student } from '../world/practice/runs'
 
 /** Who in a class has done an assignment. */
 

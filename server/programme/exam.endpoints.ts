@@ -1,12 +1,12 @@
 import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, deny } from './access'
-import { books } from './books'
+import { books } from '../world/programme/books'
 import { attemptsOf, examOf, examOffice, hasPassed, PAPER_SIZE, paperFor, PASS_SCORE, type Paper } from './exam'
-import { pointsOf } from './ledger'
+import { pointsOf } from '../world/programme/ledger'
 import { issueLicences, ISSUER, licenceOf } from './licences'
-import { isOpen } from './periods'
-import { complete, type Attempt } from './study'
-import { beforeShowingHonours } from '../circle/honours'
+import { isOpen } from '../world/programme/periods'
+import { complete, type Attempt } from '../world/programme/study'
+import { beforeShowingHonours } from '../world/circle/honours'
 import { looseFamily as family, type Call } from '../core/family'
 
 beforeShowingHonours(issueLicences)

@@ -1,8 +1,8 @@
-import { books } from './books'
-import type { Period } from './periods'
+import { books } from '../world/programme/books'
+import type { Period } from '../world/programme/periods'
 import { QUESTIONS, type Question } from './questions'
 import { slice, type World } from '../core/world'
-import type { Student } from '../practice/runs'
+import type { Student } from '../world/practice/runs'
 
 export const PASS_SCORE = 80
 export const PAPER_SIZE = 20

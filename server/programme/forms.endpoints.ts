@@ -1,9 +1,9 @@
 import type { ProfileKey } from '@/apis/records/programme'
 import { attend, attendContent, deny, type Attendance } from './access'
-import { books } from './books'
-import { questionnaire, sceneOf } from './exercises'
+import { books } from '../world/programme/books'
+import { questionnaire, sceneOf } from '../world/programme/exercises'
 import { profileRow } from './records'
-import { complete, handedAt } from './study'
+import { complete, handedAt } from '../world/programme/study'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 
 /** What students fill in: questionnaires, reframe scenes and the enrolment profile. */

@@ -1,14 +1,14 @@
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ResourceType } from '@/apis/records/programme'
 import { attendAsSelf, attendContent } from './access'
-import { books } from './books'
-import type { Content } from './periods'
-import { fishOf, handedAt, handIn, placeOf, type Homework } from './study'
-import { refusedWordsIn, writer } from '../circle/conduct'
-import { advanceMedal } from '../circle/honours'
-import { answersTo } from '../circle/posts'
+import { books } from '../world/programme/books'
+import type { Content } from '../world/programme/periods'
+import { fishOf, handedAt, handIn, placeOf, type Homework } from '../world/programme/study'
+import { refusedWordsIn, writer } from '../world/circle/conduct'
+import { advanceMedal } from '../world/circle/honours'
+import { answersTo } from '../world/circle/posts'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
-import type { Student } from '../practice/runs'
+import type { Student } from '../world/practice/runs'
 
 /** Meeting homework and the older reframe form share a number; the content tells them apart. */
 const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = {

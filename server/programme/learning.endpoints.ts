@@ -1,14 +1,23 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
 import { chinaTime, DAY, HOUR, midnightBefore } from '../core/time'
 import { attend, attendContent, deny } from './access'
-import { books } from './books'
-import { meetings } from './exercises'
-import { pieceWith, subjects, type Content, type Day } from './periods'
-import { begin, complete, handedAt, homeworkStatusOf, placeOf, statusOf, type Listened, type Step } from './study'
+import { books } from '../world/programme/books'
+import { meetings } from '../world/programme/exercises'
+import { pieceWith, subjects, type Content, type Day } from '../world/programme/periods'
+import {
+  begin,
+  complete,
+  handedAt,
+  homeworkStatusOf,
+  placeOf,
+  statusOf,
+  type Listened,
+  type Step,
+} from '../world/programme/study'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { listening } from '../lessons/listening'
-import { studentIn, type Student } from '../practice/runs'
+import { listening } from '../world/lessons/listening'
+import { studentIn, type Student } from '../world/practice/runs'
 
 /** The overview of a period, and how its contents get done. */
 

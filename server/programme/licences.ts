@@ -1,14 +1,14 @@
 import type { LicenseStatus } from '@/apis/records/achievements'
-import { books } from './books'
+import { books } from '../world/programme/books'
 import { attemptsOf, hasPassed } from './exam'
-import { pointsOf } from './ledger'
-import { periods, type Period } from './periods'
-import { awardCertificate, honoursOf, type Diploma } from '../circle/honours'
+import { pointsOf } from '../world/programme/ledger'
+import { periods, type Period } from '../world/programme/periods'
+import { awardCertificate, honoursOf, type Diploma } from '../world/circle/honours'
 import { members } from '../core/members'
 import { chinaTime } from '../core/time'
 import { slice, type World } from '../core/world'
-import { licencePicture } from '../pictures/posters'
-import { endOf, studentIn, type Student } from '../practice/runs'
+import { licencePicture } from '../world/pictures/posters'
+import { endOf, studentIn, type Student } from '../world/practice/runs'
 
 /** A licence is one of a member's certificates. Whoever has passed and has the points gets it by itself. */
 

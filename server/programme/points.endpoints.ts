@@ -1,14 +1,14 @@
 import { sumOf } from '../core/rows'
 import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, attendClassmate } from './access'
-import { books } from './books'
+import { books } from '../world/programme/books'
 import { PASS_SCORE } from './exam'
-import { entriesOf, POINT_RULES, pointsOf } from './ledger'
-import { fishOf, giveFish, type Homework } from './study'
-import { writer, refusedWordsIn, refuseWords } from '../circle/conduct'
+import { entriesOf, POINT_RULES, pointsOf } from '../world/programme/ledger'
+import { fishOf, giveFish, type Homework } from '../world/programme/study'
+import { writer, refusedWordsIn, refuseWords } from '../world/circle/conduct'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../practice/runs'
+import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../world/practice/runs'
 
 /** Points, the rankings that are read off them, and the fish that classmates give. */
 

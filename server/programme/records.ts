@@ -1,12 +1,12 @@
 import type { ProfileAnswer, RecordAnswer, RecordType } from '@/apis/records/programme'
 import { chinaTime } from '../core/time'
 import { isCadre } from './access'
-import { books } from './books'
-import { questionnaire } from './exercises'
-import type { Content, Period } from './periods'
-import { recordTypeOf, type SurveyAnswer } from './study'
+import { books } from '../world/programme/books'
+import { questionnaire } from '../world/programme/exercises'
+import type { Content, Period } from '../world/programme/periods'
+import { recordTypeOf, type SurveyAnswer } from '../world/programme/study'
 import type { World } from '../core/world'
-import { classOf, ROLES, type Student } from '../practice/runs'
+import { classOf, ROLES, type Student } from '../world/practice/runs'
 
 /** What a student has handed in, as the class gets to see it. */
 

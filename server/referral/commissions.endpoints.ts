@@ -1,11 +1,11 @@
 import { SALE_KIND, SIGN_IN } from '../../src/apis/records/referral'
-import { callerAs } from '../account/standing'
+import { callerAs } from '../world/account/standing'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
-import { yuan } from '../payment/orders'
-import { runOf, strategies, type Run } from '../practice/runs'
-import { activityTypeOf } from './periods'
-import { classSales, commissionOn, type Sale } from './sales'
+import { yuan } from '../world/payment/orders'
+import { runOf, strategies, type Run } from '../world/practice/runs'
+import { activityTypeOf } from '../world/referral/periods'
+import { classSales, commissionOn, type Sale } from '../world/referral/sales'
 
 /** An assistant's own students. Their commission is earned once they have signed in. */
 function students(call: Call): Sale[] {

@@ -1,14 +1,14 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
 import { sumOf } from '../core/rows'
-import { bindingOf, bindings, fansOf, followLink, type Binding } from './fans'
-import { preferencesOf } from '../account/preferences'
-import { holds } from '../account/standing'
-import { personOf, phoneOf } from '../circle/people'
+import { bindingOf, bindings, fansOf, followLink, type Binding } from '../world/referral/fans'
+import { preferencesOf } from '../world/account/preferences'
+import { holds } from '../world/account/standing'
+import { personOf, phoneOf } from '../world/circle/people'
 import { looseFamily as family, lookUp, pageOf, refuse } from '../core/family'
 import { memberById, members } from '../core/members'
 import type { World } from '../core/world'
-import { everyOrder, toPay, yuan } from '../payment/orders'
-import { checksOf } from '../selfCheck/checks'
+import { everyOrder, toPay, yuan } from '../world/payment/orders'
+import { checksOf } from '../world/selfCheck/checks'
 
 /** What anybody may see of somebody's fan. */
 function publicRow(world: World, { fanId, time }: Binding): Fan {

@@ -1,10 +1,10 @@
-import { callerAs, holds } from '../account/standing'
+import { callerAs, holds } from '../world/account/standing'
 import { looseFamily as family, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
-import { runOf, runs, strategies } from '../practice/runs'
-import { trainings } from '../training/trainings'
-import { activityTypeOf, classKey, periodOf, trainingKey } from './periods'
-import { classSales, commissionOn, recommendedOf, ticketSales } from './sales'
+import { runOf, runs, strategies } from '../world/practice/runs'
+import { trainings } from '../world/training/trainings'
+import { activityTypeOf, classKey, periodOf, trainingKey } from '../world/referral/periods'
+import { classSales, commissionOn, recommendedOf, ticketSales } from '../world/referral/sales'
 import {
   buyersOf,
   callersPart,

@@ -1,13 +1,13 @@
 import { PERIOD_STATUS, TICKET_SALE, VERDICT } from '../../src/apis/records/referral'
-import { callerAs } from '../account/standing'
+import { callerAs } from '../world/account/standing'
 import { refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { DAY } from '../core/time'
 import type { World } from '../core/world'
-import { yuan } from '../payment/orders'
-import { assistantOf } from '../training/assistants'
-import { confirmations, periodDeducting, type Period } from './periods'
-import { accountOf, ACCOUNTS, commissionOn, recommendedOf, type Sale } from './sales'
+import { yuan } from '../world/payment/orders'
+import { assistantOf } from '../world/training/assistants'
+import { confirmations, periodDeducting, type Period } from '../world/referral/periods'
+import { accountOf, ACCOUNTS, commissionOn, recommendedOf, type Sale } from '../world/referral/sales'
 
 /** A period's sales, and the refunds that are deducted in it: its own, and late ones of earlier periods. */
 export interface Sheet {

@@ -1,4 +1,4 @@
-import { regions } from './regions'
+import { regions } from '../world/regions/regions'
 import { family } from '../core/family'
 
 export default family({

@@ -1,5 +1,5 @@
 import { family, refuse } from '../core/family'
-import { finishLesson, reports, studyToday } from './reports'
+import { finishLesson, reports, studyToday } from '../world/reports/reports'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
 

@@ -1,12 +1,12 @@
-import { addCheck, ageAt, checksOf, timesFilled } from './checks'
+import { addCheck, ageAt, checksOf, timesFilled } from '../world/selfCheck/checks'
 import { answersOf } from './findings'
-import { formOf, forms, MAIN_FORM, NOT_GIVEN, symptomsFor } from './forms'
+import { formOf, forms, MAIN_FORM, NOT_GIVEN, symptomsFor } from '../world/selfCheck/forms'
 import { friendOf } from './friends'
-import { itemsOf } from './items'
+import { itemsOf } from '../world/selfCheck/items'
 import { birthdayIn, filler, sexIn, submitted } from './submission'
-import { holds } from '../account/standing'
+import { holds } from '../world/account/standing'
 import { family, lookUp, refuse, type Call } from '../core/family'
-import { html } from '../lessons/content'
+import { html } from '../world/lessons/content'
 
 const HABITS = { 1: 'good', 2: 'bad' } as const
 

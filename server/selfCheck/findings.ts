@@ -1,9 +1,9 @@
 import type { CheckCategoryCount, CheckReason, ExamPlan, ExamSuggestion } from '@/apis/records/selfCheck'
-import type { Check } from './checks'
-import { formOf } from './forms'
-import { DIRECTIONS, itemsOf, type Direction, type Item, type Symptom } from './items'
+import type { Check } from '../world/selfCheck/checks'
+import { formOf } from '../world/selfCheck/forms'
+import { DIRECTIONS, itemsOf, type Direction, type Item, type Symptom } from '../world/selfCheck/items'
 import type { World } from '../core/world'
-import { offered, readsOf } from '../lessons/content'
+import { offered, readsOf } from '../world/lessons/content'
 
 /** What follows from a check's answers. */
 

@@ -1,5 +1,5 @@
-import { NOT_GIVEN } from './forms'
-import { FEMALE, MALE } from './items'
+import { NOT_GIVEN } from '../world/selfCheck/forms'
+import { FEMALE, MALE } from '../world/selfCheck/items'
 import { refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice } from '../core/world'

@@ -1,10 +1,10 @@
-import { addCheck, checkBefore, checkOf, pairOf, type Check } from './checks'
+import { addCheck, checkBefore, checkOf, pairOf, type Check } from '../world/selfCheck/checks'
 import { answersOf, bmiOf, changes, directionsOf, symptomCounts } from './findings'
-import { formOf, MAIN_FORM } from './forms'
+import { formOf, MAIN_FORM } from '../world/selfCheck/forms'
 import { friendOf } from './friends'
-import { itemsOf, type Symptom } from './items'
+import { itemsOf, type Symptom } from '../world/selfCheck/items'
 import { filler, numberIn, submitted } from './submission'
-import { holds } from '../account/standing'
+import { holds } from '../world/account/standing'
 import { looseFamily as family } from '../core/family'
 
 /** The older single-page check asks the main form's symptoms, and reads and writes the same checks. */

@@ -1,13 +1,13 @@
-import { BY_INVITATION, checks, checksOf, type Check } from './checks'
+import { BY_INVITATION, checks, checksOf, type Check } from '../world/selfCheck/checks'
 import { answersOf, namesOf } from './findings'
-import { FOR_STUDENTS, formOf } from './forms'
+import { FOR_STUDENTS, formOf } from '../world/selfCheck/forms'
 import { friendOf, friends } from './friends'
 import { birthdayIn, sexIn } from './submission'
-import { preferencesOf } from '../account/preferences'
-import { callerAs } from '../account/standing'
-import { personOf } from '../circle/people'
+import { preferencesOf } from '../world/account/preferences'
+import { callerAs } from '../world/account/standing'
+import { personOf } from '../world/circle/people'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
-import { bindingOf } from '../referral/fans'
+import { bindingOf } from '../world/referral/fans'
 
 /** The newest first. */
 const invitedChecks = ({ world, me }: Call) =>

@@ -1,6 +1,6 @@
-import { symptomsFor, type Form } from './forms'
+import { symptomsFor, type Form } from '../world/selfCheck/forms'
 import { friendOf } from './friends'
-import { FEMALE, itemsOf, MALE, type Group } from './items'
+import { FEMALE, itemsOf, MALE, type Group } from '../world/selfCheck/items'
 import { refuse, type Call } from '../core/family'
 
 const NEEDS_PHONE = 201

@@ -1,8 +1,8 @@
-import { conduct } from '../circle/conduct'
+import { conduct } from '../world/circle/conduct'
 import { members } from '../core/members'
 import { family, lookUp, refuse } from '../core/family'
 import { openApp } from '../core/webPage'
-import { shares } from './shares'
+import { shares } from '../world/share/shares'
 
 /** The words that go out with the pages of each kind. */
 const WORDS: Record<string, [title: string, content: string, logo: string]> = {

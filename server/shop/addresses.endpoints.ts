@@ -1,5 +1,5 @@
 import { family, refuse } from '../core/family'
-import { addresses, addressesOf, defaultAddress, myAddress, regionOf, type Address } from './addresses'
+import { addresses, addressesOf, defaultAddress, myAddress, regionOf, type Address } from '../world/shop/addresses'
 
 const shown = ({ userId: _, ...address }: Address) => address
 

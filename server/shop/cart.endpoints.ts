@@ -1,7 +1,7 @@
 import { LODGING_GOODS } from '../../src/apis/records/shop'
 import { family, refuse } from '../core/family'
 import { cartOf, carts, myCartRows, removeFromCart } from './cart'
-import { goodsOf, goodsToBuy, quantity, skuOf } from './goods'
+import { goodsOf, goodsToBuy, quantity, skuOf } from '../world/shop/goods'
 
 export default family({
   getCartList: ({ world, me }) =>

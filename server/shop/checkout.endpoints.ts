@@ -6,11 +6,11 @@ import {
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { cents, placeOrder } from '../payment/orders'
-import { addressFor, freightOf, myAddress, orderAddress, reaches } from './addresses'
+import { cents, placeOrder } from '../world/payment/orders'
+import { addressFor, freightOf, myAddress, orderAddress, reaches } from '../world/shop/addresses'
 import { myCartRows, removeFromCart } from './cart'
-import { goodsOf, goodsToBuy, quantity, skuOf } from './goods'
-import { goodsIn, goodsOrders, TIME_TO_PAY, totalOf, wareOf, type Line } from './orders'
+import { goodsOf, goodsToBuy, quantity, skuOf } from '../world/shop/goods'
+import { goodsIn, goodsOrders, TIME_TO_PAY, totalOf, wareOf, type Line } from '../world/shop/orders'
 
 const isFromCart = (type: string) => Number(type) === BOUGHT_FROM.CART
 

@@ -1,9 +1,17 @@
 import { LODGING_GOODS, SKU_TYPE, type GoodsCard, type GoodsFreight } from '../../src/apis/records/shop'
 import { looseFamily as family, pageOf } from '../core/family'
 import type { World } from '../core/world'
-import { addressesOf, addressFor, freightOf, myAddress, orderAddress, reaches, type Address } from './addresses'
+import {
+  addressesOf,
+  addressFor,
+  freightOf,
+  myAddress,
+  orderAddress,
+  reaches,
+  type Address,
+} from '../world/shop/addresses'
 import { cartOf } from './cart'
-import { allGoods, findGoods, goodsOf, lowestPrice, stockOf, type Goods } from './goods'
+import { allGoods, findGoods, goodsOf, lowestPrice, stockOf, type Goods } from '../world/shop/goods'
 
 const HOT_WORDS = ['儿童牙刷', '儿童耳机', '儿童足球', '晚安绘本', '晚安小熊', '餐盘', '书包', '水杯', '亲子', '蜡笔']
 const DAYS_TO_RECEIVE = 7

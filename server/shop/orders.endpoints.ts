@@ -1,12 +1,20 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
-import { unfinishedBusiness } from '../account/deregistration'
+import { unfinishedBusiness } from '../world/account/deregistration'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
-import { closeOrder, toPay } from '../payment/orders'
-import { regionOf } from './addresses'
-import { goodsOf } from './goods'
-import { goodsOrdersOf, hasOpenGoodsOrders, myGoodsOrder, stateOf, totalOf, type GoodsOrder, type Line } from './orders'
+import { closeOrder, toPay } from '../world/payment/orders'
+import { regionOf } from '../world/shop/addresses'
+import { goodsOf } from '../world/shop/goods'
+import {
+  goodsOrdersOf,
+  hasOpenGoodsOrders,
+  myGoodsOrder,
+  stateOf,
+  totalOf,
+  type GoodsOrder,
+  type Line,
+} from '../world/shop/orders'
 
 unfinishedBusiness.add((world, userId) => (hasOpenGoodsOrders(world, userId) ? ['商城订单'] : []))
 

@@ -1,6 +1,6 @@
 import { family } from '../core/family'
 import { slice } from '../core/world'
-import { release } from './release'
+import { release } from '../world/start/release'
 
 /** By which push client id each member's phone is reached. */
 const pushClients = slice(() => new Map<number, string>())

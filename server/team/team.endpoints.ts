@@ -1,12 +1,12 @@
-import { wasGiven } from '../catalogue/gifts'
+import { wasGiven } from '../world/catalogue/gifts'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { html, recording, type Piece } from '../lessons/content'
-import { readerFields } from '../lessons/fields'
-import { listening, shelve } from '../player/audio'
-import { reports } from '../reports/reports'
-import { accessTo, coverOf, daysLeft, teamColumnOf, teamColumns, type TeamColumn } from './columns'
-import { offeredIn, teamLessonOf, teamLessons, teamVideoOf, teamVideos } from './content'
+import { html, recording, type Piece } from '../world/lessons/content'
+import { readerFields } from '../world/lessons/fields'
+import { listening, shelve } from '../world/player/audio'
+import { reports } from '../world/reports/reports'
+import { accessTo, coverOf, daysLeft, teamColumnOf, teamColumns, type TeamColumn } from '../world/team/columns'
+import { offeredIn, teamLessonOf, teamLessons, teamVideoOf, teamVideos } from '../world/team/content'
 
 const PLAY_TYPE = 16
 /** The list of this type holds the member's own columns alone. */

@@ -7,18 +7,18 @@ import {
   type TicketListItem,
 } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { unfinishedBusiness } from '../account/deregistration'
+import { unfinishedBusiness } from '../world/account/deregistration'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
-import { runOf } from '../practice/runs'
-import { assistantOf } from '../training/assistants'
-import { identityOf } from '../training/identities'
-import { stateOf, tickets } from '../training/tickets'
-import { trainingOf } from '../training/trainings'
-import { counts, isPlace, isRedeemed, placeIn, ticketsHeldBy, titleOf } from './classTickets'
-import { isOpen, namedRun, VENUES } from './offers'
-import type { ClassTicket } from './ticket'
+import { runOf } from '../world/practice/runs'
+import { assistantOf } from '../world/training/assistants'
+import { identityOf } from '../world/training/identities'
+import { stateOf, tickets } from '../world/training/tickets'
+import { trainingOf } from '../world/training/trainings'
+import { counts, isPlace, isRedeemed, placeIn, ticketsHeldBy, titleOf } from '../world/tickets/classTickets'
+import { isOpen, namedRun, VENUES } from '../world/tickets/offers'
+import type { ClassTicket } from '../world/tickets/ticket'
 
 /** What holders do with their tickets: look at them, sign in, and rate the class. */
 

@@ -1,8 +1,8 @@
 import { family } from '../core/family'
-import { art, svg, svgResponse } from '../pictures/artwork'
-import { introduction, type Block } from '../pictures/introductions'
-import { disc, gradient, text, whole } from '../pictures/scenes'
-import { OFFLINE_STRATEGY, strategies } from '../practice/runs'
+import { art, svg, svgResponse } from '../world/pictures/artwork'
+import { introduction, type Block } from '../world/pictures/introductions'
+import { disc, gradient, text, whole } from '../world/pictures/scenes'
+import { OFFLINE_STRATEGY, strategies } from '../world/practice/runs'
 
 const ONLINE: Block[] = [
   { heading: '每天二十分钟，和同学一起练' },

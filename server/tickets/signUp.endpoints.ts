@@ -8,14 +8,14 @@ import {
   type OfflineOrderResult,
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
-import { creditsOf } from '../account/credits'
+import { creditsOf } from '../world/account/credits'
 import { looseFamily as family, refuse, type Call } from '../core/family'
-import { cents, yuan } from '../payment/orders'
-import { runOf, type Run } from '../practice/runs'
-import { HOUSE_ASSISTANT } from '../training/assistants'
-import { identityOf } from '../training/identities'
-import { placeIn, unused } from './classTickets'
-import { GRADES, isOpen, namedRun, namedStrategy, offerOf } from './offers'
+import { cents, yuan } from '../world/payment/orders'
+import { runOf, type Run } from '../world/practice/runs'
+import { HOUSE_ASSISTANT } from '../world/training/assistants'
+import { identityOf } from '../world/training/identities'
+import { placeIn, unused } from '../world/tickets/classTickets'
+import { GRADES, isOpen, namedRun, namedStrategy, offerOf } from '../world/tickets/offers'
 import { childIn, isFalse, objectionTo, saleOf, sell, type Sale } from './selling'
 import { presaleStatus, retrainPlacesLeft, runStatus, servingAssistant } from './standing'
 

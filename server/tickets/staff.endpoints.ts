@@ -8,15 +8,24 @@ import {
 } from '../../src/apis/records/tickets'
 import { invitationPath } from '../../src/features/tickets/invitation'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { callerAs } from '../account/standing'
-import { personOf } from '../circle/people'
+import { callerAs } from '../world/account/standing'
+import { personOf } from '../world/circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { qrPicture } from '../pictures/qrCode'
-import { enrol, OFFLINE_STRATEGY, runOf, runs, strategies, studentIn } from '../practice/runs'
-import { classTickets, counts, isPlace, isRedeemed, keepTicket, placeIn, titleOf, VOUCHER_LASTS } from './classTickets'
-import { namedStrategy, offerOf, openRuns } from './offers'
-import type { ClassTicket } from './ticket'
+import { qrPicture } from '../world/pictures/qrCode'
+import { enrol, OFFLINE_STRATEGY, runOf, runs, strategies, studentIn } from '../world/practice/runs'
+import {
+  classTickets,
+  counts,
+  isPlace,
+  isRedeemed,
+  keepTicket,
+  placeIn,
+  titleOf,
+  VOUCHER_LASTS,
+} from '../world/tickets/classTickets'
+import { namedStrategy, offerOf, openRuns } from '../world/tickets/offers'
+import type { ClassTicket } from '../world/tickets/ticket'
 
 /** Sales staff invite people, and look after those who came by them. */
 

@@ -1,12 +1,12 @@
 import { INTRO_STATUS, INVITE_KIND, TICKET_TYPE } from '../../src/apis/records/tickets'
-import { creditsOf } from '../account/credits'
-import { holds } from '../account/standing'
+import { creditsOf } from '../world/account/credits'
+import { holds } from '../world/account/standing'
 import type { Call } from '../core/family'
 import type { World } from '../core/world'
-import { endOf, runs, studentIn, type Run } from '../practice/runs'
-import { assistantOf, HOUSE_ASSISTANT } from '../training/assistants'
-import { classTickets, counts, placeIn, ticketsHeldBy, unused } from './classTickets'
-import { isOpen, offerOf, retrainPlaces } from './offers'
+import { endOf, runs, studentIn, type Run } from '../world/practice/runs'
+import { assistantOf, HOUSE_ASSISTANT } from '../world/training/assistants'
+import { classTickets, counts, placeIn, ticketsHeldBy, unused } from '../world/tickets/classTickets'
+import { isOpen, offerOf, retrainPlaces } from '../world/tickets/offers'
 
 /** Where a member stands with a class, worked out from run, inviter, tickets and credits. */
 

@@ -1,8 +1,8 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
 import { looseFamily as family, pageOf, refuse } from '../core/family'
 import type { World } from '../core/world'
-import { closeOrder, myOrder, placeOrder } from '../payment/orders'
-import { assistantOf } from './assistants'
+import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
+import { assistantOf } from '../world/training/assistants'
 import {
   passOf,
   passWare,
@@ -13,10 +13,10 @@ import {
   type Pass,
   type Retraining,
 } from './electronic'
-import { belongsToAnother } from './identities'
+import { belongsToAnother } from '../world/training/identities'
 import { retraining as description } from './texts'
-import { PAY_WINDOW, secondsToPay } from './tickets'
-import { coverOf } from './trainings'
+import { PAY_WINDOW, secondsToPay } from '../world/training/tickets'
+import { coverOf } from '../world/training/trainings'
 
 const hasBegun = (world: World, { starts }: Retraining) => starts <= world.now()
 const leftOf = (world: World, { id, places }: Retraining) => places - passesFor(world, id).length

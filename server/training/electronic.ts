@@ -3,10 +3,10 @@ import { refuse } from '../core/family'
 import { members } from '../core/members'
 import { DAY, HOUR, midnightBefore } from '../core/time'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, type Order } from '../payment/orders'
-import { HOUSE_ASSISTANT } from './assistants'
-import { identityOf, type Identity } from './identities'
-import { seedOrder } from './tickets'
+import { orders, seedsOrders, type Order } from '../world/payment/orders'
+import { HOUSE_ASSISTANT } from '../world/training/assistants'
+import { identityOf, type Identity } from '../world/training/identities'
+import { seedOrder } from '../world/training/tickets'
 
 /** A retraining that electronic tickets are sold for. */
 export interface Retraining {

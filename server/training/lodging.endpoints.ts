@@ -1,11 +1,11 @@
 import type { LodgingOrder } from '../../src/apis/records/training'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
-import { closeOrder, myOrder, placeOrder } from '../payment/orders'
+import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
 import { heldPass } from './electronic'
 import { linesFor, stays, staysOf, wareOf, type Stay } from './lodging'
-import { PAY_WINDOW, ownTicket } from './tickets'
-import { findTraining, lodgingOf, trainingOf } from './trainings'
+import { PAY_WINDOW, ownTicket } from '../world/training/tickets'
+import { findTraining, lodgingOf, trainingOf } from '../world/training/trainings'
 
 /** Lodging goes with a ticket of the camp, or with the electronic ticket of the same id. */
 const guestOf = ({ world, me }: Call, id: number) =>

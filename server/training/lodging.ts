@@ -2,9 +2,9 @@ import type { LodgingFlags } from '../../src/apis/records/training'
 import { members } from '../core/members'
 import { sumOf } from '../core/rows'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, type Order } from '../payment/orders'
-import { seedOrder } from './tickets'
-import { lodgingOf, trainingOf, type Lodging, type Training } from './trainings'
+import { orders, seedsOrders, type Order } from '../world/payment/orders'
+import { seedOrder } from '../world/training/tickets'
+import { lodgingOf, trainingOf, type Lodging, type Training } from '../world/training/trainings'
 
 /** Bed and meals for a training. The order has the kind 'lodging', and the training as its subject. */
 export interface Stay {

@@ -10,13 +10,13 @@ import {
   type ClientConfigField,
   type TrainingOrder,
 } from '../../src/apis/records/training'
-import { unfinishedBusiness } from '../account/deregistration'
+import { unfinishedBusiness } from '../world/account/deregistration'
 import { looseFamily as family, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
-import { cents, closeOrder, myOrder, placeOrder, type Order } from '../payment/orders'
-import { HOUSE_ASSISTANT, assistantOf } from './assistants'
-import { belongsToAnother, rememberIdentity } from './identities'
+import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
+import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
+import { belongsToAnother, rememberIdentity } from '../world/training/identities'
 import { buyMessageFor, companionPrice, examsTaken, mayAddCompanion, needSale, upgradesFor } from './standing'
 import {
   PAY_WINDOW,
@@ -31,8 +31,8 @@ import {
   ticketsFor,
   ticketsOf,
   type Ticket,
-} from './tickets'
-import { coverOf, optionsOf, trainingOf, type Item, type Training } from './trainings'
+} from '../world/training/tickets'
+import { coverOf, optionsOf, trainingOf, type Item, type Training } from '../world/training/trainings'
 
 unfinishedBusiness.add((world, userId) =>
   tickets(world)

@@ -2,9 +2,9 @@ import { BUY_MESSAGE, TRAINING_KIND, TRAINING_REFUSAL } from '../../src/apis/rec
 import { refuse } from '../core/family'
 import { members } from '../core/members'
 import type { World } from '../core/world'
-import { assistantOf } from './assistants'
-import { ownTicket, paidFor, placesLeft, priceFor, ticketsOf } from './tickets'
-import { optionsOf, type Training } from './trainings'
+import { assistantOf } from '../world/training/assistants'
+import { ownTicket, paidFor, placesLeft, priceFor, ticketsOf } from '../world/training/tickets'
+import { optionsOf, type Training } from '../world/training/trainings'
 
 /** What a member may do about a training. */
 

@@ -1,5 +1,5 @@
-import { html } from '../lessons/texts/html'
-import type { Training } from './trainings'
+import { html } from '../world/lessons/texts/html'
+import type { Training } from '../world/training/trainings'
 
 const NOTES = `
 1. 门票实行**实名制**，请凭本人身份证入场，不可转让。

@@ -9,12 +9,12 @@ import {
 import { looseFamily as family, pageOf, refuse } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
-import { assistants } from './assistants'
-import { identityOf } from './identities'
+import { assistants } from '../world/training/assistants'
+import { identityOf } from '../world/training/identities'
 import { lodgingFlags } from './lodging'
 import { buyMessageFor, companionPrice, examsTaken, isOver, needSale, upgradesFor } from './standing'
 import { SIGN_UP_NOTE, details, notes } from './texts'
-import { isAlumnus, ownTicket, paidFor, placesLeft, priceFor, secondsToPay, ticketsOf } from './tickets'
+import { isAlumnus, ownTicket, paidFor, placesLeft, priceFor, secondsToPay, ticketsOf } from '../world/training/tickets'
 import {
   coverOf,
   lodgingOf,
@@ -24,7 +24,7 @@ import {
   type Item,
   type Prices,
   type Training,
-} from './trainings'
+} from '../world/training/trainings'
 
 const { EXAM, SUMMIT, SOJOURN, AI } = TRAINING_KIND
 /** The kinds whose form says what there is to choose. */

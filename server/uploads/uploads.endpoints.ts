@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
 import { family, type Call } from '../core/family'
 import { MINUTE } from '../core/time'
-import { formOf, store, storeFile } from './store'
+import { formOf, store, storeFile } from '../world/uploads/store'
 
 /** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
 

@@ -1,10 +1,10 @@
 import type { ShortVideoComment, ShortVideoReply } from '@/apis/records/videos'
-import { commentsUnder } from './comments'
-import { conduct, isModerator, isMuted } from '../circle/conduct'
-import { personOf } from '../circle/people'
-import type { Post } from '../circle/post'
-import { likesOf, postOf, shownPosts } from '../circle/posts'
-import { isLiked, since } from '../circle/rows'
+import { commentsUnder } from '../world/videos/comments'
+import { conduct, isModerator, isMuted } from '../world/circle/conduct'
+import { personOf } from '../world/circle/people'
+import type { Post } from '../world/circle/post'
+import { likesOf, postOf, shownPosts } from '../world/circle/posts'
+import { isLiked, since } from '../world/circle/rows'
 import { looseFamily as family, lookUp, pageOf, type Call } from '../core/family'
 
 const FIRST_REPLIES = 2

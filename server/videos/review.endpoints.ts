@@ -1,6 +1,6 @@
-import { askedRun, photosOfRun } from './review'
+import { askedRun, photosOfRun } from '../world/videos/review'
 import { family } from '../core/family'
-import { endOf, ROLE, studentsOf } from '../practice/runs'
+import { endOf, ROLE, studentsOf } from '../world/practice/runs'
 
 export default family({
   getTrainDetail: (call) => {

@@ -1,6 +1,6 @@
 import { HIGHLIGHTS, type ShortVideoItem } from '../../src/apis/records/videos'
-import { favourites } from '../account/favourites'
-import { commentsUnder } from './comments'
+import { favourites } from '../world/account/favourites'
+import { commentsUnder } from '../world/videos/comments'
 import {
   feedVideos,
   highlights,
@@ -10,14 +10,14 @@ import {
   shortVideos,
   videoCategories,
   type ShortVideo,
-} from './shortVideos'
-import { playsOf } from './plays'
-import { findable } from '../catalogue/search'
+} from '../world/videos/shortVideos'
+import { playsOf } from '../world/videos/plays'
+import { findable } from '../world/catalogue/search'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
-import { offered, readsOf } from '../lessons/content'
-import { streamOf } from '../media/streams'
-import { qrPng } from '../pictures/qrCode'
+import { offered, readsOf } from '../world/lessons/content'
+import { streamOf } from '../world/media/streams'
+import { qrPng } from '../world/pictures/qrCode'
 
 /** The feeds of short videos, what members do with them, and their search. */
 

@@ -1,14 +1,14 @@
 import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
-import { holds } from '../account/standing'
-import { personOf, phoneOf } from '../circle/people'
+import { holds } from '../world/account/standing'
+import { personOf, phoneOf } from '../world/circle/people'
 import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
-import { cents, yuan } from '../payment/orders'
-import { beanLedgerOf } from './beans'
-import { ENTRY_TYPES, isWecomCustomer, type Reward } from './rewards'
-import { MEMBERSHIP_COVER } from './seeds'
-import { amountOf, MINIMUM, purseOf } from './withdrawals'
+import { cents, yuan } from '../world/payment/orders'
+import { beanLedgerOf } from '../world/wallet/beans'
+import { ENTRY_TYPES, isWecomCustomer, type Reward } from '../world/wallet/rewards'
+import { MEMBERSHIP_COVER } from '../world/wallet/seeds'
+import { amountOf, MINIMUM, purseOf } from '../world/wallet/withdrawals'
 
 const BEAN_RULES = `1. 新用户通过您分享的链接购买后，您会获得健康豆；收到的感恩也计入健康豆。
 2. 每个线上课程有8元做公益，不参与奖励。

@@ -1,10 +1,10 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { looseFamily as family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
-import { columnOf, columns } from '../lessons/content'
-import { everyOrder, toPay, yuan } from '../payment/orders'
-import { teamColumnOf } from '../team/columns'
-import { MEMBERSHIP_COVER } from './seeds'
+import { columnOf, columns } from '../world/lessons/content'
+import { everyOrder, toPay, yuan } from '../world/payment/orders'
+import { teamColumnOf } from '../world/team/columns'
+import { MEMBERSHIP_COVER } from '../world/wallet/seeds'
 
 /** Coins, and the log of the content that a member has paid for. */
 

@@ -1,7 +1,7 @@
 import { PAYOUT, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { yuan } from '../payment/orders'
-import { amountOf, MINIMUM, purseOf, withdrawals } from './withdrawals'
+import { yuan } from '../world/payment/orders'
+import { amountOf, MINIMUM, purseOf, withdrawals } from '../world/wallet/withdrawals'
 
 const myPurse = ({ world, me }: Call) => purseOf(world, me().userId)
 

@@ -1,4 +1,4 @@
-import { preferencesOf } from '../../server/account/preferences.ts'
+import { preferencesOf } from '../../server/world/account/preferences.ts'
 import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, stored, tapWith } from '../support/onScreen.ts'

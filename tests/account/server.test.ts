@@ -1,7 +1,6 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
-import { cardOf, REVIEW, reviewCardCode } from '../../server/account/cards'
-import { endCoolingOff } from '../../server/account/deregistration'
+import { cardOf, REVIEW, reviewCardCode } from '../../server/world/account/cards'
+import { endCoolingOff } from '../../server/world/account/deregistration'
 import { members, seeded, type Seeded } from '../../server/core/members'
 import { expectedSign } from '../../server/core/signature'
 import { World } from '../../server/core/world'

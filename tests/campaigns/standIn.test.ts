@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { campaignOf } from '../../server/campaigns/campaigns'
 import { World } from '../../server/core/world'

@@ -1,4 +1,4 @@
-import { claimsOn } from '../../server/catalogue/gifts.ts'
+import { claimsOn } from '../../server/world/catalogue/gifts.ts'
 import { FAMILY_CLASS, hasClaimed } from '../../server/catalogue/packages.ts'
 import { seeded } from '../../server/core/members.ts'
 import { handIns } from '../support/handInList.ts'

@@ -1,8 +1,7 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/payment/orders'
+import { orders, payOrder } from '../../server/world/payment/orders'
 import { askAs } from '../support/standIn'
 
 const refused = (msg: string) => ({ msg: expect.stringContaining(msg) })

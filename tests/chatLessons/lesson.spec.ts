@@ -1,4 +1,4 @@
-import { orders } from '../../server/payment/orders.ts'
+import { orders } from '../../server/world/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { press, sent } from '../support/onScreen.ts'
 

@@ -1,4 +1,4 @@
-import { circle, postOf } from '../../server/circle/posts.ts'
+import { circle, postOf } from '../../server/world/circle/posts.ts'
 import { handIns } from '../support/handInList.ts'
 import { addPhotos } from '../support/album.ts'
 import { onTop, tap } from '../support/onScreen.ts'

@@ -1,4 +1,4 @@
-import { circle } from '../../server/circle/posts.ts'
+import { circle } from '../../server/world/circle/posts.ts'
 import { pageList } from '../support/pageList.ts'
 
 const cycle = (page: string) => `/pages/cycle/${page}`

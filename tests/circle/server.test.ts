@@ -1,12 +1,11 @@
-// @vitest-environment node
 import { beforeEach, describe, expect, test } from 'vitest'
-import { conduct } from '../../server/circle/conduct'
-import { advanceMedal, awardCertificate } from '../../server/circle/honours'
-import { unreadMessages } from '../../server/circle/messages'
-import { publishPost } from '../../server/circle/posts'
+import { conduct } from '../../server/world/circle/conduct'
+import { advanceMedal, awardCertificate } from '../../server/world/circle/honours'
+import { unreadMessages } from '../../server/world/circle/messages'
+import { publishPost } from '../../server/world/circle/posts'
 import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/payment/orders'
+import { orders, payOrder } from '../../server/world/payment/orders'
 import { askAs } from '../support/standIn'
 
 const [WRITER, READER, MODERATOR, MUTED] = [3, 4, 7, 14]

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { shownPosts } from '../../server/circle/posts.ts'
+import { shownPosts } from '../../server/world/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop } from '../support/onScreen.ts'

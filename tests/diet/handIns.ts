@@ -1,4 +1,4 @@
-import { circle } from '../../server/circle/posts.ts'
+import { circle } from '../../server/world/circle/posts.ts'
 import { diary } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
 import { handIns } from '../support/handInList.ts'

@@ -1,11 +1,10 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
-import { honoursOf } from '../../server/circle/honours'
+import { honoursOf } from '../../server/world/circle/honours'
 import { World } from '../../server/core/world'
-import { closeFormalExam, expireExamOrder, openOrderOf } from '../../server/exams/candidates'
-import { examOf } from '../../server/exams/exams'
-import { payOrder } from '../../server/payment/orders'
-import { identityOf } from '../../server/training/identities'
+import { closeFormalExam, expireExamOrder, openOrderOf } from '../../server/world/exams/candidates'
+import { examOf } from '../../server/world/exams/exams'
+import { payOrder } from '../../server/world/payment/orders'
+import { identityOf } from '../../server/world/training/identities'
 import { askAs } from '../support/standIn'
 
 function orderFor(world: World, changes = {}) {

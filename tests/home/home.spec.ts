@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { homePage } from '../../server/lessons/content.ts'
+import { homePage } from '../../server/world/lessons/content.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { section, stored } from '../support/onScreen.ts'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
 import { askAs } from '../support/standIn'

@@ -1,7 +1,6 @@
-// @vitest-environment node
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { shelfOf } from '../../server/player/audio'
+import { shelfOf } from '../../server/world/player/audio'
 import {
   categories,
   columns,
@@ -14,8 +13,8 @@ import {
   pieceOf,
   pieces,
   type Kind,
-} from '../../server/lessons/content'
-import { circle } from '../../server/circle/posts'
+} from '../../server/world/lessons/content'
+import { circle } from '../../server/world/circle/posts'
 import { World } from '../../server/core/world'
 import '../../server/homework/homework.endpoints' // brings the homework into the circle
 import { parseRoute } from '@/navigation/route'

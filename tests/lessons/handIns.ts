@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/circle/posts.ts'
+import { circle } from '../../server/world/circle/posts.ts'
 import { seeded } from '../../server/core/members.ts'
-import { progressOf } from '../../server/lessons/campProgress.ts'
+import { progressOf } from '../../server/world/lessons/campProgress.ts'
 import { handIns, type HandInRow } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 

@@ -1,5 +1,5 @@
 import type { World } from '../../server/core/world.ts'
-import { studentIn } from '../../server/practice/runs.ts'
+import { studentIn } from '../../server/world/practice/runs.ts'
 import { recordsOf } from '../../server/programme/records.ts'
 import { pageList } from '../support/pageList.ts'
 

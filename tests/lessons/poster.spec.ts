@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/circle/posts.ts'
+import { circle } from '../../server/world/circle/posts.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'

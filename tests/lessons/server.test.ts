@@ -1,9 +1,8 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { members } from '../../server/core/members'
-import { gain } from '../../server/membership/ownership'
-import { conduct } from '../../server/circle/conduct'
+import { gain } from '../../server/world/membership/ownership'
+import { conduct } from '../../server/world/circle/conduct'
 import { realServer } from '../support/realServer'
 
 const { server, call: signed } = await realServer()

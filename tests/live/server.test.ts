@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterAll, expect, test } from 'vitest'
 import { members } from '../../server/core/members'
 import { listen } from '../../server/core/standIn'

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
-import { orders } from '../../server/payment/orders.ts'
-import { gain } from '../../server/membership/ownership.ts'
+import { orders } from '../../server/world/payment/orders.ts'
+import { gain } from '../../server/world/membership/ownership.ts'
 import { expect, test } from '../support/app.ts'
 import { agree, anyButton, sent } from '../support/onScreen.ts'
 

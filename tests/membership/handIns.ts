@@ -1,5 +1,5 @@
 import { seeded } from '../../server/core/members.ts'
-import { gain } from '../../server/membership/ownership.ts'
+import { gain } from '../../server/world/membership/ownership.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, sees, tap } from '../support/onScreen.ts'
 

@@ -23,7 +23,7 @@ import { World } from '../../server/core/world'
 import courses from '../../server/lessons/courses.endpoints'
 import purchases from '../../server/membership/purchases.endpoints'
 import { bankCodes, cards } from '../../server/payment/bank'
-import { orders, payOrder } from '../../server/payment/orders'
+import { orders, payOrder } from '../../server/world/payment/orders'
 import payment from '../../server/payment/payment.endpoints'
 
 /** A member on course pages without their looks: the app's own purchase and card payment, against the stand-in's handlers. */

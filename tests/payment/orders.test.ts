@@ -1,8 +1,7 @@
-// @vitest-environment node
 import { expect, test, vi } from 'vitest'
 import { bankCodes, cards } from '../../server/payment/bank'
 import { members } from '../../server/core/members'
-import { closeOrder, placeOrder, whenPaid } from '../../server/payment/orders'
+import { closeOrder, placeOrder, whenPaid } from '../../server/world/payment/orders'
 import type { Call } from '../../server/core/family'
 import payment from '../../server/payment/payment.endpoints'
 import { World } from '../../server/core/world'

@@ -1,6 +1,6 @@
 import { members } from '../../server/core/members.ts'
 import type { World } from '../../server/core/world.ts'
-import { orders, type Order } from '../../server/payment/orders.ts'
+import { orders, type Order } from '../../server/world/payment/orders.ts'
 import { pageList } from '../support/pageList.ts'
 
 /** An order of the first member, as a paying page would have placed it. */

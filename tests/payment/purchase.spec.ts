@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { bankCodes } from '../../server/payment/bank.ts'
 import { members } from '../../server/core/members.ts'
-import { orders, payOrder } from '../../server/payment/orders.ts'
+import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'

@@ -1,8 +1,7 @@
-// @vitest-environment node
 import { expect, test, vi } from 'vitest'
 import { members } from '../../server/core/members'
-import { payOrder, orders } from '../../server/payment/orders'
-import { buyStatus } from '../../server/membership/ownership'
+import { payOrder, orders } from '../../server/world/payment/orders'
+import { buyStatus } from '../../server/world/membership/ownership'
 import type { Call } from '../../server/core/family'
 import bank from '../../server/payment/bankCards.endpoints'
 import purchases from '../../server/membership/purchases.endpoints'

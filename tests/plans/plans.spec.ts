@@ -1,4 +1,4 @@
-import { plans } from '../../server/plans/plans.ts'
+import { plans } from '../../server/world/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'

@@ -1,6 +1,5 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
-import { shownPosts } from '../../server/circle/posts'
+import { shownPosts } from '../../server/world/circle/posts'
 import { World } from '../../server/core/world'
 import { askAs } from '../support/standIn'
 

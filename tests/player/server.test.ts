@@ -1,12 +1,11 @@
-// @vitest-environment node
 import { statSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { lessons } from '../../server/player/audio'
+import { lessons } from '../../server/world/player/audio'
 import type { Call, Handler } from '../../server/core/family'
 import family from '../../server/player/audio.endpoints'
 import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { gain } from '../../server/membership/ownership'
+import { gain } from '../../server/world/membership/ownership'
 import { askAs } from '../support/standIn'
 
 const world = new World()

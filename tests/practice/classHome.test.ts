@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { slidesOf } from '@/pages/practicalUser/prizeDetail/slides'
 import { World } from '../../server/core/world'

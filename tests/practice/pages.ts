@@ -1,4 +1,4 @@
-import { honoursOf } from '../../server/circle/honours.ts'
+import { honoursOf } from '../../server/world/circle/honours.ts'
 import { seeded } from '../../server/core/members.ts'
 import { pageList } from '../support/pageList.ts'
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { awardCertificate } from '../../server/circle/honours.ts'
+import { awardCertificate } from '../../server/world/circle/honours.ts'
 import { seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'

@@ -1,8 +1,7 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import { World } from '../../server/core/world'
-import { studentById } from '../../server/practice/runs'
-import { books } from '../../server/programme/books'
+import { studentById } from '../../server/world/practice/runs'
+import { books } from '../../server/world/programme/books'
 import { changePaper } from '../../server/programme/exam'
 import { revokeLicence } from '../../server/programme/licences'
 import { QUESTIONS } from '../../server/programme/questions'

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { studentById } from '../../server/practice/runs.ts'
+import { studentById } from '../../server/world/practice/runs.ts'
 import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'

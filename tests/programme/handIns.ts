@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { World } from '../../server/core/world.ts'
-import { membersOf } from '../../server/practice/runs.ts'
-import { books } from '../../server/programme/books.ts'
-import { fishOf } from '../../server/programme/study.ts'
+import { membersOf } from '../../server/world/practice/runs.ts'
+import { books } from '../../server/world/programme/books.ts'
+import { fishOf } from '../../server/world/programme/study.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 

@@ -1,5 +1,5 @@
 import type { World } from '../../server/core/world.ts'
-import { books } from '../../server/programme/books.ts'
+import { books } from '../../server/world/programme/books.ts'
 import { pageList } from '../support/pageList.ts'
 
 const ME = 'activityId=401&studentId=401001'

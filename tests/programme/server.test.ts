@@ -1,13 +1,12 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { shownPosts } from '../../server/circle/posts'
+import { shownPosts } from '../../server/world/circle/posts'
 import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { orders, payOrder, type Order } from '../../server/payment/orders'
-import { studentById } from '../../server/practice/runs'
-import { books } from '../../server/programme/books'
-import { pointsOf } from '../../server/programme/ledger'
-import { periodOf } from '../../server/programme/periods'
+import { orders, payOrder, type Order } from '../../server/world/payment/orders'
+import { studentById } from '../../server/world/practice/runs'
+import { books } from '../../server/world/programme/books'
+import { pointsOf } from '../../server/world/programme/ledger'
+import { periodOf } from '../../server/world/programme/periods'
 import { askAs } from '../support/standIn'
 
 let world: World

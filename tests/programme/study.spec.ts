@@ -1,6 +1,6 @@
-import { books } from '../../server/programme/books.ts'
-import { periodOf } from '../../server/programme/periods.ts'
-import { studentById } from '../../server/practice/runs.ts'
+import { books } from '../../server/world/programme/books.ts'
+import { periodOf } from '../../server/world/programme/periods.ts'
+import { studentById } from '../../server/world/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, sees, sent, tap } from '../support/onScreen.ts'
 

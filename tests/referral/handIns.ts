@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations } from '../../server/referral/periods.ts'
+import { confirmations } from '../../server/world/referral/periods.ts'
 import { handIns } from '../support/handInList.ts'
 import { press, tapWith } from '../support/onScreen.ts'
 

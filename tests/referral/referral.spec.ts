@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations } from '../../server/referral/periods.ts'
+import { confirmations } from '../../server/world/referral/periods.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, press, tapWith } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture } from '../support/pictures.ts'

@@ -1,9 +1,8 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import { enrolSharer } from '../../server/account/sharers'
 import type { Seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { classTickets, refundTicket } from '../../server/tickets/classTickets'
+import { classTickets, refundTicket } from '../../server/world/tickets/classTickets'
 import { askAs } from '../support/standIn'
 
 let world: World

@@ -7,7 +7,7 @@ import {
   type RegionCodes,
   type RegionNode,
 } from '@/components/region/regions'
-import { regions } from '../../server/regions/regions'
+import { regions } from '../../server/world/regions/regions'
 
 const tree = regionTree(regions)
 /** What the wheels show for a kept region. */

@@ -1,6 +1,6 @@
 import { members } from '../../server/core/members.ts'
-import { orders } from '../../server/payment/orders.ts'
-import { release } from '../../server/start/release.ts'
+import { orders } from '../../server/world/payment/orders.ts'
+import { release } from '../../server/world/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { press, section } from '../support/onScreen.ts'
 

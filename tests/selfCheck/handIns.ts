@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/circle/posts.ts'
-import { checks } from '../../server/selfCheck/checks.ts'
+import { circle } from '../../server/world/circle/posts.ts'
+import { checks } from '../../server/world/selfCheck/checks.ts'
 import { friends } from '../../server/selfCheck/friends.ts'
 import { suggestions } from '../../server/selfCheck/results.endpoints.ts'
 import { handIns } from '../support/handInList.ts'

@@ -1,6 +1,6 @@
 import { seeded } from '../../server/core/members.ts'
-import { bindingOf } from '../../server/referral/fans.ts'
-import { checks } from '../../server/selfCheck/checks.ts'
+import { bindingOf } from '../../server/world/referral/fans.ts'
+import { checks } from '../../server/world/selfCheck/checks.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { members } from '../../server/core/members'
 import { realServer } from '../support/realServer'

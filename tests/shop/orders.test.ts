@@ -8,8 +8,8 @@ import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/purchase'
-import { addresses } from '../../server/shop/addresses'
-import { goodsOf } from '../../server/shop/goods'
+import { addresses } from '../../server/world/shop/addresses'
+import { goodsOf } from '../../server/world/shop/goods'
 import { happens, lastToast, newShopper, open, pass } from './shopper'
 
 function openConfirmation(skuIds: string, query = {}) {

@@ -1,9 +1,8 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { skuOf } from '../../server/shop/goods'
-import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY } from '../../server/shop/orders'
+import { skuOf } from '../../server/world/shop/goods'
+import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY } from '../../server/world/shop/orders'
 import { askAs } from '../support/standIn'
 
 /** Two plates for 50 each, sent home for 8.50, with 20 of the member's 30 beans. */

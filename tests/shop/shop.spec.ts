@@ -1,9 +1,9 @@
 import { members } from '../../server/core/members.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
 import { issuePass } from '../../server/live/service.ts'
-import { addressesOf } from '../../server/shop/addresses.ts'
+import { addressesOf } from '../../server/world/shop/addresses.ts'
 import { cartOf } from '../../server/shop/cart.ts'
-import { goodsOrdersOf, shipOrder } from '../../server/shop/orders.ts'
+import { goodsOrdersOf, shipOrder } from '../../server/world/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, press, tap, tapInSheet } from '../support/onScreen.ts'
 

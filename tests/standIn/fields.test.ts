@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { EndpointName } from '../../server/core/catalogue'
 import { World } from '../../server/core/world'

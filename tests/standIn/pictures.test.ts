@@ -1,10 +1,9 @@
-// @vitest-environment node
 import { describe, expect, it } from 'vitest'
-import { drawPicture } from '../../server/pictures'
-import { art, sign } from '../../server/pictures/artwork'
-import { qrPicture } from '../../server/pictures/qrCode'
-import { topics } from '../../server/pictures/topics'
-import { drawings, icons, signs } from '../../server/pictures/words'
+import { drawPicture } from '../../server/world/pictures'
+import { art, sign } from '../../server/world/pictures/artwork'
+import { qrPicture } from '../../server/world/pictures/qrCode'
+import { topics } from '../../server/world/pictures/topics'
+import { drawings, icons, signs } from '../../server/world/pictures/words'
 import { readQrCode } from '../support/pictures'
 
 const draw = (path: string) => String(drawPicture(path).body)

@@ -1,7 +1,6 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
-import { everyOrder } from '../../server/payment/orders'
+import { everyOrder } from '../../server/world/payment/orders'
 import { askAs } from '../support/standIn'
 
 test('seeded ownership stands in the order book, under ids of its own', () => {

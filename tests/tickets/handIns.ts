@@ -1,5 +1,5 @@
 import { ratings } from '../../server/tickets/holders.endpoints.ts'
-import { classTickets, placeIn } from '../../server/tickets/classTickets.ts'
+import { classTickets, placeIn } from '../../server/world/tickets/classTickets.ts'
 import { applications } from '../../server/practice/applications.endpoints.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, onTop, press, tap } from '../support/onScreen.ts'

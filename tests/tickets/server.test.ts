@@ -1,9 +1,8 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/payment/orders'
-import { studentIn } from '../../server/practice/runs'
-import { identityOf, withCheckCharacter } from '../../server/training/identities'
+import { orders, payOrder } from '../../server/world/payment/orders'
+import { studentIn } from '../../server/world/practice/runs'
+import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
 import { askAs } from '../support/standIn'
 
 const her = { name: '苏小满', idNumber: withCheckCharacter('11010119900307102') }

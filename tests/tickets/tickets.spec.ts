@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { withCheckCharacter } from '../../server/training/identities.ts'
+import { withCheckCharacter } from '../../server/world/training/identities.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, press, sent } from '../support/onScreen.ts'

@@ -1,6 +1,6 @@
 import { REFUND_STATUS } from '../../src/apis/records/training.ts'
 import type { World } from '../../server/core/world.ts'
-import { orders } from '../../server/payment/orders.ts'
+import { orders } from '../../server/world/payment/orders.ts'
 import { heldPass } from '../../server/training/electronic.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, onTop, tap } from '../support/onScreen.ts'

@@ -1,6 +1,6 @@
-import { orders } from '../../server/payment/orders.ts'
 import { notices } from '../../server/payment/notices.ts'
-import { lodgingOf, trainingOf } from '../../server/training/trainings.ts'
+import { orders } from '../../server/world/payment/orders.ts'
+import { lodgingOf, trainingOf } from '../../server/world/training/trainings.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, press, sent } from '../support/onScreen.ts'

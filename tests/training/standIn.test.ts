@@ -1,9 +1,8 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/payment/orders'
-import { identityOf, withCheckCharacter } from '../../server/training/identities'
-import { grantRefund, PAY_WINDOW, ticketsOf } from '../../server/training/tickets'
+import { orders, payOrder } from '../../server/world/payment/orders'
+import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
+import { grantRefund, PAY_WINDOW, ticketsOf } from '../../server/world/training/tickets'
 import { askAs } from '../support/standIn'
 
 const NEWCOMER = { name: '苏小满', idCard: withCheckCharacter('11010119900307102'), telephone: '13800001015' }

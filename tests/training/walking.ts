@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { withCheckCharacter } from '../../server/training/identities.ts'
+import { withCheckCharacter } from '../../server/world/training/identities.ts'
 import { press } from '../support/onScreen.ts'
 
 /** A woman and a man whom the stand-in doesn't know yet. */

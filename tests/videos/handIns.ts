@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { circle, postOf } from '../../server/circle/posts.ts'
+import { circle, postOf } from '../../server/world/circle/posts.ts'
 import { handIns, type HandInRow } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 import { cell } from './steps.ts'

@@ -1,4 +1,4 @@
-import { purseOf } from '../../server/wallet/withdrawals.ts'
+import { purseOf } from '../../server/world/wallet/withdrawals.ts'
 import type { World } from '../../server/core/world.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'

@@ -1,5 +1,5 @@
 import { routeText } from '../../src/navigation/route.ts'
-import { purseOf } from '../../server/wallet/withdrawals.ts'
+import { purseOf } from '../../server/world/wallet/withdrawals.ts'
 import { pageList } from '../support/pageList.ts'
 
 const INCOME = '/pages/profile/incomeDetails/IncomeDetails'

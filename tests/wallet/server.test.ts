@@ -1,11 +1,10 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
-import { circle } from '../../server/circle/posts'
+import { circle } from '../../server/world/circle/posts'
 import { seeded, type Seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
-import { cents, orders, payOrder } from '../../server/payment/orders'
-import { settleReward } from '../../server/wallet/rewards'
-import { reviewWithdrawal } from '../../server/wallet/withdrawals'
+import { cents, orders, payOrder } from '../../server/world/payment/orders'
+import { settleReward } from '../../server/world/wallet/rewards'
+import { reviewWithdrawal } from '../../server/world/wallet/withdrawals'
 import { askAs } from '../support/standIn'
 
 let world: World

@@ -1,4 +1,4 @@
-import { homePage } from '../../server/home/homePage.ts'
+import { homePage } from '../../server/world/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { article, onTop, press, tap } from '../support/onScreen.ts'
 import { askAs } from '../support/standIn.ts'

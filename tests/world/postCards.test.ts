@@ -1,10 +1,9 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { cardOf } from '@/components/posts/postCards'
 import { FORUM } from '@/services/posts/post'
 import { World } from '../../server/core/world'
 import { aboutLesson, SUBJECTS } from '../../server/homework/about'
-import { formOf } from '../../server/selfCheck/forms'
+import { formOf } from '../../server/world/selfCheck/forms'
 import { askAs } from '../support/standIn'
 
 test('every card in the circle’s feed leads to the lesson or the form that it names', async () => {

@@ -3,8 +3,8 @@ import { ENTRY } from '../../src/apis/records/wallet'
 import { seeded, type Seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
 import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
-import { orders, payOrder } from '../../server/payment/orders'
-import { withCheckCharacter } from '../../server/training/identities'
+import { orders, payOrder } from '../../server/world/payment/orders'
+import { withCheckCharacter } from '../../server/world/training/identities'
 import { askAs } from '../support/standIn'
 
 /** Whatever is bought, and however it is paid, the buyer's and the promoter's ledgers tell the same story. */

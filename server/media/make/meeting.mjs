@@ -5,8 +5,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
-import { PARAGRAPH_SECONDS, paragraphs } from '../../live/meeting.ts'
-import { art, svg } from '../../pictures/artwork.ts'
+import { PARAGRAPH_SECONDS, paragraphs } from '../../world/live/meeting.ts'
+import { art, svg } from '../../world/pictures/artwork.ts'
 import { ffmpeg, tune, tuneInput } from './sound.mjs'
 
 const framesPerSecond = 5

@@ -1,0 +1,61 @@
+import { NO_ADDRESS, type DeliveryAddress, type OrderAddress } from '../../../src/apis/records/shop'
+import { refuse, type Call } from '../../core/family'
+import { slice, type World } from '../../core/world'
+import type { Goods } from './goods'
+
+/** The members' delivery addresses, and what it costs to send goods there. */
+
+export interface Address extends Required<DeliveryAddress> {
+  userId: number
+}
+
+function seed(addressId: number, userId: number, who: string, where: string, countyCode: string, state = 0): Address {
+  const [name, phone] = who.split(' ')
+  const [province, city, county, address] = where.split(' ')
+  const codes = { provinceCode: Number(countyCode.slice(0, 2)), cityCode: Number(countyCode.slice(0, 4)), countyCode }
+  return { addressId, userId, name, phone, province, city, county, address, state, ...codes }
+}
+
+export const addresses = slice<Address[]>(() => [
+  seed(1, 1001, '陆晓雯 13800001000', '浙江省 杭州市 西湖区 文三路88号桂花苑3幢502室', '330106', 1),
+  seed(2, 1001, '陈建国 13900002000', '四川省 成都市 武侯区 玉林南路12号2单元301', '510107'),
+  seed(3, 1001, '李晓梅 13700003000', '新疆维吾尔自治区 乌鲁木齐市 天山区 青年路66号', '650102'),
+  seed(4, 1003, '周暖暖 13800001002', '西藏自治区 拉萨市 城关区 林廓北路20号', '540102', 1),
+])
+
+/** The default one first. */
+export const addressesOf = (world: World, userId: number) =>
+  addresses(world)
+    .filter((one) => one.userId === userId)
+    .sort((a, b) => b.state - a.state)
+
+export const myAddress = ({ world, me }: Call, id: string | undefined) =>
+  addressesOf(world, me().userId).find((one) => one.addressId === Number(id)) ?? refuse(1, '收货地址不存在')
+
+export const defaultAddress = ({ world, me }: Call) => addressesOf(world, me().userId).find(({ state }) => state)
+
+/** The address that a call names, else the caller's default one. */
+export const addressFor = (call: Call) =>
+  Number(call.fields.addressId) > 0 ? myAddress(call, call.fields.addressId) : defaultAddress(call)
+
+export const regionOf = ({ province, city, county }: Address) => province + city + county
+
+export function orderAddress(found: Address | undefined): OrderAddress {
+  if (!found) return { addressId: NO_ADDRESS }
+  const { addressId, name, phone, province, city, county, address } = found
+  return { addressId, name, phone, province, city, county, address }
+}
+
+/** 内蒙古, 海南, 西藏, 青海, 新疆. */
+const FAR_PROVINCES = [15, 46, 54, 63, 65]
+const FAR_SURCHARGE = 1000
+const isFar = (to: Address | undefined) => to !== undefined && FAR_PROVINCES.includes(to.provinceCode)
+
+export const reaches = (goods: Goods, to: Address | undefined) => !(goods.nearOnly && isFar(to))
+
+/** In cents. One parcel takes all, at the freight of its dearest goods. */
+export function freightOf(all: Goods[], to: Address | undefined): number {
+  const sent = all.filter((goods) => !goods.virtual && reaches(goods, to))
+  if (!to || !sent.length) return 0
+  return Math.max(...sent.map(({ freight }) => freight)) + (isFar(to) ? FAR_SURCHARGE : 0)
+}

@@ -1,0 +1,31 @@
+import { PROFESSOR_TYPE } from '../../../src/apis/records/training'
+
+/** Staff who sell tickets and look after the buyers. The first three are members, and go by their `userId`. */
+interface Assistant {
+  id: number
+  name: string
+  headImg: string
+  /** What they serve: see `PROFESSOR_TYPE`. */
+  types: number[]
+}
+
+const { TICKET, CADRES, TEACHER } = PROFESSOR_TYPE
+const OTHERS =
+  '王静 李明珠 张海燕 刘思远 赵一诺 孙雅琴 吴晓东 郑文博 冯丽娜 蒋春梅 沈子涵 韩雪 杨帆 朱婷婷 秦朗 何雨桐 吕佳 施文 曹敏 魏然'
+
+export const assistants: Assistant[] = [
+  { id: 1001, name: '陆晓雯', headImg: '/static/avatar/16.png', types: [TICKET, CADRES, TEACHER] },
+  { id: 1008, name: '林慧', headImg: '/static/avatar/8.png', types: [TICKET, CADRES, TEACHER] },
+  { id: 1006, name: '许向阳', headImg: '/static/avatar/6.png', types: [TICKET, CADRES] },
+  ...OTHERS.split(' ').map((name, place) => ({
+    id: 9001 + place,
+    name,
+    headImg: `/static/avatar/${21 + place}.png`,
+    types: place < 6 ? [TICKET, place % 2 ? CADRES : TEACHER] : [TICKET],
+  })),
+]
+
+export const assistantOf = (id: number | string | undefined) => assistants.find((one) => one.id === Number(id))
+
+/** Looks after buyers who came by nobody's link. */
+export const HOUSE_ASSISTANT = 1008
