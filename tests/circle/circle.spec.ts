@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { addReply, postOf } from '../../server/circle/posts.ts'
+import { addReply, postOf } from '../../server/world/circle/posts.ts'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { homePage } from '../../server/world/home/homePage.ts'

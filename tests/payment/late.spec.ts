@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { seeded } from '../../server/core/members.ts'
 import { notices } from '../../server/payment/notices.ts'
-import { orders } from '../../server/payment/orders.ts'
+import { orders } from '../../server/world/payment/orders.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { agree, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
 import { at, HER, payInSheet } from '../training/walking.ts'
