@@ -25,7 +25,7 @@ const names = `
   download=download-simple upload=upload-simple copy link qr-code scan file clipboard-text book book-open
   book-open-fill books article graduation-cap-fill chalkboard-teacher exam student medal medal-fill trophy-fill
   certificate seal-check seal-check-fill target chart-line-up ranking heartbeat pill sun-fill fire-fill leaf drop
-  bowl-food wifi-slash power
+  bowl-food wifi-slash power check-square-fill
 `
   .trim()
   .split(/\s+/)

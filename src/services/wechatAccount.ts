@@ -1,13 +1,17 @@
 import { toast } from '@/platform/feedback'
+import { isInstalled } from '@/platform/runtime'
 import { oauthProviders, wechatLogin, wechatProfile } from '@/platform/wechat'
 import { orNothing } from '@/utils/wait'
 import { phoneFields } from './signIn'
 
 /** Asks the member for their WeChat identity, in the fields that the server takes; nothing when there is none to be had. */
 export async function wechatFields(refused: string) {
-  const providers = await orNothing(oauthProviders())
-  if (!providers?.includes('weixin')) return undefined
+  if ((await orNothing(isInstalled('wechat'))) === false) {
+    toast('请先安装微信')
+    return undefined
+  }
   try {
+    if (!(await oauthProviders()).includes('weixin')) throw new Error('no provider')
     await wechatLogin()
   } catch {
     toast(refused)

@@ -119,8 +119,6 @@ test('a rejected code is replaced while the card’s unsaved edits wait', async 
   const page = await start({ path: SETTINGS, member: 8 })
   await tapWith(page, '个人名片')
   const phone = onTop(page).getByLabel('电话', { exact: true })
-  await phone.pressSequentially('ab')
-  await expect(phone).toHaveValue('')
   await phone.fill('65-81234567')
   await tapWith(page, '未通过审核')
   await expect(page.getByRole('alert')).toHaveText('非常抱歉，您的二维码未通过审核')

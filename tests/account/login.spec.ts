@@ -19,9 +19,14 @@ async function fill(page: Page, server: StandIn, phone: string) {
 }
 const logIn = (page: Page) => page.getByRole('button', { name: '登录', exact: true }).click()
 
-test('a known member comes in by code, a pasted number losing its blanks', async ({ start, server }) => {
+const loseWechat = (page: Page) =>
+  page.evaluate(() =>
+    (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false),
+  )
+
+test('a known member comes in by code, a pasted number without all that isn’t its own', async ({ start, server }) => {
   const page = await start()
-  await page.getByPlaceholder('请输入手机号码').fill('138 0000-1000')
+  await page.getByPlaceholder('请输入手机号码').fill('+86 138 0000-1000')
   await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(KNOWN)
   await fill(page, server, KNOWN)
   await logIn(page)
@@ -40,6 +45,11 @@ for (const [choice, bound] of [
     await fill(page, server, NEW)
     await logIn(page)
     await expect(page).toHaveURL(/appBindWechat\/AppBindWechat\?code=86&tel=13912345678/)
+    if (!bound) {
+      await loseWechat(page)
+      await page.getByRole('button', { name: '绑定微信' }).click()
+      await expect(page.getByText('请先安装微信')).toBeVisible()
+    }
     await page.getByRole('button', { name: choice }).click()
     if (bound) await page.getByRole('button', { name: '同意授权' }).click()
     await expect(page).toHaveURL(HOME)
@@ -68,9 +78,7 @@ test.describe('on iOS', () => {
   test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
     server.force('agreementSetting', { status: 500 })
     const page = await start({ path: '/pages/agreement/agreement' })
-    await page.evaluate(() =>
-      (window as unknown as { phone: { installed(app: string, yes: boolean): void } }).phone.installed('wechat', false),
-    )
+    await loseWechat(page)
     server.force('agreementSetting', { code: 403, msg: '请先登录' })
     await page.getByRole('button', { name: '重新加载' }).click()
     await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()

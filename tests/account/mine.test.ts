@@ -9,6 +9,7 @@ import { roleGrids, rowEntries, topEntries, type Viewer } from '@/pages/mine/ent
 import { countersOf, normalizeMineHeaderColor, shownName } from '@/pages/mine/header'
 import { groupsOf } from '@/pages/profile/chooseArea/groups'
 import { SHELVES } from '@/pages/profile/collectList/shelves'
+import { cleanCardPhone } from '@/pages/profile/peopleCard/useCard'
 
 const viewer = (member: MemberRecord, more: Partial<Viewer> = {}): Viewer => ({
   member,
@@ -144,4 +145,13 @@ test('among the favourites only a filmed course’s long title is cut', () => {
     coursePageInfo: { courseList: [course(31, true), course(32, true), course(40, false)] },
   })
   expect(rows!.map(({ title }) => title)).toEqual(['课'.repeat(31), `${'课'.repeat(32)}...`, '课'.repeat(40)])
+})
+
+test.each([
+  ['138 0000 1000', '13800001000'],
+  ['+86 138-0000-1000', '138-0000-1000'],
+  ['65-81230000', '65-81230000'],
+  ['（010）6555 1234', '01065551234'],
+])('the card takes %s as %s', (typed, taken) => {
+  expect(cleanCardPhone(typed)).toBe(taken)
 })

@@ -31,8 +31,10 @@ test('the mine tab shows and stores nothing of an earlier login', async () => {
   expect([viewer.value.coaches, covered.value]).toEqual([true, false])
   expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: '120, 150, 208' })
 
+  // What is there can be tapped while it loads again.
   show()
   await answer('hasRole', true)
+  expect(covered.value).toBe(false)
   startSession({ token: 'next', userinfo: { userId: 2, telephone: '2' } })
   await answer('loadCoachPermission', { story: true })
   await answer('memberIndex', { userinfo: { nickname: '教练', telephone: '1' } })

@@ -33,6 +33,11 @@ test.each(['1985-03-07', '1970-01-01', '1958-12-31', ''])('the birthday "%s" sur
   expect(localDay).not.toHaveBeenCalled()
 })
 
+test('a draft without a sex or a district sends neither', () => {
+  const { sex, code } = fieldsOf({ ...whole, sex: undefined })
+  expect([sex, code]).toEqual([0, '[330000,330100]'])
+})
+
 test('option 0 is an answer, one outside the list is none, and choices go out in order', () => {
   const saved = (type: number, fillInOptionList: string) =>
     answerOf({ id: 1, type, issuesContent: ['甲', '乙', '丙'], fillInOptionList })

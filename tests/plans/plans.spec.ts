@@ -1,8 +1,9 @@
+import { DAY, HOUR } from '../../server/core/time.ts'
 import { plans } from '../../server/world/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
-import { back, button, onTop } from '../support/onScreen.ts'
+import { back, button, onTop, sent } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -56,6 +57,7 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await expect(button(page, '下个月')).toBeVisible()
   await button(page, '回今天').click()
   await expect(onTop(page)).toContainText('已打卡人数 1/2')
+  await expect(button(page, '删除小鹿妈妈')).toHaveCount(0)
   await button(page, '删除麦穗妈妈').click()
   await page.getByRole('button', { name: '确认' }).click()
   await expect(onTop(page)).toContainText('已打卡人数 0/1')
@@ -169,4 +171,25 @@ test('an older goal is added from its catalogue, also after a refusal and an emp
   await button(page, '添加目标').click()
   await button(page, /亲子共读\s*65人坚持/).click()
   await expect.poll(toasts).toContain('目标已添加')
+})
+
+test('what stands open at midnight goes on to the new day', async ({ start, server, page }) => {
+  test.slow()
+  // The phones of the tests are in China.
+  const tomorrow = Math.ceil((Date.now() + 8 * HOUR) / DAY) * DAY - 8 * HOUR
+  await page.clock.install()
+  for (const [path, call, field] of [
+    ['/pages/dietPlan/dietHome/DietHome', 'foodHomePage', 'flagDate'],
+    ['/pages/home/myClick/MyClick?planId=3&type=2', 'getUserPlanLog', 'dataTime'],
+    ['/pages/home/participant/Participant?planId=3', 'getPlanDate', 'time'],
+    ['/pages/home/personalPlanDetail/PersonalPlanDetail?planId=4', 'getPlanLog', 'selectDay'],
+    ['/pages/home/smallTarget/SmallTarget', 'getUserClockInList'],
+  ]) {
+    await page.clock.setSystemTime(tomorrow - 10_000)
+    await start({ path, member: 0 })
+    await expect.poll(() => sent(server, call).length, path).toBe(1)
+    await page.clock.runFor(15_000)
+    await expect.poll(() => sent(server, call).length, path).toBe(2)
+    if (field) expect(sent(server, call)[1][field], path).toBe(String(tomorrow))
+  }
 })

@@ -8,7 +8,7 @@ export interface VolunteerStatus {
   name?: string
 }
 
-export const SEX_CODE = { MALE: 1, FEMALE: 2 } as const
+export const SEX_CODE = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 
 /** What the records of volunteers and consultees have in common. */
 export interface PersonRecord {

@@ -155,6 +155,7 @@ export const glyphs = {
   'bowl-food': 0xe798,
   'wifi-slash': 0xe799,
   power: 0xe79a,
+  'check-square-fill': 0xe79b,
 } as const
 
 export type IconName = keyof typeof glyphs

@@ -20,11 +20,11 @@ export interface Region {
 /** Codes of a kept region, from the province down, whole or cut. */
 export type RegionCodes = Array<number | string | null | undefined>
 
-/** Province and city with six digits, as most forms send them. */
+/** Province and city with six digits, as most forms send them; a city without districts adds no third. */
 export const wholeCodes = ({ provinceCode, cityCode, countyCode }: Region): RegionCodes => [
   Number(`${provinceCode}0000`),
   Number(`${cityCode}00`),
-  countyCode,
+  ...(countyCode ? [countyCode] : []),
 ]
 
 const DIGITS = [2, 4, 6]

@@ -21,6 +21,7 @@ export type Who = 'volunteer' | 'consultee'
 export const titlePrefix: Record<Who, string> = { volunteer: '', consultee: '咨询者' }
 
 export const sexOf = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
+const SEX_CODES = { 男: SEX_CODE.MALE, 女: SEX_CODE.FEMALE }
 
 /** It was sent as midnight in UTC: read as a local date it would slip a day with each save. 0 is a date too. */
 function birthdayOf(birthDate?: number): string {
@@ -51,18 +52,18 @@ export function objectionTo(person: Person, who: Who): string | undefined {
   if (!person.address) return '请输入详细地址'
 }
 
-/** The server gives every draft a sex, so that one says nothing. */
-export const isUnnamed = ({ name, phone, birthday, area, address }: Person) =>
-  ![name, phone, birthday, area, address].some(Boolean)
+export const isUnnamed = ({ name, phone, sex, birthday, area, address }: Person) =>
+  ![name, phone, sex, birthday, area, address].some(Boolean)
 
-/** The area's name says no more than its codes, and each side writes it its own way. */
-export const samePerson = (one: Person, other: Person) =>
-  one.phone === other.phone && JSON.stringify(fieldsOf(one)) === JSON.stringify(fieldsOf(other))
+/** The area's name says no more than its codes, and each side writes both its own way. */
+const comparable = (person: Person) =>
+  JSON.stringify([person.phone, { ...fieldsOf(person), code: person.code.filter(Boolean).map(String) }])
+export const samePerson = (one: Person, other: Person) => comparable(one) === comparable(other)
 
 /** Without the phone, which each form names differently. */
 export const fieldsOf = ({ name, sex, birthday, code, address }: Person) => ({
   name,
-  sex: sex === '女' ? SEX_CODE.FEMALE : SEX_CODE.MALE,
+  sex: sex ? SEX_CODES[sex] : SEX_CODE.UNKNOWN,
   birthDate: birthday && utcMidnight(birthday),
   code: JSON.stringify(code),
   detailedAddress: address,

@@ -1,9 +1,9 @@
 import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
-import { dayOf } from '@/components/calendar/days'
 import { newAmong, useAction, useCover, useHandIn } from '@/habits'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { today } from '@/store/today'
 import { listOf } from '@/utils/lists'
 import { PLAN_PAGES } from './pages'
 import { isOpen, timeDifference } from './rules'
@@ -30,7 +30,7 @@ interface CheckIn {
 
 /** The member's own check-ins of today in a plan. */
 export const ownCheckIns = async (planId: PlanId, type?: number) =>
-  listOf(await getUserPlanLog({ dataTime: dayOf(), planId, type }))
+  listOf(await getUserPlanLog({ dataTime: today.value, planId, type }))
 
 /** How a server refuses the second check-in of a day. */
 export const saysCheckedIn = ({ msg }: { msg: string }) => msg.includes('已打卡')

@@ -1,13 +1,13 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { deletePlan, getPlanDetails, getUserPlanList } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
-import { dayOf } from '@/components/calendar/days'
 import { useAction, useHandIn, useLater, useRecord } from '@/habits'
 import { useErrand } from '@/habits/useErrand'
 import { onReturn, setTitle, topPage, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goHome } from '@/services/wayOut'
+import { today } from '@/store/today'
 import { listOf } from '@/utils/lists'
 import { useLog } from './log/useLog'
 import { checkedIn } from './rules'
@@ -27,9 +27,10 @@ export function usePlan(type: PlanType) {
   })
   onReturn(record.reload)
 
-  const log = useLog(() => ({ planId, type, selectDay: shared ? undefined : dayOf() }))
+  const log = useLog(() => ({ planId, type, selectDay: shared ? undefined : today.value }))
   const visit = useErrand(log.reload)
   const refresh = () => Promise.all([record.reload(), log.reload()])
+  watch(today, refresh)
 
   const checkIn = useCheckIn({
     covered: true,

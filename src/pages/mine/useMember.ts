@@ -17,9 +17,8 @@ import { countersOf, DEFAULT_COLOUR } from './header'
 const SETTLE_MS = 50
 
 async function readMember() {
-  const seesCompany = await hasRole().then(Boolean, () => false)
   const { userinfo, recommendUserInfo } = required(await memberIndex())
-  return { member: required(userinfo), referrer: recommendUserInfo, seesCompany }
+  return { member: required(userinfo), referrer: recommendUserInfo }
 }
 
 async function readCoaching() {
@@ -34,19 +33,23 @@ const asShown = (member: MemberRecord) => ({
   selfCheckInfoVOList: formsOf(member),
 })
 
-/** The member behind the mine tab, read anew on every show. */
+/** The member behind the mine tab, read anew on every show. The skeleton lies only over an empty page. */
 export function useMember() {
   const record = useRecord(readMember, { now: false })
+  const company = useRecord(hasRole, { now: false })
   const coaching = useRecord(readCoaching, { now: false })
 
   const covered = ref(true)
-  const uncover = debounce(() => (covered.value = record.busy.value), SETTLE_MS)
+  const isEmpty = () => !record.data.value
+  const uncover = debounce(() => (covered.value = isEmpty() && record.busy.value), SETTLE_MS)
 
   async function load() {
-    covered.value = true
+    covered.value ||= isEmpty()
     void coaching.reload()
+    const role = company.reload()
     const found = await record.reload()
     if (found && isLoggedIn()) keepMemberRecord(asShown(found.member))
+    await role
     uncover()
   }
 
@@ -56,6 +59,7 @@ export function useMember() {
     () => session.token,
     () => {
       record.forget()
+      company.forget()
       coaching.forget()
       void load()
     },
@@ -75,7 +79,7 @@ export function useMember() {
       member: member.value ?? {},
       token: session.token,
       ios: isIos(),
-      seesCompany: Boolean(record.data.value?.seesCompany),
+      seesCompany: Boolean(company.data.value),
       coaches: Boolean(coaching.data.value),
     })),
   }

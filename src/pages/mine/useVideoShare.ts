@@ -1,8 +1,8 @@
 import { reactive, ref, watch } from 'vue'
 import { getVideoMarkQRCode } from '@/apis/activity'
 import { required } from '@/apis/http'
-import { useAction, useCover, useLater } from '@/habits'
-import { onShow, push } from '@/navigation'
+import { useAction, useCover } from '@/habits'
+import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { onLoginEnd, userId } from '@/store/session'
@@ -23,7 +23,7 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
   const asking = ref(false)
   const wechatId = ref('')
   const cover = useCover()
-  const later = useLater()
+  const page = usePage()
   const openAsSharer = () => push(PAGE, { sharePeople: 1 })
 
   function cancel() {
@@ -42,11 +42,13 @@ export function useVideoShare(isSharer: () => boolean | undefined) {
 
   async function apply(username: string) {
     const { code = NaN, qrcodeImgBase64 } = required(await getVideoMarkQRCode({ username }))
+    // Whoever went elsewhere meanwhile isn't fetched back; the next tap leads there.
+    if (topPage.value !== page) return
     if (code === INVITED) {
       if (qrcodeImgBase64) storage.set(INVITATION, qrcodeImgBase64)
-      later(0, () => push(PAGE))
+      void push(PAGE)
     } else if (SHARES_ALREADY.includes(code)) {
-      later(0, openAsSharer)
+      void openAsSharer()
     } else {
       return toast(REFUSALS[code] ?? '申请失败，请稍后再试')
     }

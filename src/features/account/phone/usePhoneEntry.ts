@@ -5,7 +5,7 @@ import { newBindTel, telLogin } from '@/apis/login'
 import type { UserInfo } from '@/apis/records/account'
 import { checkUserPhoneNotExists } from '@/apis/study'
 import { useAction, useHandIn, useLater, useLeaving } from '@/habits'
-import { usePage, type Query } from '@/navigation'
+import { topPage, usePage, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { takeLogin } from '@/services/signIn'
 import { setBindTel, updateUser } from '@/store/session'
@@ -51,7 +51,8 @@ const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '�
 
 /** Logs in with a number, binds the first one or changes it, as the page's query says. */
 export function usePhoneEntry({ stored, leave }: PhoneEnding) {
-  const mode = modeOf(usePage().query)
+  const page = usePage()
+  const mode = modeOf(page.query)
   const later = useLater()
   const form = usePhoneForm(/^1\d{10}$/)
   let done = false
@@ -92,7 +93,7 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   })
 
   const setPassword = useAction(async () => {
-    if (await freePhone()) later(0, () => openPasswordPage(form))
+    if ((await freePhone()) && topPage.value === page) void openPasswordPage(form)
   })
 
   const logIn = useAction(async ({ phone, proof }: Entered) => {

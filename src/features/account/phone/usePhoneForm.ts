@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { onShow, push } from '@/navigation'
+import { cleanPhone, digitsOnly, type Cleaner } from '@/components/form/text'
 import { chosenCountry } from '@/store/callingCode'
 
 export const CODE_LENGTH = 4
@@ -7,6 +8,15 @@ export const PASSWORD_LENGTH = 6
 const SHORTEST_NUMBER = 4
 const MAINLAND = '86'
 const SINGAPORE = '65'
+
+/** A number that is pasted with its country's code comes in without it. */
+const cleanerFor = (areaCode: string): Cleaner =>
+  areaCode === MAINLAND
+    ? cleanPhone
+    : (text) => {
+        const number = digitsOnly(text)
+        return text.trim().startsWith('+') && number.startsWith(areaCode) ? number.slice(areaCode.length) : number
+      }
 
 /** The phone number and the code under it: what is typed, and whether it can be sent. */
 export function usePhoneForm(mainlandNumber: RegExp) {
@@ -37,6 +47,7 @@ export function usePhoneForm(mainlandNumber: RegExp) {
     codeLength,
     longEnough,
     phoneFits,
+    clean: computed(() => cleanerFor(areaCode.value)),
     maxLength: computed(() => (areaCode.value === MAINLAND ? 11 : 15)),
     canLogin: computed(() => phoneFits.value && codeNumber.value.length === codeLength.value),
     /** As the server takes it. */

@@ -1,15 +1,15 @@
-import { ref } from 'vue'
+import { watch } from 'vue'
 import { foodHomePage, foodHomePageList } from '@/apis/activity'
 import { required } from '@/apis/http'
 import type { FoodItem } from '@/apis/records/diet'
-import { dayOf, type Day } from '@/components/calendar/days'
-import { usePaged, useRecord } from '@/habits'
+import type { Day } from '@/components/calendar/days'
+import { useDay, usePaged, useRecord } from '@/habits'
 import { placed, type Placed } from '@/utils/lists'
 import { summaryOf, type DaySummary } from './summary'
 
 /** One day of the diary: what was eaten, and what follows from it. */
 export function useDietDay() {
-  const day = ref(dayOf())
+  const day = useDay()
 
   const summary = useRecord(async (): Promise<DaySummary> => {
     const answer = required(await foodHomePage({ flagDate: day.value }))
@@ -25,11 +25,14 @@ export function useDietDay() {
       placed((await foodHomePageList({ currentPage: page, pageSize: size, flagDate })) ?? [], page, size),
   })
 
-  function reload({ clear = false } = {}) {
-    if (clear) summary.forget()
+  function reload() {
     void summary.reload()
-    void foods.reload({ clear })
+    void foods.reload()
   }
+  watch(day, () => {
+    summary.forget()
+    reload()
+  })
 
   return { day, summary, foods, reload }
 }

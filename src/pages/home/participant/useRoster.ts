@@ -1,17 +1,19 @@
-import { ref, shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { deletePlan, getPlanDate } from '@/apis/activity'
 import { required } from '@/apis/http'
 import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
-import { dayOf, type Day } from '@/components/calendar/days'
-import { useAction, useHandIn, usePaged } from '@/habits'
+import type { Day } from '@/components/calendar/days'
+import { useAction, useDay, useHandIn, usePaged } from '@/habits'
 import { showModal } from '@/platform/feedback'
+import { userId as ownId } from '@/store/session'
+import { today } from '@/store/today'
 import { listOf } from '@/utils/lists'
 
 const SIZE = 30
 
 /** Who of a plan's members has checked in on a day. */
 export function useRoster(planId: string) {
-  const day = ref(dayOf())
+  const day = useDay()
   const roster = shallowRef<PlanDayRoster>()
 
   const list = usePaged<PlanParticipant, Day>({
@@ -25,14 +27,14 @@ export function useRoster(planId: string) {
     },
   })
 
-  function showDay() {
+  watch(day, () => {
     roster.value = undefined
     void list.reload({ clear: true })
-  }
+  })
 
   async function isMember(userId: number): Promise<boolean> {
     for (let currentPage = 1; ; currentPage++) {
-      const rows = listOf((await getPlanDate({ time: dayOf(), currentPage, pageSize: SIZE, planId }))?.planDateList)
+      const rows = listOf((await getPlanDate({ time: today.value, currentPage, pageSize: SIZE, planId }))?.planDateList)
       if (rows.some((row) => row.userId === userId)) return true
       if (rows.length < SIZE) return false
     }
@@ -49,5 +51,9 @@ export function useRoster(planId: string) {
     if (await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })) await send(userId)
   })
 
-  return { day, roster, list, showDay, remove }
+  /** Creators take others out of their plan, not themselves. */
+  const canRemove = ({ userId }: PlanParticipant) =>
+    Boolean(roster.value?.isCreate) && String(userId) !== String(ownId())
+
+  return { day, roster, list, canRemove, remove }
 }

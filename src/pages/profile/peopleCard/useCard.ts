@@ -1,7 +1,8 @@
-import { nextTick, reactive, watch } from 'vue'
+import { reactive, watch } from 'vue'
 import { buessinessSetting, buessinessShow } from '@/apis/account'
 import { required } from '@/apis/http'
 import type { BusinessCard } from '@/apis/records/account'
+import type { Cleaner } from '@/components/form/text'
 import { useHandIn, useLeaving, useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -21,6 +22,9 @@ const formOf = ({ realname = '', telphone, tel, profession = '', address = '', b
   beUse: Number(beUse),
 })
 
+/** Landlines and numbers from abroad keep their dashes, as in 65-81230000. */
+export const cleanCardPhone: Cleaner = (text) => text.replace(/[^\d-]/g, '').replace(/^(00)?86-?(?=1[3-9])/, '')
+
 type CardForm = ReturnType<typeof formOf>
 
 /** The business card, read anew on every show. What is typed and not saved stays as it is. */
@@ -34,13 +38,6 @@ export function useCard() {
     if (!read || JSON.stringify(form) !== saved) return
     saved = JSON.stringify(Object.assign(form, formOf(read)))
   })
-
-  async function typePhone(text: string) {
-    form.telphone = text
-    if (/^[\d-]*$/.test(text)) return
-    await nextTick() // the field follows only a model that it has seen change
-    form.telphone = ''
-  }
 
   const send = useHandIn({
     send: (filled: CardForm) => buessinessSetting({ ...filled }),
@@ -58,5 +55,5 @@ export function useCard() {
   }
   useLeaving({ loses: () => JSON.stringify(form) !== saved && '修改的内容不会保留' })
 
-  return { card, form, typePhone, save }
+  return { card, form, save }
 }
