@@ -21,6 +21,10 @@ export default defineConfig({
     target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
-    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+    rolldownOptions: {
+      // These only say how things are done. Else one habit that the home tab needs would bring all others before it.
+      treeshake: { moduleSideEffects: [{ test: /\/src\/(habits|utils)\//, sideEffects: false }] },
+      output: { codeSplitting: { groups: chunks } },
+    },
   },
 })
