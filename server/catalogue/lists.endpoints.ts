@@ -1,4 +1,4 @@
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { DAY } from '../core/time'
 import {
@@ -77,7 +77,12 @@ export default family({
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
     const { pieces, about } = section({ ...call, fields: { ...call.fields, order } }, 'audio')
-    const audioList = pieces.map((one) => ({ ...audioRow(call, one), userReadStatus: readStatus(call, one), isBuy: 1 }))
+    const audioList = pieces.map((one) => ({
+      ...audioRow(call, one),
+      hasVideo: Boolean(one.video),
+      userReadStatus: readStatus(call, one),
+      isBuy: 1,
+    }))
     return { total: about.total, audioList }
   },
 
@@ -101,6 +106,7 @@ export default family({
       videoId: one.id,
       videoTitle: one.title,
       videoLogo: one.cover,
+      videoThumbnail: undefined,
       videoDuration: one.video?.seconds,
       videoCreateTime: one.created,
       videoReadCounts: readsOf(call.world, one),

@@ -1,5 +1,5 @@
 import { escapeHtml } from '../../src/utils/html'
-import { looseFamily as family } from '../core/family'
+import { family } from '../core/family'
 import { categories, offered } from '../world/lessons/content'
 import { sources } from '../world/catalogue/search'
 
@@ -29,6 +29,10 @@ export default family({
 
   getSearchCourseList: ({ fields }) => {
     const found = offered('course').filter(({ category }) => category === Number(fields.categoryId))
-    return { searchResultList: found.map(({ id, title }) => ({ id, title: escapeHtml(title) })), total: found.length }
+    return {
+      categoryPojoList: undefined,
+      searchResultList: found.map(({ id, title }) => ({ id, type: undefined, title: escapeHtml(title) })),
+      total: found.length,
+    }
   },
 })

@@ -1,11 +1,11 @@
-import { RELEVANCE } from '../../src/apis/records/chatLessons'
+import { RELEVANCE, type InteractStep, type Relevance } from '../../src/apis/records/chatLessons'
 import { favourites } from '../world/account/favourites'
 import { keptIn } from '../core/rows'
 import { finishLesson } from '../world/reports/reports'
 import { scriptCategories, scripts, type Script } from './scripts'
 import { personOf } from '../world/circle/people'
 import { offerTips } from '../world/circle/tips'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
 import { slice, type World } from '../core/world'
 import { assistant, pieceOf } from '../world/lessons/content'
@@ -36,6 +36,18 @@ function friendsOf(world: World, { id }: Script, userId = 0): Set<number> {
 const stillNeeded = ({ world, member }: Call, script: Script) =>
   Math.max(0, (script.friends ?? 0) - friendsOf(world, script, member?.userId).size)
 
+/** What a step or an option links to. Links lead to this server's own web pages. */
+const linked = ({ origin }: Call, { relevanceType, relevanceList, resourceList }: Relevance = {}) => ({
+  relevanceType,
+  resourceList,
+  relevanceList: relevanceList?.map(({ resourceId, relevanceTitle, relevanceDate, relevanceLink }) => ({
+    resourceId,
+    relevanceTitle,
+    relevanceDate,
+    relevanceLink: relevanceType === RELEVANCE.LINK ? origin + relevanceLink : relevanceLink,
+  })),
+})
+
 offerTips('learnId', ({ fields }) => {
   const { id, title, plain } = scriptOf(fields.learnId)
   return plain ? refuse(1, '该课程未开启感恩') : { kind: 'chatLesson', id, title: `感恩：${title}` }
@@ -59,7 +71,14 @@ export default family({
   interactUnlock: (call) => {
     const { world, member, fields } = call
     const script = scriptOf(fields.learnId)
-    if (!script.friends) return { unlockState: 0, lockState: 0 }
+    if (!script.friends)
+      return {
+        unlockState: 0,
+        lockState: 0,
+        unlockNum: undefined,
+        needToShareNum: undefined,
+        alreadyShareInfoList: undefined,
+      }
     const needToShareNum = stillNeeded(call, script)
     const friends = [...friendsOf(world, script, member?.userId)]
     return {
@@ -98,13 +117,19 @@ export default family({
   particulars: (call) => {
     const script = scriptOf(call.fields.interactId)
     if (stillNeeded(call, script)) refuse(1, '该课程还没有解锁')
-    const step = script.steps[Number(call.fields.processNumber) - 1]
-    if (!step) return { dataCode: 0 }
-    // Links lead to this server's own web pages.
-    const relevanceList = step.relevanceList?.map((entry) =>
-      step.relevanceType === RELEVANCE.LINK ? { ...entry, relevanceLink: call.origin + entry.relevanceLink } : entry,
-    )
-    return { ...step, relevanceList, dataCode: 1 }
+    const step = script.steps[Number(call.fields.processNumber) - 1] as InteractStep | undefined
+    return {
+      ...linked(call, step),
+      dataCode: Number(step !== undefined),
+      messageType: step?.messageType,
+      interactionContent: step?.interactionContent,
+      relevanceContent: step?.relevanceContent,
+      choiceList: step?.choiceList?.map((option) => ({
+        ...linked(call, option),
+        optionTitle: option.optionTitle,
+        choiceContent: option.choiceContent,
+      })),
+    }
   },
 
   addCompleteInteractLearning: ({ world, member, fields }) => {

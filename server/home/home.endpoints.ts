@@ -5,7 +5,7 @@ import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind
 import type { Section } from '../world/home/homePage'
 import { unreadMessages } from '../world/circle/messages'
 import { targetsToday } from '../world/plans/plans'
-import { looseFamily as family, refuse } from '../core/family'
+import { family, refuse } from '../core/family'
 import { slice, type World } from '../core/world'
 
 /** The home tab: its sections, its menu, and what its pop-up pictures report. */
@@ -117,6 +117,13 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
 /** Showings and taps of the pop-up pictures, each once. */
 export const popupEvents = slice(() => new Map<string, { popupId: number; eventType: string; clientTime: string }>())
 
+const noMiniProgram = {
+  miniProgramAppId: undefined,
+  miniProgramOriginalId: undefined,
+  miniProgramPagePath: undefined,
+  miniProgramEnvVersion: undefined,
+}
+
 export default family({
   getStudentMainList: (call) => {
     const { sections, banners, popups, grey } = homePage(call.world)
@@ -125,8 +132,8 @@ export default family({
         const { type, name, cateId, mainColumnId } = section
         return { type, name, cateId, mainColumnId, relevanceContent: contents[type](section, call.world) }
       }),
-      mainBannerList: banners,
-      popupPicturesList: popups,
+      mainBannerList: banners.map((one) => ({ bannerArticleId: undefined, bannerCustomPath: undefined, ...one })),
+      popupPicturesList: popups.map((one) => ({ ...noMiniProgram, jumpType: undefined, isOpen: undefined, ...one })),
       grayDisplaySwitch: grey ? 1 : 0,
       unreadMessageNumber: call.member ? unreadMessages(call.world, call.member.userId) : 0,
     }
@@ -135,7 +142,7 @@ export default family({
   getQuickLinkList: ({ world, member }) => {
     const { links, mainColumnId } = homePage(world)
     return {
-      quickLinkVOList: links,
+      quickLinkVOList: links.map((one) => ({ ...noMiniProgram, type: undefined, ...one })),
       mainColumnId,
       zarvicTrainingInfo: campsForMenu(),
       haveUserGoal: targetsToday(world, member?.userId),

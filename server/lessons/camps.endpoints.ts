@@ -1,6 +1,6 @@
 import { CAMP_REFUSAL, VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { shelve } from '../world/player/audio'
 import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../world/lessons/campProgress'
 import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../world/lessons/camps'
@@ -83,15 +83,13 @@ function courseList(call: Call) {
 
 function detail(call: Call) {
   const { origin, fields } = call
-  if (campLessonOf(fields.courseId)?.onShelf === false) return { shelves: false }
-  const { trainingId, stage, title, text, cover, path, seconds, video, expert, created } = unlockedLesson(
-    call,
-    fields.courseId,
-  )
+  const found = campLessonOf(fields.courseId)
+  const lesson = found?.onShelf === false ? found : unlockedLesson(call, fields.courseId)
+  const { trainingId, stage, title, text, cover, path, seconds, video, expert, created, onShelf } = lesson
   const { userAttention, unconcernedImage, ...reader } = readerFields(call)
   return {
     ...reader,
-    shelves: true,
+    shelves: onShelf,
     trainingId,
     stageId: stage.id,
     courseTitle: title,
@@ -113,7 +111,7 @@ function detail(call: Call) {
   }
 }
 
-const question = ([name, ...answers]: QuestionText, place: number): CampQuestion => ({
+const question = ([name, ...answers]: QuestionText, place: number): Said<CampQuestion> => ({
   problemId: place + 1,
   name,
   answers: answers.map((words) => ({ title: words.replace('*', '') })),

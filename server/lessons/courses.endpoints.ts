@@ -1,12 +1,11 @@
 import { favourites, favouritesOf, isFavourite, lessonKept } from '../world/account/favourites'
-import { clock } from '../core/time'
 import { streamOf } from '../world/media/streams'
 import { columnOf, html, neighbours, pieceOf, readsOf } from '../world/lessons/content'
 import { mayGive } from '../world/catalogue/gifts'
 import { yuan } from '../world/payment/orders'
 import { buyStatus, soundFor } from '../world/membership/ownership'
-import { looseFamily as family, refuse, type Call } from '../core/family'
-import { readerFields, readingFor } from '../world/lessons/fields'
+import { family, refuse, type Call } from '../core/family'
+import { readerFields, readingFor, soundOf } from '../world/lessons/fields'
 
 const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
 function favourite(call: Call): string {
@@ -24,11 +23,11 @@ function course(call: Call) {
   // A package's course belongs to no column.
   const column = columnOf(piece.columnId) ?? { id: 0, name: piece.columnName, writerId: 1, price: 0, line: piece.title }
   const { id, title, text, cover, video, expert, created, free, price, onShelf } = piece
-  const { path, seconds } = soundFor(world, member, piece)
   const status = buyStatus(world, member, piece)
   const { pre = '', next = '' } = neighbours(piece)
   const ofPlatform = column.writerId === 1
   return {
+    ...soundOf(call, soundFor(world, member, piece)),
     courseId: id,
     columnId: column.id,
     columnName: column.name,
@@ -41,8 +40,6 @@ function course(call: Call) {
     videoM3u8Url: streamOf(video?.path, origin),
     videoLogo: video && cover,
     videoDuration: video?.seconds ?? 0,
-    resourceAddress: path && origin + path,
-    resourceDuration: clock(seconds),
     publisherLogo: expert.avatar,
     publisherName: ofPlatform ? 'Velmora课堂' : expert.name,
     expertName: expert.name,

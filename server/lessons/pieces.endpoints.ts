@@ -1,9 +1,9 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
 import { isFavourite } from '../world/account/favourites'
-import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
+import { family, lookUp, refuse, type Call } from '../core/family'
 import { clock } from '../core/time'
 import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../world/lessons/content'
-import { readerFields, readingFor } from '../world/lessons/fields'
+import { readerFields, readingFor, soundOf } from '../world/lessons/fields'
 
 /** Articles, audio lessons, lectures and long videos, which are free for all; and the month's rankings. */
 
@@ -30,11 +30,6 @@ function common(call: Call, piece: Piece) {
     shareLogo: piece.cover,
   }
 }
-
-const soundOf = ({ origin }: Call, { path, seconds }: Piece) => ({
-  resourceAddress: path && origin + path,
-  resourceDuration: clock(seconds),
-})
 
 function audio(call: Call) {
   const piece = pieceOf('audio', call.fields.audioId) ?? refuse(1, '音频不存在')
@@ -105,6 +100,7 @@ export default family({
       resourceDuration: video?.seconds,
       teacherIntroduction: html(`**${expert.name}**，${expert.job}${expert.about}`, origin),
       videoIntroduction: html(piece.text, origin),
+      recommendReadPojoList: undefined,
     }
   },
 

@@ -5,7 +5,7 @@ import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPai
 import { accessTo, teamColumnOf, wareOfTeam } from '../world/team/columns'
 import { buyStatus, gain, owns } from '../world/membership/ownership'
 import { upgradeFor } from '../world/membership/upgrade'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { MINUTE } from '../core/time'
 
@@ -84,6 +84,7 @@ const payInfo = (call: Call, ware: Ware) => ({
   countIntegral: yuan(usable(call, ware)),
   columnDiscountsPrice: ware.deal ? yuan(ware.deal.price) : 0,
   levelName: ware.deal?.name ?? '',
+  validityDay: undefined as number | undefined,
   aliPay: true,
 })
 
@@ -134,7 +135,7 @@ export default family({
     const what = priced(call, ware)
     closeLeftOver(call)
     const { id, no } = placeOrder(call, { ...what, closes: call.world.now() + TIME_TO_PAY })
-    return { orderId: id, orderNo: no }
+    return { orderId: id, orderNo: no, type: undefined }
   },
 
   buyRightnow: (call) => {

@@ -5,7 +5,7 @@ import { personOf } from '../world/circle/people'
 import type { Post } from '../world/circle/post'
 import { likesOf, postOf, shownPosts } from '../world/circle/posts'
 import { isLiked, since } from '../world/circle/rows'
-import { looseFamily as family, lookUp, pageOf, type Call } from '../core/family'
+import { family, lookUp, pageOf, type Call, type Said } from '../core/family'
 
 const FIRST_REPLIES = 2
 const ORDERS: Record<string, (a: Post, b: Post) => number> = {
@@ -14,17 +14,18 @@ const ORDERS: Record<string, (a: Post, b: Post) => number> = {
   3: (a, b) => b.written - a.written,
 }
 
-const repliesOf = ({ world, member }: Call, { postId, comments }: Post): ShortVideoReply[] =>
+const repliesOf = ({ world, member }: Call, { postId, comments }: Post): Said<ShortVideoReply>[] =>
   comments.map(({ commentId, userId, content }) => ({
     replyId: commentId,
     commentId: postId,
     replyType: 1,
     fromNickname: personOf(world, userId).nickName,
+    toNickname: undefined,
     replyContent: content,
     selfIdentity: userId === member?.userId,
   }))
 
-function rowOf(call: Call, post: Post): ShortVideoComment {
+function rowOf(call: Call, post: Post): Said<ShortVideoComment> {
   const { nickName, headImgUrl } = personOf(call.world, post.userId)
   return {
     commentId: post.postId,

@@ -13,7 +13,7 @@ import {
 } from '../world/videos/shortVideos'
 import { playsOf } from '../world/videos/plays'
 import { findable } from '../world/catalogue/search'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
 import { offered, readsOf } from '../world/lessons/content'
 import { streamOf } from '../world/media/streams'
@@ -24,17 +24,20 @@ import { qrPng } from '../world/pictures/qrCode'
 const reactions = slice(() => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shares: 0 }])))
 findable('video', () => feedVideos)
 
-const LOST: ShortVideoItem = { id: 0 }
 const askedVideo = ({ fields }: Call) => shortVideoOf(fields.videoId) ?? refuse(1, '视频不存在')
 const keptBy = ({ world, member }: Call) => favourites(world).get(member?.userId ?? 0) ?? []
 
-function itemOf(call: Call, video: ShortVideo): ShortVideoItem {
+function itemOf(call: Call, video: ShortVideo): Said<ShortVideoItem> {
   const { world, member, origin } = call
   const { id, title, cover, film, plays, link } = video
   const { likedBy, shares } = reactions(world).get(id)!
   const keepers = [...favourites(world).values()].filter((kept) => kept.includes(keptAs(video)))
   return {
-    ...link,
+    resourceType: link?.resourceType,
+    resourceId: link?.resourceId,
+    resourceName: link?.resourceName,
+    resourceImg: link?.resourceImg,
+    teacId: link?.teacId,
     resourceLink: link?.resourceLink && origin + link.resourceLink,
     id,
     videoName: title,
@@ -63,11 +66,12 @@ function selected({ fields }: Call): ShortVideo[] {
   )
 }
 
-/** `undefined` stands for a lost video. */
+/** `undefined` stands for a lost video, whose row has kept all but its id. */
 function pageOfVideos(call: Call, videos: Array<ShortVideo | undefined>) {
   const { currentPage, pageSize } = call.fields
+  const lost = () => ({ ...itemOf(call, shortVideoOf(LOST_AFTER)!), id: 0 })
   return {
-    videoRecommendPojoList: pageOf(videos, currentPage, pageSize).map((one) => (one ? itemOf(call, one) : LOST)),
+    videoRecommendPojoList: pageOf(videos, currentPage, pageSize).map((one) => (one ? itemOf(call, one) : lost())),
     videoCount: videos.length,
     auth: call.member !== undefined,
   }

@@ -14,8 +14,8 @@ export interface Release {
 
 /** What the start-up finds out, as the answers come. */
 export const launch = shallowReactive({
-  /** A newer version is out: `updateRes` says where. */
-  update: false,
+  /** A newer version is out: `updateRes` says where. Nothing until the server has been asked. */
+  update: undefined as boolean | undefined,
   updateRes: {} as Partial<Release>,
   /** The iOS version in the store: nothing until the server has answered, empty where it names none. */
   onlineVersion: undefined as string | undefined,

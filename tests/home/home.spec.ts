@@ -133,11 +133,11 @@ test('the picture waits for what is more urgent', async ({ start, server }) => {
   await page.getByRole('button', { name: '禁止' }).click()
   await expect(picture).toBeVisible()
 
-  server.force('getAppUpdateAddress', { data: { update: true, address: 'https://download.velmora.example/app.apk' } })
+  const address = 'https://download.velmora.example/app.apk'
+  server.force('getAppUpdateAddress', { data: { update: true, address }, delay: 1000 })
   await page.reload()
   await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
-  await page.waitForTimeout(500)
-  await expect(picture).toHaveCount(0)
+  expect([...popupEvents(server.world).values()].map(({ popupId }) => popupId)).toEqual([1])
 })
 
 test('on a grey day the page loses its colours and the tab bar keeps them', async ({ start, server }) => {

@@ -50,7 +50,7 @@ export function posterOrder(call: Call) {
   const { world, me, fields } = call
   const { teamPosterType, columnId, price, teamRecommendId } = fields
   const { userId } = me()
-  const refused = (type: number) => ({ orderNo: '', type })
+  const refused = (type: number) => ({ orderId: undefined, orderNo: '', type })
 
   if (fields.buyType === 'COLUMN') earlyPrices(world).delete(Number(columnId))
   const { ware, owned, onSale } = posterOffer(call, teamPosterType, columnId)

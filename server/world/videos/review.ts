@@ -1,7 +1,7 @@
 import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
 import { playsOf } from './plays'
 import { highlights } from './shortVideos'
-import { refuse, type Call } from '../../core/family'
+import { refuse, type Call, type Said } from '../../core/family'
 import { pieceOf, readsOf } from '../lessons/content'
 import { runOf } from '../practice/runs'
 
@@ -12,31 +12,39 @@ const ALBUMS: Partial<Record<number, { articles: number[]; photos: string }>> = 
 
 export const askedRun = ({ world, fields }: Call) => runOf(world, fields.activityId) ?? refuse(1, '活动不存在')
 
-export function articlesOfRun(call: Call): ArticleListPage {
+export function articlesOfRun(call: Call): Said<ArticleListPage> {
   const articles = (ALBUMS[askedRun(call).id]?.articles ?? []).map((id) => pieceOf('article', id)!)
   return {
     cateName: '精彩分享',
+    categoryPojoList: undefined,
+    total: articles.length,
     articleList: articles.map((one) => ({
       articleId: one.id,
       articleTitle: one.title,
       articleLogo: one.cover,
+      articleCreateTime: one.created,
       articleReadCounts: readsOf(call.world, one),
     })),
   }
 }
 
-export function videosOfRun(call: Call): VideoListPage {
+export function videosOfRun(call: Call): Said<VideoListPage> {
   const { id } = askedRun(call)
+  const videos = highlights.filter(({ runId }) => runId === id)
   return {
     cateName: '精彩视频',
-    videoList: highlights
-      .filter(({ runId }) => runId === id)
-      .map((one) => ({
-        videoId: one.id,
-        videoTitle: one.title,
-        videoThumbnail: one.cover,
-        videoReadCounts: playsOf(call.world, one),
-      })),
+    categoryPojoList: undefined,
+    total: videos.length,
+    videoList: videos.map((one) => ({
+      videoId: one.id,
+      videoTitle: one.title,
+      videoLogo: undefined,
+      videoThumbnail: one.cover,
+      videoDuration: undefined,
+      videoCreateTime: undefined,
+      videoReadCounts: playsOf(call.world, one),
+      userReadStatus: undefined,
+    })),
   }
 }
 
