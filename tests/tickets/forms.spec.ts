@@ -3,7 +3,7 @@ import { members, seeded } from '../../server/core/members.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { anyButton, back, onTop, press, sees } from '../support/onScreen.ts'
+import { anyButton, back, onTop, press, sees, sent } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
 import { at, HER, payInSheet } from '../training/walking.ts'
 
@@ -12,6 +12,7 @@ import { at, HER, payInSheet } from '../training/walking.ts'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const CLASS = at('offlineSignUp/OfflineSignUp?payType=1014&activityId=501&strategyId=5&promoteId=1001')
+const FULL_NAME = '阿不都热合曼·买买提江·艾力'
 const name = (page: Page) => onTop(page).getByRole('textbox', { name: '姓名' })
 
 const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<unknown>]> = [
@@ -36,10 +37,17 @@ for (const [what, path, fill] of FORMS)
     await expect(page).toHaveURL(/index\/Index/)
   })
 
-test('a refusal and a cancelled payment leave the sign-up of a class filled in', async ({ start, server, toasts }) => {
+test('a class is signed up for under the whole name, without the child who stays at home after all; a refusal and a cancelled payment leave the form filled in', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
   const page = await start({ path: CLASS, member: 15 })
-  await name(page).fill(HER.name)
+  await page.getByRole('switch').click()
+  await page.getByRole('group', { name: '孩子信息' }).getByLabel('姓名').fill('苏豆')
+  await page.getByRole('switch').click()
+  await name(page).fill('阿不都热合曼•买买提江·艾力')
   await onTop(page).getByRole('textbox', { name: '身份证号' }).fill(HER.idCard)
   async function pay() {
     await press(page, '立即支付')
@@ -54,7 +62,9 @@ test('a refusal and a cancelled payment leave the sign-up of a class filled in',
   await payInSheet(page, '同意', '取消支付')
   await sees(page, '报名失败')
   await press(page, '重新购买')
-  await expect(name(page)).toHaveValue(HER.name)
+  await expect(name(page)).toHaveValue(FULL_NAME)
+  const [order] = sent(server, 'CreateOrder')
+  expect(order).toMatchObject({ name: FULL_NAME, companionType: '', companionName: '' })
 })
 
 test('a place that was booked without an answer is never called closed', async ({ start, server, toasts }) => {

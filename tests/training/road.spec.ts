@@ -81,13 +81,17 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   await expect(page.getByRole('checkbox', { name: '家庭健康指导师（初级）' })).toBeDisabled()
   await page.getByRole('checkbox', { name: '儿童营养指导师' }).check()
   await refusedWith('区域不能为空')
+  await expect(page.getByRole('button', { name: '所在区域' })).toBeInViewport()
   await page.getByRole('button', { name: '所在区域' }).click()
   await press(page, '确定')
   await page.getByPlaceholder('详细地址').fill('青山路1号')
   await page.getByPlaceholder('请填写常用手机号').fill('13900000000')
   const tiles = ['上传一寸照片', '点击上传人像面', '点击上传国徽面', '上传学历证明']
   for (const name of tiles) {
-    if (name === '点击上传国徽面') await refusedWith('身份证不能为空')
+    if (name === '点击上传国徽面') {
+      await refusedWith('身份证不能为空')
+      await expect(anyButton(page, name)).toBeInViewport()
+    }
     await pickFiles(page, () => press(page, name), photo(name))
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
@@ -256,7 +260,7 @@ test('an electronic ticket is bought through an assistant, and given back', asyn
   test.slow()
   const page = await start({ path: at('ticketDetail/TicketDetail?id=201&promoteId=1008'), member: 15 })
   await press(page, '立即报名')
-  await page.getByLabel('学员姓名').fill('苏 小满')
+  await page.getByLabel('学员姓名').fill(' 买买提•艾力')
   await page.getByLabel('学员电话').fill('852-61234567')
   await page.getByLabel('身份证号').fill(HER.idCard)
   await press(page, '提交')
@@ -270,7 +274,7 @@ test('an electronic ticket is bought through an assistant, and given back', asyn
   await press(page, '提交')
   await press(page, '取消支付')
   await expect(onTop(page)).toContainText('支付失败')
-  expect(sent(server, 'payTicket')).toMatchObject([{ name: HER.name, parentId: '1008', professorId: '9020' }])
+  expect(sent(server, 'payTicket')).toMatchObject([{ name: '买买提·艾力', parentId: '1008', professorId: '9020' }])
   expect(await page.evaluate(() => localStorage.getItem('ticketAdmin'))).toBeNull()
 
   await onTop(page).locator('.back').click()

@@ -5,6 +5,9 @@ import { usePerson } from '@/components/form/person/usePerson'
 import { useRecord } from '@/habits'
 import { ageTip, isFilledIn, LEGAL_PERSON } from './identity'
 
+/** As an order names nobody. */
+export const NO_CHILD = { companionName: '', companionIdCard: '', companionGradeId: '' }
+
 /** The child who comes along. `ChildFields` draws it. */
 export function useChild(run: () => { companionConf?: CompanionConf; serverTime?: number } | undefined) {
   const person = usePerson(LEGAL_PERSON)

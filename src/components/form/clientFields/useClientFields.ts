@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { ClientConfigField } from '@/apis/records/training'
 import { uploadInOrder, type Picked } from '@/components/form/media/picked'
 
@@ -34,10 +34,12 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
 
   /** Asked for in this order: the usual photos, the identity card, the others. */
   const rank = ({ title }: ClientConfigField) => (title === ID_CARD ? 1 : USUAL.includes(title) ? 0 : 2)
-  const missingPhoto = () =>
-    [...photos.value]
-      .sort((a, b) => rank(a) - rank(b))
-      .find((field) => !slotsOf(field).every((slot) => picked.has(slot)))
+  const isWhole = (field: ClientConfigField) => slotsOf(field).every((slot) => picked.has(slot))
+  const checked = ref(false)
+  function missingPhoto() {
+    checked.value = true
+    return [...photos.value].sort((a, b) => rank(a) - rank(b)).find((field) => !isWhole(field))
+  }
 
   /** Uploads the photos, and answers all fields with their values as the JSON text that an order takes. */
   async function send(signal?: AbortSignal): Promise<string> {
@@ -61,6 +63,8 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
     put: (slot: string, photo: Picked | undefined) => photo && picked.set(slot, photo),
     missingDerived: () => derived.value.find(({ value }) => !value)?.field,
     missingPhoto,
+    /** Stands under a photo that was found missing, until it is there. */
+    tipOf: (field: ClientConfigField) => (checked.value && !isWhole(field) ? `*${field.title}不能为空` : ''),
     send,
   }
 }

@@ -8,6 +8,8 @@ function tileOf({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingE
   return { id, name, shut: surplusCount > 0 ? undefined : '已售罄' }
 }
 
+const NO_EXAM = '考试项目不能为空'
+
 /** What an exam ticket asks besides the person: which exams, where the certificate goes, and the photos. */
 export function useExam(offered: () => TrainingExamItem[] | undefined, fields: ClientFields) {
   const items = computed(() => offered() ?? [])
@@ -21,11 +23,15 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
       : [...chosenIds.value, id]
   }
 
+  const checked = ref(false)
+  const tip = computed(() => (checked.value && !chosenIds.value.length ? `*${NO_EXAM}` : ''))
+
   /** The words for the first thing that is missing. */
   function lack(): string | undefined {
     const derived = fields.missingDerived()
     const photo = fields.missingPhoto()
-    if (!chosenIds.value.length) return '考试项目不能为空'
+    checked.value = true
+    if (!chosenIds.value.length) return NO_EXAM
     if (derived) return `${derived.title}不能为空`
     return mailing.lack() ?? (photo && `${photo.title}不能为空`)
   }
@@ -40,7 +46,7 @@ export function useExam(offered: () => TrainingExamItem[] | undefined, fields: C
   const typed = () => Boolean(workUnit.value) || mailing.typed() || fields.hasPhotos()
   const chosen = computed(() => items.value.filter(({ id }) => chosenIds.value.includes(id)))
   const tiles = computed(() => items.value.map(tileOf))
-  return { tiles, chosenIds, chosen, workUnit, mailing, toggle, typed, lack, send }
+  return { tiles, chosenIds, chosen, tip, workUnit, mailing, toggle, typed, lack, send }
 }
 
 export type Exam = ReturnType<typeof useExam>

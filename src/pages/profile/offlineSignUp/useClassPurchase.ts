@@ -1,10 +1,12 @@
 import { computed, shallowRef, watch } from 'vue'
 import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
 import { ORDER_REFUSAL } from '@/apis/records/tickets'
+import { showFirstTip } from '@/components/form/firstTip'
 import { MISMATCH } from '@/features/tickets/identity'
 import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
 import { useExchange } from '@/features/tickets/useExchange'
 import { useAction, useLater } from '@/habits'
+import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, usePurchase, type Choice } from '@/services/purchase'
 import { goHome } from '@/services/wayOut'
@@ -14,6 +16,7 @@ import type { SignUpForm } from './useSignUpForm'
 /** From the button over agreement, confirmation and pay sheet to the ticket; a voucher needs none of the three. */
 export function useClassPurchase({ wish, record, member, child, complete, objected, people }: SignUpForm) {
   const { strategyId, activityId, queryType, orderType } = wish
+  const page = usePage()
   const later = useLater()
   const form = () => record.data.value!
 
@@ -98,7 +101,8 @@ export function useClassPurchase({ wish, record, member, child, complete, object
   )
 
   const signUp = useAction(async () => {
-    if (!complete.value || objected()) return
+    if (!complete.value) return
+    if (objected()) return showFirstTip(page)
     if (form().free) return exchange()
     reading.value = !agreed
     if (!agreed) return

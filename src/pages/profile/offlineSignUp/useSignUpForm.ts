@@ -4,9 +4,9 @@ import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData }
 import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
 import { UNKEPT } from '@/components/form/person/unkept'
 import { usePerson } from '@/components/form/person/usePerson'
-import { isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
+import { hasFault, isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
 import { isSignedUp, OWN_TICKETS } from '@/features/tickets/signedUp'
-import { useChild } from '@/features/tickets/useChild'
+import { NO_CHILD, useChild } from '@/features/tickets/useChild'
 import { useLater, useLeaving, useRecord } from '@/habits'
 import { replace, switchTab, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -58,13 +58,13 @@ export function useSignUpForm() {
     withChild,
     advising,
     complete: computed(() => isFilledIn(member) && (!withChild.value || child.complete.value)),
-    /** A complaint stands under one of the numbers that count. */
-    objected: () => Boolean(member.fields.identity.tip || (withChild.value && child.person.fields.identity.tip)),
+    /** A complaint stands under one of those who come. */
+    objected: () => [member, ...(withChild.value ? [child.person] : [])].map(hasFault).includes(true),
     people: () => ({
       name: member.fields.name.value,
       idNumber: member.fields.identity.value,
       companionType: withChild.value ? 1 : '',
-      ...child.fields(),
+      ...(withChild.value ? child.fields() : NO_CHILD),
     }),
   }
 }

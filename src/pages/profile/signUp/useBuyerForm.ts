@@ -3,6 +3,7 @@ import { payTicket } from '@/apis/growth'
 import { isRefusal } from '@/apis/http'
 import type { AssistantChoice, ElectronicTicketDetail } from '@/apis/records/training'
 import { UNKEPT } from '@/components/form/person/unkept'
+import { cleanPhone, withoutBlanks, type Cleaner } from '@/components/form/text'
 import { electronicOrder, electronicProduct, HANDED_TICKET } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID } from '@/features/training/places'
 import { useLater, useLeaving } from '@/habits'
@@ -13,7 +14,11 @@ import { checkPromoteIdTime } from '@/services/promotion'
 import { METHOD, usePurchase } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
 import { readJson } from '@/utils/json'
+import { faultOfName, tidyName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
+
+/** Numbers from abroad keep the dash behind their country; those from here come out as the eleven digits. */
+export const cleanMobile: Cleaner = (text) => (/^(\+|00)?86[-\s]*1/.test(text) ? cleanPhone(text) : withoutBlanks(text))
 
 const handedTicket = () => readJson<ElectronicTicketDetail>(storage.get<string>(HANDED_TICKET)) ?? {}
 
@@ -34,7 +39,7 @@ export function useBuyerForm() {
   useLeaving({ loses: () => !held && Object.values(typed).some(Boolean) && UNKEPT })
 
   const holder = () => ({
-    name: formatText(typed.name),
+    name: tidyName(typed.name),
     mobile: formatText(typed.mobile),
     certCode: formatText(typed.certCode),
     address: typed.address,
@@ -42,7 +47,9 @@ export function useBuyerForm() {
 
   function lack(): string | undefined {
     const { name, mobile, certCode } = holder()
+    const fault = faultOfName(name)
     if (!name) return '请输入姓名！'
+    if (fault) return fault
     if (!mobile) return '请输入电话号码'
     if (!checkCards(certCode)) return '请输入正确的身份证号'
     return asksAssistant && !assistant.value.teacherId ? '请选择助教老师' : undefined

@@ -31,7 +31,7 @@ export function useRefund(ticketId: string | undefined) {
     about,
     async send(words: string) {
       const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
-      const holder = { name: formatText(name), telephone: formatText(mobile), certCode: formatText(certCode) }
+      const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }
       const answer = await refundTicket({ ticketId, buyTicketId, ...holder, reason: words })
       // An empty answer says nothing; the ticket itself does.
       if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')

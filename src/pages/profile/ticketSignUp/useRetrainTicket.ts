@@ -4,8 +4,8 @@ import { offlineTicketApplyInfo, offlineTicketCreateOrder, signUpForFree } from 
 import { ORDER_REFUSAL, TICKET_TYPE } from '@/apis/records/tickets'
 import { UNKEPT } from '@/components/form/person/unkept'
 import { usePerson } from '@/components/form/person/usePerson'
-import { digitsOnly } from '@/components/form/text'
-import { isFilledIn, LEGAL_PERSON, MISMATCH } from '@/features/tickets/identity'
+import { cleanPhone } from '@/components/form/text'
+import { hasFault, isFilledIn, LEGAL_PERSON, MISMATCH } from '@/features/tickets/identity'
 import { notice } from '@/features/tickets/notice'
 import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
 import { useExchange } from '@/features/tickets/useExchange'
@@ -17,7 +17,7 @@ import { goHome, goOn } from '@/services/wayOut'
 
 const EXCHANGE = '6'
 const ACCEPTED = 1
-const PHONE = { label: '手机号', max: 11, clean: digitsOnly, placeholder: '请输入手机号' }
+const PHONE = { label: '手机号', max: 11, clean: cleanPhone, placeholder: '请输入手机号' }
 
 /** The older sign-up: a retrain ticket paid by WeChat, or a presale ticket exchanged for a place. */
 export function useRetrainTicket() {
@@ -76,7 +76,7 @@ export function useRetrainTicket() {
 
   const signUp = useAction(async () => {
     if (free) return exchange()
-    if (!complete.value || identity.tip) return
+    if (!complete.value || hasFault(person)) return
     const { userScore, ticketScore, ticketNumber, price } = record.data.value!
     if (Number(userScore) < Number(ticketScore)) return notice('当前学分不足').then(goOn)
     if (ticketNumber === 0) return notice('复训门票已售罄').then(goOn)
