@@ -11,7 +11,7 @@ import {
   type Address,
 } from '../world/shop/addresses'
 import { cartOf } from './cart'
-import { allGoods, findGoods, goodsOf, lowestPrice, stockOf, type Goods } from '../world/shop/goods'
+import { allGoods, findGoods, goodsOf, lowestPrice, priceRange, stockOf, type Goods } from '../world/shop/goods'
 
 const HOT_WORDS = ['儿童牙刷', '儿童耳机', '儿童足球', '晚安绘本', '晚安小熊', '餐盘', '书包', '水杯', '亲子', '蜡笔']
 const DAYS_TO_RECEIVE = 7
@@ -73,7 +73,7 @@ export default family({
       id: goods.id,
       name: goods.name,
       price: first.price / 100,
-      newPrice: lowestPrice(goods) / 100,
+      newPrice: priceRange(goods),
       skuType: goods.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
       skuId: first.id,
       goodsSku: first.text,

@@ -73,6 +73,17 @@ test.each([
   ])
 })
 
+test('a free ticket with lodging is called bought only once it is', async () => {
+  const nextUrl = '/pages/profile/accMealOrder/AccMealOrder?ticketId=8'
+  asked.ticket = {}
+  const finishing = finishTrainingPayment({ ticketId: 8, nextUrl, free: true })
+  await vi.advanceTimersByTimeAsync(700)
+  expect(feedback.toast?.text).not.toBe('购买成功')
+  asked.ticket = { hasPaidTicket: true }
+  await vi.advanceTimersByTimeAsync(600)
+  expect([await finishing, feedback.toast?.text]).toEqual([true, '购买成功'])
+})
+
 test('a member who has left meanwhile stays where they are', async () => {
   asked.paid = ['NOTPAY', 'SUCCESS']
   const finishing = finishTrainingPayment({

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { amountParts } from '@/features/shop/amounts'
 import { back, topPage } from '@/navigation'
 import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
 import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
@@ -23,6 +24,12 @@ test('the lodging keeps its first entry, sums up the chosen ones and goes only i
   expect(cartOf(world, 1002)).toHaveLength(3)
   await buying.openSheet()
   expect(choice.text).toBe('会务费')
+})
+
+test('before the choice goods cost what their prices reach from and to', async () => {
+  newShopper()
+  const { choice } = await openGoods(101)
+  expect(amountParts(choice.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
 test('buying at once needs a specification, and forgets the order of an earlier live room', async () => {

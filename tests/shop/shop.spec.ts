@@ -105,11 +105,17 @@ test('a purchase from a live room is bound to it, and leads back there', async (
     handoffToken: issuePass(server.world, 'handOff', 1001, 't1').code,
     timestamp: Date.now(),
   }
+  const records = { LiveTradeContext: room, LiveTradeReentryContext: room }
   const page = await start({
-    path: '/pages/shoping/shopDetail/ShopDetail?id=106&liveReentry=1',
+    path: '/pages/shoping/orderDetail/OrderDetail?orderId=7002&liveReentry=1',
     member: 0,
-    records: { LiveTradeContext: room, LiveTradeReentryContext: room },
+    records,
   })
+  const edges = async (name: string | RegExp) => (await button(page, name).boundingBox())!
+  const service = await edges('联系客服')
+  expect(service.x + service.width).toBeLessThan((await edges(/回到直播间/)).x)
+
+  await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=106&liveReentry=1', member: 0, records })
   await expect(button(page, /回到直播间/)).toBeVisible()
   await expect(button(page, '立即购买')).toBeVisible()
   await expect(button(page, /购物车|^首页/)).toHaveCount(0)

@@ -55,6 +55,12 @@ export const skuOf = (world: World, id: number | string) =>
 
 export const stockOf = ({ skus }: Goods) => sumOf(skus, ({ stock }) => stock)
 export const lowestPrice = ({ skus }: Goods) => Math.min(...skus.map(({ price }) => price))
+/** `39-59`, or the one price of them all. */
+export const priceRange = ({ skus }: Goods) =>
+  [...new Set(skus.map(({ price }) => price / 100))]
+    .sort((a, b) => a - b)
+    .filter((_, place, all) => place === 0 || place === all.length - 1)
+    .join('-')
 
 export function quantity(sent: string | undefined): number {
   const count = Number(sent)

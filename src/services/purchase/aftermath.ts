@@ -60,6 +60,9 @@ export async function celebrate(payment: Payment, page: Page | undefined, way: W
     payments.news = { payment, outcome: 'paid' }
     return
   }
+  // Whether a free ticket is bought is known, and said, only once its target has asked.
+  const isOpen = way === 'free' && typeof payment.target !== 'string'
+  if (isOpen) return page && leave(page, 0, () => moveOn(payment))
   if (topPage.value !== page) toast(`${nameOf(payment)}支付成功`)
   else if (says) toast(says, undefined, way === 'paid' ? 'success' : undefined)
   if (page) leave(page, after, () => moveOn(payment))

@@ -114,6 +114,7 @@ export async function finishTrainingPayment(payment: TrainingPayment): Promise<b
   uncover()
   if (storage.get<TrainingPayment>(RECORD)?.orderCode === orderNo) storage.remove(RECORD)
   if (!done) toast('支付结果确认中，请稍后在报名详情继续')
+  else if (free) toast('购买成功')
   if (topPage.value === page) {
     const { detail } = trainingProjects[nextUrl.includes('/aiShortVideo/') ? 'ai' : 'deveruvo']
     await replace(done || lodging ? nextUrl : `${detail}?id=${ticketId}`)
