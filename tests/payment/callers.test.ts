@@ -103,6 +103,8 @@ describe('the amount', () => {
     answers = { ...SELLING, trainingGenerateOrder: dearer, 'order/create': dearer }
     const { purchase } = await open<{ purchase: Purchase }>(use, { id: 8, ticketId: 8, certExamId: 3 })
     await pay(purchase, '100.00')
+    feedback.dialogs[0]?.settle({ confirmed: true, value: '' }) // a training says so first
+    await pass(10)
     expect([opened(), calls('callWeixin') + calls('certExamOrderPay')]).toEqual([[page], 0])
   })
 
@@ -247,12 +249,15 @@ describe('a lost answer', () => {
   ])('to a fish that has left a quota of %s out of 3 sends %s in all', async (fishUsable, sent) => {
     const discussion = {
       act: (run: () => Promise<unknown>) => run().catch(() => {}),
+      admit() {},
+      refused() {},
       sheet: ref(),
+      sheetError: ref(''),
       list: { reload() {} },
       fishCount: ref(0),
     }
     const props = { model: { myStudentId: 1, authorStudentId: 2 }, keys: {}, drafts: {} }
-    const gift = useFishGift(props as never, discussion as never)
+    const gift = await open(() => useFishGift(props as never, discussion as never))
     answers = { myFishConcern: { fishBalance: 9, fishUsable: 3 }, sendFish: LOST }
     await gift.open()
     await gift.send()
