@@ -1,8 +1,13 @@
 import { certificateOf, claimCertificate, honoursOf, type Diploma } from '../world/circle/honours'
-import { looseFamily as family, refuse } from '../core/family'
+import { family, refuse } from '../core/family'
 import { candidateOf, DIPLOMA_TITLE } from '../world/exams/candidates'
 
-const detailOf = ({ title, activity, picture }: Diploma) => ({ title, activiteName: activity, diplomaImage: picture })
+const detailOf = ({ title, activity, picture }: Diploma, blessing?: string) => ({
+  title,
+  activiteName: activity,
+  diplomaImage: picture,
+  blessing,
+})
 
 export default family({
   createDiploma: ({ world, me, fields }) => {
@@ -18,9 +23,7 @@ export default family({
   getPracticeExamDetail: ({ world, me }) => {
     const { userId, nickName } = me()
     if (!candidateOf(world, userId).certified) refuse(1, '您还没有领取证书')
-    return {
-      ...detailOf(honoursOf(world, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!),
-      blessing: `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`,
-    }
+    const diploma = honoursOf(world, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
+    return detailOf(diploma, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
   },
 })

@@ -1,6 +1,6 @@
 import type { PracticeLesson } from '@/apis/records/practice'
 import { runOf, runs, studentIn } from '../world/practice/runs'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { html, offered, pieceOf, pieces, type Piece } from '../world/lessons/content'
 import { shelve } from '../world/player/audio'
 import { listening } from '../world/lessons/listening'
@@ -13,12 +13,15 @@ function pieceFor({ world, me, fields }: Call, id: string): Piece {
   return pieces.find((piece) => piece.id === Number(id)) ?? refuse(1, '课程不存在')
 }
 
-const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): PracticeLesson => ({
+const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): Said<PracticeLesson> => ({
   title,
   content: html(text, origin),
   detailImgUrl: cover,
+  detailImg: undefined,
   publisherName: expert.name,
   publisherLogo: expert.avatar,
+  teacherName: undefined,
+  teacherAvatar: undefined,
   audioUrl: path && origin + path,
   audioDuration: seconds,
 })
@@ -38,14 +41,14 @@ export default family({
   publicityDetail: (call) => {
     const { origin } = call
     const piece = pieceFor(call, call.fields.id)
-    const { title, video, cover, text, created } = piece
-    if (!video) return { ...lessonOf(piece, origin), createTime: created }
+    const { video, cover, text, created } = piece
     return {
-      title,
-      origUrl: origin + video.path,
-      imgPath: cover,
-      duration: video.seconds,
-      videoIntroduction: html(text, origin),
+      ...lessonOf(piece, origin),
+      createTime: created,
+      origUrl: video && origin + video.path,
+      imgPath: video && cover,
+      duration: video?.seconds,
+      videoIntroduction: video && html(text, origin),
     }
   },
 

@@ -1,7 +1,7 @@
 import { DAY } from '../core/time'
 import { endOf, ROLES, runOf, runs, strategies, studentIn, type Run } from '../world/practice/runs'
 import { dayOf, itemsOfToday } from './timetable'
-import { looseFamily as family, refuse } from '../core/family'
+import { family, refuse } from '../core/family'
 import { books } from '../world/programme/books'
 import { pointsOf } from '../world/programme/ledger'
 

@@ -1,5 +1,6 @@
 import type { LearningItem } from '@/apis/records/practice'
 import { chinaTime, DAY, HOUR, midnightBefore } from '../core/time'
+import type { Said } from '../core/family'
 import type { Run } from '../world/practice/runs'
 import { offered, type Piece } from '../world/lessons/content'
 
@@ -18,24 +19,30 @@ export function dayOf({ starts, days }: Run, now: number): number | undefined {
   return day >= 1 && day <= days ? day : undefined
 }
 
-const courseItem = ({ id, title, cover, seconds }: Piece): LearningItem => ({
+const courseItem = ({ id, title, cover, seconds }: Piece, scheduleId?: number): Said<LearningItem> => ({
   courseId: id,
+  scheduleId,
   title,
   picture: cover,
   duration: seconds,
+  liveLink: undefined,
+  recordingCompletedList: undefined,
 })
 
-export function itemsOfToday(run: Run, now: number): LearningItem[] {
+export function itemsOfToday(run: Run, now: number): Said<LearningItem[]> {
   const day = dayOf(run, now)
   if (!day || run.deliveryMode !== 'ONLINE') return []
   const courses = offered('course', SLEEP_COLUMN).filter(({ path }) => path)
   const subject = `第${day}天直播答疑`
   return [
-    { ...courseItem(courses[(day - 1) % courses.length]), scheduleId: run.id * 100 + day },
+    courseItem(courses[(day - 1) % courses.length], run.id * 100 + day),
     courseItem(courses[day % courses.length]),
     {
       title: subject,
       picture: '/static/cover/talk-2.png',
+      courseId: undefined,
+      scheduleId: undefined,
+      duration: undefined,
       liveLink: LIVE_LINK,
       recordingCompletedList: RECORDED.map(({ recordFileId, hour }) => {
         const time = midnightBefore(now) + hour * HOUR

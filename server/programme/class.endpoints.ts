@@ -5,12 +5,12 @@ import { books } from '../world/programme/books'
 import { attemptsOf } from './exam'
 import { HANDBOOK } from './handbook'
 import { headOf, profileRow, recordsOf, standingOf } from './records'
-import { looseFamily as family, type Call } from '../core/family'
+import { family, type Call, type Said } from '../core/family'
 import { membersOf, type Student } from '../world/practice/runs'
 
 const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
 
-function recordRow(call: Call, recordType: string): RecordAnswer {
+function recordRow(call: Call, recordType: string): Said<RecordAnswer> {
   const { period, student, classmate } = attendClassmate(call)
   const asked = Number(call.fields.recordId)
   const record =
@@ -30,11 +30,12 @@ function recordRow(call: Call, recordType: string): RecordAnswer {
 }
 
 /** The class sees the latest score, never the paper. */
-function examRows({ world }: Call, student: Student): RecordRow[] {
+function examRows({ world }: Call, student: Student): Said<RecordRow[]> {
   return attemptsOf(world, student)
     .slice(-1)
     .map(({ id, content, time, score }) => ({
       id: `FINAL_EXAM:${id}`,
+      sourceId: undefined,
       activityId: student.runId,
       type: 'FINAL_EXAM',
       title: content.title,
@@ -42,6 +43,7 @@ function examRows({ world }: Call, student: Student): RecordRow[] {
       learningDate: chinaTime(content.openAt).slice(0, 10),
       completed: true,
       latestScore: score,
+      canViewDetail: false,
     }))
 }
 
@@ -95,6 +97,7 @@ export default family({
           sourceId: record.id,
           activityId,
           completed: true,
+          latestScore: undefined,
           canViewDetail: record.mayRead(student),
         })),
       ],

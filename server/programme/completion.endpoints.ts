@@ -1,10 +1,9 @@
-import type { CompletionAnswer } from '@/apis/records/programme'
 import { chinaTime } from '../core/time'
 import { attendClass, deny, isCadre } from './access'
 import { books } from '../world/programme/books'
 import { isOpen, type Content, type Day } from '../world/programme/periods'
 import { handedAt, statusOf } from '../world/programme/study'
-import { looseFamily as family, pageOf } from '../core/family'
+import { family, pageOf } from '../core/family'
 import type { World } from '../core/world'
 import { membersOf, ROLE, type Student } from '../world/practice/runs'
 
@@ -24,7 +23,7 @@ const named = <T extends { id: number }>(list: T[], id?: string) =>
   id === undefined ? undefined : (list.find((one) => one.id === Number(id)) ?? deny('ZV_COMPLETION_FILTER_INVALID'))
 
 export default family({
-  zarvicCompletion: (call): CompletionAnswer => {
+  zarvicCompletion: (call) => {
     const { world, fields } = call
     const { period, student, schoolClass } = attendClass(call)
     if (!isCadre(student)) deny('ZV_COMPLETION_FORBIDDEN')
@@ -60,7 +59,17 @@ export default family({
       })),
       assignments: assignments.map((one) => ({ id: one.id, label: one.title, available: isOpen(world, one) })),
     }
-    if (!content) return { ...head, members: [], emptyReason: day ? 'NO_ASSIGNMENT' : 'NOT_OPEN' }
+    if (!content)
+      return {
+        ...head,
+        contentId: undefined,
+        emptyReason: day ? 'NO_ASSIGNMENT' : 'NOT_OPEN',
+        total: undefined,
+        completed: undefined,
+        incomplete: undefined,
+        completionRate: undefined,
+        members: [],
+      }
 
     const counted = students.filter((one) => groupNo === undefined || one.groupNo === groupNo)
     const done = counted.filter((one) => hasDone(world, one, content))
@@ -68,6 +77,7 @@ export default family({
     return {
       ...head,
       contentId: content.id,
+      emptyReason: undefined,
       total: counted.length,
       completed: done.length,
       incomplete: behind.length,
@@ -77,6 +87,7 @@ export default family({
         name: one.name,
         avatarUrl: one.avatar,
         groupNo: one.groupNo,
+        groupName: groups.find(({ id }) => id === one.groupNo)?.label,
       })),
     }
   },

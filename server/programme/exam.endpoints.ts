@@ -7,7 +7,7 @@ import { issueLicences, ISSUER, licenceOf } from './licences'
 import { isOpen } from '../world/programme/periods'
 import { complete, type Attempt } from '../world/programme/study'
 import { beforeShowingHonours } from '../world/circle/honours'
-import { looseFamily as family, type Call } from '../core/family'
+import { family, type Call } from '../core/family'
 
 beforeShowingHonours(issueLicences)
 
@@ -44,17 +44,17 @@ const resultOf = ({ id, score, correctCount }: Attempt) => ({
 export default family({
   getZarvicExamStatus: (call) => {
     const attempts = attemptsOf(call.world, attendAsSelf(call).student)
-    if (!attempts.length) return { everPassed: false }
-    const latest = resultOf(attempts.at(-1)!)
-    const bestScore = Math.max(...attempts.map(({ score }) => score))
+    const last = attempts.at(-1)
+    const latest = last && resultOf(last)
+    const bestScore = latest && Math.max(...attempts.map(({ score }) => score))
     return {
-      latestAttemptId: latest.attemptId,
-      latestScore: latest.score,
-      latestCorrectCount: latest.correctCount,
-      latestQuestionCount: latest.questionCount,
-      latestPassScore: latest.passScore,
-      latestPassed: latest.passed,
-      everPassed: bestScore >= PASS_SCORE,
+      latestAttemptId: latest?.attemptId,
+      latestScore: latest?.score,
+      latestCorrectCount: latest?.correctCount,
+      latestQuestionCount: latest?.questionCount,
+      latestPassScore: latest?.passScore,
+      latestPassed: latest?.passed,
+      everPassed: bestScore !== undefined && bestScore >= PASS_SCORE,
       bestScore,
     }
   },
@@ -117,6 +117,10 @@ export default family({
         periodName: period.run.name,
         issuedAt: chinaTime(diploma.awarded),
         issuer: ISSUER,
+        // The app draws it on a template of its own.
+        templateLayout: undefined,
+        templateUrl: undefined,
+        imageUrl: undefined,
       },
     }
   },

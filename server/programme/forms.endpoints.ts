@@ -4,7 +4,7 @@ import { books } from '../world/programme/books'
 import { questionnaire, sceneOf } from '../world/programme/exercises'
 import { profileRow } from './records'
 import { complete, handedAt } from '../world/programme/study'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 
 /** What students fill in: questionnaires, reframe scenes and the enrolment profile. */
 

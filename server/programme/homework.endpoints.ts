@@ -7,7 +7,7 @@ import { fishOf, handedAt, handIn, placeOf, type Homework } from '../world/progr
 import { refusedWordsIn, writer } from '../world/circle/conduct'
 import { advanceMedal } from '../world/circle/honours'
 import { answersTo } from '../world/circle/posts'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import type { Student } from '../world/practice/runs'
 
 /** Meeting homework and the older reframe form share a number; the content tells them apart. */
@@ -38,7 +38,19 @@ function writing(call: Call) {
   return text.length > LONGEST ? refuse(1, `作业最多${LONGEST}字`) : { step, text }
 }
 
-const rowOf = (homework: Homework): HomeworkRow => ({
+/** Older servers call some fields by these names. */
+const OTHER_SPELLINGS = {
+  id: undefined,
+  nickName: undefined,
+  avatarUrl: undefined,
+  headImg: undefined,
+  homeworkContent: undefined,
+  submittedAt: undefined,
+  createDate: undefined,
+  recommended: undefined,
+}
+const rowOf = (homework: Homework): Said<HomeworkRow> => ({
+  ...OTHER_SPELLINGS,
   homeworkId: homework.id,
   studentId: homework.student.id,
   circlePostId: homework.post.postId,
@@ -53,7 +65,8 @@ const rowOf = (homework: Homework): HomeworkRow => ({
 const newestFirst = (a: Homework, b: Homework) => b.time - a.time
 
 export default family({
-  getHomeworkDraft: (call) => books(call.world).drafts.get(placeOf(assignment(call))) ?? {},
+  getHomeworkDraft: (call) =>
+    books(call.world).drafts.get(placeOf(assignment(call))) ?? { homeworkDraft: undefined, sensitiveWord: undefined },
 
   saveHomeworkDraft: (call) => {
     const { step, text } = writing(call)
@@ -87,6 +100,8 @@ export default family({
     return {
       homeworkDetailList: pageOf(asked, currentPage, pageSize).map(rowOf),
       total: asked.length,
+      totalCount: undefined,
+      homeworkTotal: undefined,
       featuredTotal: featured.length,
       allTotal: all.length,
     }

@@ -14,7 +14,7 @@ import {
   type Listened,
   type Step,
 } from '../world/programme/study'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import type { World } from '../core/world'
 import { listening } from '../world/lessons/listening'
 import { studentIn, type Student } from '../world/practice/runs'
@@ -37,7 +37,7 @@ function configOf({ origin }: Call, { type, resourceId, openAt }: Content) {
   }
 }
 
-function contentRow(call: Call, student: Student, content: Content): ZarvicContent {
+function contentRow(call: Call, student: Student, content: Content): Said<ZarvicContent> {
   const study = books(call.world)
   const { id, type, resourceType, resourceId, homework } = content
   return {
@@ -55,7 +55,8 @@ function contentRow(call: Call, student: Student, content: Content): ZarvicConte
   }
 }
 
-function dayRow(call: Call, student: Student, day: Day): ZarvicLearningDay {
+function dayRow(call: Call, student: Student, day: Day): Said<ZarvicLearningDay> {
+  const subject = subjects.find(({ id }) => id === day.subjectId)
   const contents = day.contents.map((content) => contentRow(call, student, content))
   // Nobody checks who attends a meeting, so only its homework is a task.
   const tasks = contents.flatMap(({ type, completionStatus, homeworkStatus }) => [
@@ -70,13 +71,15 @@ function dayRow(call: Call, student: Student, day: Day): ZarvicLearningDay {
     date: chinaTime(day.starts).slice(0, 10),
     learningDayNumber: day.number,
     subjectId: day.subjectId,
+    subjectName: subject?.name,
+    subjectGrowthDescription: subject?.growthDescription,
     status: day.starts > call.world.now() ? 'LOCKED' : progress,
     noPendingTasks: done,
     contents,
   }
 }
 
-function subjectRow(subject: ZarvicSubject, all: ZarvicLearningDay[]): ZarvicSubject {
+function subjectRow(subject: (typeof subjects)[number], all: Said<ZarvicLearningDay>[]): Said<ZarvicSubject> {
   const days = all.filter(({ subjectId }) => subjectId === subject.id)
   const done = days.every(({ status }) => status === 'COMPLETED')
   const begun = days.some(({ status }) => status === 'COMPLETED' || status === 'IN_PROGRESS')

@@ -3,10 +3,10 @@ import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, attendClassmate } from './access'
 import { books } from '../world/programme/books'
 import { PASS_SCORE } from './exam'
-import { entriesOf, POINT_RULES, pointsOf } from '../world/programme/ledger'
+import { entriesOf, POINT_RULES, pointsOf, type PointType } from '../world/programme/ledger'
 import { fishOf, giveFish, type Homework } from '../world/programme/study'
 import { writer, refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../world/practice/runs'
 
@@ -66,6 +66,9 @@ function fishing(call: Call) {
   return { student, homework, quota: { fishBalance, fishUsable } }
 }
 
+/** What stands out in the ledger. */
+const TAGS: Partial<Record<PointType, string>> = { dailyChampion: '全班第一', exam: '毕业必过' }
+
 export default family({
   zarvicPoints: (call) => {
     const { world, fields } = call
@@ -92,9 +95,10 @@ export default family({
         description,
         points,
         title: POINT_RULES[type].title,
+        tag: TAGS[type],
         time: chinaTime(time).slice(0, 16),
       })),
-      rules: Object.entries(POINT_RULES).map(([type, rule]) => ({ type, ...rule })),
+      rules: Object.entries(POINT_RULES).map(([type, rule]) => ({ type, ...rule, tag: TAGS[type as PointType] })),
     }
   },
 

@@ -1,10 +1,11 @@
-import type { ProfileAnswer, RecordAnswer, RecordType } from '@/apis/records/programme'
+import type { ProfileAnswer, ProfileFields, RecordAnswer, RecordType } from '@/apis/records/programme'
 import { chinaTime } from '../core/time'
 import { isCadre } from './access'
 import { books } from '../world/programme/books'
 import { questionnaire } from '../world/programme/exercises'
 import type { Content, Period } from '../world/programme/periods'
 import { recordTypeOf, type SurveyAnswer } from '../world/programme/study'
+import type { Said } from '../core/family'
 import type { World } from '../core/world'
 import { classOf, ROLES, type Student } from '../world/practice/runs'
 
@@ -16,8 +17,10 @@ interface StudentRecord {
   content: Content
   time: number
   mayRead(viewer: Student): boolean
-  details: Pick<RecordAnswer, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+  details: Said<Details>
 }
+type Details = Pick<RecordAnswer, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+const NO_DETAILS = { circlePostId: undefined, body: undefined, sharedWithClass: undefined, answers: undefined }
 
 function surveyRows({ answers }: SurveyAnswer) {
   return questionnaire.topics.map(({ title, type, value }, i) => {
@@ -36,13 +39,14 @@ export function recordsOf(world: World, student: Student): StudentRecord[] {
       ...row,
       type: recordTypeOf(row),
       mayRead: () => row.post.state !== 0,
-      details: { circlePostId: row.post.postId, body: row.post.content },
+      details: { ...NO_DETAILS, circlePostId: row.post.postId, body: row.post.content },
     })),
     ...reframes.filter(own).map((row) => ({
       ...row,
       type: 'REFRAME_ANSWER' as const,
       mayRead: (viewer: Student) => viewer === student || row.shared,
       details: {
+        ...NO_DETAILS,
         sharedWithClass: row.shared,
         answers: [
           { id: 1, question: '有没有别的可能', answer: row.otherPossibilities },
@@ -54,7 +58,7 @@ export function recordsOf(world: World, student: Student): StudentRecord[] {
       ...row,
       type: 'SURVEY' as const,
       mayRead: (viewer: Student) => viewer === student || isCadre(viewer),
-      details: { answers: surveyRows(row) },
+      details: { ...NO_DETAILS, answers: surveyRows(row) },
     })),
   ]
   return records.sort((a, b) => b.time - a.time)
@@ -75,9 +79,25 @@ export const standingOf = (world: World, student: Student) => ({
   groupName: student.groupNo,
 })
 
-export function profileRow(world: World, { run }: Period, student: Student): ProfileAnswer {
+const UNFILLED: Said<ProfileFields> = {
+  name: undefined,
+  teacher: undefined,
+  occupation: undefined,
+  age: undefined,
+  family: undefined,
+  firstSession: undefined,
+  repeatCount: undefined,
+  problem: undefined,
+  expectation: undefined,
+  childName: undefined,
+  childAge: undefined,
+  childGrade: undefined,
+}
+
+export function profileRow(world: World, { run }: Period, student: Student): Said<ProfileAnswer> {
   const saved = books(world).profiles.get(student.id)
   return {
+    ...UNFILLED,
     ...saved?.fields,
     activityId: run.id,
     studentId: student.id,

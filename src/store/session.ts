@@ -106,6 +106,9 @@ export const PENDING_PAYMENT = 'pendingPayment'
 /** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */
 export const MONEY = 'money:'
 
+/** What a member is shown once, however often they log in. The names hold whose it was. */
+const SHOWN_ONCE = 'zarvic:onboarding:'
+
 /** Every other record of a member whose login the server has ended. Nobody reads them until that member is back. */
 export const LEFT_BEHIND = 'leftBehind'
 export interface LeftBehind {
@@ -131,6 +134,7 @@ export function endSession(ending: Ending) {
         key.includes('iosRecoverPayInfo') ||
         key.startsWith(DRAFTS_ASIDE) ||
         key.startsWith(MONEY) ||
+        key.startsWith(SHOWN_ONCE) ||
         (consent && key.includes('agreePrivacy')) ||
         (drafts && (storage.isDraft(key) || PROMOTER.includes(key) || key === LEFT_BEHIND)),
     )

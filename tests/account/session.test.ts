@@ -8,6 +8,7 @@ beforeEach(() => {
   startSession({ token: 'A', userinfo: { userId: 1, telephone: '138' } })
   storage.set('agreePrivacy', 1)
   storage.set('iosRecoverPayInfo1', { receipt: 'paid' })
+  storage.set('zarvic:onboarding:v1:401:9', '1')
   storage.set('other', 1)
   storage.setDraft('homework', '写了一半')
 })
@@ -18,7 +19,7 @@ test.each<[Ending, boolean, boolean]>([
   ['logout', true, false],
   ['deleted', false, false],
 ])(
-  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins always',
+  'after "%s" the consent stays: %s, unsent texts stay: %s, receipts of paid coins and what is shown once always',
   (ending, consent, draft) => {
     endSession(ending)
     expect(isLoggedIn()).toBe(false)
@@ -29,6 +30,7 @@ test.each<[Ending, boolean, boolean]>([
       undefined,
     ])
     expect(storage.get('iosRecoverPayInfo1')).toEqual({ receipt: 'paid' })
+    expect(storage.get('zarvic:onboarding:v1:401:9')).toBe('1')
     expect(storage.get('agreePrivacy')).toBe(consent ? 1 : undefined)
     expect(storage.get('homework')).toBe(draft ? '写了一半' : undefined)
   },

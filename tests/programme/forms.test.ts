@@ -3,7 +3,7 @@ import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
 import { findMissingRequiredQuestion, restoreQuestionnaireAnswers } from '@/pages/zarvic/questionnaire/answers'
-import { firstReactionOf } from '@/pages/zarvic/training/scene'
+import { firstReactionOf, storedAnswersOf } from '@/pages/zarvic/training/scene'
 
 describe('a questionnaire', () => {
   const value = ['a', 'b', 'c']
@@ -32,6 +32,13 @@ test.each([
 ])('a scene’s thoughts %j', (firstReactions, text) => {
   expect(firstReactionOf({ contentId: 1, firstReactionText: ' ', firstReactions })).toBe(text)
 })
+
+test.each([undefined, '', '{"newExpr', 'null', '{"newExpression":null}'])(
+  'stored answers %j count as none',
+  (answersJson) => {
+    expect(storedAnswersOf({ answersJson })).toEqual({ otherPossibilities: '', newExpression: '' })
+  },
+)
 
 describe('the profile', () => {
   test.each([

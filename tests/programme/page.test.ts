@@ -59,14 +59,15 @@ describe('a programme page', () => {
     expect([panel.value, data.value]).toEqual([undefined, 'second'])
   })
 
-  test('that restarts is empty while it is covered, whatever arrives meanwhile', async () => {
-    const { panel, data, load, readAgain } = await open({ onReturn: 'restart' })
+  test('that refreshes keeps its content while it is covered, and until the new one is there', async () => {
+    const { panel, data, load, readAgain } = await open({ onReturn: 'refresh' })
     await push('pages/zarvic/class/Index')
-    expect([await readAgain(), panel.value?.state]).toEqual([undefined, 'loading'])
+    expect([await readAgain(), panel.value, data.value]).toEqual([undefined, undefined, 'first'])
     load.mockResolvedValue('second')
     await back()
+    expect([panel.value, data.value]).toEqual([undefined, 'first'])
     await settled()
-    expect([panel.value, data.value]).toEqual([undefined, 'second'])
+    expect(data.value).toBe('second')
   })
 })
 

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
+import { correctionBy } from '@/features/programme/clock'
 import { currentZarvicThemeContent, isZarvicContentOpen } from '@/features/programme/contents'
 import { displayClassName, displayScore } from '@/features/programme/display'
 import { resolveZarvicLearningErrorKind } from '@/features/programme/errors'
@@ -27,6 +28,19 @@ test.each([
   ['at a time that a browser would guess at', 'day 1', false],
 ])('a content that opens %s', (_, openAt, open) => {
   expect(isZarvicContentOpen(content({ openAt }), NOON)).toBe(open)
+})
+
+const HOURS = 3_600_000
+test.each([
+  ['a day slow', '03-04', '12:00', 24],
+  ['a day fast', '03-06', '12:00', -24],
+  ['right', '03-05', '00:00', 0],
+  ['a little slow at midnight', '03-04', '23:55', 0],
+  ['a little fast at midnight', '03-06', '00:05', 0],
+])('a phone that is %s', (_, day, time, hours) => {
+  const overview = { currentLearningDayId: '8', learningDays: [{ id: 7 }, { id: 8, date: '2024-03-05' }] }
+  expect(correctionBy(overview, Date.parse(at(time, day)))).toBe(hours * HOURS)
+  expect(correctionBy({ ...overview, currentLearningDayId: null }, NOON)).toBeUndefined()
 })
 
 test('a day is about its meeting until that ends, then about the lesson that began last', () => {

@@ -6,6 +6,7 @@ import { pieceWith, type Content } from './periods'
 import { FORUM } from '../circle/forums'
 import type { About, Post } from '../circle/post'
 import { addComment, publishPost } from '../circle/posts'
+import type { Said } from '../../core/family'
 import type { World } from '../../core/world'
 import { readsOf } from '../lessons/content'
 import type { Student } from '../practice/runs'
@@ -58,7 +59,7 @@ export class Study {
   ledger: Ledger = []
   /** By `placeOf`. */
   progress = new Map<string, CompletionStatus>()
-  drafts = new Map<string, HomeworkDraft>()
+  drafts = new Map<string, Said<HomeworkDraft>>()
   listened = new Map<string, Listened>()
   /** By student. */
   profiles = new Map<number, { fields: ProfileFields; time: number }>()

@@ -1,7 +1,7 @@
 /** The programme's calendar is China's, wherever the phone is. */
 
 export const MINUTE = 60_000
-const DAY = 86_400_000
+export const DAY = 86_400_000
 const OFFSET = 8 * 60 * MINUTE
 
 /** An ISO text in milliseconds; NaN for anything else, which browsers would guess at. */

@@ -1,5 +1,6 @@
 import type { ContentType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { dayStart, timeOf } from './chinaTime'
+import { programmeTime } from './clock'
 import { isMeeting, resolveZarvicLiveState } from './meeting'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 import { isId, textOf } from './values'
@@ -14,7 +15,7 @@ export const isTargetContext = (overview?: ZarvicLearningOverview | null): overv
   isProgrammePeriod(overview) && isId(overview.activityId) && overview.strategyId === PROGRAMME.strategyId
 
 /** A content opens at midnight before its time: a meeting at 19:30 can be looked at all day. */
-export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = Date.now()) =>
+export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = programmeTime()) =>
   dayStart(timeOf(openAt)) <= dayStart(now)
 
 export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled === true
@@ -35,7 +36,7 @@ export const titleForZarvicContent = ({ resourceName, resourceConfig, type }: Za
   textOf(resourceName) || normalizeZarvicResourceConfig(resourceConfig).title || TITLES[type] || '学习内容'
 
 /** What a day is about: its meeting until that ends, then the lesson that began last. */
-export function currentZarvicThemeContent(contents: ZarvicContent[] = [], now = Date.now()): ZarvicContent | null {
+export function currentZarvicThemeContent(contents: ZarvicContent[] = [], now = programmeTime()): ZarvicContent | null {
   const sorted = [...contents].sort((a, b) => (timeOf(a.openAt) || 0) - (timeOf(b.openAt) || 0))
   const meeting = sorted.find((one) => isMeeting(one) && resolveZarvicLiveState(one, now).key !== 'ENDED')
   const courses = sorted.filter(({ type }) => type === 'COURSE')

@@ -1,6 +1,7 @@
 import type { OwnHomework } from '@/apis/records/practice'
 import type { ResourceType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { listOf } from '@/utils/lists'
+import { programmeTime } from './clock'
 import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
 import { HOMEWORK_TYPES, LESSON_TYPES } from './routes'
 import { idOf, idsOf, textOf } from './values'
@@ -37,7 +38,7 @@ export const contentTypeOf = ({ resourceType }: ZarvicRouteScope) =>
 
 const finder =
   (fits: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean) =>
-  (overview: Overview, scope: ZarvicRouteScope, now = Date.now()): ZarvicContent | null => {
+  (overview: Overview, scope: ZarvicRouteScope, now = programmeTime()): ZarvicContent | null => {
     if (!isProgrammePeriod(overview)) return null
     if (Number(overview.activityId) !== scope.activityId || Number(overview.studentId) !== scope.studentId) return null
     const content = listOf(overview.learningDays)

@@ -1,5 +1,6 @@
 import type { ZarvicContent } from '@/apis/records/programme'
 import { inChina, MINUTE, timeOf } from './chinaTime'
+import { programmeTime } from './clock'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
@@ -31,7 +32,7 @@ function timeLeft(minutes: number): string {
   return hours ? `${hours}小时${rest ? `${rest}分` : ''}` : `${rest}分钟`
 }
 
-export function resolveZarvicLiveState(content: ZarvicContent, now = Date.now()): ZarvicLiveState {
+export function resolveZarvicLiveState(content: ZarvicContent, now = programmeTime()): ZarvicLiveState {
   const start = timeOf(content.openAt)
   if (!Number.isFinite(start - now)) return { key: 'SCHEDULED', label: '时间待确定' }
   if (now < start) return { key: 'UPCOMING', label: `距开始 ${timeLeft(minutesUntil(start, now))}` }
@@ -41,7 +42,10 @@ export function resolveZarvicLiveState(content: ZarvicContent, now = Date.now())
 }
 
 /** The meeting's own page counts in hours, however far away it is. */
-export function meetingCountdown(openAt?: string, now = Date.now()): { value: string; unit: string; label: string } {
+export function meetingCountdown(
+  openAt?: string,
+  now = programmeTime(),
+): { value: string; unit: string; label: string } {
   const minutes = minutesUntil(timeOf(openAt), now)
   if (!Number.isFinite(minutes)) return { value: '--', unit: '', label: '会议时间待确定' }
   if (minutes <= 0) return { value: '', unit: '', label: '已到会议时间' }

@@ -2,10 +2,9 @@ import type { ZarvicContent, ZarvicLearningDay, ZarvicLearningOverview, ZarvicSu
 import { listOf } from '@/utils/lists'
 import { hasHomework } from './contents'
 import { isMeeting } from './meeting'
+import { sameId } from './values'
 
 /** How a period's days fall into subjects, and a day's contents into rows. Ids count as texts here. */
-
-export const sameId = (a: unknown, b: unknown) => String(a) === String(b)
 
 interface SubjectWithDays extends ZarvicSubject {
   learningDays: ZarvicLearningDay[]

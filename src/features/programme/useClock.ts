@@ -1,14 +1,15 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { whileShown } from '@/habits'
+import { programmeTime } from './clock'
 
-/** The time, renewed every `ms` while the page is shown and at once when it is shown again. */
+/** The programme's time, renewed every `ms` while the page is shown and at once when it is shown again. */
 export function useClock(ms: number) {
-  const now = shallowRef(Date.now())
-  const tick = () => (now.value = Date.now())
+  const phone = shallowRef(Date.now())
+  const tick = () => (phone.value = Date.now())
   whileShown(() => {
     tick()
     const timer = setInterval(tick, ms)
     return () => clearInterval(timer)
   })
-  return now
+  return computed(() => programmeTime(phone.value))
 }

@@ -1,6 +1,6 @@
-import { getZarvicLearningOverview } from '@/apis/practice'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { storage } from '@/platform/storage'
+import { learningOverview } from './clock'
 import { NOT_IN_PERIOD, ZarvicError } from './errors'
 import type { ZarvicRouteScope } from './lookup'
 import { backFromZarvic, zarvicRoute } from './routes'
@@ -23,7 +23,7 @@ const CLOSED = [...NOT_IN_PERIOD, 'ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 /** A lesson, a meeting or a homework: it shows only what the student's overview holds as open. */
 export function useContentPage<T>(page: ContentPage<T>) {
   const { scope } = page
-  // The practical class's lesson components and the player read these.
+  // The player and the practical class's pages read these.
   if (scope) {
     storage.set('activityId', scope.activityId)
     storage.set('studentId', scope.studentId)
@@ -39,7 +39,7 @@ export function useContentPage<T>(page: ContentPage<T>) {
   const state = useProgrammePage({
     ...page,
     async load(scope) {
-      const overview = await getZarvicLearningOverview({ activityId: scope.activityId })
+      const overview = await learningOverview(scope.activityId)
       if (!overview?.deliveryMode) throw new ZarvicError('ZV_RESPONSE_INVALID')
       const content = page.find(overview, scope)
       if (!content) throw new ZarvicError('ZV_CONTENT_INVALID')

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { RequestError } from '@/apis/http'
 import { asFailure, useRecord } from '@/habits'
-import { onHide, onReturn, usePage } from '@/navigation'
+import { onReturn, usePage } from '@/navigation'
 import { isLoggedIn } from '@/store/session'
 import { AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, ZarvicError } from './errors'
 import type { StateName } from './kit/states'
@@ -33,8 +33,8 @@ export interface ProgrammePage<Scope, T> {
   labels?: { login?: string; back?: string }
   /** Where the way out leads; usually `backFromZarvic` with the page that stands in when nothing lies below. */
   leave(): unknown
-  /** On coming back the page reloads behind what it shows, or it empties itself while hidden and starts anew. */
-  onReturn?: 'refresh' | 'restart'
+  /** On coming back the page reloads behind what it shows. */
+  onReturn?: 'refresh'
 }
 
 /** States that a retry can't mend: they take the content away, where a lost network leaves it. */
@@ -59,7 +59,6 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
   const { data, failure, busy } = record
   /** What the page itself has found wrong since the last load. */
   const verdict = shallowRef<RequestError>()
-  const emptied = shallowRef(false)
 
   function explain(error: RequestError): Failing {
     if (!isLoggedIn()) return { state: 'unauthenticated', ...page.guest }
@@ -73,7 +72,6 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
 
   const failing = computed((): Failing | undefined => {
     if (scope === null) return { state: 'error', ...page.entry }
-    if (emptied.value) return { state: 'loading' }
     if (verdict.value) return explain(verdict.value)
     if (data.value !== undefined) return undefined
     return failure.value && !busy.value ? explain(failure.value) : { state: 'loading' }
@@ -82,9 +80,8 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
   /** `anew` takes away what is shown until the answer is there. */
   async function reload({ anew = false } = {}) {
     if (scope === null) return undefined
-    if (anew || verdict.value || emptied.value) data.value = undefined
+    if (anew || verdict.value) data.value = undefined
     verdict.value = undefined
-    emptied.value = false
     return record.reload()
   }
 
@@ -105,10 +102,9 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
   )
   // What was loaded belongs to the login that has ended; the next one fills the page again.
   watch(isLoggedIn, (now) => now || reload({ anew: true }))
-  if (page.onReturn === 'restart') onHide(() => (emptied.value = true))
   onReturn(() => {
     const stale = page.onReturn || failing.value?.state === 'unauthenticated'
-    if (emptied.value || (stale && !busy.value)) void reload()
+    if (stale && !busy.value) void reload()
   })
 
   return {

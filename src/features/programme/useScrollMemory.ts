@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { onPageScroll, scrollPageTo, usePage } from '@/navigation'
 
-/** A page that empties itself while hidden stands where it stood once it is `filled` again. Answers how to forget that. */
+/** A page that a login has emptied stands where it stood once it is `filled` again. Answers how to forget that. */
 export function useScrollMemory(filled: () => boolean): () => void {
   const page = usePage()
   let offset = 0

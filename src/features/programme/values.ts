@@ -11,6 +11,9 @@ export function idOf(value: unknown): number {
 /** A whole number above 0 that came as a number. */
 export const isId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
 
+/** Ids come as numbers and as texts. */
+export const sameId = (a: unknown, b: unknown) => String(a) === String(b)
+
 /** An id that the server can take. */
 export const validStudentId = (value: unknown): value is number => isId(value) && value <= LARGEST_ID
 

@@ -3,7 +3,8 @@ import { add0, commentTimeHours } from '@/utils/dates'
 import { listOf } from '@/utils/lists'
 import { calendarOf, inChina, timeOf } from '../chinaTime'
 import { isMeeting } from '../meeting'
-import { dayNumberOf, sameId, zarvicDayRows, zarvicSubjectForDay, type SubjectNode } from '../structure'
+import { dayNumberOf, zarvicDayRows, zarvicSubjectForDay, type SubjectNode } from '../structure'
+import { sameId } from '../values'
 import { isDone } from './rows'
 
 /** What the two tabs say about days and subjects. */

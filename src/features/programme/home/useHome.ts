@@ -1,10 +1,11 @@
 import { computed, ref } from 'vue'
-import { getZarvicLearningOverview, onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
+import { onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
 import { useAction } from '@/habits'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { learningOverview } from '../clock'
 import { isCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
 import { resolveZarvicLearningErrorKind, toastFailure, wordsOf, ZarvicError, type LearningErrorKind } from '../errors'
 import { isMeeting } from '../meeting'
@@ -39,14 +40,21 @@ export function useHome(query: Query) {
     return studentId && !storage.get(key) ? key : ''
   }
 
+  /** On every visit after the first; the day's lessons don't wait for it. */
+  function signInAgain() {
+    onlinePracticeSignIn({ activityId }, { ignoreToast: true }).catch((error) =>
+      toastFailure(error, '今日签到未完成，再次进入时会重试'),
+    )
+  }
+
   const page = useProgrammePage({
     scope: activityId || null,
     async load() {
-      const overview = await getZarvicLearningOverview({ activityId })
+      const overview = await learningOverview(activityId)
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
       if (overview.studentId) storage.set('studentId', overview.studentId)
       onboardingKey.value ??= keyToStart(overview)
-      if (!onboardingKey.value) await onlinePracticeSignIn({ activityId })
+      if (!onboardingKey.value) signInAgain()
       return overview
     },
     entry: { title: '未找到学习期次', description: '没有读取到当前期次，请返回后重新进入。' },

@@ -30,7 +30,7 @@ export function useCompletion(query: Query) {
     error: { title: FAILED },
     labels: { back: '返回班级' },
     leave: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
-    onReturn: 'restart',
+    onReturn: 'refresh',
   })
   const { data, panel, busy } = page
   const forgetPosition = useScrollMemory(() => !panel.value)

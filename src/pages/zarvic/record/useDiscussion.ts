@@ -8,7 +8,7 @@ import { wordsOf, ZarvicError } from '@/features/programme/errors'
 import { leadsToLogin } from '@/features/programme/routes'
 import { idOf } from '@/features/programme/values'
 import { useAction, usePaged } from '@/habits'
-import { push } from '@/navigation'
+import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { CIRCLE_CODE } from '@/services/posts/post'
 import { passPhone } from '@/store/gate'
@@ -111,6 +111,9 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     size: 20,
     now: Boolean(postId),
   })
+
+  // A thread or a classmate may have been answered meanwhile.
+  onReturn(() => postId && !list.busy.value && list.reload())
 
   /** Passed before anything is written, and before its sheet opens. */
   async function admit() {

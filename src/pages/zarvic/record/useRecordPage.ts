@@ -70,7 +70,7 @@ export function useRecordPage() {
     error: { title: FAILED },
     labels: { back: '返回学员资料' },
     leave,
-    onReturn: 'restart',
+    onReturn: 'refresh',
   })
   const withdraw = () => page.fail(new ZarvicError('ZV_RECORD_UNAVAILABLE'))
 

@@ -1,9 +1,6 @@
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
-import { ZarvicError } from '@/features/programme/errors'
 import { textOf } from '@/features/programme/values'
 import { listOf } from '@/utils/lists'
-
-export const UNREADABLE = 'ZV_TRAINING_RESPONSE_INVALID'
 
 export const QUESTIONS = [
   {
@@ -37,11 +34,12 @@ export function firstReactionOf({ firstReactionText = '', firstReactions }: Zarv
 
 export type Answers = Record<(typeof QUESTIONS)[number]['key'], string>
 
+/** What can't be read counts as not written. */
 export function storedAnswersOf({ answersJson }: Partial<ZarvicTrainingScene>): Answers {
   try {
     const { otherPossibilities, newExpression } = JSON.parse(answersJson || '{}')
     return { otherPossibilities: String(otherPossibilities || ''), newExpression: String(newExpression || '') }
   } catch {
-    throw new ZarvicError(UNREADABLE)
+    return { otherPossibilities: '', newExpression: '' }
   }
 }

@@ -2,11 +2,14 @@ import { ref, watch } from 'vue'
 import { getZarvicLearningOverview, getZarvicTraining, submitZarvicTraining } from '@/apis/practice'
 import { ACCESS_DENIED, refusalWords, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, leadsToLogin } from '@/features/programme/routes'
+import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { idOf } from '@/features/programme/values'
-import { useDraft, useHandIn, useLater, useRecord } from '@/habits'
+import { useDraft, useHandIn, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { QUESTIONS, storedAnswersOf, UNREADABLE, type Answers } from './scene'
+import { QUESTIONS, storedAnswersOf, type Answers } from './scene'
+
+const CLOSED = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 
 export function useTraining(query: Query) {
   const scope = {
@@ -31,21 +34,32 @@ export function useTraining(query: Query) {
     return studentId
   }
 
+  const FAILED = '训练内容暂时无法打开'
   const {
     data: scene,
-    busy,
-    reload,
-  } = useRecord(
-    async () => {
-      if (!scope.activityId || !scope.contentId) throw new ZarvicError('ZV_REQUEST_INVALID')
-      scope.studentId ||= await ownStudentId()
+    panel,
+    act,
+  } = useProgrammePage({
+    scope: scope.activityId && scope.contentId ? scope : null,
+    async load() {
+      scope.studentId = idOf(query.studentId) || (await ownStudentId())
       const found = await getZarvicTraining(scope)
       if (found?.contentId !== scope.contentId || !(found.firstReactionText || Array.isArray(found.firstReactions)))
-        throw new ZarvicError(UNREADABLE)
+        throw new ZarvicError('ZV_TRAINING_RESPONSE_INVALID')
       return { ...found, stored: storedAnswersOf(found) }
     },
-    { now: scope.studentId > 0 || query.isShare === '1' },
-  )
+    entry: { title: FAILED, description: '请从学习页重新进入' },
+    guest: { title: '登录后继续训练', description: '登录后将返回当前训练' },
+    explain: (code) =>
+      CLOSED.includes(code) && {
+        state: 'forbidden',
+        title: '训练暂不可进入',
+        description: '训练尚未开放，或入口已更新',
+      },
+    forbidden: { title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
+    error: { title: FAILED },
+    leave: backFromZarvic,
+  })
   watch(scene, (found) => found && draft.meet(found.stored))
 
   const handIn = useHandIn({
@@ -74,5 +88,5 @@ export function useTraining(query: Query) {
     else await handIn(given)
   }
 
-  return { scene, busy, reload, answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
+  return { scene, panel, act, answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
 }

@@ -1,0 +1,25 @@
+import { watch } from 'vue'
+import { publicityDetail } from '@/apis/practice'
+import type { Topic } from '@/apis/records/practice'
+import type { ZarvicRouteScope } from '@/features/programme/lookup'
+import { useRecord } from '@/habits'
+
+export const TOPIC_TYPE = { VIDEO: 0, IMG_TEXT: 2 } as const
+
+interface Outcomes {
+  ready(topic: Topic): void
+  failed(error: unknown): void
+}
+
+/** The film or the illustrated text of a lesson. */
+export function useTopic(type: number, { resourceId, activityId, scheduleId }: ZarvicRouteScope, outcomes: Outcomes) {
+  const { ready, failed } = outcomes
+  const { data, failure } = useRecord(async () => {
+    const topic = await publicityDetail({ id: resourceId, type, activityId, scheduleId: scheduleId || undefined })
+    // An answer with nothing to show fails like none.
+    return topic?.origUrl || topic?.title || topic?.content ? topic : null
+  })
+  watch(failure, (error) => error && failed(error))
+  watch(data, (topic) => topic && ready(topic))
+  return data
+}

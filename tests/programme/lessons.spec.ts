@@ -1,0 +1,107 @@
+import { DAY, midnightBefore } from '../../server/core/time.ts'
+import { expect, test } from '../support/app.ts'
+import { button, onTop, sees, tap } from '../support/onScreen.ts'
+
+const ME = 'activityId=401&studentId=401001'
+const HOME = '/pages/zarvic/home/Index?activityId=401'
+const started = { 'zarvic:onboarding:v1:401:401001': '1' }
+const lesson = (contentId: number, type: string, resourceId: number, day: number) =>
+  `/pages/zarvic/course/Detail?${ME}&contentId=${contentId}&resourceType=${type}&resourceId=${resourceId}&scheduleId=${40150 + day}`
+const TO_HEAR = lesson(40115, 'COURSE', 2023, 8)
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+test('a lesson made of pictures is read once they have come and were scrolled by', async ({ start, server, page }) => {
+  const content = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?late">`).join('')
+  server.force('practiceCourseDetail', { data: { title: '三张图', content } })
+  let show = () => {}
+  const late = new Promise<void>((resolve) => (show = resolve))
+  await page.route('**/*?late', async (route) => {
+    await late
+    await route.continue()
+  })
+  await start({ path: TO_HEAR, member: 0 })
+  await expect(page.getByText('本节内容到这里')).toBeInViewport()
+  await expect(button(page, '阅读到末尾后可完成')).toBeDisabled()
+  show()
+  await expect(page.getByText('本节内容到这里')).not.toBeInViewport()
+  await expect(button(page, '阅读到末尾后可完成')).toBeDisabled()
+  await page.getByText('本节内容到这里').evaluate((end) => end.scrollIntoView({ block: 'center' }))
+  await expect(button(page, '完成本节学习')).toBeEnabled()
+})
+
+for (const [what, path, files, retry] of [
+  ['sound', TO_HEAR, /\.(webm|mp3)/, '重新加载'],
+  ['film', lesson(40116, 'VIDEO', 6006, 8), /\.(webm|mp4|m3u8)/, '重新播放'],
+] as const)
+  test(`a broken ${what} leaves the text, and can be tried again`, async ({ start, page }) => {
+    await page.route(files, (route) => route.abort())
+    await start({ path, member: 0 })
+    await expect(button(page, retry)).toBeVisible()
+    await expect(onTop(page).locator('.rich')).toContainText(/\S{10}/)
+    await page.unroute(files)
+    await tap(page, retry)
+    await expect(button(page, retry)).toBeHidden()
+  })
+
+test('the sound of an illustrated lesson stops with its page, and goes on where it was', async ({ start, page }) => {
+  await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  await tap(page, /^第7学习日/)
+  await tap(page, /^去学习：考砸了/)
+  await tap(page, '播放音频')
+  const place = onTop(page).getByRole('slider')
+  await expect(place).toHaveAttribute('aria-valuetext', /^00:0[2-9]/)
+  await tap(page, /^继续填写：/)
+  await page.goBack()
+  await expect(button(page, '播放音频')).toBeVisible()
+  await tap(page, '播放音频')
+  await page.goBack()
+  await tap(page, /^去学习：考砸了/)
+  await expect(place).toHaveAttribute('aria-valuetext', /^00:00/)
+  await tap(page, '播放音频')
+  await expect(place).toHaveAttribute('aria-valuetext', /^00:0[2-9]/, { timeout: 1500 })
+})
+
+for (const days of [-1, 1])
+  test(`on a phone that is off by ${days} day, today's lesson opens and tonight's meeting is to come`, async ({
+    start,
+    server,
+    page,
+  }) => {
+    const noon = midnightBefore(server.world.now()) + DAY / 2
+    server.world.now = () => noon
+    await page.clock.setFixedTime(noon + days * DAY)
+    await start({ path: HOME, member: 0, records: started })
+    await sees(page, '距开始 7小时30分')
+    await tap(page, /^去学习：孩子撒谎了/)
+    await sees(page, '阅读到内容末尾后完成本节')
+  })
+
+test('a sign-in that fails leaves the day’s lessons', async ({ start, server, toasts }) => {
+  server.force('onlinePracticeSignIn', { status: 500 })
+  const page = await start({ path: HOME, member: 0, records: started })
+  await sees(page, '0/7 完成')
+  await expect.poll(toasts).toEqual(['今日签到未完成，再次进入时会重试'])
+})
+
+for (const [name, path] of [
+  ['the reframe training', `/pages/zarvic/training/Detail?activityId=401&contentId=40118&isShare=1`],
+  ['the points', '/pages/zarvic/points/Index?activityId=401'],
+])
+  test(`${name}: a guest is offered the login, somebody from outside is told why`, async ({ start }) => {
+    const page = await start({ path })
+    await tap(page, '登录')
+    await expect(page).toHaveURL(/AppLogin/)
+    await start({ path, member: 15 })
+    await sees(page, '期次')
+    await expect(button(page, '返回').last()).toBeVisible()
+    await expect(button(page, '重新加载')).toBeHidden()
+  })
+
+test('records keep their place after one was opened', async ({ start, page }) => {
+  await start({ path: `/pages/zarvic/student/Index?${ME}`, member: 0 })
+  await tap(page, '查看作业 ›')
+  await sees(page, '全部评论')
+  await page.goBack()
+  await expect(button(page, '查看作业 ›').last()).toBeInViewport()
+})
