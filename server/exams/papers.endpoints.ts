@@ -1,5 +1,11 @@
-import { EXAM_MODE, EXAM_STATE, PAPER_STATE, type ExamOption } from '../../src/apis/records/exams'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import {
+  EXAM_MODE,
+  EXAM_STATE,
+  PAPER_STATE,
+  type ExamOption,
+  type PracticeQuestion,
+} from '../../src/apis/records/exams'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { keptIn } from '../core/rows'
 import { bank, isRight, questionRow } from '../world/exams/bank'
 import { candidateOf, certify, examStateOf, isPass, maySitFormal } from '../world/exams/candidates'
@@ -9,6 +15,16 @@ import { sentList } from './sentList'
 /** Practice in the bank, the two papers, and the certificate. */
 
 const PAPER_LENGTH = 10
+const NO_QUESTION: Said<PracticeQuestion> = {
+  id: undefined,
+  type: undefined,
+  questionName: undefined,
+  options: undefined,
+  answers: undefined,
+  userAnswers: undefined,
+  questionBankChange: undefined,
+  last: undefined,
+}
 
 function practiceOf({ world, me }: Call) {
   const { answers } = bank(world)
@@ -35,7 +51,7 @@ export default family({
       const chosen = answers.get(question.id)
       return chosen
         ? { status: 1, isRight: isRight(question, chosen), userAnswer: JSON.stringify(chosen) }
-        : { status: 0 }
+        : { status: 0, isRight: undefined, userAnswer: undefined }
     })
     const rightCount = entries.filter((entry) => entry.isRight).length
     return {
@@ -51,9 +67,9 @@ export default family({
   practiceCertQuestionDetail: ({ world, fields, me }) => {
     me()
     const { id, questions } = bank(world)
-    if (Number(fields.questionBankId) !== id) return { questionBankChange: true }
+    if (Number(fields.questionBankId) !== id) return { ...NO_QUESTION, questionBankChange: true }
     const question = questions[Number(fields.index) - 1]
-    return question ? questionRow(question) : { last: true }
+    return { ...NO_QUESTION, ...(question ? questionRow(question) : { last: true }) }
   },
 
   practiceCertUserAnswer: (call) => {
@@ -67,8 +83,8 @@ export default family({
   practiceCertExamGetPaper: (call) => {
     const { mode, candidate, paper, settled, shut } = sitting(call)
     const afresh = call.fields.reStartExam === '1'
-    if (settled || (paper?.result && !afresh)) return { state: PAPER_STATE.FINISHED }
-    if (shut) return { state: PAPER_STATE.NOT_OPEN }
+    if (settled || (paper?.result && !afresh)) return { state: PAPER_STATE.FINISHED, titleList: undefined }
+    if (shut) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
     if (!paper || afresh) {
       const { questions } = bank(call.world)
       const from = (candidate.sittings++ * PAPER_LENGTH) % questions.length

@@ -1,7 +1,7 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../world/account/standing'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
@@ -126,7 +126,13 @@ export default family({
       phoneNumber: telephone,
       realName: identity?.name,
       idNumber: identity?.idCard,
-      clientConfigVoList: exam.fields,
+      clientConfigVoList: exam.fields.map(({ type, title, status, desc }) => ({
+        type,
+        title,
+        status,
+        desc,
+        value: undefined,
+      })),
       itemPriceList: exam.items.map(({ id, name, price, listPrice }) => ({
         itemId: id,
         itemName: name,
@@ -144,7 +150,8 @@ export default family({
     const { world, fields } = call
     const member = call.me()
     const exam = examOf(fields.certExamId)
-    if (openOrderOf(world, member.userId)) return { userOrder: 1 }
+    if (openOrderOf(world, member.userId))
+      return { userOrder: 1, orderCode: undefined, orderId: undefined, totalPrice: undefined }
     checkFilled(call, exam)
     const items = chosenItems(call, exam)
     const voucher = usableVoucher(world, member.userId, exam)

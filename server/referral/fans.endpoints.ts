@@ -4,14 +4,14 @@ import { bindingOf, bindings, fansOf, followLink, type Binding } from '../world/
 import { preferencesOf } from '../world/account/preferences'
 import { holds } from '../world/account/standing'
 import { personOf, phoneOf } from '../world/circle/people'
-import { looseFamily as family, lookUp, pageOf, refuse } from '../core/family'
+import { family, lookUp, pageOf, refuse, type Said } from '../core/family'
 import { memberById, members } from '../core/members'
 import type { World } from '../core/world'
 import { everyOrder, toPay, yuan } from '../world/payment/orders'
 import { checksOf } from '../world/selfCheck/checks'
 
 /** What anybody may see of somebody's fan. */
-function publicRow(world: World, { fanId, time }: Binding): Fan {
+function publicRow(world: World, { fanId, time }: Binding): Said<Fan> {
   const { nickName, headImgUrl } = personOf(world, fanId)
   return {
     id: fanId,
@@ -20,11 +20,18 @@ function publicRow(world: World, { fanId, time }: Binding): Fan {
     headimgurl: headImgUrl,
     registerTimeSecond: Math.floor(time / 1000),
     recommendDatetime: time,
+    levelName: undefined,
+    ischange: undefined,
+    checkself: undefined,
+    telephone: undefined,
+    otherCanSeetelephone: undefined,
+    totalCost: undefined,
+    funsCounts: undefined,
   }
 }
 
 /** A phone goes out only where both the fan and the staff allow it. */
-function ownRow(world: World, binding: Binding, seesPhones: boolean): Fan {
+function ownRow(world: World, binding: Binding, seesPhones: boolean): Said<Fan> {
   const { fanId: userId, locked } = binding
   const { showsPhone, showsSelfChecks } = preferencesOf(world, userId)
   const paid = everyOrder(world).filter((order) => order.userId === userId && order.state === 'paid')

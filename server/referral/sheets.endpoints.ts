@@ -1,5 +1,5 @@
 import { callerAs, holds } from '../world/account/standing'
-import { looseFamily as family, type Call } from '../core/family'
+import { family, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { runOf, runs, strategies } from '../world/practice/runs'
 import { trainings } from '../world/training/trainings'

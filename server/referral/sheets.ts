@@ -62,9 +62,20 @@ export function salesPeople(call: Call) {
   return ACCOUNTS.flatMap(({ staff }) => staff).map((id) => ({ salesUserId: id, salesUserName: assistantOf(id)?.name }))
 }
 
+/** An assistant's own sheet has no commissions, a training's none on recommendations. */
+const NO_COMMISSION = {
+  countCommission: undefined,
+  countCommissionCompany: undefined,
+  countActualCommission: undefined,
+  countActualCommissionCompany: undefined,
+  countRecommendCommission: undefined,
+  countRecommendCommissionCompany: undefined,
+  countActualRecommendCommission: undefined,
+  countActualRecommendCommissionCompany: undefined,
+}
 export function performanceOf({ sales }: Sheet) {
   const kept = sales.filter(({ refunded }) => !refunded)
-  return { countPerformance: yuan(sumOf(kept, ({ paid }) => paid)), personQuantity: kept.length }
+  return { ...NO_COMMISSION, countPerformance: yuan(sumOf(kept, ({ paid }) => paid)), personQuantity: kept.length }
 }
 
 const paidInto = (accountId: number) => (sale: Sale) =>
@@ -81,19 +92,28 @@ function byAccount(sheet: Sheet) {
 /** Before and after deductions, in all and by account. `nameField` is where the asking sheet reads an account's name. */
 export function commissionsOf(sheet: Sheet, nameField: 'companyName' | 'companyPublicName') {
   const accounts = byAccount(sheet)
+  const row = (id: number, name: string, amount: number, hasAbatement?: boolean) => {
+    const nameless = { companyName: undefined, companyPublicName: undefined }
+    return { ...nameless, [nameField]: name, publicId: id, amount: amount / 100, hasAbatement }
+  }
   return {
     earned: yuan(sumOf(accounts, ({ earned }) => earned)),
-    earnedRows: accounts.map(({ id, name, earned }) => ({ [nameField]: name, publicId: id, amount: earned / 100 })),
+    earnedRows: accounts.map(({ id, name, earned }) => row(id, name, earned)),
     due: yuan(sumOf(accounts, ({ due }) => due)),
-    dueRows: accounts.map(({ id, name, due, deducted }) => ({
-      [nameField]: name,
-      publicId: id,
-      amount: due / 100,
-      hasAbatement: deducted,
-    })),
+    dueRows: accounts.map(({ id, name, due, deducted }) => row(id, name, due, deducted)),
   }
 }
 
+/** Another company's buyers are its own business. */
+const NO_PURCHASE = {
+  buyerName: undefined,
+  mobile: undefined,
+  payAmount: undefined,
+  payTime: undefined,
+  refundTime: undefined,
+  refundAmount: undefined,
+  saleUserName: undefined,
+}
 const purchaseOf = (sale: Sale) => ({
   buyerName: sale.name,
   mobile: sale.phone,
@@ -118,10 +138,9 @@ export function deductionsOf({ fields }: Call, sheet: Sheet) {
   const { deductions } = narrowed(sheet, paidInto(Number(fields.publicId)))
   const deductionsList = deductions.map((sale) => {
     const company = recommendedOf(sale)
-    // Another company's buyers are its own business.
     const about = company
-      ? { companyName: company.name, totalPrice: sale.paid / 100, commission: commissionOn(sale) / 100 }
-      : { ...purchaseOf(sale), refundAmount: sale.paid / 100 }
+      ? { ...NO_PURCHASE, companyName: company.name, totalPrice: sale.paid / 100, commission: commissionOn(sale) / 100 }
+      : { ...purchaseOf(sale), refundAmount: sale.paid / 100, companyName: undefined, totalPrice: undefined }
     return { ...about, title: sale.period.key === sheet.period?.key ? '本期退款扣减' : '往期退款扣减', status: 1 }
   })
   return { deductionsAmount: yuan(sumOf(deductions, commissionOn)), deductionsList }

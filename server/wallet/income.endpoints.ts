@@ -1,7 +1,7 @@
 import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
 import { holds } from '../world/account/standing'
 import { personOf, phoneOf } from '../world/circle/people'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, yuan } from '../world/payment/orders'
@@ -27,19 +27,27 @@ function entryRow(world: World, { buyerId, type, forumName, orderNo, paid, cents
   return { ...buyer, type, forumName, orderNo, price: yuan(earned), dealPrice: yuan(paid) }
 }
 
+const NO_MONEY = {
+  unUsefulReward: undefined,
+  minimum: undefined,
+  locked: undefined,
+  companyPosition: undefined,
+  usefulOnlineReward: undefined,
+  usefulRecommendCompanyReward: undefined,
+}
 function beanIncome(call: Call) {
   const { earnings, held, spent } = beanLedgerOf(call.world, call.me())
   return {
     rewardType: INCOME.BEANS,
     usefulReward: yuan(held),
     alreadyUseReward: yuan(spent),
+    ...NO_MONEY,
     rewardList: paged(call, earnings).map((one) => entryRow(call.world, one)),
   }
 }
 
-/** Rewards that are still pending show under their own filter alone. */
 function inState({ rewards, stateOf }: ReturnType<typeof purseOf>, state: string = REWARD_STATE.ANY) {
-  return rewards.filter((one) => (state === REWARD_STATE.ANY ? !one.pending : stateOf(one) === state))
+  return rewards.filter((one) => state === REWARD_STATE.ANY || stateOf(one) === state)
 }
 
 function moneyIncome(call: Call) {
@@ -65,7 +73,9 @@ function sales(call: Call) {
   const { userId } = call.me()
   const purse = purseOf(world, userId)
   const hasTelPermission = holds(world, userId, 'teamRecommender')
-  const withdrawalLists = paged(call, inState(purse, fields.type)).map((reward) => {
+  // Like the total over them, these are the rewards that have been booked.
+  const booked = inState(purse, fields.type).filter(({ pending }) => !pending)
+  const withdrawalLists = paged(call, booked).map((reward) => {
     const { headImg, nickname, telephone, type, price, dealPrice, orderNo } = entryRow(world, reward)
     return {
       id: reward.key,

@@ -1,5 +1,5 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
-import { looseFamily as family, lookUp, refuse } from '../core/family'
+import { family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
 import { columnOf, columns } from '../world/lessons/content'
 import { everyOrder, toPay, yuan } from '../world/payment/orders'
@@ -19,6 +19,7 @@ const PRODUCTS = Object.fromEntries(
 const credited = slice(() => new Set<string>())
 
 const PLATFORM = 1
+const NO_PLACE = { type: undefined, id: undefined, writerId: undefined, label: undefined }
 /** Where the log leads, by the kind of an order. */
 const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
   course: (id) => ({ type: BOUGHT.COURSE, id }),
@@ -56,6 +57,7 @@ export default family({
         integral: String(order.beans / 100),
         price: String(toPay(order) / 100),
         payTime: order.paid,
+        ...NO_PLACE,
         ...PLACES[order.kind](order.subject),
       })),
   }),

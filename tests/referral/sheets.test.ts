@@ -60,6 +60,37 @@ test('a training asks for its status first, and keeps the search from the figure
   expect([await saved, waiting()]).toEqual([undefined, []])
 })
 
+test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string>>]>([
+  ['a search', { searchField: '138' }],
+  ['a sales person', { salesUserId: '7' }],
+  ['a kind of sale', { kind: '1' }],
+])('a company confirms the whole period again only once %s is gone and the figures have come', async (_, by) => {
+  const id = ref<number>()
+  const kind = ref('')
+  const useKinds = () =>
+    useSheet(
+      CLASSES,
+      () => (id.value ? { id: 1 } : undefined),
+      () => ({ countType: kind.value }),
+    )
+  const sheet = await onPage(useKinds, { query: { type: 'company' } })
+  await answer('salesSearchTerm', [])
+  id.value = 1
+
+  const seen = []
+  for (const narrowing of [{}, by, {}] as Array<typeof by>) {
+    sheet.salesUserId.value = narrowing.salesUserId ?? ''
+    kind.value = narrowing.kind ?? ''
+    sheet.searchField.value = narrowing.searchField ?? ''
+    if (by.searchField && seen.length) void sheet.search()
+    await pass()
+    seen.push(sheet.showsAll.value)
+    await answer('renderCompanyCountView', { countPerformance: 1 })
+    seen.push(sheet.showsAll.value)
+  }
+  expect(seen).toEqual([false, true, false, false, false, true])
+})
+
 test('an assistant’s own sheet asks for no status', async () => {
   await open(TRAININGS, 'sale')
   expect(await answer('renderSalesCountView', { personQuantity: 1 })).toMatchObject({ queryConfirmRefund: 'true' })

@@ -1,4 +1,5 @@
 import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '../../../src/apis/records/exams'
+import type { Said } from '../../core/family'
 import { slice, type World } from '../../core/world'
 
 export interface Question {
@@ -67,10 +68,11 @@ export function isRight({ right }: Question, chosen: ExamOption[]) {
   return ids.size === right.length && right.every(({ id }) => ids.has(Number(id)))
 }
 
-export const questionRow = ({ id, type, name, options, right }: Question): CertExamQuestion => ({
+export const questionRow = ({ id, type, name, options, right }: Question): Said<CertExamQuestion> => ({
   id,
   type,
   questionName: name,
   options: JSON.stringify(options),
   answers: JSON.stringify(right),
+  userAnswers: undefined,
 })

@@ -1,7 +1,7 @@
 import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/growth'
 import { isRefusal, required, type Fields } from '@/apis/http'
 import { useAction, useHandIn, useLater } from '@/habits'
-import { push, replace } from '@/navigation'
+import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { centsOf, toCents, type Amount } from '@/utils/prices'
 
@@ -27,12 +27,13 @@ function tellRefusal(error: unknown): never {
 
 /** Opens the withdrawal page, if nothing stands against it. `allows` judges the server's answer. */
 export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => true) {
-  const later = useLater()
+  const page = usePage()
   return useAction(async (money: Withdrawable) => {
     const obstacle = obstacleTo(money)
     if (obstacle) return toast(obstacle)
     const answer = await ifCanWithdrawal({}, QUIET).catch(tellRefusal)
-    if (allows(answer)) later(0, () => push('pages/profile/withdrawals/Withdrawals', { minimum: money.minimum }))
+    if (allows(answer) && topPage.value === page)
+      await push('pages/profile/withdrawals/Withdrawals', { minimum: money.minimum })
   })
 }
 

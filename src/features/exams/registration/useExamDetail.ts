@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
 import { required } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
-import { useAction, useLater, useRecord } from '@/habits'
-import { onShow, push, usePage } from '@/navigation'
+import { useAction, useRecord } from '@/habits'
+import { onShow, push, topPage, usePage } from '@/navigation'
 import { CONFIRMING, isConfirming, onPaid, takeMark } from '@/services/purchase'
 import { goOn } from '@/services/wayOut'
 import { passLogin, passPhone } from '@/store/gate'
@@ -14,7 +14,6 @@ import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
 /** One exam as it stands for the member, read anew on every show. */
 export function useExamDetail() {
   const page = usePage()
-  const later = useLater()
   const { id, promoteId, isShare = 0 } = page.query
   const record = useRecord(() => examRegistrationDetail({ certExamId: id }), { now: false })
   const groupShown = ref(false)
@@ -38,9 +37,9 @@ export function useExamDetail() {
   async function register({ activityType }: CertExamDetail) {
     if (!passPhone()) return
     const { orderCode } = required(await examRegistrationPreCheck({ certExamId: id }))
-    later(0, () =>
-      orderCode ? push(EXAM_PAGE.order) : push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare }),
-    )
+    if (topPage.value !== page) return // the member has moved on meanwhile
+    if (orderCode) await push(EXAM_PAGE.order)
+    else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
   }
 
   const STEPS = {

@@ -44,7 +44,11 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     const selection = { period: required(period()), filters: filters(), searchField: searchField.value }
     return { ...selection, ...(await source.fields(selection, view)) }
   }, waits)
-  const figures = useRecord(async () => (await source.figures[view](asked.data.value?.figures)) ?? {}, waits)
+  const figures = useRecord(async () => {
+    const { figures: fields, filters: narrowing = {}, searchField: words = '' } = asked.data.value ?? {}
+    const amounts = (await source.figures[view](fields)) ?? {}
+    return { amounts, whole: !words.trim() && !Object.values(narrowing).some(Boolean) }
+  }, waits)
   const buyers = useWholeLedger({
     ...waits,
     ask: async () => (await source.buyers[view](asked.data.value?.buyers)) ?? [],
@@ -54,7 +58,7 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     const { status, remainingTime = 0 } = required(await source.readiness(asked.data.value?.period))
     return { status: Number(status), ends: remainingTime > 0 ? inSeconds(remainingTime) : undefined }
   }, waits)
-  const hasFigures = computed(() => Object.keys(figures.data.value ?? {}).length > 0)
+  const hasFigures = computed(() => Object.keys(figures.data.value?.amounts ?? {}).length > 0)
 
   watch(
     () => JSON.stringify([period(), filters()]),
@@ -96,6 +100,9 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     },
   })
 
+  /** A company confirms the period as a whole, so it has to see it as a whole. */
+  const showsAll = computed(() => Boolean(figures.data.value?.whole) && !asked.busy.value && !figures.busy.value)
+
   const search = () => refresh(asked)
   return {
     source,
@@ -107,6 +114,7 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     asked,
     figures,
     hasFigures,
+    showsAll,
     buyers,
     readiness,
     search,
