@@ -17,7 +17,7 @@ export default pageList([
     shows: '+36.30',
   },
   { address: '/pages/grow/shareManage/ShareManage', shows: '2条' },
-  { address: '/pages/profile/totalReward/TotalReward', shows: '当前奖励(元)' },
+  { address: '/pages/profile/totalReward/TotalReward', shows: '累计奖励(元)' },
   { address: '/pages/profile/withdrawals/Withdrawals?minimum=100', shows: '小于100元，不能提现' },
   { address: '/pages/profile/zybWithdrawals/ZybWithdrawals', shows: '确认提现' },
   { address: '/pages/shoping/withdrawalsResult/WithdrawalsResult', shows: '提现申请已提交' },
