@@ -1,4 +1,4 @@
-import { looseFamily as family, refuse } from '../core/family'
+import { family, refuse } from '../core/family'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
 import { qrPicture } from '../world/pictures/qrCode'
@@ -16,7 +16,14 @@ const BOOKS = [
     authenticWelfare: '添加客服，免费领取配套音频课',
     price: '49.80',
   },
-  { bookId: 2, bookName: '一日三餐，吃出健康', teacherName: '周老师', imgUrl: '/static/tall/food-1.png', price: 56 },
+  {
+    bookId: 2,
+    bookName: '一日三餐，吃出健康',
+    teacherName: '周老师',
+    imgUrl: '/static/tall/food-1.png',
+    authenticWelfare: undefined,
+    price: 56,
+  },
 ]
 
 const codes = slice(

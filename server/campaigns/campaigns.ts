@@ -10,7 +10,7 @@ import { PHASES, PRIZES, TASKS } from './seeds'
 
 /** The campaigns that hand out tickets and end in a draw. */
 
-interface Ticket {
+export interface Ticket {
   userId: number
   code: string
   time: number
@@ -83,7 +83,10 @@ export function finishTask(world: World, campaign: Campaign, userId: number, tas
 /** A member's tasks and ticket of today. */
 export function dayOf(world: World, campaign: Campaign, userId?: number) {
   const tasks = TASKS.map((task) => ({
-    ...task,
+    taskType: task.taskType,
+    taskName: task.taskName,
+    taskExplain: task.taskExplain,
+    jumpUrl: task.jumpUrl,
     completionStatus: campaign.done.has(`${userId} ${today(world)} ${task.taskType}`),
   }))
   return {

@@ -1,6 +1,6 @@
 import { refusedWordsIn, refuseWords, writer } from '../world/circle/conduct'
 import { personOf, readers } from '../world/circle/people'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { clock, HOUR } from '../core/time'
 import { slice } from '../core/world'
 import { recording } from '../world/lessons/content'
@@ -11,6 +11,7 @@ import { shelve } from '../world/player/audio'
 const RUNNING = 31
 const TO_COME = 32
 const STORY = 13
+const HEAD = '/static/campaign/contest-head.png'
 const NO_PHONE = 201
 const POINTS = { click: 1, play: 5, whole: 10 }
 
@@ -77,7 +78,7 @@ export default family({
   getActivityLecturerList: ({ world, fields, member, origin }) => {
     const activityId = Number(fields.activityId)
     if (member && !member.telephone) refuse(NO_PHONE, '请先绑定手机号')
-    if (activityId === TO_COME) return { activityStatus: 0, total: 0, lecturerList: [] }
+    if (activityId === TO_COME) return { activityImg: HEAD, activityStatus: 0, total: 0, lecturerList: [] }
     if (activityId !== RUNNING) refuse(1, '活动不存在')
     const lecturerList = contestants(world).map(({ id, teller, title, score, path, seconds, comments }, i) => ({
       id,
@@ -91,7 +92,7 @@ export default family({
       duration: clock(seconds).slice(3),
     }))
     return {
-      activityImg: '/static/campaign/contest-head.png',
+      activityImg: HEAD,
       activityStatus: 1,
       total: lecturerList.length,
       lecturerList,

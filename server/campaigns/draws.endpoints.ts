@@ -1,6 +1,6 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 import {
   campaignOf,
   claimDaysTicket,
@@ -12,6 +12,7 @@ import {
   mayTakePart,
   ticketsOf,
   type Campaign,
+  type Ticket,
 } from './campaigns'
 import { INTRODUCTIONS, PRIZES, RIDDLES } from './seeds'
 
@@ -19,6 +20,8 @@ import { INTRODUCTIONS, PRIZES, RIDDLES } from './seeds'
 
 const lotteryOf = ({ world, fields }: Call) => campaignOf(world, fields.activityId, 'lottery')
 const quizOf = ({ world, fields }: Call) => campaignOf(world, fields.activityId, 'quiz')
+
+const ticketRow = ({ code, time }: Ticket) => ({ code, createTime: time })
 
 function commonOf({ world, member }: Call, campaign: Campaign) {
   const won = drawOf(world, campaign).find(({ winners }) => winners.includes(member?.userId ?? 0))
@@ -31,7 +34,7 @@ function commonOf({ world, member }: Call, campaign: Campaign) {
       levelStatus: mayTakePart(world, member?.userId),
     },
     outcome: { winner: Boolean(won), prizeName: won ? `恭喜获得${won.lotteryName}：${won.prize}` : '还没有抽奖券哦' },
-    tickets: ticketsOf(campaign, member?.userId).map(({ code, time }) => ({ code, createTime: time })),
+    tickets: ticketsOf(campaign, member?.userId).map(ticketRow),
   }
 }
 
@@ -72,7 +75,7 @@ export default family({
       lotteryTaskList: tasks,
     }
   },
-  getLotteryTicket: (call) => ({ code: claimDaysTicket(call.world, lotteryOf(call), call.me().userId).code }),
+  getLotteryTicket: (call) => ticketRow(claimDaysTicket(call.world, lotteryOf(call), call.me().userId)),
   getLotteryResultList: (call) => resultOf(call, lotteryOf(call)),
 
   getAnswerActivityDetail: (call) => {
@@ -111,6 +114,6 @@ export default family({
     if (!mayTakePart(world, userId)) refuse(1, '您的身份没有答题权限')
     campaign.topicStatus.set(userId, status)
   },
-  getAnswerTicket: (call) => ({ code: claimQuizTicket(call.world, quizOf(call), call.me().userId).code }),
+  getAnswerTicket: (call) => ticketRow(claimQuizTicket(call.world, quizOf(call), call.me().userId)),
   getAnswerResultList: (call) => resultOf(call, quizOf(call)),
 })

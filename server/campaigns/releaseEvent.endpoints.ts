@@ -1,6 +1,6 @@
 import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
 import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
+import { family, lookUp, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
 import { qrPicture } from '../world/pictures/qrCode'
 
@@ -37,14 +37,18 @@ function visitOf({ world, fields: { eventId, shareCode }, me }: Call): Visit {
   return visit
 }
 
-function entryOf(call: Call): ReleaseEventEntry {
-  const { eventId, ...visit } = visitOf(call)
-  const { shareCode, ...face } = EVENTS[eventId]
+function entryOf(call: Call): Said<ReleaseEventEntry> {
+  const { eventId, answers, displayName, avatarUrl, ticketNo } = visitOf(call)
+  const { shareCode, editionText, ticketTemplateUrl } = EVENTS[eventId]
   return {
-    ...visit,
-    ...face,
+    answers: answers?.map(({ questionId, optionIds }) => ({ questionId, optionIds })),
+    displayName,
+    avatarUrl,
+    ticketNo,
+    editionText,
+    ticketTemplateUrl,
     questions: QUESTIONS,
-    ticketNoText: visit.ticketNo ? String(visit.ticketNo).padStart(6, '0') : undefined,
+    ticketNoText: ticketNo ? String(ticketNo).padStart(6, '0') : undefined,
     ticketSampleUrl: '/static/campaign/ticket-sample.png',
     assistantQrCodeUrl: qrPicture(
       `${call.origin}/pages/home/releaseEvent/ReleaseEvent?activityId=${eventId}&shareCode=${shareCode}`,

@@ -2,19 +2,40 @@ import { creditsOf } from '../world/account/credits'
 import { studyMedalsOf } from '../world/circle/honours'
 import { learningOf } from '../world/reports/learning'
 import { people } from '../world/circle/people'
-import { looseFamily as family } from '../core/family'
+import { family, type Said } from '../core/family'
+import type { YearReport } from '@/apis/records/campaigns'
 import { DAY } from '../core/time'
 import { offered } from '../world/lessons/content'
+
+const NO_REPORT: Said<YearReport> = {
+  haveReport: false,
+  nickName: undefined,
+  registerTime: undefined,
+  peerDay: undefined,
+  learnTime: undefined,
+  integral: undefined,
+  surpass: undefined,
+  pageNum: undefined,
+  courseNumber: undefined,
+  audioNumber: undefined,
+  videoNumber: undefined,
+  publicNumber: undefined,
+  repeatedCourseTitle: undefined,
+  registrantsNumber: undefined,
+  medalCount: undefined,
+  medalList: undefined,
+  witticism: undefined,
+}
 
 /** Each person of this small world stands for so many learners. */
 const CROWD = 1873
 
 export default family({
   getYearReport: ({ world, fields, member, origin }) => {
-    if (!member) return { haveReport: false }
+    if (!member) return NO_REPORT
     const { userId, nickName, created } = member
     const { minutes, lessons } = learningOf(world, userId)
-    if (!minutes) return { haveReport: false, nickName }
+    if (!minutes) return { ...NO_REPORT, nickName }
     // The world is dated from today and the report's year is fixed: here today counts as that year's last day.
     const together = world.now() - created
     const yearsEnd = Date.UTC(Number(fields.year) + 1, 0)

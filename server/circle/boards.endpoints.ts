@@ -4,7 +4,7 @@ import { FORUM, forumOf } from '../world/circle/forums'
 import { personOf, userRow } from '../world/circle/people'
 import type { Post, Writing } from '../world/circle/post'
 import { answersTo, likesOf, shownPosts } from '../world/circle/posts'
-import { looseFamily as family, lookUp, refuse, type Call } from '../core/family'
+import { family, lookUp, refuse, type Call, type Said } from '../core/family'
 
 interface Board {
   name: RankName
@@ -38,7 +38,7 @@ function ranking({ world, fields }: Call) {
   const scores = new Map<number, number>()
   for (const one of shownPosts(world).flatMap(counted))
     if (one.written >= from) scores.set(one.userId, (scores.get(one.userId) ?? 0) + worth(one))
-  const rows: RankRow[] = [...scores]
+  const rows: Said<RankRow>[] = [...scores]
     .filter(([, quantity]) => quantity > 0)
     .sort(([, a], [, b]) => b - a)
     .slice(0, PLACES)
@@ -51,7 +51,8 @@ export default family({
   newLearningCircleRankList: (call) => {
     call.me()
     const { name, rows, rankRule } = ranking(call)
-    return { [name]: rows, rankRule }
+    const none = { likeList: null, postList: null, homeworkList: null, commentList: null, shareList: null }
+    return { ...none, [name]: rows, rankRule }
   },
   rankList: (call) => {
     const { rows, rankRule } = ranking(call)

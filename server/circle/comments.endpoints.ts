@@ -8,6 +8,7 @@ import type { Comment, Post, Reply, Writing } from '../world/circle/post'
 import {
   commentOn,
   addReply,
+  answersTo,
   commentOf,
   likesOf,
   postOf,
@@ -16,9 +17,9 @@ import {
   replyOf,
   setLike,
 } from '../world/circle/posts'
-import { DEFAULT_SHARE_PICTURE, isLiked, since } from '../world/circle/rows'
+import { DEFAULT_SHARE_PICTURE, isLiked, shareTitleOf, since } from '../world/circle/rows'
 import { tipsFor } from '../world/circle/tips'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { pieceOf } from '../world/lessons/content'
 
 /** A post's own page, and what is written under it. The newest comment stands first, replies as they came. */
@@ -36,7 +37,7 @@ function thanks({ world, member }: Call, kind: string, id: number) {
   }
 }
 
-function replyRow(call: Call, reply: Reply): CircleReply {
+function replyRow(call: Call, reply: Reply): Said<CircleReply> {
   const { world } = call
   const { nickName, headImgUrl } = personOf(world, reply.userId)
   return {
@@ -54,7 +55,7 @@ function replyRow(call: Call, reply: Reply): CircleReply {
   }
 }
 
-function commentRow(call: Call, comment: Comment): CircleComment {
+function commentRow(call: Call, comment: Comment): Said<CircleComment> {
   const { nickName, headImgUrl } = personOf(call.world, comment.userId)
   return {
     commentId: comment.commentId,
@@ -74,13 +75,25 @@ function commentRow(call: Call, comment: Comment): CircleComment {
   }
 }
 
-function behind({ about, forumId }: Post): Partial<CirclePostDetail> {
-  if (!about) return {}
+type Behind = Pick<
+  Said<CirclePostDetail>,
+  'goalId' | 'learningPlanCateVO' | 'resourceId' | 'resourceType' | 'resourcePojo'
+>
+const NOTHING: Behind = {
+  goalId: undefined,
+  learningPlanCateVO: undefined,
+  resourceId: undefined,
+  resourceType: undefined,
+  resourcePojo: undefined,
+}
+function behind({ about, forumId }: Post): Behind {
+  if (!about) return NOTHING
   const { id, type, name, picture, learners, trainingId, subtype = 1 } = about
-  if (forumId === FORUM.SMALL_TARGET) return { goalId: id, learningPlanCateVO: { name, lightImg: picture } }
-  if (forumId !== FORUM.HOMEWORK) return {}
+  if (forumId === FORUM.SMALL_TARGET) return { ...NOTHING, goalId: id, learningPlanCateVO: { name, lightImg: picture } }
+  if (forumId !== FORUM.HOMEWORK) return NOTHING
   const columnName = (type === COURSE && pieceOf('course', id)?.columnName) || 'Velmora课堂'
   return {
+    ...NOTHING,
     resourceId: id,
     resourceType: type,
     resourcePojo: {
@@ -95,7 +108,7 @@ function behind({ about, forumId }: Post): Partial<CirclePostDetail> {
   }
 }
 
-function details(call: Call): CirclePostDetail {
+function details(call: Call): Said<CirclePostDetail> {
   const { world, member, fields } = call
   const post = postOf(world, fields.postId)
   const { nickName, headImgUrl } = personOf(world, post.userId)
@@ -106,7 +119,7 @@ function details(call: Call): CirclePostDetail {
     backgroundColor: forum?.backgroundColor,
     forumId: post.forumId,
     forHelp: forum?.forHelp ?? 0,
-    title: `${nickName}在学习圈的分享`,
+    title: shareTitleOf(nickName),
     describe: post.content,
     postImage: post.images[0] ?? DEFAULT_SHARE_PICTURE,
     postUserId: post.userId,
@@ -120,6 +133,7 @@ function details(call: Call): CirclePostDetail {
     isKeepSilence: isMuted(call),
     isLike: isLiked(call, post),
     praiseCount: likesOf(post),
+    replyCount: answersTo(post).length,
     picked: post.picked,
     postStatus: post.state,
     // A check-in is nothing to pay for.

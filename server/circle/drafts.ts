@@ -1,10 +1,10 @@
 import type { CircleDraft } from '@/apis/records/circle'
 import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import type { Call } from '../core/family'
+import type { Call, Said } from '../core/family'
 import { slice } from '../core/world'
 
 /** Texts that aren't published: saved by their writer, or refused for their words. One a member and place. */
-const drafts = slice(() => new Map<string, CircleDraft>())
+const drafts = slice(() => new Map<string, Said<CircleDraft>>())
 const keyOf = ({ me }: Call, place: string) => `${me().userId} ${place}`
 
 export const draftAt = (call: Call, place: string) => drafts(call.world).get(keyOf(call, place)) ?? null

@@ -3,7 +3,7 @@ import { FORUM, forumOf, forums, type Forum } from '../world/circle/forums'
 import type { Post } from '../world/circle/post'
 import { GONE, likesOf, shownPosts } from '../world/circle/posts'
 import { postRow, viewerOf } from '../world/circle/rows'
-import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
+import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 
 /** The forums, and every list of posts. */
 
@@ -24,6 +24,7 @@ function list(call: Call, fits: Fits, order = newest) {
   return {
     circlePostVoList: pageOf(found, currentPage, pageSize).map((post) => postRow(call, post)),
     circleUserInfoVo: viewerOf(call),
+    circleForumInfoVo: undefined,
   }
 }
 const feed = (call: Call, fits: Fits, order?: Order) => list(call, (post) => !post.unlisted && fits(post), order)

@@ -1,6 +1,6 @@
 import { honoursToShow, studyMedalsOf } from '../world/circle/honours'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, pageOf, type Call } from '../core/family'
+import { family, pageOf, type Call } from '../core/family'
 
 /** Without a name the caller's own. */
 const whose = ({ world, fields, me }: Call) => personOf(world, Number(fields.searchUserId) || me().userId).userId
@@ -31,8 +31,12 @@ export default family({
     const newestFirst = [...certificates].sort((a, b) => (b.claimed ?? b.awarded) - (a.claimed ?? a.awarded))
     return {
       honorList: pageOf(newestFirst, call.fields.pageNumber, call.fields.pageSize).map(
-        ({ activity, picture, awarded, claimed, ...rest }) => ({
-          ...rest,
+        ({ id, title, activity, picture, awarded, claimed, activityId, strategyId, deliveryMode }) => ({
+          id,
+          title,
+          activityId,
+          strategyId,
+          deliveryMode,
           activiteName: activity,
           diplomaImage: claimed ? picture : undefined,
           receiveStatus: claimed !== undefined,

@@ -12,7 +12,7 @@ import type { Post } from '../world/circle/post'
 import { everyPost, likesOf } from '../world/circle/posts'
 import { tips } from '../world/circle/tips'
 import { creditsOf, moreCredits } from '../world/account/credits'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { studentNumber } from '../core/members'
 import type { World } from '../core/world'
 import { pieceOf, type Kind } from '../world/lessons/content'
@@ -24,7 +24,7 @@ const SHARED_KINDS: Record<string, Kind> = { 1: 'course', 2: 'article', 3: 'audi
 const likesIn = (posts: Post[]) => sumOf(posts, likesOf)
 
 /** Shares of a lesson, and of the homework written for it. */
-function mostShared(world: World, userId: number, homework: Post[]): SharedContent[] {
+function mostShared(world: World, userId: number, homework: Post[]): Said<SharedContent>[] {
   const counts = new Map<string, number>()
   const add = (what: string, times: number) => counts.set(what, (counts.get(what) ?? 0) + times)
   for (const what of shares(world).made.get(userId) ?? []) add(what, 1)
@@ -47,7 +47,7 @@ moreCredits.add((world, userId) =>
     .map(({ written }) => ({ source: 'homework', amount: 2, title: '提交作业', time: written })),
 )
 
-function profile(call: Call): CircleUserProfile {
+function profile(call: Call): Said<CircleUserProfile> {
   const { world, member, fields } = call
   const { userId, nickName, headImgUrl, created } = personOf(world, fields.searchUserId)
   const all = everyPost(world)
@@ -99,7 +99,14 @@ function relationTo({ world, me }: Call, userId: number): number {
 }
 
 const whose = ({ fields, me }: Call) => Number(fields.searchUserId) || me().userId
-const followRow = ({ world }: Call, id: number, userId: number) => ({ id, ...userRow(personOf(world, userId)) })
+/** Each answer says under its own name how the viewer stands to them. */
+const followRow = ({ world }: Call, id: number, userId: number) => ({
+  id,
+  ...userRow(personOf(world, userId)),
+  focusState: undefined,
+  followState: undefined,
+  type: undefined,
+})
 
 export default family({
   learningCircleUserInfo: profile,

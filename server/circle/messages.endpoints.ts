@@ -2,7 +2,7 @@ import type { CircleMessage } from '@/apis/records/circle'
 import { commentsBy, markMessagesRead, messagesTo, type Deed, type Message } from '../world/circle/messages'
 import { personOf } from '../world/circle/people'
 import { since } from '../world/circle/rows'
-import { looseFamily as family, pageOf } from '../core/family'
+import { family, pageOf, type Said } from '../core/family'
 import type { World } from '../core/world'
 
 type Kind = [contentType: number, says: string]
@@ -21,7 +21,7 @@ const UNDER_VIDEO: Record<Deed, Kind> = {
   comment: [9, '回复了你的评论'],
 }
 
-function rowOf(world: World, message: Message, viewerId: number): CircleMessage {
+function rowOf(world: World, message: Message, viewerId: number): Said<CircleMessage> {
   const { deed, level, post, target, fromId, commentId, replyId } = message
   const video = post.shortVideo && level === 'post'
   const [contentType, says] = video ? UNDER_VIDEO[deed] : IN_CIRCLE[`${deed} ${level}`]

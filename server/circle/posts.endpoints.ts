@@ -2,7 +2,7 @@ import { moderator, writer } from '../world/circle/conduct'
 import { draftAt, keepDraft, passText } from './drafts'
 import { FORUM, forumOf } from '../world/circle/forums'
 import { circle, deletePost, featurePost, GONE, hidePost, postOf, publishPost, setLike } from '../world/circle/posts'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 
 /** Publishing a post, and what is done to it afterwards. */
 

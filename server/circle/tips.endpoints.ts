@@ -4,7 +4,7 @@ import { personOf } from '../world/circle/people'
 import type { Writing } from '../world/circle/post'
 import { shownPosts } from '../world/circle/posts'
 import { MOST_TIPS, tips, tipsFor, tipTargetOf } from '../world/circle/tips'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { buyWithCoins, cents, placeOrder } from '../world/payment/orders'
 
 const AMOUNTS = [1, 2, 5, 6.6, 18, 66]
@@ -20,7 +20,7 @@ const GIVEN = '1'
 const THANKED = { POST: 1, COMMENT: 2, HELP: 3 }
 
 /** The posts and comments for which a member gave or got a tip. */
-function thanked({ world, fields, me }: Call): GratitudeRecord[] {
+function thanked({ world, fields, me }: Call): Said<GratitudeRecord>[] {
   const whose = Number(fields.searchUserId) || me().userId
   const theirs = tips(world).filter((tip) => (fields.gratitudeType === GIVEN ? tip.userId : tip.toUserId) === whose)
   return shownPosts(world).flatMap((post) => {

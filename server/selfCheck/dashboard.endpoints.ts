@@ -5,10 +5,26 @@ import { checksOf } from '../world/selfCheck/checks'
 import { bmiOf, directionsOf, symptomCounts } from './findings'
 import { MAIN_FORM } from '../world/selfCheck/forms'
 import { earnsMoney, standingOf } from '../world/account/standing'
-import { looseFamily as family } from '../core/family'
+import { family, type Said } from '../core/family'
 import type { World } from '../core/world'
 
-function standing(world: World, userId: number): GrowUpIndex {
+type Index = Said<GrowUpIndex>
+const GUEST: Index = {
+  version: undefined,
+  weight: undefined,
+  bmi: undefined,
+  reason: undefined,
+  isCheck: false,
+  auth: false,
+  share: false,
+  isIntegral: false,
+  isTeamRecommend: false,
+  lastId: undefined,
+  recommendUserInfo: undefined,
+  numInfo: undefined,
+}
+
+function standing(world: World, userId: number): Partial<Index> {
   const { roles } = standingOf(world, userId)
   const card = referrerCard(world, userId)
   return {
@@ -26,7 +42,7 @@ function standing(world: World, userId: number): GrowUpIndex {
   }
 }
 
-function latestCheck(world: World, userId: number): GrowUpIndex {
+function latestCheck(world: World, userId: number): Partial<Index> {
   const [latest, before] = checksOf(world, { userId }, MAIN_FORM)
   if (!latest) return { isCheck: false }
   return {
@@ -43,6 +59,7 @@ function latestCheck(world: World, userId: number): GrowUpIndex {
 
 export default family({
   growUpIndex: ({ world, member }) => ({
+    ...GUEST,
     version: release(world).iosVersion,
     ...(member && { ...standing(world, member.userId), ...latestCheck(world, member.userId) }),
   }),

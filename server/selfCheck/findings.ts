@@ -2,6 +2,7 @@ import type { CheckCategoryCount, CheckReason, ExamPlan, ExamSuggestion } from '
 import type { Check } from '../world/selfCheck/checks'
 import { formOf } from '../world/selfCheck/forms'
 import { DIRECTIONS, itemsOf, type Direction, type Item, type Symptom } from '../world/selfCheck/items'
+import type { Said } from '../core/family'
 import type { World } from '../core/world'
 import { offered, readsOf } from '../world/lessons/content'
 
@@ -41,7 +42,7 @@ export function symptomCounts(check: Check, earlier?: Check) {
   return { th: now.length, bf: before.length, add: added.length, still: stayed.length, del: gone.length }
 }
 
-export function categoryCount(now: Array<Item | Symptom>, before: Array<Item | Symptom>): CheckCategoryCount {
+export function categoryCount(now: Array<Item | Symptom>, before: Array<Item | Symptom>): Said<CheckCategoryCount> {
   const { added, stayed, gone } = changes(now, before)
   const row = (item: Item | Symptom) => ({
     id: item.id,
@@ -94,7 +95,7 @@ function lessons(world: World, category: number, count: number, skip = 0) {
   return [...audios.slice(skip, skip + 1), ...courses.slice(skip * 3)].slice(0, count)
 }
 
-export const reasonsOf = (world: World, check: Check): CheckReason[] => [
+export const reasonsOf = (world: World, check: Check): Said<CheckReason>[] => [
   ...directionsOf(check).map(({ chosen, ...direction }, i) => ({
     ...direction,
     courseList: lessons(
@@ -128,7 +129,7 @@ const EXAMS: Record<Direction, ExamText> = {
 }
 const FOLLOW_UP: ExamText = ['既往病症复查', '专科', '跟踪已有病症的变化']
 
-const exam = (id: number, [name, typeName, significance]: ExamText, because: Item[] = []): ExamSuggestion => ({
+const exam = (id: number, [name, typeName, significance]: ExamText, because: Item[] = []): Said<ExamSuggestion> => ({
   id,
   name,
   typeName,
@@ -137,7 +138,7 @@ const exam = (id: number, [name, typeName, significance]: ExamText, because: Ite
 })
 
 /** Two symptoms of a direction, or a past illness, make an exam urgent; one symptom makes it worth a thought. */
-export function examsOf(check: Check): ExamPlan {
+export function examsOf(check: Check): Said<ExamPlan> {
   const { diseases } = answersOf(check)
   const called = (fits: (count: number) => boolean) =>
     DIRECTIONS.flatMap((direction, i) => {

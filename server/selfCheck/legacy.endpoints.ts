@@ -5,7 +5,7 @@ import { friendOf } from './friends'
 import { itemsOf, type Symptom } from '../world/selfCheck/items'
 import { filler, numberIn, submitted } from './submission'
 import { holds } from '../world/account/standing'
-import { looseFamily as family } from '../core/family'
+import { family } from '../core/family'
 
 /** The older single-page check asks the main form's symptoms, and reads and writes the same checks. */
 
@@ -25,7 +25,7 @@ function healthData(check: Check) {
 
 const strongestFirst = (check: Check) =>
   directionsOf(check)
-    .map(({ name, value }) => ({ name, value }))
+    .map(({ name, value, parentId }) => ({ name, value, parentId, courseList: undefined }))
     .sort((a, b) => b.value - a.value)
 
 export default family({

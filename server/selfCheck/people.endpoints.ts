@@ -6,7 +6,7 @@ import { birthdayIn, sexIn } from './submission'
 import { preferencesOf } from '../world/account/preferences'
 import { callerAs } from '../world/account/standing'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { bindingOf } from '../world/referral/fans'
 
 /** The newest first. */
@@ -42,7 +42,13 @@ export default family({
       .filter(
         ({ friendName, friendTelephone }) => friendName.includes(friendKey) || friendTelephone.includes(friendKey),
       )
-    return pageOf(found.reverse(), currentPage, pageSize)
+    return pageOf(found.reverse(), currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
+      id,
+      friendName,
+      friendTelephone,
+      sex,
+      birthday,
+    }))
   },
 
   addOrUpdateMemberFriend: (call) => {

@@ -8,7 +8,7 @@ import { refusedWordsIn, writer } from '../world/circle/conduct'
 import { FORUM } from '../world/circle/forums'
 import { personOf } from '../world/circle/people'
 import { publishPost, shownPosts } from '../world/circle/posts'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
 
 /** Results travel as links, so they open by their id for whoever asks. */
@@ -19,7 +19,7 @@ export const suggestions = slice((): Array<{ userId: number; itemId: number; con
 const isOwn = ({ member }: Call, { userId, friendId }: Check) => userId === member?.userId && !friendId
 const bodyOf = (check: Check) => ({ age: check.age, height: check.height, weight: check.weight, bmi: bmiOf(check) })
 
-function overview(call: Call, check: Check, earlier?: Check): CheckOverview {
+function overview(call: Call, check: Check, earlier?: Check): Said<CheckOverview> {
   const [now, before] = [answersOf(check), answersOf(earlier)]
   return {
     name: check.name,
@@ -108,7 +108,7 @@ export default family({
       about: { type: 0, id, name, picture: `/static/cover/${topic}-${id}.png`, learners: timesFilled(world, id) },
       check: { id: check.id, category: Number(fields.type) },
     })
-    return { state: true }
+    return { state: true, sensitiveWord: undefined }
   },
 
   submitPerfect: (call) => {

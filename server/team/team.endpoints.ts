@@ -1,5 +1,5 @@
 import { wasGiven } from '../world/catalogue/gifts'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { html, recording, type Piece } from '../world/lessons/content'
 import { readerFields } from '../world/lessons/fields'
@@ -47,7 +47,28 @@ function courseRow({ world, member, origin }: Call, { id, title, video, reads, p
   }
 }
 
-const publisherOf = ({ expert }: Piece) => ({ publisherName: expert.name, publisherLogo: expert.avatar })
+/** What the lessons of a team share with all others. They have no neighbours, no further reading and no study group. */
+const common = (call: Call, { expert, onShelf, created, title, cover, columnId }: Piece) => ({
+  shelves: onShelf,
+  publisherName: expert.name,
+  publisherLogo: expert.avatar,
+  publishTime: created,
+  black: readerFields(call).black,
+  shareTitle: title,
+  shareContent: teamColumnOf(columnId)?.line,
+  shareLogo: cover,
+  userAttention: undefined,
+  unconcernedImage: undefined,
+  favorites: undefined,
+  pre: undefined,
+  next: undefined,
+  recommendReadPojoList: undefined,
+  recommendTel: undefined,
+  recommendHeadPortrait: undefined,
+  recommendRealName: undefined,
+  lockStatus: undefined,
+  qrCodeUrl: undefined,
+})
 
 export default family({
   getTeamColumnList: (call) => {
@@ -116,43 +137,38 @@ export default family({
     const column = teamColumnOf(lesson.columnId)!
     const access = accessOf(call, column)
     const isPower = mayStudy(world, member?.userId, lesson)
-    const known = { courseId: lesson.id, columnId: column.id, canShelves: column.onShelf, shelves: lesson.onShelf }
-    if (!isPower) return { ...known, isPower }
+    /** Nothing to study for whoever may not. */
+    const given = <T>(what: T) => (isPower ? what : undefined)
     return {
-      ...known,
-      ...publisherOf(lesson),
+      ...common(call, lesson),
+      courseId: lesson.id,
+      columnId: column.id,
+      canShelves: column.onShelf,
       isPower,
       writerId: column.expert,
       courseBeFree: lesson.free,
       courseTitle: lesson.title,
       courseLogo: lesson.cover,
-      courseContent: html(lesson.text, origin),
-      publishTime: lesson.created,
-      videoAddress: lesson.video && origin + lesson.video.path,
+      courseContent: given(html(lesson.text, origin)),
+      videoAddress: given(lesson.video && origin + lesson.video.path),
       videoDuration: lesson.video?.seconds,
-      resourceAddress: lesson.path && origin + lesson.path,
+      resourceAddress: given(lesson.path && origin + lesson.path),
       resourceDuration: lesson.seconds,
       orderId: access?.orderId,
       isGiving: Boolean(access) && !lesson.free,
-      black: readerFields(call).black,
-      shareTitle: lesson.title,
-      shareContent: column.line,
-      shareLogo: lesson.cover,
     }
   },
 
   getTeamVideoDetail: (call) => {
     const piece = teamVideoOf(call.fields.videoId) ?? refuse(1, '视频不存在')
     return {
-      ...publisherOf(piece),
-      shelves: piece.onShelf,
+      ...common(call, piece),
       videoTitle: piece.title,
       videoLogo: piece.cover,
       videoContent: html(piece.text, call.origin),
       resourceAddress: piece.video && call.origin + piece.video.path,
       resourceDuration: piece.video?.seconds,
       createTime: piece.created,
-      black: readerFields(call).black,
     }
   },
 })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LANTERN, LOTTERY } from '@/features/campaigns/kinds'
 import { prizeSections } from '@/features/campaigns/draws/prizes'
-import { goToTask } from '@/features/campaigns/tasks'
+import { goToTask, leadsOn } from '@/features/campaigns/tasks'
 import { openPath } from '@/navigation'
 import { isTicketOwed, quizStatus } from '@/pages/grow/lanternFestival/status'
 import { fieldsOf, readLink } from '@/pages/grow/webView/link'
@@ -28,6 +28,7 @@ test.each([
 ])('task %i with the link "%s" leads to %j', (taskType, jumpUrl, places) => {
   goToTask({ taskType, jumpUrl }, () => openPath('share'))
   expect(vi.mocked(openPath).mock.calls.flat()).toEqual(places)
+  expect(leadsOn({ taskType, jumpUrl })).toBe(places.length > 0)
 })
 
 test('the two campaigns show their winners a little differently', () => {

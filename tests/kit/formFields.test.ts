@@ -101,9 +101,9 @@ test.each([
   expect(corrected(wheels, TODAY, turned)).toEqual(expected)
 })
 
-test('the wheels open on the birthday, else on today; a birthday is sent as its midnight', () => {
+test('the wheels open on the birthday, else on a parent’s; a birthday is sent as its midnight', () => {
   const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => startWheels(birthday, TODAY))
-  expect(starts).toEqual([[1985, 3, 7], TODAY, TODAY])
+  expect(starts).toEqual([[1985, 3, 7], [TODAY[0] - 35, 1, 1], TODAY])
   expect([utcMidnight('1970-01-01'), localMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
 })
 

@@ -41,12 +41,11 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a fill from the dashboard forgets earlier answers and another form’s steps', async () => {
-  server = { selfCheckHabitList: { data: { ...HABITS, sex: 0 } }, selfCheckIntroduce: FORM }
-  const earlier = { symptom: [1], badHabit: [2], medicalListData: [3], medicalState: 1, badHabitState: 1 }
-  for (const [key, value] of Object.entries({ ...earlier, checkRoutePaths: [`/${GOOD}`], checkRouteFormId: '2' }))
+test('a fill follows its own form’s steps, and keeps the sex that was chosen for it', async () => {
+  server = { selfCheckHabitList: { data: { ...HABITS, sex: 1 } }, selfCheckIntroduce: FORM }
+  for (const [key, value] of Object.entries({ checkRoutePaths: [`/${GOOD}`], checkRouteFormId: '2' }))
     storage.set(key, value)
-  const { chosen, next } = await onPage(() => useStep('goodHabits'), { path: GOOD })
+  const { chosen, next } = await onPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
   await pass()
   chosen.value = [11]
   await next()
@@ -54,8 +53,8 @@ test('a fill from the dashboard forgets earlier answers and another form’s ste
   expect(topPage.value).toMatchObject({ path: HISTORY, query: { sex: '0', id: '1', nextPageObj: '{}' } })
 })
 
-test('without a known sex the sex page asks first', async () => {
-  server = { selfCheckHabitList: { data: { ...HABITS, sex: -1 } }, selfCheckIntroduce: FORM }
+test('a step that is opened by itself begins with the form’s first page', async () => {
+  server = { selfCheckHabitList: { data: HABITS }, selfCheckIntroduce: FORM }
   await onPage(() => useStep('goodHabits'), { path: GOOD })
   await pass()
   expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
@@ -94,7 +93,7 @@ test.each([
 ])('the good habits after %s', async (_, answer, backs, prompted) => {
   const back = vi.spyOn(navigation, 'back')
   server = { selfCheckHabitList: answer }
-  await onPage(() => useStep('goodHabits'), { path: GOOD })
+  await onPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
   await pass(1600)
   expect(back).toHaveBeenCalledTimes(backs)
   expect(phonePrompt.shown && phonePrompt.fixed).toBe(prompted)

@@ -21,7 +21,7 @@ export default pageList([
   { address: '/pages/grow/checkList/CheckList', shows: '儿童用眼习惯自测' },
   { address: '/pages/grow/checkIntro/CheckIntro?id=1&source=1', shows: '你会得到什么' },
   { address: '/pages/grow/checkSex/CheckSex?sex=-1&id=1', shows: '请选择性别' },
-  { address: '/pages/grow/goodHabit/GoodHabit', shows: '每天吃早餐' },
+  { address: step('goodHabit/GoodHabit'), shows: '每天吃早餐' },
   { address: step('badHabit/BadHabit'), shows: '经常熬夜' },
   { address: step('healthCheck/NewHealthCheck'), shows: '经期不规律' },
   { address: step('medicalList/MedicalList'), shows: '高血压' },

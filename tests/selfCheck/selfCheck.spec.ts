@@ -98,7 +98,7 @@ test('from the dashboard a new friend is checked, and the poster is saved', asyn
   await tap(page, '确认无误提交')
   await expect(onTop(page)).toContainText('大伟/男')
   expect(sent(server, '/submitSelfCheck')).toMatchObject([
-    { sex: '0', habitIds: '1302,2204', height: '105', weight: '35', friendId: expect.any(String) },
+    { sex: '0', habitIds: '1302,2204', height: '165', weight: '60', friendId: expect.any(String) },
   ])
 
   await tap(page, '下载结果')
@@ -110,6 +110,25 @@ test('from the dashboard a new friend is checked, and the poster is saved', asyn
   await expect.poll(toasts).toContain('保存图片成功')
   await tap(page, '返回', '返回')
   await expect(page).toHaveURL(/pages\/index\/Index/)
+})
+
+test("one's own check begins on the dashboard as on its introduction, and is that of the chosen sex", async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: '/pages/growth/Growth', member: 0 })
+  await tap(page, '开始检测', '给自己检测', '我已阅读，开始检测', '男性')
+  await step(page)
+  await tag(page, '吸烟').check()
+  await tap(page, '上一步', '下一步')
+  await expect(tag(page, '吸烟')).toBeChecked()
+  await step(page)
+  await expect(tag(page, '经期不规律')).toHaveCount(0)
+  await step(page, '夜尿增多')
+  await step(page)
+  await tap(page, '确认无误提交')
+  await expect(onTop(page)).toContainText('陆晓雯/男')
+  expect(sent(server, '/submitSelfCheck')).toMatchObject([{ sex: '0', remark: '1,1,1' }])
 })
 
 test('a form with a fixed sex and empty steps shows only what it asks', async ({ start, server }) => {

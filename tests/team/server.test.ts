@@ -16,7 +16,7 @@ test('seeded ownership stands in the order book, under ids of its own', () => {
 test('a column that has run out is closed until it is bought again, and is sold once', async () => {
   const ask = askAs(2, new World(), 'I')
   const buy = (teacId: number) => ask('buyRightnow', { teacId, buyType: 2, integral: '0' })
-  expect(await ask('getTeamCourseDetail', { courseId: 7102 })).not.toHaveProperty('courseContent')
+  expect((await ask('getTeamCourseDetail', { courseId: 7102 })).courseContent).toBeUndefined()
   expect((await ask('audioPlayNext', { type: 16, id: 7102 })).playInfo).toMatchObject({
     canBuy: false,
     audioAddress: '',

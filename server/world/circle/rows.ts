@@ -4,7 +4,7 @@ import { FORUM, forumOf } from './forums'
 import { personOf } from './people'
 import type { Post, Writing } from './post'
 import { answersTo, likesOf } from './posts'
-import type { Call } from '../../core/family'
+import type { Call, Said } from '../../core/family'
 import { chinaTime, MINUTE } from '../../core/time'
 import type { World } from '../../core/world'
 
@@ -23,7 +23,10 @@ export function since(world: World, time: number): string {
 
 export const isLiked = ({ member }: Call, { likedBy }: Writing) => likedBy.has(member?.userId ?? 0)
 
-export function postRow(call: Call, post: Post): CirclePost {
+/** What a post is called where it is shared. */
+export const shareTitleOf = (author: string) => `${author}在学习圈的分享`
+
+export function postRow(call: Call, post: Post): Said<CirclePost> {
   const { world } = call
   const { about, forumId } = post
   const author = personOf(world, post.userId)
@@ -63,10 +66,15 @@ export function postRow(call: Call, post: Post): CirclePost {
       userName: personOf(world, userId).nickName,
       comment: content,
     })),
+    shareTitle: shareTitleOf(author.nickName),
+    shareContent: post.content,
+    // The app adds these two itself.
+    adminIdentity: undefined,
+    shareMainImgUrl: undefined,
   }
 }
 
-export const viewerOf = (call: Call): CircleViewer => ({
+export const viewerOf = (call: Call): Said<CircleViewer> => ({
   userId: call.member?.userId,
   userHeadUrl: call.member?.headImgUrl,
   adminIdentity: Number(isModerator(call)),

@@ -16,9 +16,15 @@ const PLACES = new Map<number, string | undefined>([
   [TASK.oneThumbs, undefined],
 ])
 
+const placeOf = ({ taskType, jumpUrl }: CampaignTask) =>
+  PLACES.has(taskType) ? jumpUrl || PLACES.get(taskType) : undefined
+
+/** Opening the app signs in for the day, and there is nothing else to do for it. */
+export const leadsOn = (task: CampaignTask) => task.taskType === TASK.share || Boolean(placeOf(task))
+
 /** What a task's "去完成" does, on the campaign's own page and on its web page alike. */
-export function goToTask({ taskType, jumpUrl }: CampaignTask, share: () => void) {
-  if (taskType === TASK.share) return share()
-  const place = PLACES.has(taskType) && (jumpUrl || PLACES.get(taskType))
+export function goToTask(task: CampaignTask, share: () => void) {
+  if (task.taskType === TASK.share) return share()
+  const place = placeOf(task)
   if (place) void openPath(place)
 }

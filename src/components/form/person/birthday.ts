@@ -26,9 +26,15 @@ export function corrected([year, month, day]: Wheels, today: Wheels, turned?: nu
   return [Math.max(year, FIRST_YEAR), realMonth, Math.min(day, lastDay(year, realMonth, today))]
 }
 
-/** Where the wheels open: on the birthday, or on today without one. */
+/** Nobody who fills in a form was born today; from here it isn't far to most of those who do. */
+const USUAL_AGE = 35
+
+/** Where the wheels open: on the birthday, or without one on that of a parent. */
 export const startWheels = (birthday: string, today: Wheels): Wheels =>
-  corrected(/^\d{4}-\d\d-\d\d$/.test(birthday) ? birthday.split('-').map(Number) : today, today)
+  corrected(
+    /^\d{4}-\d\d-\d\d$/.test(birthday) ? birthday.split('-').map(Number) : [today[YEAR_WHEEL] - USUAL_AGE, 1, 1],
+    today,
+  )
 
 /** Always 12 months and 31 days, so no wheel changes its length under the finger; rows that can't be had are pale. */
 export function birthdayColumns([year, month]: Wheels, today: Wheels) {

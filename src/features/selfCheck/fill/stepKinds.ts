@@ -8,23 +8,18 @@ import type { Fill } from './query'
 interface StepKind {
   title: string
   question: string
-  /** `sex` is what the server knows of the person. */
-  load(fill: Fill, promoteId?: string): Promise<{ groups: TagGroup[]; sex?: number }>
+  load(fill: Fill, promoteId?: string): Promise<TagGroup[]>
   /** It wants a choice, and says so when it has nothing to offer. */
   required?: boolean
-  /** A fill may begin here, with nothing known of the member yet. */
-  opensAlone?: boolean
+  /** The server gives it only to members with a phone. */
+  needsPhone?: boolean
 }
 
 const HABIT_TYPE = { GOOD: 1, BAD: 2 }
 
-async function habits(fields: Record<string, unknown>) {
-  const { sex, selfCheckHabitPojoList = [] } = required(await selfCheckHabitList(fields))
-  const groups = selfCheckHabitPojoList.map((group) => ({
-    title: group.groupName,
-    items: group.selfCheckHabitList ?? [],
-  }))
-  return { sex, groups }
+async function habits(fields: Record<string, unknown>): Promise<TagGroup[]> {
+  const { selfCheckHabitPojoList = [] } = required(await selfCheckHabitList(fields))
+  return selfCheckHabitPojoList.map((group) => ({ title: group.groupName, items: group.selfCheckHabitList ?? [] }))
 }
 
 export const STEP_KINDS: Record<StepName, StepKind> = {
@@ -34,9 +29,7 @@ export const STEP_KINDS: Record<StepName, StepKind> = {
     required: true,
     async load({ sex, id }, promoteId = '') {
       const { selfCheckItemList = [] } = required(await getSelfCheckItem({ sex, promoteId, id }))
-      return {
-        groups: selfCheckItemList.map((one) => ({ title: one.key, items: symptomTags(one.selfCheckItemPojoList) })),
-      }
+      return selfCheckItemList.map((one) => ({ title: one.key, items: symptomTags(one.selfCheckItemPojoList) }))
     },
   },
   history: {
@@ -44,26 +37,26 @@ export const STEP_KINDS: Record<StepName, StepKind> = {
     question: '曾经有过哪些病症？',
     async load({ id }) {
       const groups = listOf(await getDiseaseList({ id }))
-      return { groups: groups.map(({ name, diseaseVOList = [] }) => ({ title: name, items: diseaseVOList })) }
+      return groups.map(({ name, diseaseVOList = [] }) => ({ title: name, items: diseaseVOList }))
     },
   },
   badHabits: {
     title: '坏习惯自检',
     question: '有哪些想改掉的习惯？',
-    load: async ({ id }) => ({ groups: (await habits({ habitType: HABIT_TYPE.BAD, id })).groups }),
+    load: ({ id }) => habits({ habitType: HABIT_TYPE.BAD, id }),
   },
   goodHabits: {
     title: '好习惯自检',
     question: '已经养成了哪些好习惯？',
-    opensAlone: true,
+    needsPhone: true,
     async load({ id, nextPageObj: { promoteId, friendId } }) {
-      const { sex, groups } = await habits({
+      const groups = await habits({
         habitType: HABIT_TYPE.GOOD,
         id,
         promoteId: promoteId || undefined,
         friendId: friendId || undefined,
       })
-      return { sex, groups: groups.filter(({ items }) => items.length) }
+      return groups.filter(({ items }) => items.length)
     },
   },
 }

@@ -3,12 +3,11 @@ import { useAction, useRecord } from '@/habits'
 import { push, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { isKnownSex } from '../person'
 import { ROUTES } from '../routes'
 import { inListOrder } from '../tags'
 import { useBoundRecord } from '../useBoundRecord'
 import { whenShown } from '../whenShown'
-import { clearAnswers, keepAnswers, noteAsked, type StepName } from './answers'
+import { keepAnswers, noteAsked, type StepName } from './answers'
 import { getPageHistoryCheckData, saveCheckData } from './drafts'
 import { fillOf } from './query'
 import { STEP_KINDS } from './stepKinds'
@@ -26,15 +25,21 @@ export function useStep(name: StepName) {
   const chosen = ref(getPageHistoryCheckData(whose, page.path))
   watch(chosen, (ids) => saveCheckData(whose, page.path, ids), { flush: 'sync' })
 
-  if (kind.opensAlone && !page.query.nextPageObj) clearAnswers()
+  // Whoever comes by a link to one step begins where the form does.
+  whenShown(
+    () => !page.query.nextPageObj,
+    () => {
+      const { friendId, promoteId, source } = fill.nextPageObj
+      return replace(ROUTES.sex, { id: fill.id, source, friend: friendId, promoteId })
+    },
+  )
 
-  async function load() {
-    const { groups, sex } = await kind.load(fill, page.query.promoteId)
-    return { groups, sex: isKnownSex(sex) ? String(sex) : fill.sex, paths: await stepsOf(fill.id) }
-  }
-  const step = kind.opensAlone ? useBoundRecord(load, { leavesWhenRefused: true }) : useRecord(load)
+  const load = async () => ({
+    groups: await kind.load(fill, page.query.promoteId),
+    paths: await stepsOf(fill.id),
+  })
+  const step = kind.needsPhone ? useBoundRecord(load, { leavesWhenRefused: true }) : useRecord(load)
   const groups = computed(() => step.data.value?.groups ?? [])
-  const lacksSex = computed(() => kind.opensAlone && step.data.value && !isKnownSex(step.data.value.sex))
 
   watch(step.data, () => {
     noteAsked(name, groups.value.length > 0)
@@ -42,16 +47,13 @@ export function useStep(name: StepName) {
   })
 
   async function moveOn(go: typeof push) {
-    const { paths = [], sex } = step.data.value ?? {}
-    const path = getNextPath(paths, page.path)
-    if (path) await go(path, { ...fill, sex })
+    const path = getNextPath(step.data.value?.paths ?? [], page.path)
+    if (path) await go(path, { ...fill })
   }
 
   whenShown(
     () => step.data.value,
     () => {
-      const { friendId, promoteId, source } = fill.nextPageObj
-      if (lacksSex.value) return replace(ROUTES.sex, { id: fill.id, source, friend: friendId, promoteId })
       if (groups.value.length) return
       if (kind.required) toast('列表项为空')
       return moveOn(replace)
@@ -69,5 +71,5 @@ export function useStep(name: StepName) {
     await moveOn(push)
   })
 
-  return { kind, step, chosen, lacksSex, next }
+  return { kind, step, chosen, next }
 }
