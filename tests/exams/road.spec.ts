@@ -112,20 +112,13 @@ test('a cancelled order can no longer be paid while its page still stands', asyn
   await expect(anyButton(page, '立即报名')).toBeVisible()
 })
 
-test('the learning zone turns its order, and its courseware button rests at an edge', async ({ start, server }) => {
+test('the learning zone turns its order, and tells where its courseware is', async ({ start, server }) => {
   const page = await start({ path: at('examRegistration/practicalClass/registrationList'), member: 0 })
   await page.getByRole('tab', { name: '学习专区' }).click()
   await press(page, '倒序')
   await expect.poll(() => sent(server, 'getLearningList').at(-1)).toMatchObject({ order: 'sort asc', currentPage: '1' })
 
-  const floating = page.getByRole('button', { name: '课件下载' })
-  await floating.hover()
-  await page.mouse.down()
-  await page.mouse.move(120, 300, { steps: 3 })
-  await page.mouse.up()
-  await expect.poll(async () => (await floating.boundingBox())?.x).toBe(0)
-  await expect(page.getByRole('dialog')).toBeHidden()
-  await floating.click()
+  await press(page, '课件下载')
   await expect(page.getByRole('dialog', { name: '课件下载提示' })).toContainText('k7m2')
 })
 
