@@ -29,7 +29,18 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
   await expect(onTop(page)).toContainText(/扣减金额.*39\.80.*本期退款扣减.*¥-39\.80/)
   await page.goBack()
 
+  const search = page.getByRole('searchbox')
+  await search.fill('138')
+  await search.press('Enter')
   await tapWith(page, /^确认（\d\d天/)
+  await expect(page.getByRole('dialog')).toContainText('清除搜索和筛选后')
+  await expect(page.getByRole('radio', { name: '确认无误' })).toHaveCount(0)
+  await press(page, '取消')
+  await search.fill('')
+  await search.press('Enter')
+
+  await tapWith(page, /^确认（\d\d天/)
+  await expect(page.getByRole('radio', { name: '确认无误' })).toBeVisible()
   await press(page, '确定')
   await page.getByRole('radio', { name: '有问题' }).check()
   await press(page, '确定')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { useWholeLedger } from '@/components/ledger/useLedger'
 import { incomeName, typeName } from '@/features/wallet/entryTypes'
 import { readRewardEntry } from '@/features/wallet/rewardEntry'
-import { useWholeLedger } from '@/components/ledger/useLedger'
 import { obstacleTo, useApplication, useWithdrawalEntry } from '@/features/wallet/withdrawal'
 import { back, currentRoute, push } from '@/navigation'
 import { paidFor } from '@/pages/profile/buyLog/purchases'
@@ -53,6 +53,19 @@ test('the income page leaves for the home tab after a refusal, not for a lost ne
   await reply('incomeDetails', { code: 1, msg: '暂无权限' })
   await pass(2000)
   expect(currentRoute()).toBe('pages/index/Index')
+})
+
+test('whoever comes back to the income page finds as many rows as before', async () => {
+  const { list } = await onPage(useIncome, { path: INCOME })
+  await answer('incomeDetails', { rewardList: Array(20).fill({}) })
+  void list.more()
+  await answer('incomeDetails', { rewardList: Array(20).fill({}) })
+  void list.reload()
+  expect(await answer('incomeDetails', { rewardList: Array(40).fill({}) })).toMatchObject({
+    pageNumber: '1',
+    pageSize: '40',
+  })
+  expect(list.rows.value).toHaveLength(40)
 })
 
 test('the answer sets the mode; the filter 0 is sent, and "all" is not', async () => {

@@ -30,8 +30,8 @@ export function useLedger<Answer, Row, Filter = undefined>(
     filter,
     now,
     key: ({ place }) => place,
-    async load({ page, filter: asked, isLatest }) {
-      const answer = required(await ask({ pageNumber: page, pageSize: size }, asked))
+    async load({ page, size: pageSize, filter: asked, isLatest }) {
+      const answer = required(await ask({ pageNumber: page, pageSize }, asked))
       if (isLatest()) summary.value = answer
       return { rows: placed(rows(answer) ?? [], page, size), total: total?.(answer) }
     },
