@@ -11,6 +11,8 @@ const SHARED: Record<string, string[]> = {
     'platform/keyboard',
     'utils/(emoji|html|phone|prices|shorten|text|versions)\\.',
   ],
+  // Asked at every start; what sells needs it too, and would keep it in its own large file.
+  version: ['services/update/onlineVersion'],
   player: ['components/player/(GlobalAudio|PlayerRoom|PlayButton|places)'],
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
   purchase: ['services/(purchase/|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],

@@ -139,7 +139,7 @@ describe('the amount', () => {
         columnName: () => '',
         target: () => '/',
         promoter: () => '',
-        reload: async () => ({}),
+        record: useRecord(async () => ({})),
         has: () => false,
         queryType: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
         upgradeSeconds: () => 3,
@@ -200,12 +200,13 @@ describe('a lost answer', () => {
   })
   const balance = (remainingSum: number) => ({ gratitudeAmount: [6.5], remainingSum })
 
-  async function loseTip() {
+  async function loseTip(thanked?: boolean, isThanked?: () => Promise<boolean | undefined>) {
     onIos()
     answers = { interactRewardView: balance(20) }
     const given = vi.fn()
-    const tip = await open(() => useTip('postTip', { target: () => '/pages/home/courseDetail/CourseDetail', given }))
-    await tip.open(post(1))
+    const target = () => '/pages/home/courseDetail/CourseDetail'
+    const tip = await open(() => useTip('postTip', { target, given, thanked: isThanked }))
+    await tip.open({ ...post(1), thanked })
     answers = { interactRewardView: LOST, createGratitudeOrder: LOST }
     await tip.give()
     return { tip, thanked: () => given.mock.calls.map(([item]) => item.product.id) }
@@ -222,6 +223,17 @@ describe('a lost answer', () => {
     await tip.give()
     await pass()
     expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
+  })
+
+  test.each([
+    [5, true, 1],
+    [13.5, false, 2],
+  ])('to a first tip: %s coins are left, but only what stands under the post counts', async (left, stands, orders) => {
+    const { tip } = await loseTip(false, async () => (answers.interactRewardView === LOST ? undefined : stands))
+    answers = { interactRewardView: balance(left) }
+    await tip.give()
+    await pass()
+    expect(calls('createGratitudeOrder')).toBe(orders)
   })
 
   test('to a tip is remembered past its page and the app', async () => {

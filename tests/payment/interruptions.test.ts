@@ -171,6 +171,42 @@ test('no word from the channel, and the server hears late: an impatient finger b
   expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'SINGLE', [`${A} paid`]])
 })
 
+/** Buys A in WeChat, whose word comes at once. */
+async function payHeard(buyer: Buyer) {
+  await buyer.order()
+  await (
+    await buyer.giveMoney()
+  )()
+  await pass(1600)
+}
+
+test("the server never says that the order is paid: the course's own record does, and the column is sold", async () => {
+  const buyer = await onCourse('WECHAT')
+  buyer.lose('orderPayQuery')
+  await payHeard(buyer)
+  expect([status(), coursePage().confirming.value]).toEqual(['SINGLE', false])
+  await buyer.order({ column: true })
+  expect(buyer.ledger()).toEqual([`${A} paid`, `${COLUMN} unpaid`])
+})
+
+test('a paid course that the server knows nothing of holds up another one only for as long as money takes', async () => {
+  const buyer = await onCourse('WECHAT')
+  await buyer.order()
+  const tell = await buyer.giveMoney()
+  buyer.lag()
+  await tell()
+  await openCourse(B)
+  void buyer.order()
+  await pass(6000)
+  expect([feedback.toast?.text, buyer.ledger()]).toEqual([expect.stringContaining('请稍后再试'), [`${A} paid`]])
+  await serverKnows()
+  await buyer.order()
+  expect(buyer.ledger()).toEqual([`${A} paid`, `${B} unpaid`])
+  await relaunch(HOME)
+  await openCourse(A)
+  expect(coursePage().confirming.value).toBe(true)
+})
+
 test('"稍后再说" on an order that was paid: the page stops selling', async () => {
   const buyer = await onCourse('WECHAT')
   buyer.lose('orderPayQuery')

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
 import { seeded } from '../../server/core/members.ts'
+import type { World } from '../../server/core/world.ts'
 import { notices } from '../../server/payment/notices.ts'
+import { stays } from '../../server/training/lodging.ts'
 import { orders } from '../../server/world/payment/orders.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { agree, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
@@ -15,6 +17,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 interface Purchase {
   member: Start['member']
+  prepare?(world: World): unknown
   /** Where it is sold, or ordered. */
   path: string
   /** From that page to the paid bill. */
@@ -75,6 +78,38 @@ const PURCHASES: Record<string, Purchase> = {
     sells: /立即购买/,
     theirs: /已购买|添加同行人/,
   },
+  'bed and meals': {
+    member: 0,
+    prepare: (world) => stays(world).splice(0), // the ticket's own is paid already
+    path: at('accMealOrder/AccMealOrder?ticketId=82'),
+    buy: (page) => payInSheet(page, '立即支付'),
+    sells: /立即支付|去支付|取消订单/,
+    theirs: /支付时间/,
+  },
+  'an electronic ticket': {
+    member: 15,
+    path: at('ticketDetail/TicketDetail?id=202&promoteId=1008'),
+    async buy(page) {
+      await press(page, '立即报名')
+      await page.getByLabel('学员姓名').fill(HER.name)
+      await page.getByLabel('学员电话').fill('13800001015')
+      await page.getByLabel('身份证号').fill(HER.idCard)
+      await press(page, '提交')
+      await press(page, '确认支付')
+    },
+    sells: /立即报名|去支付|取消订单/,
+    theirs: /申请退票$/,
+  },
+  'a retrain ticket': {
+    member: 0,
+    path: at('ticketSignUp/TicketSignUp?activityId=501'),
+    async buy(page) {
+      await press(page, '立即支付')
+      await press(page, '确认支付')
+    },
+    sells: /立即支付/,
+    theirs: /¥600.5立即支付$/,
+  },
   'a class': {
     member: 15,
     path: at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
@@ -116,12 +151,13 @@ const PURCHASES: Record<string, Purchase> = {
   },
 }
 
-for (const [what, { member, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
+for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
   test(`${what} is paid for once, and nobody is told otherwise`, async ({ start, server, toasts }) => {
     test.slow()
     const { world } = server
     const begun = Date.now()
     notices(world).late = 6000
+    prepare?.(world)
     const page = await start({ path, member })
     await page.clock.install()
     await buy(page)
@@ -136,6 +172,23 @@ for (const [what, { member, path, buy, inOrders, sells, theirs }] of Object.entr
     await expect(place).not.toContainText('支付结果确认中')
     expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
   })
+
+test('a tip keeps its heart while the server is late, and the thanked post counts it then', async ({
+  start,
+  server,
+}) => {
+  notices(server.world).late = 4000
+  const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
+  const heart = onTop(page).getByRole('button', { name: '感恩', exact: true }).first()
+  await heart.click()
+  await tap(page, '感恩')
+  await tapInSheet(page, '立即支付')
+  await press(page, '确认支付')
+  await expect(heart).toHaveClass(/lit/)
+  await expect(onTop(page)).toContainText('3人感恩')
+  await expect(onTop(page)).toContainText('4人感恩', { timeout: 15_000 })
+  await expect(heart).toHaveClass(/lit/)
+})
 
 test('goods that took beans are not ordered again after a lost answer and the end of the app', async ({
   start,

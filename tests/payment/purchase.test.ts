@@ -158,6 +158,13 @@ test.each([null, {}])('a price answered as %j opens no sheet', async (info) => {
   expect([purchase.sheet, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
 })
 
+test('nobody pays for an order that has closed under the sheet', async () => {
+  await purchase.offer({ info: { price: '9.90' }, closes: Date.now() + 1000 })
+  await vi.advanceTimersByTimeAsync(1000)
+  await purchase.pay({ method: 1, amount: '9.90' })
+  expect([order.mock.calls, phone.asked, feedback.toast?.text]).toEqual([[], [], '订单已关闭'])
+})
+
 test('a closed cash desk is no purchase, and it may be tried again', async () => {
   await purchase.pay({ method: 2, amount: '9.90' })
   phone.answer('unpaid')

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { useAction } from '@/habits'
-import { isOrderConfirming, isPaid, type PayOutcome, type PayQuery } from '@/services/purchase'
+import { isOrderConfirmed, isOrderConfirming, isPaid, type PayOutcome, type PayQuery } from '@/services/purchase'
 
 /** So long a page just waits for the server to hear of the money; then it says so, and lets the member go on. */
 const PATIENCE_MS = 8000
@@ -9,19 +9,25 @@ const PATIENCE_MS = 8000
 export function usePayOutcome(order: PayQuery, answered: (paid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
   const confirming = () => isOrderConfirming(order.orderNo)
+  const confirmed = () => isOrderConfirmed(order.orderNo)
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
+  const isOver = () => outcome.value === 'paid'
+  function settle(paid: boolean) {
+    outcome.value = paid ? 'paid' : 'unpaid'
+    return answered(paid)
+  }
+
   const ask = useAction(async () => {
-    if (outcome.value === 'paid') return
+    if (isOver()) return
     try {
-      const expected = confirming()
-      const answer = await isPaid(order)
-      if (!answer && confirming()) return wait()
-      const paid = answer || expected // confirmed while this answer was on its way
-      outcome.value = paid ? 'paid' : 'unpaid'
-      await answered(paid)
+      const paid = (await isPaid(order)) || confirmed()
+      if (isOver()) return // confirmed while this answer was on its way
+      if (!paid && confirming()) return wait()
+      await settle(paid)
     } catch (error) {
+      if (isOver()) return
       if (outcome.value) throw error // asked again: the member hears why there is no answer
       outcome.value = 'unknown'
     }
@@ -34,7 +40,7 @@ export function usePayOutcome(order: PayQuery, answered: (paid: boolean) => unkn
       outcome.value ??= 'unknown'
     }, PATIENCE_MS)
   }
-  watch(confirming, (still) => !still && ask())
+  watch(confirmed, (now) => now && !isOver() && settle(true))
 
   return { outcome, ask }
 }

@@ -4,11 +4,12 @@ import { required } from '@/apis/http'
 import { buyRightnow } from '@/apis/member'
 import type { PriceInfo } from '@/apis/records/payment'
 import { buyFreeVip, generateOrderNO } from '@/apis/study'
-import { inSeconds, useCountdown, useCover, useHandIn } from '@/habits'
+import { inSeconds, useCountdown, useCover, useHandIn, type RecordState } from '@/habits'
 import { toast } from '@/platform/feedback'
 import {
   COIN_WARE,
   isConfirming,
+  noteOwned,
   usePurchase,
   type Offer,
   type Product,
@@ -32,7 +33,7 @@ interface JoiningOptions<R> {
   target: () => string
   /** Who brought the member here, if anybody. */
   promoter: () => ItemId
-  reload: () => Promise<R | undefined>
+  record: Pick<RecordState<R>, 'data' | 'reload'>
   /** Whether the page's record says that the member has it. */
   has: (record: R, product: Product) => boolean | undefined
   /** By these numbers the server knows its ways to pay for it. */
@@ -63,7 +64,7 @@ const coinTypes = { column: COIN_WARE.COLUMN, vip: COIN_WARE.VIP }
 
 /** From the tap on a price to the order: the agreement once an attempt, then login and phone, then the price in full. */
 export function useJoining<R>(options: JoiningOptions<R>): Joining {
-  const { columnId, columnName, target, promoter, reload, has, queryType } = options
+  const { columnId, columnName, target, promoter, record, has, queryType } = options
   const reading = ref<Way>()
   const cover = useCover()
   let accepted = false
@@ -80,7 +81,7 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     product: () => (ware === 'vip' ? VIP_PRODUCT : columnProduct(columnId(), columnName())),
     target,
     coins: options.coins ? coins : undefined,
-    owned: (product) => reload().then((found) => found && has(found, product)),
+    owned: (product) => record.reload().then((found) => found && has(found, product)),
     async order({ integral }) {
       const promoteId = promoter()
       const request = promoteId ? { promoteId } : {}
@@ -96,6 +97,14 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
       return order && { ...order, request, queryType: queryType[ware] }
     },
   })
+  watch(
+    record.data,
+    (found) => {
+      const products = [columnProduct(columnId()), VIP_PRODUCT]
+      products.filter((product) => found && has(found, product)).forEach(noteOwned)
+    },
+    { immediate: true },
+  )
   // A sheet that closes without buying ends the attempt.
   watch(
     () => purchase.sheet,
@@ -120,12 +129,12 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     about: () => 'upgrade',
     verb: '升级',
     send: (_: void, signal) => buyFreeVip({}, { signal }).finally(cover('正在加载')),
-    arrived: async () => has(required(await reload()), VIP_PRODUCT),
+    arrived: async () => has(required(await record.reload()), VIP_PRODUCT),
     async done() {
       closePlayer() // it may hold a sample
       toast('升级成功')
       await wait(UPGRADED_MS)
-      await reload()
+      await record.reload()
     },
   })
 
@@ -138,7 +147,7 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
     accepted = false
     reading.value = undefined
     purchase.close()
-    void reload()
+    void record.reload()
   })
 
   const busy = computed(() => purchase.locked || upgrade.running.value)

@@ -5,4 +5,8 @@ import type { Amount } from '@/utils/prices'
 export const productOf = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
 
 /** The beans are settled in the order; the sheet asks only for the cash. */
-export const cashOffer = (cash: Amount): Offer => ({ queryType: QUERY_TYPE.GOODS, info: { price: cash } })
+export const cashOffer = (cash: Amount, closes?: number): Offer => ({
+  queryType: QUERY_TYPE.GOODS,
+  info: { price: cash },
+  closes,
+})

@@ -16,6 +16,8 @@ interface OrderAtHand {
   orderNo: string
   orderState?: number
   cash?: number
+  /** When it closes unless it is paid, in ms. */
+  closes?: number
   /** Of its first goods. */
   name?: string
 }
@@ -78,7 +80,7 @@ export function useOrderOperations(changed: (change: Change, order: OrderId) => 
   async function pay(order: OrderAtHand) {
     if (purchase.locked) return
     paying = order
-    await purchase.offer(cashOffer(order.cash))
+    await purchase.offer(cashOffer(order.cash, order.closes))
   }
 
   const useChange = (what: Change) => {

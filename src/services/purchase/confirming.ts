@@ -18,12 +18,29 @@ export const isConfirming = (...products: Product[]) =>
 export const isOrderConfirming = (orderNo: number | string | undefined) =>
   awaited((payment) => payment.orderNo === String(orderNo)) !== undefined
 
+/** Money that was paid so long ago is known to the server by now. */
+export const LATEST_MS = 12_000
+export const isOverdue = ({ paid, since }: Payment) => Date.now() - (paid ?? since) > LATEST_MS
+
+function endWait(payment: Payment) {
+  if (!isOrderConfirming(payment.orderNo)) return
+  unconfirmed.remove(payment)
+  payments.confirmed = payment
+}
+
+/** A page's record shows this as the member's own: the server knows of the money, whatever it says about the order. */
+export const noteOwned = (product: Product) =>
+  unconfirmed
+    .mine()
+    .filter((payment) => isSame(payment.product, product))
+    .forEach(endWait)
+
+/** Whether it was this order that the server has heard of last. */
+export const isOrderConfirmed = (orderNo: number | string) => payments.confirmed?.orderNo === String(orderNo)
+
 async function ask(payment: Payment): Promise<boolean> {
   const known = await isPaid(queryFor(payment), { ignoreToast: true }).catch(() => false)
-  if (known && awaited(({ orderNo }) => orderNo === payment.orderNo)) {
-    unconfirmed.remove(payment)
-    payments.confirmed = payment
-  }
+  if (known) endWait(payment)
   return known
 }
 
@@ -45,7 +62,7 @@ async function follow(payment: Payment) {
 
 /** The channel has said that it was unconfirmed. */
 export function awaitServer(payment: Payment) {
-  unconfirmed.add(payment)
+  unconfirmed.add({ ...payment, paid: Date.now() })
   void follow(payment)
 }
 /** After a restart or a login. */

@@ -5,28 +5,21 @@ import { onAppState } from '@/platform/appState'
 import { cover, dialog, toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
 import { celebrate, nameOf } from './aftermath'
-import { awaited, awaitServer, confirmedSoon, isSame } from './confirming'
+import { awaited, awaitServer, confirmedSoon, isOverdue, isSame, LATEST_MS } from './confirming'
 import { givesWay } from './endings'
 import { keptPayments } from './kept'
 import { awaitOutcome, payingPage } from './payer'
 import { hasLapsed, isPending, payments, pendingPayment, type Payment } from './pending'
 import { findOut, settle, settleAside } from './settle'
-import { trades } from './trades'
+import { isReplaced } from './trades'
 import type { Product, PurchaseOptions, Purpose } from './types'
 import { CONFIRMING } from './words'
 
 /** Before a page sells, it clears up the purchase before: one whose end nobody knew may have been for the same thing. */
 
 /** Purchases by coins or beans that are on their way or lost their answer. They have no order to ask about; only the page's record can tell. */
-const unanswered = keptPayments('unanswered')
+const unanswered = keptPayments<Payment>('unanswered')
 
-/** Whether the money for `paid` could be lost, or spent twice, by a new order while the server doesn't know of it. */
-const standsInTheWay = (paid: Payment, purpose: Purpose, product: Product) =>
-  givesWay(paid.purpose) &&
-  (isSame(paid.product, product) || Boolean(trades[paid.purpose].oneOrder && trades[purpose].oneOrder))
-
-/** Money that was paid before the member came back to the app is known to the server by then. */
-const LATEST_MS = 12_000
 const PAUSE_MS = 1500
 let cameBack = Date.now()
 onAppState((shown) => {
@@ -62,6 +55,10 @@ export function useEarlierPurchase(
   owned: PurchaseOptions['owned'],
   hold: (held: boolean) => void,
 ) {
+  /** Whether the money for `paid` could be lost, or spent twice, by an order for `product` while the server doesn't know of it. */
+  const standsInTheWay = (paid: Payment, product: Product) =>
+    givesWay(paid.purpose) && (isSame(paid.product, product) || isReplaced(paid, { purpose, product }))
+
   const unansweredHere = () => unanswered.mine().filter((one) => one.page === routeText(page))
 
   async function findPaid(product: Product): Promise<Found | undefined> {
@@ -75,7 +72,7 @@ export function useEarlierPurchase(
     }
     if (!open) return undefined
     const uncover = cover(CONFIRMING, page.key)
-    const by = await wasPaid(open, standsInTheWay(open, purpose, product)).finally(uncover)
+    const by = await wasPaid(open, standsInTheWay(open, product)).finally(uncover)
     return by && { payment: open, by }
   }
 
@@ -105,15 +102,22 @@ export function useEarlierPurchase(
     return needed && confirmed && letServerCatchUp(product)
   }
 
-  /** Waits for the server's word on what is paid already; answers whether there is anything left to sell. */
+  /**
+   * Waits for the server's word on what is paid already; answers whether there is anything left to sell. A doubt holds
+   * up its own product as long as it lasts, and any other only until the server would have heard.
+   */
   async function letServerCatchUp(product: Product): Promise<boolean> {
-    const paid = awaited((one) => standsInTheWay(one, purpose, product))
-    if (!paid) return true
-    if (!(await confirmedSoon(paid).finally(cover(CONFIRMING, page.key))))
-      throw new RequestError(`${nameOf(paid)}${CONFIRMING}，请稍后再试`)
-    if (!isSame(paid.product, product)) return !(await owned?.(product))
-    toast(`${nameOf(paid)}支付成功`)
-    return false
+    const holdsUp = (one: Payment) => standsInTheWay(one, product) && (isSame(one.product, product) || !isOverdue(one))
+    let asked = false
+    for (let paid = awaited(holdsUp); paid; paid = awaited(holdsUp)) {
+      asked = true
+      const known = await confirmedSoon(paid).finally(cover(CONFIRMING, page.key))
+      if (!known && holdsUp(paid)) throw new RequestError(`${nameOf(paid)}${CONFIRMING}，请稍后再试`)
+      if (!isSame(paid.product, product)) continue
+      toast(`${nameOf(paid)}支付成功`)
+      return false
+    }
+    return !asked || !(await owned?.(product))
   }
 
   // What the page shows may be out of date once there was news of its payment.

@@ -18,6 +18,8 @@ export interface Payment extends PayQuery {
   live?: boolean
   owner?: number
   since: number
+  /** When its channel said that it was paid. */
+  paid?: number
   /** An earlier payment may still come to an end in the cashier and report in this one's place. */
   doubtful?: boolean
   /** The bank was asked for the money and hasn't refused: without its word, the server is asked. */
@@ -35,7 +37,7 @@ interface PaymentNews {
 export const hasLapsed = (since: number) => Date.now() - since > 2 * 3600_000
 
 /** Paid by the word of their channel; the server hasn't heard of them yet. */
-export const unconfirmed = keptPayments('paid')
+export const unconfirmed = keptPayments<Payment>('paid')
 
 /** Whether there is anything to find out about. */
 export const hasPaymentRecord = () => Boolean(storage.get(PENDING_PAYMENT)) || unconfirmed.mine().length > 0

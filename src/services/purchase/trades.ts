@@ -19,7 +19,7 @@ import {
   type OrderType,
   type QueryType,
 } from '@/services/payCodes'
-import type { Order, Purpose } from './types'
+import type { Order, Product, Purpose } from './types'
 
 /** Prepares a payment, by the server's number for the business. */
 export const prepay = {
@@ -51,8 +51,8 @@ interface Trade {
   alwaysCoins?: boolean
   /** Beans count towards its coin price, so the sheet comes first. */
   sheetBeforeCoins?: boolean
-  /** The server closes its unpaid order for the next such order, also when its money is just not known yet. */
-  oneOrder?: boolean
+  /** The server closes an unpaid order for the next one of the same group, also when its money is just not known yet. */
+  group?: (product: Product) => string
   /** Its page names a price in yuan, so the member is asked before coins are taken. */
   asksForCoins?: boolean
   /** Whoever buys it hears whole lessons where they heard samples. */
@@ -65,6 +65,9 @@ const goesById = (business: BusinessType) => business === BUSINESS.GENERAL || bu
 export const idsOf = (business: BusinessType, { orderId, orderNo }: Order): Fields =>
   goesById(business) ? { orderId, orderCode: orderNo } : { orderNO: orderNo }
 
+/** One ticket or class, whichever of its parts is ordered. */
+const subjectOf = ({ id }: Product) => String(id).split('-')[0]
+
 const content: Trade = {
   business: BUSINESS.GENERAL,
   type: ORDER_TYPE.CONTENT,
@@ -72,7 +75,7 @@ const content: Trade = {
   record: 'payCourseOrderId',
   alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(BUSINESS.GENERAL, order) }),
   opensLessons: true,
-  oneOrder: true,
+  group: () => 'content',
   asksForCoins: true,
 }
 const tip: Trade = {
@@ -93,12 +96,13 @@ export const trades: Record<Purpose, Trade> = {
   team: { ...content, alwaysCoins: true, sheetBeforeCoins: true, asksForCoins: false },
   postTip: tip,
   lessonTip: tip,
-  ticket: { ...training, leaves: true },
+  ticket: { ...training, leaves: true, group: (product) => `ticket ${subjectOf(product)}` },
   lodging: { ...training, queryType: QUERY_TYPE.LODGING, noCashier: true, launching: '正在拉起支付' },
   offlineClass: {
     business: BUSINESS.CLASS,
     cardType: ORDER_TYPE.CLASS,
     alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(BUSINESS.CLASS, order), payType: '' }),
+    group: (product) => `class ${subjectOf(product)}`,
   },
   retrainTicket: { business: BUSINESS.GENERAL, type: ORDER_TYPE.ACTIVITY, queryType: QUERY_TYPE.CLASS_AGAIN },
   exam: {
@@ -110,6 +114,15 @@ export const trades: Record<Purpose, Trade> = {
   },
   goods: { business: BUSINESS.SHOP, cardType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
+
+interface Bought {
+  purpose: Purpose
+  product: Product
+}
+const groupOf = ({ purpose, product }: Bought) => trades[purpose].group?.(product)
+/** Whether the server closes the one order for the next, unless it knows of its money. */
+export const isReplaced = (before: Bought, next: Bought) =>
+  groupOf(before) !== undefined && groupOf(before) === groupOf(next)
 
 /** Whether the server's answer has all that its business names an order by. */
 export const isComplete = (purpose: Purpose, order: Order) =>

@@ -24,8 +24,10 @@ export interface Product {
   id: number | string
   /** What news of its payment calls it, when that comes on another page. */
   name?: string
-  /** The coins that it leaves, in cents, where nothing but the balance tells whether they were taken. */
+  /** The coins that it leaves, in cents: the balance tells whether they were taken where no record does. */
   leaves?: number
+  /** Nothing of the kind stood there before, so that a record of it can only be this one. */
+  first?: boolean
 }
 
 /** The page to open once it is paid, or the training payment to wait for. */
@@ -71,6 +73,8 @@ export interface Offer {
   /** For which business the server is asked what methods it takes. */
   queryType?: QueryType
   businessId?: number | string
+  /** When the order that it is for closes, in ms. Nobody pays after that. */
+  closes?: number
 }
 
 export interface PurchaseOptions {

@@ -18,7 +18,7 @@ import { dropPayment } from './settle'
 import { isComplete, trades } from './trades'
 import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
 import { cashierMayStillSpeak, clearWord } from './word'
-import { COIN } from './words'
+import { CLOSED, COIN } from './words'
 
 const isFree = (amount: Amount) => toCents(amount) === 0
 const NO_CHOICE: Choice = { amount: '', integral: '0' }
@@ -145,6 +145,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   }
 
   async function buyWithMoney(choice: Choice, offer?: Offer) {
+    if (offer?.closes && offer.closes <= Date.now()) return toast(CLOSED)
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
     const order = await makeOrder(choice)

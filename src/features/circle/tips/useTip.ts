@@ -21,6 +21,8 @@ interface TipItem {
   notice: { path: string; query: Params }
   /** How many tips it has, where their number is limited. */
   tips?: number
+  /** The member has thanked for it before. */
+  thanked?: boolean
 }
 
 interface TipOptions {
@@ -28,6 +30,8 @@ interface TipOptions {
   target(): string
   /** A tip has arrived. After a payment that outlasted the page, nobody knows for what. */
   given?(item?: TipItem): unknown
+  /** Whether the member has thanked for this, as the server shows it now; nothing where that can't be seen. */
+  thanked?(product: Product): Promise<boolean | undefined>
 }
 
 const MARKS = { postTip: 'trendPaySuccess', lessonTip: 'mutualPaySuccess' } as const
@@ -41,7 +45,7 @@ const HEARTS_MS = 2000
  *     <button @click="tip.open(item)">感恩<HeartBurst v-if="tip.hearts.value" /></button>
  *     <TipPopup :tip="tip" words="希望我的分享能帮助到你" />
  */
-export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOptions) {
+export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: isThanked }: TipOptions) {
   const later = useLater()
   const item = shallowRef<TipItem>()
   const view = shallowRef<GratitudeRewardView>()
@@ -59,11 +63,18 @@ export function useTip(purpose: keyof typeof MARKS, { target, given }: TipOption
 
   function product(): Product {
     const leaves = toCents(view.value!.remainingSum) - toCents(reward.value)
-    return { ...item.value!.product, leaves: purchase.byCoins ? leaves : undefined }
+    const { product, thanked: before } = item.value!
+    return purchase.byCoins ? { ...product, leaves, first: before === false } : product
   }
-  /** Where the answer to a tip in coins was lost, only the balance tells whether they were taken. */
-  async function tookCoins({ leaves }: Product): Promise<boolean | undefined> {
+  /**
+   * After a lost answer: a first tip is seen where it was given. A further one leaves no trace there, and only the
+   * balance tells whether its coins were taken.
+   */
+  async function tookCoins(product: Product): Promise<boolean | undefined> {
+    const { leaves, first } = product
     if (leaves === undefined || !item.value) return false
+    const seen = first ? await isThanked?.(product) : undefined
+    if (seen !== undefined) return seen
     const now = await interactRewardView(item.value.fields).catch(() => undefined)
     return now ? toCents(now.remainingSum) === leaves : undefined
   }

@@ -4,7 +4,7 @@ import { required } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
 import { useAction, useRecord } from '@/habits'
 import { onShow, push, topPage, usePage } from '@/navigation'
-import { CONFIRMING, isConfirming, onPaid, takeMark } from '@/services/purchase'
+import { CONFIRMING, isConfirming, noteOwned, onPaid, takeMark } from '@/services/purchase'
 import { goOn } from '@/services/wayOut'
 import { passLogin, passPhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
@@ -20,6 +20,7 @@ export function useExamDetail() {
 
   async function load() {
     const exam = await record.reload()
+    if (exam && isRegistered(exam)) noteOwned(examProduct(id))
     // The mark of a payment waits until the server knows of the registration too.
     if (!exam || (isOnline(exam) && !isRegistered(exam))) return
     if (takeMark('practicalClassPaySuccess', page) && hasGroup(exam)) groupShown.value = true

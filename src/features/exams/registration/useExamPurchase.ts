@@ -16,6 +16,7 @@ export function useExamPurchase(examId: () => number | string, order: PurchaseOp
         .then((exam) => isRegistered(required(exam)))
         .catch(() => undefined),
   })
-  const offer = (price: Amount) => purchase.offer({ queryType: QUERY_TYPE.EXAM, businessId: 0, info: { price } })
+  const offer = (price: Amount, closes?: number) =>
+    purchase.offer({ queryType: QUERY_TYPE.EXAM, businessId: 0, info: { price }, closes })
   return { purchase, offer }
 }

@@ -26,6 +26,8 @@ export function useUnpaidOrder() {
     },
   )
 
+  const pay = () => offer(order()?.price, record.data.value?.closes)
+
   const closing = useClosing({
     send: ({ orderNo }: { orderNo: string; examId: number; says: string }) =>
       examRegistrationCancelOrder({ orderCode: orderNo }),
@@ -42,5 +44,5 @@ export function useUnpaidOrder() {
   }
   onReturnUnlessPaying(purchase, () => closing.running.value || record.reload())
 
-  return { record, left, over, purchase, offer, cancel, cancelling: closing.running }
+  return { record, left, over, purchase, pay, cancel, cancelling: closing.running }
 }

@@ -5,13 +5,13 @@ import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/stu
 import { inSeconds, useCountdown, useRecord } from '@/habits'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { CONFIRMING, onPaid } from '@/services/purchase'
+import { CONFIRMING, noteOwned, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { passLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { isTicketConfirming } from '../products'
+import { isTicketConfirming, ticketProduct } from '../products'
 import type { Project } from '../useProject'
-import { buttonOf, placesOf, saleStartOf, titleOf, type BuyButton } from './sale'
+import { buttonOf, isBought, placesOf, saleStartOf, titleOf, type BuyButton } from './sale'
 
 /** A training's ticket and the member's status on it, fresh at every show. */
 export function useTicket(project: Project) {
@@ -30,6 +30,7 @@ export function useTicket(project: Project) {
       getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(required),
     ])
     project.checkProject(ticket.trainType, promoteId)
+    if (isBought(status)) noteOwned(ticketProduct(trainingTicketId, false))
     return {
       ticket,
       status,

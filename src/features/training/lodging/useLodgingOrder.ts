@@ -37,12 +37,16 @@ export function useLodgingOrder(project: Project) {
   const { left } = useCountdown(
     () => unpaid.value?.expireTime,
     () => {
-      purchase.close()
       if (!purchase.locked) void record.reload()
     },
   )
 
-  const pay = () => purchase.offer({ queryType: QUERY_TYPE.LODGING, info: { price: unpaid.value?.totalPrice } })
+  const pay = () =>
+    purchase.offer({
+      queryType: QUERY_TYPE.LODGING,
+      info: { price: unpaid.value?.totalPrice },
+      closes: unpaid.value?.expireTime,
+    })
 
   const closing = useClosing({
     send: ({ orderNo }: { orderNo?: string }) => cancelTrainAccMealOrder({ orderCode: orderNo }),

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { required } from '@/apis/http'
 import { columnProfile, generateOrderNO } from '@/apis/study'
 import { useAction, useRecord } from '@/habits'
@@ -6,7 +6,7 @@ import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/payCodes'
-import { isConfirming, usePurchase } from '@/services/purchase'
+import { isConfirming, noteOwned, usePurchase } from '@/services/purchase'
 import { passPhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
 import { NOT_ON_SALE, orderFor, posterOf, REFUSALS, wareOf } from './poster'
@@ -28,6 +28,7 @@ export function usePosterPurchase() {
     // Without a price nothing can be offered; it mustn't pass for a free order.
     return { ...found, columnPrice: found.buyState ? found.columnPrice : required(found.columnPrice) }
   })
+  watch(offer.data, (found) => ware && found?.buyState && noteOwned(ware.product))
   const price = () => String(offer.data.value!.columnPrice)
 
   const reconsider = useAction(async (words: string) => {

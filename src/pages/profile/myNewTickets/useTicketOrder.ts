@@ -61,12 +61,12 @@ export function useTicketOrder() {
     },
   })
   onReturnUnlessPaying(purchase, record.reload)
-  // Nobody pays for an order that is closed.
-  const { left } = useCountdown(() => record.data.value?.payUntil, purchase.close)
+  const { left } = useCountdown(() => record.data.value?.payUntil)
 
   function pay() {
-    const queryType = businessOf(loaded().ticket)
-    if (queryType) void purchase.offer({ queryType, info: { price: loaded().part.total } })
+    const { ticket, part, payUntil: closes } = loaded()
+    const queryType = businessOf(ticket)
+    if (queryType) void purchase.offer({ queryType, info: { price: part.total }, closes })
     else toast('无法确认支付配置，请重新加载')
   }
 

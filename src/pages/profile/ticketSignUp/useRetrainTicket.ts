@@ -12,7 +12,7 @@ import { useExchange } from '@/features/tickets/useExchange'
 import { useAction, useLater, useLeaving, useRecord } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { METHOD, usePurchase } from '@/services/purchase'
+import { isConfirming, METHOD, usePurchase } from '@/services/purchase'
 import { goHome, goOn } from '@/services/wayOut'
 
 const EXCHANGE = '6'
@@ -35,8 +35,9 @@ export function useRetrainTicket() {
   const complete = computed(() => Boolean(phone.value) && isFilledIn(person))
   useLeaving({ loses: () => person.typed() && UNKEPT })
 
+  const product = { kind: 'retrainTicket', id: activityId, name: '复训门票' }
   const purchase = usePurchase('retrainTicket', {
-    product: () => ({ kind: 'retrainTicket', id: activityId, name: '复训门票' }),
+    product: () => product,
     target: () => TICKET_RESULT,
     async order() {
       const { ticketPrice } = record.data.value!
@@ -83,6 +84,7 @@ export function useRetrainTicket() {
     await purchase.pay({ method: METHOD.WECHAT, amount: String(price) })
   })
 
-  const busy = computed(() => purchase.locked || exchange.running.value)
-  return { record, person, signUp, ready: computed(() => (free || complete.value) && !busy.value) }
+  const confirming = computed(() => isConfirming(product))
+  const busy = computed(() => purchase.locked || exchange.running.value || confirming.value)
+  return { record, person, signUp, confirming, ready: computed(() => (free || complete.value) && !busy.value) }
 }

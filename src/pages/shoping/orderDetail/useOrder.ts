@@ -66,8 +66,8 @@ export function useOrder() {
       return record.data.value?.closes ? `${add0(Math.floor(left / 60))}分${add0(left % 60)}秒后自动关闭` : ''
     }),
     operate(what: Operation) {
-      const { info, goodsInfoList } = record.data.value!
-      return operate(what, { ...info, cash: info.amountPrice, name: goodsInfoList?.[0]?.goodsName })
+      const { info, closes, goodsInfoList } = record.data.value!
+      return operate(what, { ...info, closes, cash: info.amountPrice, name: goodsInfoList?.[0]?.goodsName })
     },
   }
 }

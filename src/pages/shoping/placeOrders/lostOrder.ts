@@ -6,37 +6,23 @@ import { stateOf } from '@/features/shop/orderStates'
 import { ORDER } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
-import { MONEY, userId } from '@/store/session'
+import { keptPayments } from '@/services/purchase/kept'
+import { userId } from '@/store/session'
 import { centsOf } from '@/utils/prices'
 import type { Confirmed } from './confirm'
 
 /** A request whose answer was lost may have made its order all the same, and taken the beans for it. */
 
 type Bill = Pick<Confirmed, 'goods' | 'beans' | 'cash'>
-interface Unanswered {
-  bill: Bill
-  owner?: number
-  since: number
-}
 
-/**
- * What was ordered last, as long as the server has said neither yes nor no. Going back and buying anew doesn't end it,
- * nor does the end of the app.
- */
-const RECORD = `${MONEY}goods`
-/** By then its buyer has seen it among their orders. */
-const LASTS_MS = 24 * 3600_000
+/** What was ordered while the server has said neither yes nor no. Going back and buying anew doesn't end it. */
+const unanswered = keptPayments<{ bill: Bill; owner?: number; since: number }>('goodsOrders')
 
-export function awaitAnswer({ goods, beans, cash }: Confirmed) {
-  const unanswered: Unanswered = { bill: { goods, beans, cash }, owner: userId(), since: Date.now() }
-  storage.set(RECORD, unanswered)
-}
-export const answered = () => storage.remove(RECORD)
-
-function lostBill(): Bill | undefined {
-  const lost = storage.get<Unanswered>(RECORD)
-  return lost && lost.owner === userId() && Date.now() - lost.since < LASTS_MS ? lost.bill : undefined
+/** Answers how to end the wait. */
+export function awaitAnswer({ goods, beans, cash }: Confirmed): () => void {
+  const order = { bill: { goods, beans, cash }, owner: userId(), since: Date.now() }
+  unanswered.add(order)
+  return () => unanswered.remove(order)
 }
 
 const shareGoods = (one: Bill, other: Bill) =>
@@ -57,12 +43,19 @@ function isLike(order: ShopOrder, { goods, beans, cash }: Bill) {
  * its request, so one that looks the same may be an older one: only the member can tell.
  */
 export async function mayOrder(bill: Confirmed): Promise<boolean> {
-  const lost = lostBill()
-  if (!lost || !shareGoods(lost, bill)) return true
+  const lost = unanswered.mine().filter((one) => shareGoods(one.bill, bill))
+  if (!lost.length) return true
   const { orderList } = required(await getOrderList({ currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }))
-  const found = orderList?.find((order) => isLike(order, lost))
-  if (!found) return true
+  const found = orderList?.find((order) => lost.some((one) => isLike(order, one.bill)))
+  if (found && !(await wantsAnother())) {
+    void push(ORDER, { orderId: found.orderId })
+    return false
+  }
+  lost.forEach(unanswered.remove)
+  return true
+}
 
+async function wantsAnother(): Promise<boolean> {
   const { confirmed } = await dialog({
     title: '温馨提示',
     text: '刚才的订单可能已经生成，请先查看，以免重复下单',
@@ -72,6 +65,5 @@ export async function mayOrder(bill: Confirmed): Promise<boolean> {
     confirmText: '仍要下单',
     confirmColor: 'var(--text-faint)',
   })
-  if (!confirmed) void push(ORDER, { orderId: found.orderId })
   return confirmed
 }

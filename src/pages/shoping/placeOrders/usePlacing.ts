@@ -13,7 +13,7 @@ import { promoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { Confirmed } from './confirm'
-import { answered, awaitAnswer, mayOrder } from './lostOrder'
+import { awaitAnswer, mayOrder } from './lostOrder'
 import type { Confirmation } from './useConfirmation'
 
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
@@ -47,8 +47,11 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
   async function place(): Promise<Order | false | null> {
     const bill = confirmed.value!
     if (!(await mayOrder(bill))) return false
-    awaitAnswer(bill)
-    const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch(onRefusal)
+    const answered = awaitAnswer(bill)
+    const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch((error: unknown) => {
+      if (isRefusal(error)) answered()
+      return onFailure(error)
+    })
     if (reply === false) return false
     if (reply?.canDelivery === false) {
       answered()
@@ -67,10 +70,8 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     return placed
   }
 
-  function onRefusal(error: unknown): false {
-    if (!isRefusal(error)) throw error
-    answered()
-    if (error.code !== FREIGHT_CHANGED) throw error
+  function onFailure(error: unknown): false {
+    if (!isRefusal(error) || error.code !== FREIGHT_CHANGED) throw error
     void confirmAgain()
     return false
   }

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { getColumnPayInfo } from '@/apis/growth'
 import { required } from '@/apis/http'
 import { buyRightnow } from '@/apis/member'
@@ -8,7 +8,7 @@ import { linkTo } from '@/features/lessons/kinds/kind'
 import { BEING_BOUGHT, RESULT_PAGE } from '@/features/team/columns'
 import type { RecordState } from '@/habits'
 import { storage } from '@/platform/storage'
-import { isConfirming, usePurchase } from '@/services/purchase'
+import { isConfirming, noteOwned, usePurchase } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 
 /** A team column's number, where the server is asked for its price or paid with coins. */
@@ -18,6 +18,7 @@ export function useTeamPurchase(columnId: string, column: RecordState<TeamColumn
   storage.remove(BEING_BOUGHT)
 
   const product = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
+  watch(column.data, (found) => found?.canBuy && noteOwned(product()), { immediate: true })
   const purchase = usePurchase('team', {
     product,
     target: () => linkTo(RESULT_PAGE, { state: true, columnId }),

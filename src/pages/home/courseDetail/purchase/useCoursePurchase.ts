@@ -1,14 +1,14 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { getColumnPayInfo, getUserIntegralPayInfo } from '@/apis/growth'
 import { buyRightnow } from '@/apis/member'
 import type { CourseRecord } from '@/apis/records/lessons'
 import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
 import { standingOf } from '@/features/lessons/bars'
-import { columnProduct, courseProduct, VIP_PRODUCT } from '@/features/membership/products'
+import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
 import type { RecordState } from '@/habits'
 import { promoteIdForOrder } from '@/services/promotion'
-import { COIN_WARE, isConfirming, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
+import { COIN_WARE, isConfirming, noteOwned, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
@@ -52,6 +52,18 @@ export function useCoursePurchase(record: RecordState<CourseRecord>) {
       return found && standingOf(found)[kind === 'column' ? 'hasAll' : 'hasCourse']
     },
   })
+
+  watch(
+    record.data,
+    (found) => {
+      if (!found) return
+      const { ofPlatform, hasCourse, hasAll } = standingOf(found)
+      if (hasCourse) noteOwned(courseProduct(found.courseId))
+      if (hasAll || (ofPlatform && hasColumn(found))) noteOwned(columnProduct(found.columnId))
+      if (hasProduct(found, VIP_PRODUCT)) noteOwned(VIP_PRODUCT)
+    },
+    { immediate: true },
+  )
 
   async function price(): Promise<Offer> {
     const { courseId, columnId } = course()
