@@ -1,7 +1,7 @@
 import { formOf, storeFile } from '../world/uploads/store'
 import { cardOf, REVIEW } from '../world/account/cards'
 import { callerAs, holds } from '../world/account/standing'
-import { looseFamily as family, Refusal, refuse, type Call } from '../core/family'
+import { family, Refusal, refuse, type Call } from '../core/family'
 
 const LARGEST_PICTURE = 2 * 1024 ** 2
 const NO_CARD = '您还没有开通个人名片'
@@ -20,9 +20,12 @@ async function takeCode(call: Call, picture: unknown) {
 export default family({
   buessinessShow: (call) => {
     const { userId, headImgUrl, telephone } = callerAs(call, 'businessCard', NO_CARD)
-    const { active, review, codePicture, ...texts } = cardOf(call.world, userId)
+    const { active, review, codePicture, realname, telphone, profession, address } = cardOf(call.world, userId)
     return {
-      ...texts,
+      realname,
+      telphone,
+      profession,
+      address,
       headimgurl: headImgUrl,
       tel: telephone,
       beUse: Number(active),

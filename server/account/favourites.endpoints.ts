@@ -1,5 +1,5 @@
 import type { FavoritesListReply } from '@/apis/records/account'
-import { looseFamily as family, lookUp, pageOf, refuse, type Call } from '../core/family'
+import { family, lookUp, pageOf, refuse, type Call, type Said } from '../core/family'
 import type { World } from '../core/world'
 import { pieceOf, readsOf, type Kind, type Piece } from '../world/lessons/content'
 import { soundFor } from '../world/membership/ownership'
@@ -28,7 +28,7 @@ function rowOf({ world, member, origin }: Call, piece: Piece) {
   const { path } = soundFor(world, member, piece)
   return { ...piece, sound: path && origin + path, reads: readsOf(world, piece) }
 }
-type Page = (rows: Array<ReturnType<typeof rowOf>>, total: number) => FavoritesListReply
+type Page = (rows: Array<ReturnType<typeof rowOf>>, total: number) => Partial<Said<FavoritesListReply>>
 
 const articles: Page = (rows, total) => ({
   articlePageInfo: {
@@ -80,6 +80,13 @@ const lectures: Page = (rows, total) => ({
   },
 })
 
+const NO_PAGE = {
+  articlePageInfo: undefined,
+  audioPageInfo: undefined,
+  coursePageInfo: undefined,
+  lecturePageInfo: undefined,
+}
+
 const LISTS: Record<string, [Kind, Page]> = {
   audio: ['audio', audios],
   course: ['course', courses],
@@ -94,6 +101,6 @@ export default family({
     const [kind, page] = lookUp(LISTS, type) ?? refuse(1, '收藏类型有误')
     const all = keptBy(call.world, call.me().userId, type, kind)
     const rows = pageOf(all, pageNumber, pageSize).map((piece) => rowOf(call, piece))
-    return page(rows, all.length)
+    return { ...NO_PAGE, ...page(rows, all.length) }
   },
 })

@@ -5,15 +5,16 @@ import { introductions } from './introductions'
 import { invitedSharers } from './sharers'
 import { holds, LEVEL, standingOf } from '../world/account/standing'
 import { learningOf } from '../world/reports/learning'
-import { looseFamily as family } from '../core/family'
+import { family, type Said } from '../core/family'
 import { studentNumber, type Member } from '../core/members'
 import type { World } from '../core/world'
 import { checkCounts } from '../world/selfCheck/checks'
 import { upgradeFor } from '../world/membership/upgrade'
 import { qrPng } from '../world/pictures/qrCode'
 
-const LOOKS: Record<number, Pick<MemberRecord, 'identityImage' | 'identityColorValue'>> = {
-  [LEVEL.LEARNER]: { identityImage: '/static/level/growing.png' },
+const NO_LOOK = { identityImage: undefined, identityColorValue: undefined }
+const LOOKS: Record<number, Pick<Said<MemberRecord>, 'identityImage' | 'identityColorValue'>> = {
+  [LEVEL.LEARNER]: { ...NO_LOOK, identityImage: '/static/level/growing.png' },
   [LEVEL.TEAM_LEADER]: { identityImage: '/static/level/medal.png', identityColorValue: '#3d9b84' },
   [LEVEL.PARENT_COACH]: { identityImage: '/static/level/crown.png', identityColorValue: '16, 141, 190' },
 }
@@ -23,17 +24,19 @@ const VIDEO_SHARING = 9999
 
 const studyTime = (minutes: number) => (minutes < 60 ? `${minutes}m` : `${Math.round(minutes / 6) / 10}h`)
 
-function recordOf(world: World, member: Member): MemberRecord {
+function recordOf(world: World, member: Member): Said<MemberRecord> {
   const { userId, nickName, headImgUrl, telephone, countryCode, vip } = member
   const { level, roles } = standingOf(world, userId)
   const { minutes, lessons, days } = learningOf(world, userId)
-  const videoSharing = roles.has('distributor') ? [{ id: VIDEO_SHARING, name: '视频分享' }] : []
+  const videoSharing = roles.has('distributor') ? [{ id: VIDEO_SHARING, name: '视频分享', count: undefined }] : []
   return {
-    ...LOOKS[level],
+    ...(LOOKS[level] ?? NO_LOOK),
     userid: studentNumber(userId),
     nickname: nickName,
     headimgurl: headImgUrl,
     telephone,
+    mobile: undefined,
+    phone: undefined,
     countryCode,
     levelId: level,
     ifMarket: Number(roles.has('sales')),
@@ -57,6 +60,9 @@ function recordOf(world: World, member: Member): MemberRecord {
   }
 }
 
+/** Their record is empty. */
+const GUEST = {} as Said<MemberRecord>
+
 const CHANNEL = { INVITED: 0, BAD_NAME: 10070000, SHARES_ALREADY: 10070001, FULL: 10070002 }
 const MOST_SHARERS = 50
 
@@ -64,16 +70,17 @@ export default family({
   memberIndex: ({ world, member }) =>
     member
       ? { userinfo: recordOf(world, member), recommendUserInfo: referrerCard(world, member.userId) }
-      : { userinfo: {} },
+      : { userinfo: GUEST, recommendUserInfo: undefined },
 
   hasRole: ({ world, member }) => holds(world, member?.userId, 'manager'),
 
   getVideoMarkQRCode: ({ world, fields: { username = '' }, me }) => {
     const { userId } = me()
     const invited = invitedSharers(world)
-    if (holds(world, userId, 'videoSharer')) return { code: CHANNEL.SHARES_ALREADY }
-    if (!/^[a-z][\w-]{5,19}$/i.test(username)) return { code: CHANNEL.BAD_NAME }
-    if (!invited.has(userId) && invited.size >= MOST_SHARERS) return { code: CHANNEL.FULL }
+    const no = (code: number) => ({ code, qrcodeImgBase64: undefined })
+    if (holds(world, userId, 'videoSharer')) return no(CHANNEL.SHARES_ALREADY)
+    if (!/^[a-z][\w-]{5,19}$/i.test(username)) return no(CHANNEL.BAD_NAME)
+    if (!invited.has(userId) && invited.size >= MOST_SHARERS) return no(CHANNEL.FULL)
     invited.set(userId, username)
     const picture = qrPng(`https://velmora.example/sharer/${username}`)
     return { code: CHANNEL.INVITED, qrcodeImgBase64: picture.toString('base64') }

@@ -1,7 +1,12 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
-import { looseFamily as family, lookUp, pageOf, refuse } from '../core/family'
+import { family, lookUp, pageOf, refuse } from '../core/family'
 import { html, recording } from '../world/lessons/content'
+
+const introduced = ({ text, ...head }: (typeof introductions)[number], origin: string) => ({
+  ...head,
+  content: html(text, origin),
+})
 
 /** Guides and introductions are shared as links, so guests read them too. */
 export default family({
@@ -18,16 +23,10 @@ export default family({
     }
   },
 
-  businessIntroductionPage: ({ fields }) => ({
-    records: pageOf(introductions, fields.currentPage, fields.pageSize).map(({ id, name, logo }) => ({
-      id,
-      name,
-      logo,
-    })),
+  businessIntroductionPage: ({ fields, origin }) => ({
+    records: pageOf(introductions, fields.currentPage, fields.pageSize).map((one) => introduced(one, origin)),
   }),
 
-  businessIntroductionDetail: ({ fields, origin }) => {
-    const { text, ...head } = introductions.find(({ id }) => id === Number(fields.id)) ?? refuse(1, '业务简介不存在')
-    return { ...head, content: html(text, origin) }
-  },
+  businessIntroductionDetail: ({ fields, origin }) =>
+    introduced(introductions.find(({ id }) => id === Number(fields.id)) ?? refuse(1, '业务简介不存在'), origin),
 })

@@ -4,9 +4,8 @@ import {
   QUESTION,
   type AnsweredQuestion,
   type ArchiveAnswer,
-  type ArchiveQuestion,
 } from '../../src/apis/records/archives'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
 import { DAY } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'
@@ -26,6 +25,14 @@ const found = (call: Call) => ownConsultees(call).filter(({ name, phone }) => ma
 const askedPage = <T>({ fields }: Call, rows: T[]) => pageOf(rows, fields.currentPage, fields.pageSize)
 const entriesOf = ({ world }: Call, { id }: Consultee) =>
   archives(world).entries.filter((one) => one.consulteeId === id)
+const rowOf = (call: Call, one: Consultee) => ({
+  id: one.id,
+  name: one.name,
+  phone: one.phone,
+  consultantPhone: one.phone,
+  archivesNumber: entriesOf(call, one).length,
+  address: [...new Set(regionNames(one))].join('') + one.detailedAddress,
+})
 const mobile = (phone = '') => (/^1\d{10}$/.test(phone) ? phone : refuse(1, '联系方式有误'))
 
 function ownDraft(call: Call, consultee?: Consultee) {
@@ -70,28 +77,24 @@ function submit(call: Call, answers: Answers) {
 }
 
 function answered(
-  { type, issuesTopic, issuesContent: options = [] }: ArchiveQuestion,
+  { type, issuesTopic, issuesContent: options = [] }: (typeof QUESTIONS)[number],
   content: string,
   origin: string,
-): AnsweredQuestion {
-  if (type === QUESTION.TEXT) return { type, issuesTopic, issuesContent: content }
+): Said<AnsweredQuestion> {
+  const answer = { type, issuesTopic, issuesContent: undefined, fillInOptionList: undefined }
+  if (type === QUESTION.TEXT) return { ...answer, issuesContent: content }
   const isChoice = type === QUESTION.SINGLE || type === QUESTION.MULTIPLE
   const shown = content
     .split(',')
     .filter(Boolean)
     .map((part) => (isChoice ? options[Number(part)] : part.startsWith('/') ? origin + part : part))
   const several = type === QUESTION.MULTIPLE || type === QUESTION.PICTURES
-  return { type, issuesTopic, ...(several ? { fillInOptionList: shown } : { issuesContent: shown[0] ?? '' }) }
+  return { ...answer, ...(several ? { fillInOptionList: shown } : { issuesContent: shown[0] ?? '' }) }
 }
 
 export default family({
   getArchivesList(call) {
-    const rows = found(call).map((one) => ({
-      id: one.id,
-      name: one.name,
-      phone: one.phone,
-      archivesNumber: entriesOf(call, one).length,
-    }))
+    const rows = found(call).map((one) => rowOf(call, one))
     return {
       archivesNumber: sumOf(rows, ({ archivesNumber }) => archivesNumber),
       consultUserInfoList: askedPage(call, rows),
@@ -102,12 +105,7 @@ export default family({
     const people = found(call)
     return {
       consultNumber: people.length,
-      consultPersonnelInfoList: askedPage(call, people).map((one) => ({
-        id: one.id,
-        name: one.name,
-        consultantPhone: one.phone,
-        address: [...new Set(regionNames(one))].join('') + one.detailedAddress,
-      })),
+      consultPersonnelInfoList: askedPage(call, people).map((one) => rowOf(call, one)),
     }
   },
 

@@ -1,4 +1,5 @@
 import { QUESTION, type ArchiveQuestion } from '../../src/apis/records/archives'
+import type { Said } from '../core/family'
 import { seeded } from '../core/members'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
@@ -6,7 +7,10 @@ import { seedPerson, type Person } from './person'
 
 export const ARCHIVE = { id: 1, name: '家庭咨询记录' }
 
-export const QUESTIONS: ArchiveQuestion[] = [
+/** Without options, and free to be left empty. */
+const OPEN = { isFillIn: 0, issuesContent: undefined } as const
+
+export const QUESTIONS: Array<Omit<Said<ArchiveQuestion>, 'fillInOptionList'>> = [
   {
     id: 1,
     type: QUESTION.SINGLE,
@@ -21,9 +25,9 @@ export const QUESTIONS: ArchiveQuestion[] = [
     issuesTopic: '这次主要聊了哪些方面？',
     issuesContent: ['睡眠作息', '饮食营养', '情绪与相处', '学习习惯', '身体与运动'],
   },
-  { id: 3, type: QUESTION.TEXT, isFillIn: 1, issuesTopic: '家长说了什么，你给了什么建议？' },
-  { id: 4, type: QUESTION.PICTURES, issuesTopic: '相关照片（作息表、餐盘等）' },
-  { id: 5, type: QUESTION.VIDEO, issuesTopic: '相关视频' },
+  { ...OPEN, id: 3, type: QUESTION.TEXT, isFillIn: 1, issuesTopic: '家长说了什么，你给了什么建议？' },
+  { ...OPEN, id: 4, type: QUESTION.PICTURES, issuesTopic: '相关照片（作息表、餐盘等）' },
+  { ...OPEN, id: 5, type: QUESTION.VIDEO, issuesTopic: '相关视频' },
 ]
 
 export interface Consultee extends Person {

@@ -1,4 +1,3 @@
-import type { DietSplit, NutrientCoverage } from '@/apis/records/diet'
 import { sumOf } from '../core/rows'
 import { foodOf, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
 import { FORUM } from '../world/circle/forums'
@@ -71,7 +70,7 @@ const DAILY_NEED = {
 }
 const rounded = (share: number) => Math.round(share * 10_000) / 10_000
 
-export function coverageOf(portions: Portion[]): NutrientCoverage {
+export function coverageOf(portions: Portion[]) {
   const met = (...nutrients: Array<keyof typeof DAILY_NEED>) =>
     rounded(sumOf(nutrients, (one) => amountIn(portions, one) / DAILY_NEED[one]) / nutrients.length)
   return {
@@ -85,7 +84,7 @@ export function coverageOf(portions: Portion[]): NutrientCoverage {
 }
 
 /** By energy: a gram of fat brings 9 kilocalories, one of the others 4. */
-export function splitOf(portions: Portion[]): DietSplit {
+export function splitOf(portions: Portion[]) {
   const protein = amountIn(portions, 'protein') * 4
   const carbohydrate = amountIn(portions, 'carbohydrate') * 4
   const fat = amountIn(portions, 'fat') * 9

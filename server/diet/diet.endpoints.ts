@@ -4,7 +4,7 @@ import { categories, foodOf, foods, LIGHTS, NUTRIENTS, STANDARD_AMOUNT, type Foo
 import { refusedWordsIn, writer } from '../world/circle/conduct'
 import { FORUM } from '../world/circle/forums'
 import { publishPost } from '../world/circle/posts'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { html, webPage } from '../core/webPage'
 import { columnOf, offered } from '../world/lessons/content'
 import { dayOf, marksAmong, today } from '../world/plans/days'
@@ -14,7 +14,7 @@ const MOST = { foods: 99, weight: 2000, pictures: 9 }
 
 const named = (id: string) => foodOf(id) ?? refuse(1, '食物不存在')
 
-function rowOf(portion: Portion): FoodItem {
+function rowOf(portion: Portion, liked?: boolean): Said<FoodItem> {
   const { food, weight } = portion
   // Cut after one decimal, as the cart shows it; the crumb makes up for the binary fractions.
   const amount = (nutrient: Nutrient) => Math.floor(amountIn([portion], nutrient) * 10 + 1e-6) / 10
@@ -27,6 +27,7 @@ function rowOf(portion: Portion): FoodItem {
     unitNum: weight,
     unit: food.unit,
     foodTrafficLightId: food.light,
+    collect: liked === undefined ? undefined : Number(liked),
   }
 }
 
@@ -40,7 +41,7 @@ function openDay({ world, fields, me }: Call) {
   return day > today(world, me().userId) + 1 ? refuse(1, '不能记录未来的饮食') : day
 }
 
-function lessons(): DietLesson[] {
+function lessons(): Said<DietLesson>[] {
   const about = (kind: 'audio' | 'course') => offered(kind).filter(({ category }) => category === NUTRITION)
   return [
     ...about('course')
@@ -48,7 +49,7 @@ function lessons(): DietLesson[] {
       .map(({ id, title, columnId }) => ({ id, name: title, type: 2, teacherId: columnOf(columnId)?.writerId })),
     ...about('audio')
       .slice(0, 2)
-      .map(({ id, title }) => ({ id, name: title, type: 1 })),
+      .map(({ id, title }) => ({ id, name: title, type: 1, teacherId: undefined })),
   ]
 }
 
@@ -65,17 +66,17 @@ export default family({
     const portions = portionsOf(call)
     const works = worksOf(call.world, call.member?.userId, askedDay(call))
     const worksVOList = works.map(({ postId, images }) => ({ id: postId, image: images[0] })).reverse()
-    if (!portions.length) return { worksVOList }
+    const eaten = portions.length > 0
     return {
       worksVOList,
-      dietaryPatternVO: splitOf(portions),
-      nutrientElementVO: coverageOf(portions),
-      relevanceContentVOList: lessons(),
+      dietaryPatternVO: eaten ? splitOf(portions) : undefined,
+      nutrientElementVO: eaten ? coverageOf(portions) : undefined,
+      relevanceContentVOList: eaten ? lessons() : undefined,
     }
   },
 
   foodHomePageList: (call) =>
-    pageOf(portionsOf(call).reverse(), call.fields.currentPage, call.fields.pageSize).map(rowOf),
+    pageOf(portionsOf(call).reverse(), call.fields.currentPage, call.fields.pageSize).map((portion) => rowOf(portion)),
 
   getFoodDataFlag: (call) => {
     const days = eatenBy(call.world, call.member?.userId).map(({ day }) => day)
@@ -91,10 +92,9 @@ export default family({
       if (Number(fields.type) === FOOD_LIST.CATEGORY) return categoryId === Number(fields.typeId)
       return name.includes(fields.foodName ?? '')
     }
-    return pageOf(foods.filter(fits), fields.currentPage, fields.pageSize).map((food) => ({
-      ...rowOf({ food, weight: STANDARD_AMOUNT }),
-      collect: Number(liked.has(food.id)),
-    }))
+    return pageOf(foods.filter(fits), fields.currentPage, fields.pageSize).map((food) =>
+      rowOf({ food, weight: STANDARD_AMOUNT }, liked.has(food.id)),
+    )
   },
 
   getFoodCollect: ({ world, fields, me }) => {
@@ -143,7 +143,7 @@ export default family({
     if (sensitiveWord.length) return { state: false, sensitiveWord }
     const { postId } = publishPost(call.world, { userId, forumId: FORUM.DIET, content, images })
     diary(call.world).workDays.set(postId, day)
-    return { state: true }
+    return { state: true, sensitiveWord: undefined }
   },
 
   '/diet-guideline': webPage(() => ({

@@ -7,7 +7,7 @@ import { FORUM } from '../world/circle/forums'
 import { personOf } from '../world/circle/people'
 import { publishPost } from '../world/circle/posts'
 import { since } from '../world/circle/rows'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 
 /** Checking in, and a plan's log with its likes and comments. */
 
@@ -15,7 +15,7 @@ const MOST_PHOTOS = 9
 const LONGEST_COMMENT = 300
 const LIKE = '0'
 
-function entryOf(call: Call, plan: Plan, one: CheckIn): PlanLogEntry {
+function entryOf(call: Call, plan: Plan, one: CheckIn): Said<PlanLogEntry> {
   const { world } = call
   const { post } = one
   const author = personOf(world, one.userId)
@@ -33,15 +33,13 @@ function entryOf(call: Call, plan: Plan, one: CheckIn): PlanLogEntry {
       nickname: personOf(world, userId).nickName,
       content,
     })),
-    ...(post && {
-      adminIdentity: isModerator(call),
-      postId: post.postId,
-      forumId: post.forumId,
-      picked: post.picked,
-      postStatus: post.state,
-      // What somebody does alone is neither put in front nor featured.
-      goalId: plan.type === PLAN_TYPE.PERSONAL ? plan.planId : undefined,
-    }),
+    adminIdentity: post && isModerator(call),
+    postId: post?.postId,
+    forumId: post?.forumId,
+    picked: post?.picked,
+    postStatus: post?.state,
+    // What somebody does alone is neither put in front nor featured.
+    goalId: post && plan.type === PLAN_TYPE.PERSONAL ? plan.planId : undefined,
   }
 }
 
@@ -93,7 +91,7 @@ export default family({
       comments: [],
       post: posted ? publishPost(world, { userId, forumId: FORUM.SMALL_TARGET, content, images, about }) : undefined,
     })
-    return { state: true }
+    return { state: true, sensitiveWord: undefined }
   },
 
   // `selectDay` names a day of a personal plan, but a whole month of a shared one.

@@ -4,7 +4,7 @@ import { conduct, isMuted } from '../world/circle/conduct'
 import { FORUM } from '../world/circle/forums'
 import { personOf } from '../world/circle/people'
 import { publishPost } from '../world/circle/posts'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call } from '../core/family'
 import { html } from '../world/lessons/texts/html'
 
 const POINTS_A_DAY = 2
@@ -13,13 +13,14 @@ const goalOf = ({ world, fields }: Call) =>
   goals(world).find(({ id }) => id === Number(fields.id)) ?? refuse(1, '目标不存在')
 const keeperOf = (call: Call) => goalOf(call).keepers.get(call.me().userId)
 
-const rowOf = ({ member }: Call, { id, title, picture, crowd, keepers }: Goal) => ({
+const rowOf = ({ member, origin }: Call, { id, title, picture, crowd, keepers, text, timeLimit }: Goal) => ({
   id,
   title,
   totalCount: crowd.length + keepers.size,
   added: keepers.has(member?.userId ?? 0),
   lightImgPath: picture,
   grayImgPath: picture,
+  content: html(`${text}\n- 打卡时间：${timeLimit}\n- 每天打卡一次，得${POINTS_A_DAY}积分`, origin),
 })
 
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
@@ -28,11 +29,7 @@ const digitsOf = (day: Day) => Number(dateText(day).replaceAll('-', ''))
 export default family({
   getGoalList: (call) => goals(call.world).map((goal) => rowOf(call, goal)),
 
-  getGoalDetail: (call) => {
-    const goal = goalOf(call)
-    const text = `${goal.text}\n- 打卡时间：${goal.timeLimit}\n- 每天打卡一次，得${POINTS_A_DAY}积分`
-    return { ...rowOf(call, goal), content: html(text, call.origin) }
-  },
+  getGoalDetail: (call) => rowOf(call, goalOf(call)),
 
   addGoal: (call) => {
     if (keeperOf(call)) refuse(1, '目标已添加')
@@ -47,11 +44,14 @@ export default family({
     const clocked = keeperOf(call)?.clocked
     const updateTime = clocked?.get(today(call.world, call.me().userId))
     const days = clocked?.size ?? 0
+    const [startTime, endTime] = goal.timeLimit.split('-').map((time) => Number(time.replace(':', '.')))
     return {
       goalId: goal.id,
       lightImgPath: goal.picture,
       totalCount: rowOf(call, goal).totalCount,
       timeLimit: goal.timeLimit,
+      startTime,
+      endTime,
       clockInState: updateTime !== undefined,
       updateTime,
       accumulatedDay: days,
@@ -69,7 +69,7 @@ export default family({
     const all = [...crowd, ...members].sort((a, b) => b.accumulatedDay - a.accumulatedDay)
     const own = members.find(({ userId }) => userId === call.member?.userId)
     return {
-      userRankMap: own ? { ...own, rank: all.indexOf(own) + 1 } : {},
+      userRankMap: own ? { ...own, rank: all.indexOf(own) + 1 } : undefined,
       rankList: pageOf(all, fields.pageNumber, fields.pageSize),
     }
   },
@@ -100,7 +100,7 @@ export default family({
   getClockLog: (call) => {
     const { world, fields } = call
     const days = [...(keeperOf(call)?.clocked.keys() ?? [])].sort((a, b) => a - b)
-    if (!days.length) return {}
+    if (!days.length) return { minClockDate: undefined, clockDate: undefined }
     const shown = days.filter((day) => day >= dayOf(world, fields.startTime) && day <= dayOf(world, fields.endTime))
     return { minClockDate: digitsOf(days[0]), clockDate: shown.map(digitsOf) }
   },

@@ -15,7 +15,7 @@ import {
 } from '../world/plans/plans'
 import { RECOMMENDED, RULES, templateOf, templates, type Template } from '../world/plans/templates'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { html } from '../world/lessons/texts/html'
 import { checksOf } from '../world/selfCheck/checks'
 import { MAIN_FORM } from '../world/selfCheck/forms'
@@ -65,7 +65,7 @@ function edit(call: Call): Plan {
   return Object.assign(plan, optionsOf(call))
 }
 
-function summaries({ world, member }: Call): PlanSummary[] {
+function summaries({ world, member }: Call): Said<PlanSummary>[] {
   return plansOf(world, member?.userId).map((plan) => ({
     planId: plan.planId,
     name: faceOf(plan).name,
@@ -78,7 +78,7 @@ function summaries({ world, member }: Call): PlanSummary[] {
   }))
 }
 
-const settingsOf = ({ type, signType, isUpload, isSignMany, isAll }: Plan) => ({
+const settingsOf = ({ type, signType, isUpload, isSignMany, isAll }: Partial<Plan>) => ({
   type,
   signType,
   isUpload,
@@ -113,8 +113,14 @@ export default family({
   getUserPlanInfo: ({ world, fields, me, origin }) => {
     const { cateId, name, image, text } = templateOf(fields.id) ?? refuse(1, '计划模板不存在')
     const plan = planFrom(world, me().userId, cateId)
-    const saved = plan && { ...settingsOf(plan), signTime: plan.hours, signFrequency: plan.frequency }
-    return { name, image, content: html(text, origin), ...saved }
+    return {
+      name,
+      image,
+      content: html(text, origin),
+      ...settingsOf(plan ?? {}),
+      signTime: plan?.hours,
+      signFrequency: plan?.frequency,
+    }
   },
 
   addOrUpdatePlanInfo: (call) => (call.fields.planId ? edit(call) : create(call)).planId,

@@ -4,14 +4,14 @@ import { dayOf, marksAmong } from '../world/plans/days'
 import type { Plan } from '../world/plans/plan'
 import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from '../world/plans/plans'
 import { personOf } from '../world/circle/people'
-import { looseFamily as family, pageOf, type Call } from '../core/family'
+import { family, pageOf, type Call, type Said } from '../core/family'
 
 /** Calendars, rosters and rankings. */
 
 const PLACES = 100
 
 /** Everybody with drops in these plans, the best first. */
-function ranking({ world, me }: Call, counted: Plan[]): PlanRanking {
+function ranking({ world, me }: Call, counted: Plan[]): Said<PlanRanking> {
   const viewer = me()
   const rows = [...new Set(counted.flatMap((plan) => plan.memberIds))]
     .map((userId) => {

@@ -27,7 +27,7 @@ test.each([
   expect(wholeCodes(region)).toEqual([440000, 440300, '440305'])
 })
 
-test('a city without districts leaves the last name out', () => {
+test('a city without districts leaves the last name and code out', () => {
   const [province] = regionTree({
     provinceList: [{ name: '甲', code: 990000 }],
     cityList: [{ name: '乙', code: 990100 }],
@@ -35,7 +35,9 @@ test('a city without districts leaves the last name out', () => {
   })
   const [city] = province.children!
   expect(city.children).toEqual([])
-  expect(regionOf([province, city, undefined])).toEqual({
+  const region = regionOf([province, city, undefined])!
+  expect(wholeCodes(region)).toEqual([990000, 990100])
+  expect(region).toEqual({
     names: ['甲', '乙'],
     provinceCode: '99',
     cityCode: '9901',

@@ -1,4 +1,3 @@
-import type { Referrer } from '@/apis/records/account'
 import { cardOf, REVIEW } from '../account/cards'
 import { preferencesOf } from '../account/preferences'
 import { memberById } from '../../core/members'
@@ -13,7 +12,7 @@ export function referrerOf(world: World, userId: number) {
 }
 
 /** Both have a say: the referrer activates the card, and the member may switch it off. */
-export function referrerCard(world: World, userId: number): Referrer | undefined {
+export function referrerCard(world: World, userId: number) {
   const brought = referrerOf(world, userId)
   if (!brought || !preferencesOf(world, userId).seesReferrerCard) return undefined
   const { referrer, locked } = brought
