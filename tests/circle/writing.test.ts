@@ -7,6 +7,7 @@ import type { CircleDraft } from '@/apis/records/circle'
 import { useRefusals, type Place } from '@/features/circle/comments/refusals'
 import { useCommenting, type CommentTarget } from '@/features/circle/comments/useCommenting'
 import { back, pageBelow, relaunch, type Page } from '@/navigation'
+import { useFeed } from '@/pages/circle/useFeed'
 import { useReplies } from '@/pages/cycle/commentDetail/useReplies'
 import { usePost } from '@/pages/cycle/issueTrends/usePost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
@@ -142,6 +143,15 @@ test.each([
   await posts.reload()
   await pass(1500)
   expect(back).toHaveBeenCalledTimes(backs)
+})
+
+test('the strip of forums is asked for again with the first posts', async () => {
+  api.getNewestPostsList.mockResolvedValue({ circlePostVoList: [] })
+  api.getLearningCircleForumList.mockResolvedValueOnce([]).mockResolvedValue([{ id: 1, forumId: 1 }])
+  const { posts, forums } = await opened(useFeed)
+  await posts.reload({ toTop: true })
+  await pass()
+  expect(forums.value).toMatchObject([{ forumId: 1 }])
 })
 
 test('the writer: a refusal marks the words and keeps the text, and the mended post goes out once', async () => {
