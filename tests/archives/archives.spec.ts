@@ -117,3 +117,15 @@ test('a stalled upload is given up by the back key, and a saved draft can be thr
   await expect(onTop(page).getByRole('checkbox', { name: '饮食营养' })).not.toBeChecked()
   await expect(onTop(page)).not.toContainText(draft)
 })
+
+test('whoever looks at a person far down finds the list as they left it', async ({ start }) => {
+  const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0 })
+  await onTop(page).getByRole('tab', { name: '人员' }).click()
+  const person = onTop(page).getByRole('button', { name: /13700002020/ })
+  await person.scrollIntoViewIfNeeded()
+  await person.click()
+  const again = page.waitForResponse(/getConsultPersonnelList/)
+  await onTop(page).locator('.back').click()
+  await again
+  await expect(person).toBeInViewport()
+})

@@ -50,7 +50,7 @@ export function useConsultees() {
     void list.reload({ clear, toTop: true })
   }
 
-  const visit = useErrand(() => show('archives'))
+  const visit = useErrand(list.reload)
   const open = ({ id: userId, name }: ConsulteeRow) =>
     tab.value === 'archives'
       ? visit('pages/profile/fileList/FileList', { userId, name })
