@@ -1,5 +1,5 @@
 import { BROADCAST } from '../../src/apis/records/live'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call } from '../core/family'
 import { html } from '../core/webPage'
 import { pieceOf } from '../world/lessons/content'
 import { broadcasts, statusOf } from './broadcasts'
@@ -58,6 +58,7 @@ export default family({
       onLineCount: broadcast.watching,
       status: playable,
       systemTime: world.now(),
+      rtmpPullUrl: playable ? `rtmp://${new URL(origin).hostname}/broadcast` : undefined,
       hlsPullUrl: playable ? `${origin}/broadcast/index.m3u8` : undefined,
     }
   },

@@ -5,7 +5,7 @@ import {
   LODGING_GOODS,
   type GoodsOrderConfirmation,
 } from '../../src/apis/records/shop'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { cents, placeOrder } from '../world/payment/orders'
 import { addressFor, freightOf, myAddress, orderAddress, reaches } from '../world/shop/addresses'
 import { myCartRows, removeFromCart } from './cart'
@@ -25,7 +25,7 @@ function linesOf(call: Call, type: string): Line[] {
   return ids.map((id, i) => ({ sku: skuOf(world, id), count: quantity(counts[i] ?? counts[0]) }))
 }
 
-function confirmation(call: Call): GoodsOrderConfirmation {
+function confirmation(call: Call): Said<GoodsOrderConfirmation> {
   const { world } = call
   goodsOrders(world) // overdue orders give their beans and stock back first
   const lines = linesOf(call, call.fields.type)
@@ -63,7 +63,8 @@ export default family({
     if (lines.some(({ sku, count }) => sku.goodsId === LODGING_GOODS && count > 1)) refuse(1, '商品数量有误')
 
     const to = goods.every(({ virtual }) => virtual) ? undefined : myAddress(call, fields.addressId)
-    if (!goods.every((one) => reaches(one, to))) return { canDelivery: false }
+    if (!goods.every((one) => reaches(one, to)))
+      return { canDelivery: false, orderNO: undefined, orderId: undefined, payState: undefined }
     const ware = wareOf(world, lines, to)
     if (cents(fields.freight) !== ware.more.freight) refuse(FREIGHT_CHANGED, '运费已变化，请重新确认')
     const beans = cents(fields.integral)

@@ -1,5 +1,11 @@
-import { LODGING_GOODS, SKU_TYPE, type GoodsCard, type GoodsFreight } from '../../src/apis/records/shop'
-import { looseFamily as family, pageOf } from '../core/family'
+import {
+  LODGING_GOODS,
+  SKU_TYPE,
+  type GoodsCard,
+  type GoodsDetailRecord,
+  type GoodsFreight,
+} from '../../src/apis/records/shop'
+import { family, pageOf, type Said } from '../core/family'
 import type { World } from '../core/world'
 import {
   addressesOf,
@@ -19,7 +25,7 @@ const DAYS_TO_RECEIVE = 7
 /** The lodging is reached from a ticket only. */
 const onShow = (world: World) => allGoods(world).filter(({ id, withdrawn }) => !withdrawn && id !== LODGING_GOODS)
 
-const cardOf = (goods: Goods): GoodsCard => ({
+const cardOf = (goods: Goods): Said<GoodsCard> => ({
   goodsId: goods.id,
   logoImage: goods.pictures[0],
   goodsName: goods.name,
@@ -27,7 +33,7 @@ const cardOf = (goods: Goods): GoodsCard => ({
   sellOut: stockOf(goods) > 0,
 })
 
-const delivery = (goods: Goods, to: Address | undefined): GoodsFreight => ({
+const delivery = (goods: Goods, to: Address | undefined): Said<GoodsFreight> => ({
   isDelivery: reaches(goods, to),
   deliveryCosts: freightOf([goods], to) / 100,
 })
@@ -42,6 +48,8 @@ const description = ({ name, about, pictures, virtual }: Goods, origin: string) 
   `<h3>${name}</h3><p>${about}</p><p><img src="${origin}${pictures[1]}" alt=""></p>` +
   `<p>${virtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>` +
   `<p><img src="${origin}${pictures[2]}" alt=""></p>`
+
+const NO_GOODS = {} as Said<GoodsDetailRecord>
 
 export default family({
   getShopInfo: ({ world, member, fields, origin }) => ({
@@ -66,7 +74,7 @@ export default family({
   getGoodsInfo: (call) => {
     const to = addressFor(call)
     const goods = findGoods(call.world, call.fields.goodsId)
-    if (!goods) return {}
+    if (!goods) return NO_GOODS
     const [first] = goods.skus
     const onSale = goods.withdrawn ? 0 : 1
     return {

@@ -1,6 +1,6 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
 import { unfinishedBusiness } from '../world/account/deregistration'
-import { looseFamily as family, pageOf, refuse, type Call } from '../core/family'
+import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
 import { closeOrder, toPay } from '../world/payment/orders'
@@ -26,7 +26,7 @@ const named = (world: World, { sku }: Line) => ({
   price: sku.price / 100,
 })
 
-const rowOf = (world: World, order: GoodsOrder): ShopOrder => ({
+const rowOf = (world: World, order: GoodsOrder): Said<ShopOrder> => ({
   orderId: order.id,
   orderNo: order.no,
   orderState: stateOf(order),

@@ -8,7 +8,7 @@ import {
 } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { unfinishedBusiness } from '../world/account/deregistration'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { DAY, HOUR } from '../core/time'
 import { slice, type World } from '../core/world'
 import { runOf } from '../world/practice/runs'
@@ -35,14 +35,17 @@ unfinishedBusiness.add((world, userId) =>
   ticketsHeldBy(world, userId).some((one) => isUnused(world, one)) ? ['实战班门票'] : [],
 )
 
-function rowOf(world: World, ticket: ClassTicket): TicketListItem {
+function rowOf(world: World, ticket: ClassTicket): Said<TicketListItem> {
   const run = runOf(world, ticket.runId)
   return {
     ticketId: ticket.id,
+    orderId: ticket.order.id,
     ticketType: ticket.type,
     title: titleOf(world, ticket),
     site: run && (run.deliveryMode === 'OFFLINE' ? VENUES[run.id] : '线上'),
     usefulTime: run ? run.starts + DOORS_OPEN : ticket.until,
+    ticketNo: undefined,
+    upgraded: false,
   }
 }
 
@@ -52,12 +55,13 @@ const trainingRows = (world: World, userId: number) =>
       (one) =>
         one.order.userId === userId && one.role === 'buyer' && ['valid', 'upgraded'].includes(stateOf(world, one)),
     )
-    .map((ticket): TicketListItem => {
+    .map((ticket): Said<TicketListItem> => {
       const { id, title, address, starts } = trainingOf(world, ticket.order.subject)
       const upgraded = stateOf(world, ticket) === 'upgraded'
       return {
         ticketId: id,
         orderId: ticket.order.id,
+        ticketType: undefined,
         title,
         site: address,
         usefulTime: starts,
@@ -73,7 +77,7 @@ function stampOf(world: World, ticket: ClassTicket): number {
   return isRedeemed(world, ticket) ? STAMP.USED : 0
 }
 
-function detail({ world, me }: Call, fits: (ticket: ClassTicket) => boolean): OfflineTicket {
+function detail({ world, me }: Call, fits: (ticket: ClassTicket) => boolean): Said<OfflineTicket> {
   const ticket = ticketsHeldBy(world, me().userId).find(fits) ?? refuse(1, '门票不存在')
   const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
   return {
@@ -89,15 +93,34 @@ function detail({ world, me }: Call, fits: (ticket: ClassTicket) => boolean): Of
 }
 
 /** By user. */
-export const ratings = slice(() => ({ ofAssistant: new Map<number, Rating>(), ofClass: new Map<number, Rating>() }))
+export const ratings = slice(() => ({
+  ofAssistant: new Map<number, Said<Rating>>(),
+  ofClass: new Map<number, Said<Rating>>(),
+}))
 const mayRateClass = ({ world, me }: Call) =>
   ticketsHeldBy(world, me().userId).some((one) => isPlace(one) && one.signedIn)
 
-function rate({ me, fields }: Call, given: Map<number, Rating>, ...rows: Array<keyof Rating>) {
+type Stars = Exclude<keyof Rating, 'opinion'>
+function rate({ me, fields }: Call, given: Map<number, Said<Rating>>, ...rows: Stars[]) {
   if (given.has(me().userId)) refuse(1, '您已评价过了')
   if (rows.some((row) => !/^[1-5]$/.test(fields[row]))) refuse(1, '请完成所有评价')
-  const stars = Object.fromEntries(rows.map((row) => [row, Number(fields[row])]))
-  given.set(me().userId, { ...stars, opinion: fields.opinion })
+  const starsFor = (row: Stars) => (rows.includes(row) ? Number(fields[row]) : undefined)
+  given.set(me().userId, {
+    assistant: starsFor('assistant'),
+    meeting: starsFor('meeting'),
+    studentShare: starsFor('studentShare'),
+    teacher: starsFor('teacher'),
+    opinion: fields.opinion,
+  })
+}
+
+const NOBODY = {
+  headimgurl: undefined,
+  name: undefined,
+  telphone: undefined,
+  idNumber: undefined,
+  professorName: undefined,
+  checkType: undefined,
 }
 
 export default family({
@@ -116,7 +139,7 @@ export default family({
   confirmOfflineSignIn({ world, me, fields }) {
     const run = namedRun(world, fields.activityId)
     const ticket = placeIn(world, me().userId, run.id)
-    if (!ticket) return { title: run.name, signInState: SIGN_IN.STRANGER }
+    if (!ticket) return { ...NOBODY, title: run.name, signInState: SIGN_IN.STRANGER }
     return {
       title: run.name,
       signInState: ticket.signedIn ? SIGN_IN.DONE : SIGN_IN.OPEN,

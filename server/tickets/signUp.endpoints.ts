@@ -9,7 +9,7 @@ import {
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
 import { creditsOf } from '../world/account/credits'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { cents, yuan } from '../world/payment/orders'
 import { runOf, type Run } from '../world/practice/runs'
 import { HOUSE_ASSISTANT } from '../world/training/assistants'
@@ -22,16 +22,28 @@ import { presaleStatus, retrainPlacesLeft, runStatus, servingAssistant } from '.
 const poster = (strategyId: number) => `/static/classIntro/${strategyId}.png`
 const holderIn = ({ name, idNumber }: Call['fields']) => ({ name, idCard: idNumber })
 
+/** Each kind of class shows itself by other pictures. */
+const UNSHOWN = {
+  presellImg: undefined,
+  activityTitle: undefined,
+  activityImg: undefined,
+  videoUrl: undefined,
+  videoImgUrl: undefined,
+  bannerImg: undefined,
+  bannerUrl: undefined,
+}
+
 function assistantFields(call: Call, run?: Run) {
   const assistant = servingAssistant(call, run)
   return { name: assistant?.name, headImg: assistant?.headImg }
 }
 
-function runIntro(call: Call): ClassIntro {
+function runIntro(call: Call): Said<ClassIntro> {
   const run = namedRun(call.world, call.fields.activityId)
   const status = runStatus(call, run)
   const uninvited = status === INTRO_STATUS.FULL_PRICE && !servingAssistant(call, run)
   return {
+    ...UNSHOWN,
     ...assistantFields(call, run),
     type: uninvited ? INTRO_STATUS.NO_ASSISTANT : status,
     activityTitle: run.name,
@@ -50,7 +62,7 @@ function place(call: Call) {
   return saleOf(call, runStatus(call, run), run.strategyId, run)
 }
 
-function formOf({ world, me }: Call, sale: Sale | undefined): OfflineSignUpInfo {
+function formOf({ world, me }: Call, sale: Sale | undefined): Said<OfflineSignUpInfo> {
   if (!sale) refuse(TICKET_CODE.SIGN_UP_CLOSED, '当前无法报名该活动')
   const { status, strategyId, run, price, listPrice } = sale
   const { companion, credits } = offerOf(strategyId)
@@ -73,16 +85,28 @@ function formOf({ world, me }: Call, sale: Sale | undefined): OfflineSignUpInfo 
   }
 }
 
-function order(call: Call, sale: Sale | undefined, price: number): OfflineOrderResult {
+/** An order that was turned down. */
+const NO_ORDER = {
+  orderCode: undefined,
+  orderId: undefined,
+  ticketType: undefined,
+  activityId: undefined,
+  isPay: undefined,
+}
+
+function order(call: Call, sale: Sale | undefined, price: number): Said<OfflineOrderResult> {
   const { fields } = call
-  if (!sale) return { type: ORDER_REFUSAL.CLOSED }
-  if (sale.price !== price) return { type: ORDER_REFUSAL.PRICE }
+  if (!sale) return { ...NO_ORDER, type: ORDER_REFUSAL.CLOSED }
+  if (sale.price !== price) return { ...NO_ORDER, type: ORDER_REFUSAL.PRICE }
   const child = fields.companionType ? childIn(fields) : undefined
   const type = objectionTo(call, sale, holderIn(fields), child)
-  if (type) return { type }
+  if (type) return { ...NO_ORDER, type }
   const { id, no } = sell(call, sale, holderIn(fields), child)
-  return { orderId: id, orderCode: no, ticketType: sale.type, activityId: sale.run?.id ?? 0, isPay: price > 0 }
+  const activityId = sale.run?.id ?? 0
+  return { type: undefined, orderId: id, orderCode: no, ticketType: sale.type, activityId, isPay: price > 0 }
 }
+
+const NO_TICKET = { id: undefined, orderNo: undefined }
 
 const ownPlace = ({ world, member }: Call, runId?: string) => placeIn(world, member?.userId, Number(runId))
 
@@ -91,7 +115,8 @@ export default family({
 
   actualCombatClassPresellIntroducePage(call) {
     const { id } = namedStrategy(call.fields.strategyId)
-    return { ...assistantFields(call), type: presaleStatus(call, id, Number(call.fields.type)), presellImg: poster(id) }
+    const type = presaleStatus(call, id, Number(call.fields.type))
+    return { ...UNSHOWN, ...assistantFields(call), type, presellImg: poster(id) }
   },
   actualCombatClassOfflineActivityIntroducePage: (call) => ({
     ...runIntro(call),
@@ -153,19 +178,20 @@ export default family({
     const { world, me, fields } = call
     const run = namedRun(world, fields.activityId)
     const sale = saleOf(call, INTRO_STATUS.RETRAIN, run.strategyId, run)!
-    if (!isOpen(world, run)) return { type: ORDER_REFUSAL.CLOSED }
+    if (!isOpen(world, run)) return { ...NO_TICKET, type: ORDER_REFUSAL.CLOSED }
     if (ownPlace(call, fields.activityId)) refuse(1, '您已报名，无需重复操作')
     if (retrainPlacesLeft(world, run) <= 0) refuse(1, '复训门票已售罄')
     if (creditsOf(world, me().userId) < offerOf(run.strategyId).credits) refuse(1, '当前学分不足')
-    if (cents(fields.ticketPrice) !== sale.price) return { type: ORDER_REFUSAL.PRICE }
-    if (objectionTo(call, sale, holderIn(fields))) return { type: ORDER_REFUSAL.OWN_IDENTITY }
+    if (cents(fields.ticketPrice) !== sale.price) return { ...NO_TICKET, type: ORDER_REFUSAL.PRICE }
+    if (objectionTo(call, sale, holderIn(fields))) return { ...NO_TICKET, type: ORDER_REFUSAL.OWN_IDENTITY }
     const { id, no } = sell(call, sale, holderIn(fields))
-    return { id, orderNo: no }
+    return { type: undefined, id, orderNo: no }
   },
   signUpForFree(call) {
     const run = namedRun(call.world, call.fields.activityId)
     const voucher = unused(call.world, call.me().userId, run.strategyId, TICKET_TYPE.VOUCHER)
-    if (!voucher || runStatus(call, run) !== INTRO_STATUS.EXCHANGE) return { state: 0 }
+    if (!voucher || runStatus(call, run) !== INTRO_STATUS.EXCHANGE)
+      return { state: 0, id: undefined, orderType: undefined }
     const { id } = sell(call, place(call)!, { name: voucher.name, idCard: voucher.idCard })
     return { state: 1, id, orderType: TICKET_TYPE.PLACE }
   },

@@ -1,5 +1,5 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
-import { looseFamily as family, pageOf, refuse } from '../core/family'
+import { family, pageOf, refuse, type Said } from '../core/family'
 import type { World } from '../core/world'
 import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
 import { assistantOf } from '../world/training/assistants'
@@ -21,7 +21,7 @@ import { coverOf } from '../world/training/trainings'
 const hasBegun = (world: World, { starts }: Retraining) => starts <= world.now()
 const leftOf = (world: World, { id, places }: Retraining) => places - passesFor(world, id).length
 
-const holderOf = ({ name, phone, idCard, city, assistantId }: Pass): TicketHolder => ({
+const holderOf = ({ name, phone, idCard, city, assistantId }: Pass): Said<TicketHolder> => ({
   name,
   mobile: phone,
   certCode: idCard,
@@ -57,7 +57,12 @@ export default family({
         openAssistant: one.asksAssistant,
       },
       leftover: leftOf(world, one),
-      ticketInfo: held && { ...holderOf(held), id: held.id, refundStatus: held.refundStatus },
+      ticketInfo: held && {
+        ...holderOf(held),
+        id: held.id,
+        refundStatus: held.refundStatus,
+        assistant: assistantOf(held.assistantId)?.name,
+      },
       isRefund: Boolean(held) && !hasBegun(world, one),
       surplusTime: secondsToPay(world, open?.order),
       unpaidOrderInfo: open && { ...holderOf(open), orderId: open.order.id, orderCode: open.order.no },

@@ -1,5 +1,7 @@
-import type { LodgingOrder } from '../../src/apis/records/training'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import type { LodgingItem, LodgingOrder } from '../../src/apis/records/training'
+import { identityCardDesensitization } from '../../src/utils/identity'
+import { smartMaskPhone } from '../../src/utils/phone'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
 import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
 import { heldPass } from './electronic'
@@ -11,22 +13,44 @@ import { findTraining, lodgingOf, trainingOf } from '../world/training/trainings
 const guestOf = ({ world, me }: Call, id: number) =>
   ownTicket(world, me().userId, id) ?? heldPass(world, me().userId, id)
 
-function recordOf(call: Call, booked: Stay[]): LodgingOrder | undefined {
+/** The keys by which older orders name the same things. */
+const OLDER_ORDER = {
+  userName: undefined,
+  studentName: undefined,
+  telephone: undefined,
+  mobile: undefined,
+  idCard: undefined,
+} satisfies Partial<LodgingOrder>
+const OLDER_ITEM = {
+  orderItemId: undefined,
+  itemName: undefined,
+  name: undefined,
+  configName: undefined,
+  mealName: undefined,
+  itemAmount: undefined,
+  amount: undefined,
+} satisfies Partial<LodgingItem>
+
+function recordOf(call: Call, booked: Stay[]): Said<LodgingOrder> | undefined {
   if (!booked.length) return undefined
   const [{ order }] = booked
   const guest = guestOf(call, order.subject)
   const lines = booked.flatMap((stay) => stay.lines)
   return {
+    ...OLDER_ORDER,
     orderCode: order.no,
     orderId: order.id,
     orderStatus: order.state === 'paid' ? 1 : 0,
     totalPrice: sumOf(lines, ({ price }) => price) / 100,
     expireTime: order.closes,
     firstPayTime: order.paid,
+    payTime: order.paid,
     name: guest?.name,
-    telephone: guest?.phone,
-    idCard: guest?.idCard,
+    telephoneMasked: smartMaskPhone(guest?.phone),
+    idCardMasked: identityCardDesensitization(guest?.idCard),
+    unpaidOrderInfo: undefined,
     orderItems: lines.map(({ type, name, price }, place) => ({
+      ...OLDER_ITEM,
       id: place + 1,
       itemType: type,
       itemNameSnapshot: name,
@@ -34,6 +58,8 @@ function recordOf(call: Call, booked: Stay[]): LodgingOrder | undefined {
     })),
   }
 }
+
+const NO_ORDER = {} as Said<LodgingOrder>
 
 export default family({
   getTrainAccMealConfig: ({ world, fields }) => {
@@ -67,7 +93,7 @@ export default family({
     const [paid, unpaid] = (['paid', 'unpaid'] as const).map((state) =>
       recordOf(call, staysOf(world, me().userId, Number(fields.ticketId), state)),
     )
-    return paid ? { ...paid, unpaidOrderInfo: unpaid } : (unpaid ?? {})
+    return paid ? { ...paid, unpaidOrderInfo: unpaid } : (unpaid ?? NO_ORDER)
   },
 
   cancelTrainAccMealOrder: (call) => closeOrder(call, myOrder(call, call.fields.orderCode)),

@@ -1,4 +1,5 @@
 import type { LodgingFlags } from '../../src/apis/records/training'
+import type { Said } from '../core/family'
 import { members } from '../core/members'
 import { sumOf } from '../core/rows'
 import { slice, type World } from '../core/world'
@@ -54,7 +55,7 @@ export function staysOf(world: World, userId: number, trainingId: number, state:
   return own.filter(({ order }) => order.state === state)
 }
 
-export const lodgingFlags = (world: World, userId: number, training: Training): LodgingFlags => ({
+export const lodgingFlags = (world: World, userId: number, training: Training): Said<LodgingFlags> => ({
   hasAccMealConfig: Boolean(lodgingOf(training)),
   hasAccMealOrder: staysOf(world, userId, training.id, 'paid').length > 0,
   hasPendingAccMealOrder: staysOf(world, userId, training.id, 'unpaid').length > 0,

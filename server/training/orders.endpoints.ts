@@ -11,7 +11,7 @@ import {
   type TrainingOrder,
 } from '../../src/apis/records/training'
 import { unfinishedBusiness } from '../world/account/deregistration'
-import { looseFamily as family, refuse, type Call } from '../core/family'
+import { family, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
@@ -120,7 +120,7 @@ const PERSON_STATUSES = {
 }
 
 /** The buyer's order, with the companion who was added to it. */
-function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
+function orderRecord(world: World, { mainOrder: main }: Ticket): Said<TrainingOrder> {
   const training = trainingOf(world, main.subject)
   const people = tickets(world).filter(({ mainOrder, order }) => mainOrder === main && order.state !== 'closed')
   const counted = people.filter(({ order }) => order.state === main.state)
@@ -151,11 +151,9 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
       name: one.name,
       phone: one.phone,
       idCard: one.idCard,
-      ...(one.refund && {
-        refundTime: one.refund.time,
-        refundPrice: refundOf(one) / 100,
-        reason: one.refund.reason,
-      }),
+      refundTime: one.refund?.time,
+      refundPrice: one.refund && refundOf(one) / 100,
+      reason: one.refund?.reason,
     })),
   }
 }
@@ -163,6 +161,14 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): TrainingOrder {
 function paidTicket({ world, me }: Call, trainingId: string, orderId?: string) {
   const paid = ticketsOf(world, me().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
   return paid.findLast(({ order }) => !orderId || order.id === Number(orderId)) ?? refuse(1, '订单不存在')
+}
+
+const NO_ORDER = {
+  type: undefined,
+  code: undefined,
+  orderId: undefined,
+  orderCode: undefined,
+  totalPrice: undefined,
 }
 
 export default family({
@@ -179,14 +185,14 @@ export default family({
     const replaces = fields.upgradeFromOrderId ? own : undefined
     const guests = guestsFor(call, training, items, replaces)
     const fault = guests.map((guest) => identityFault(call, training, guest)).find(Boolean)
-    if (fault) return { type: fault }
+    if (fault) return { ...NO_ORDER, type: fault }
     const price = sumOf(guests, (guest) => guest.price)
     if (training.quoted && cents(fields.expectedTotalPrice) !== price) refuse(1, '价格已变化，请重新确认')
 
     const [open] = ticketsOf(world, userId, training.id, 'unpaid')
     if (open) closeOrder(call, open.order)
     if ([undefined, ...items].some((item) => placesLeft(world, training, item) < guests.length))
-      return { code: TRAINING_REFUSAL.SOLD_OUT }
+      return { ...NO_ORDER, code: TRAINING_REFUSAL.SOLD_OUT }
 
     const { entryScene, address, workUnit, defaultContactInfo, clientConfigs } = fields
     const order = placeOrder(call, {
@@ -213,7 +219,7 @@ export default family({
       })
       if (guest.role === 'buyer') rememberIdentity(world, me(), guest)
     }
-    return { orderId: order.id, orderCode: order.no, totalPrice: price / 100 }
+    return { ...NO_ORDER, orderId: order.id, orderCode: order.no, totalPrice: price / 100 }
   },
 
   getUnpaidOrder: (call) => {

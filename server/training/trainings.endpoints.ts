@@ -6,7 +6,7 @@ import {
   TRAINING_REFUSAL,
   type PriceItem,
 } from '../../src/apis/records/training'
-import { looseFamily as family, pageOf, refuse } from '../core/family'
+import { family, pageOf, refuse, type Said } from '../core/family'
 import { chinaTime } from '../core/time'
 import type { World } from '../core/world'
 import { assistants } from '../world/training/assistants'
@@ -38,7 +38,7 @@ const pricesOf = ({ price, alumniPrice, listPrice }: Prices) => ({
   combatPrice: amount(alumniPrice),
   scribingPrice: amount(listPrice),
 })
-const priceItem = (world: World, training: Training, item: Item): PriceItem => ({
+const priceItem = (world: World, training: Training, item: Item): Said<PriceItem> => ({
   id: item.id,
   priceName: item.name,
   ticketCount: placesLeft(world, training, item),
@@ -56,6 +56,7 @@ export default family({
   getTrainingCampList: ({ world, fields }) => {
     const listed = trainings(world).filter(({ kind }) => (kind === AI) === (Number(fields.typeId) === AI))
     return {
+      list: undefined,
       resultList: pageOf(listed, fields.pageIndex, fields.pageSize).map((training) => ({
         id: training.id,
         title: training.title,
@@ -85,7 +86,8 @@ export default family({
       address: training.address,
       surplusCount: placesLeft(world, training),
       isCombatStudent: isAlumnus(world, userId),
-      ...(training.kind === SUMMIT ? { priceItem: options } : { ticketList: skus }),
+      priceItem: training.kind === SUMMIT ? options : undefined,
+      ticketList: training.kind === SUMMIT ? undefined : skus,
       shareTitle: training.title,
       shareContent: '带着自己家里的问题来，跟老师把方法练到会。',
       shareImg: `/static/square/${training.art}.png`,
@@ -149,7 +151,7 @@ export default family({
             ...pricesOf(item),
           }))
         : undefined,
-      clientConfigs: training.fields,
+      clientConfigs: training.fields?.map((field) => ({ value: undefined, desc: undefined, ...field })),
       buyInstruction: SIGN_UP_NOTE,
       buyImg: coverOf(training),
       paymentBusinessType: businessOf(training),

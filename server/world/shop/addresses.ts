@@ -1,5 +1,5 @@
 import { NO_ADDRESS, type DeliveryAddress, type OrderAddress } from '../../../src/apis/records/shop'
-import { refuse, type Call } from '../../core/family'
+import { refuse, type Call, type Said } from '../../core/family'
 import { slice, type World } from '../../core/world'
 import type { Goods } from './goods'
 
@@ -40,9 +40,8 @@ export const addressFor = (call: Call) =>
 
 export const regionOf = ({ province, city, county }: Address) => province + city + county
 
-export function orderAddress(found: Address | undefined): OrderAddress {
-  if (!found) return { addressId: NO_ADDRESS }
-  const { addressId, name, phone, province, city, county, address } = found
+export function orderAddress(found: Address | undefined): Said<OrderAddress> {
+  const { addressId = NO_ADDRESS, name, phone, province, city, county, address }: Partial<Address> = found ?? {}
   return { addressId, name, phone, province, city, county, address }
 }
 

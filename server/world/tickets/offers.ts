@@ -10,7 +10,7 @@ interface Offer {
   retrainPrice: number
   /** The credits that a second time takes. */
   credits: number
-  companion?: CompanionConf
+  companion?: Required<CompanionConf>
 }
 
 const OFFERS: Record<number, Offer | undefined> = {

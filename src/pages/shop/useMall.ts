@@ -9,7 +9,7 @@ import { onShow } from '@/navigation'
 
 const inPairs = (goods: GoodsCard[]) => goods.flatMap((_, i) => (i % 2 ? [] : [goods.slice(i, i + 2)]))
 
-/** The goods, two to a row, and what the server says beside them. Every show starts at the first page. */
+/** The goods, two to a row, and what the server says beside them. Every show asks for them anew. */
 export function useMall() {
   const mall = shallowRef<ShoppingMallPage>()
   const list = usePaged<GoodsCard[]>({

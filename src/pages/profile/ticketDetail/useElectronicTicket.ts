@@ -10,8 +10,8 @@ import {
 import { TICKET_PAID } from '@/features/training/places'
 import { statusOrNone } from '@/features/training/status'
 import { useClosing } from '@/features/training/useClosing'
-import { inSeconds, useAction, useCountdown, useLater, useRecord } from '@/habits'
-import { push, scrollPageTo, usePage } from '@/navigation'
+import { inSeconds, useAction, useCountdown, useRecord } from '@/habits'
+import { push, scrollPageTo, topPage, usePage, type Params } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
@@ -26,7 +26,8 @@ const TOAST_MS = 1500
 /** An electronic ticket: buying it, its open order, and its lodging. */
 export function useElectronicTicket() {
   const page = usePage()
-  const later = useLater()
+  /** Whoever has left while the server was asked stays where they are. */
+  const open = async (path: string, query: Params) => topPage.value === page && push(path, query)
   const { id } = page.query
   const promoteId = Number(page.query.promoteId) || 0
   setPromoteId(page.query.promoteId)
@@ -58,7 +59,7 @@ export function useElectronicTicket() {
     const fresh = await loadElectronicTicket(id, promoteId)
     storage.set(HANDED_TICKET, JSON.stringify(fresh))
     const showTeacher = Boolean(fresh.currentTicket.openAssistant)
-    later(0, () => push('pages/profile/signUp/SignUp', { showTeacher, promoteId }))
+    await open('pages/profile/signUp/SignUp', { showTeacher, promoteId })
   }
 
   const signUp = useAction(async (): Promise<unknown> => {
@@ -85,7 +86,7 @@ export function useElectronicTicket() {
   const openLodging = useAction(async () => {
     const { hasAccMealOrder } = await statusOrNone(Number(id))
     const { lodging, lodgingDetail } = trainingProjects.deveruvo
-    later(0, () => push(hasAccMealOrder ? lodgingDetail : lodging, { ticketId: id }))
+    await open(hasAccMealOrder ? lodgingDetail : lodging, { ticketId: id })
   })
 
   return {

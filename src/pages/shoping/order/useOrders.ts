@@ -25,7 +25,7 @@ export function platformOf(query: Query): number | undefined {
 
 const STATE_AFTER = { cancel: ORDER_STATE.CANCELLED, receive: ORDER_STATE.RECEIVED }
 
-/** The member's orders under the chosen tab, from the first page on every show. */
+/** The member's orders under the chosen tab, fresh on every show. */
 export function useOrders() {
   const orderPlatform = platformOf(usePage().query)
   const tab = ref(ALL_ORDERS)
