@@ -186,7 +186,7 @@ test('the chosen seat is shown, ordered and charged, and an open order for it sa
     await press(page, '确定')
   }
   await choose('前排席')
-  await expect(onTop(page)).toContainText(/票价前排席（含午宴）.*合计：¥1280/)
+  await expect(onTop(page)).toContainText(/门票前排席（含午宴）.*合计：¥1280/)
   await page.getByPlaceholder('本人真实姓名').fill(HER.name)
   await page.getByPlaceholder('本人身份证号').fill(HER.idCard)
   await payInSheet(page, '立即支付', '取消支付')

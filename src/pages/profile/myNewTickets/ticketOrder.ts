@@ -37,7 +37,7 @@ function refundKind({ orderStatus }: TrainingOrder, person: TrainingOrderPerson)
 /** Whoever would rather have another price option meets the order that is still open, and hears why. */
 export function openOrderNote(seat: Seat | undefined, wantedId: string | undefined): string | undefined {
   if (!wantedId || String(seat?.id) === wantedId) return undefined
-  return `您有一笔${seat ? `「${seat.name}」` : ''}订单还没有支付，取消后才能改选其他票价`
+  return `您有一笔${seat ? `「${seat.name}」` : ''}订单还没有支付，取消后才能改选其他门票`
 }
 
 /** The rows of each refund. */

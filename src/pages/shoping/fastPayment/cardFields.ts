@@ -1,4 +1,4 @@
-import { digitsOnly } from '@/components/form/text'
+import { cleanPhone, digitsOnly } from '@/components/form/text'
 import { EMOJI } from '@/utils/emoji'
 import { validateIdCard } from '@/utils/identity'
 
@@ -51,7 +51,7 @@ export const cardFields: CardField[] = [
     hint: '请输入银行预留手机号',
     tip: '请输入银行预留手机号',
     numeric: true,
-    clean: digitsOnly,
+    clean: cleanPhone,
   },
 ]
 
