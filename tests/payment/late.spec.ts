@@ -173,6 +173,21 @@ for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Ob
     expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
   })
 
+test('a ticket that is looked at before the server knows of it is on its way, not missing', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  notices(server.world).late = 5000
+  const { member, path, buy } = PURCHASES['a retrain ticket']
+  const page = await start({ path, member })
+  await buy(page)
+  await press(page, '查看门票')
+  await expect(onTop(page)).toContainText('支付结果确认中')
+  await expect(onTop(page)).toContainText('杭州站', { timeout: 15_000 })
+  expect(await toasts()).not.toContain('门票不存在')
+})
+
 test('a tip keeps its heart while the server is late, and the thanked post counts it then', async ({
   start,
   server,
@@ -212,4 +227,29 @@ test('goods that took beans are not ordered again after a lost answer and the en
   await press(page, '查看订单')
   await expect(onTop(page)).toContainText('健康豆支付50豆')
   expect([beans < 100_000, member.beans]).toEqual([true, beans])
+})
+
+test.describe('on iOS', () => {
+  test.use({ os: 'ios' })
+
+  test('a tip in coins whose answer was lost is found under its post, whatever else was bought since', async ({
+    start,
+    server,
+  }) => {
+    const { world } = server
+    const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
+    const popup = page.getByRole('dialog', { name: '感恩' })
+    await onTop(page).getByRole('button', { name: '感恩', exact: true }).first().click()
+    const mend = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((call) =>
+      server.force(call, { lose: true }, Infinity),
+    )
+    await popup.getByRole('button', { name: '感恩', exact: true }).click()
+    await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()
+    mend.forEach((done) => done())
+    seeded(world, 2).coins -= 100
+    await popup.getByRole('button', { name: '感恩', exact: true }).click()
+    await expect(popup).toBeHidden()
+    await expect(onTop(page)).toContainText('4人感恩')
+    expect(orders(world).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
+  })
 })

@@ -56,6 +56,18 @@ test('the whole column costs a learner less, and opens its courses', async ({ st
   expect(orders(server.world)[0]).toMatchObject({ kind: 'column', subject: 21, price: 9900, state: 'paid' })
 })
 
+test('the pay sheet closes with its order', async ({ start, toasts }) => {
+  const page = await start({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', member: 0 })
+  await page.clock.install()
+  await page.reload()
+  await press(page, '去支付')
+  const sheet = page.getByRole('dialog', { name: '确认支付' })
+  await expect(sheet).toBeVisible()
+  await page.clock.runFor(31 * 60_000)
+  await expect(sheet).toBeHidden()
+  await expect.poll(toasts).toContain('订单已关闭')
+})
+
 test('a bank card is bound and pays, after a wrong code', async ({ start, server }) => {
   const page = await start(COURSE)
   await order(page, '快捷支付')
