@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fit } from '@/components/form/text'
-import { cardFields } from '@/pages/shoping/fastPayment/cardFields'
+import { cardFields, faultIn } from '@/pages/shoping/fastPayment/cardFields'
 import { codeRequest, confirmation, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 
 const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
@@ -29,6 +29,16 @@ test.each([undefined, '{"orderNO":', 'null', '{"businessType":1}', '{"businessTy
   'an address with the order %s has nothing to pay',
   (text) => expect(readPayInfo(text)).toBeUndefined(),
 )
+
+test.each([
+  ['买买提·艾力', true],
+  ['Anna Maria Smith', true],
+  ['王芳2', false],
+  [' ', false],
+])('a card may belong to "%s": %s', (name, accepted) => {
+  const [holder] = cardFields
+  expect(faultIn(holder, holder.clean(name)) === '').toBe(accepted)
+})
 
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
   const { length, clean } = cardFields[2]

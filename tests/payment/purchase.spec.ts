@@ -73,7 +73,7 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   await order(page, '快捷支付')
   await page.getByRole('button', { name: '新增银行卡支付' }).click()
   const card = {
-    姓名: ' 王😀小 鹿。',
+    姓名: ' 买买提•艾力',
     身份证号: '110101199003071000',
     银行卡号: '6222021234567890123',
     银行预留手机号: '138 0000 1111',
@@ -88,7 +88,7 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   await typeCode(page, server)
   await press(page, '提交')
   expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
-    userName: '王小鹿',
+    userName: '买买提·艾力',
     cardNumber: '6222021234567890123',
     telephone: '13800001111',
   })

@@ -1,6 +1,6 @@
 import { cleanPhone, digitsOnly } from '@/components/form/text'
-import { EMOJI } from '@/utils/emoji'
 import { validateIdCard } from '@/utils/identity'
+import { faultOfName, LONGEST_NAME } from '@/utils/legalName'
 
 /** What the bank wants to know of a card, in this order. */
 export interface CardField {
@@ -8,32 +8,33 @@ export interface CardField {
   title: string
   length: number
   hint: string
-  /** What is wrong with it, once the member has left it. */
+  /** Stands under an empty field, once the member has left it. */
   tip: string
   numeric?: boolean
   clean(text: string): string
-  fits?(text: string): boolean
+  faultOf?(text: string): string | undefined
 }
 
-const SIGNS = /[!-/:-@[-`{-~·！￥…（）—《》？：“”【】、；‘’，。\s]/g
+const BAD_IDENTITY = '身份证号码格式不正确'
 
 export const cardFields: CardField[] = [
   {
     key: 'userName',
     title: '姓   名',
-    length: 20,
+    length: LONGEST_NAME,
     hint: '请输入姓名',
     tip: '请输入姓名',
-    clean: (text) => text.replace(SIGNS, '').replace(EMOJI, ''),
+    clean: (text) => text,
+    faultOf: faultOfName,
   },
   {
     key: 'idCard',
     title: '身份证号',
     length: 18,
     hint: '请输入身份证号',
-    tip: '身份证号码格式不正确',
+    tip: BAD_IDENTITY,
     clean: (text) => text.replace(/[^\w/]/g, ''),
-    fits: validateIdCard,
+    faultOf: (text) => (validateIdCard(text) ? undefined : BAD_IDENTITY),
   },
   {
     key: 'cardNumber',
@@ -55,4 +56,5 @@ export const cardFields: CardField[] = [
   },
 ]
 
-export const fits = ({ fits }: CardField, text: string) => text !== '' && (fits?.(text) ?? true)
+/** What is wrong with a field; empty where nothing is. */
+export const faultIn = ({ tip, faultOf }: CardField, text: string) => (text.trim() ? (faultOf?.(text) ?? '') : tip)

@@ -4,8 +4,9 @@ import { earlyRows, newAmong, useAction, useHandIn, useLater, useLeaving } from 
 import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
+import { tidyName } from '@/utils/legalName'
 import { listOf } from '@/utils/lists'
-import { cardFields, fits, type CardField } from './cardFields'
+import { cardFields, faultIn, type CardField } from './cardFields'
 
 const WORDS_MS = 1000
 type Key = CardField['key']
@@ -18,7 +19,7 @@ export function useBinding() {
   const page = usePage()
   const later = useLater()
   const texts = reactive(each(''))
-  const wrong = reactive(each(false))
+  const wrong = reactive(each(''))
   const agreed = ref(false)
   const asking = ref(false)
   const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
@@ -28,14 +29,18 @@ export function useBinding() {
   let reference = ''
 
   const left = (field: CardField) => {
-    wrong[field.key] = !fits(field, texts[field.key])
+    wrong[field.key] = faultIn(field, texts[field.key])
   }
-  const card = () => ({ ...texts, cardNumber: texts.cardNumber.replaceAll(' ', '') })
+  const card = () => ({
+    ...texts,
+    userName: tidyName(texts.userName),
+    cardNumber: texts.cardNumber.replaceAll(' ', ''),
+  })
 
   const sendCode = useAction(async () => {
     cardFields.forEach(left)
     const first = cardFields.find(({ key }) => wrong[key])
-    if (first) return toast(first.tip)
+    if (first) return toast(wrong[first.key])
     void look()
     reference = await memberSaveCardSendSms(card())
     asking.value = true
