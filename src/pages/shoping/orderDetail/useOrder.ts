@@ -36,10 +36,7 @@ export function useOrder() {
 
   const clock = useCountdown(
     () => record.data.value?.closes,
-    () => {
-      purchase.close() // nobody pays for an order that is closed
-      return record.data.value?.seconds && refresh()
-    },
+    () => record.data.value?.seconds && refresh(),
   )
   // The server may take a while to close an order whose time is up.
   useTicker()(ASK_AGAIN_MS, () => {
