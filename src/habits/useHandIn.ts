@@ -1,4 +1,5 @@
 import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
+import { digest } from '@/apis/signature'
 import { usePage, type Page } from '@/navigation'
 import { dialog, feedback } from '@/platform/feedback'
 import { attemptAt, endAttempt, noteAttempt, type Attempt } from '@/services/attempts'
@@ -25,9 +26,14 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
   refused?(refusal: RequestError, what: T): unknown
   /**
    * Names the thing, such as `comment:12`: a doubt about it is then kept in storage, together with `what`, and outlasts
-   * page and app. Leave it out for phone numbers, passwords and the like; their doubt ends with the page.
+   * page and app. Without it the doubt ends with the page; phone numbers and the like need `secret` besides.
    */
   about?(what: T): string
+  /**
+   * It holds a phone number or the like. Storage sees only a print of the answered part, by which the same thing is
+   * known again after the end of the app.
+   */
+  secret?(what: T): unknown
   /** It takes the place of what the server had, as a profile does: nobody is asked before it goes out again. */
   overwrites?: boolean
   /** What the sending is called; "提交" unless it says otherwise. */
@@ -47,9 +53,12 @@ const words = (verb: string) => ({
   unsent: `网络异常，还没有${verb}成功，请再试一次`,
   unknown: `网络异常，暂时不知道是否${verb}成功，请稍后再试`,
   stopped: `已停止，还没有${verb}`,
+  // It was out already, and a slow server may still take it in.
+  unheard: `已停止等待，暂时还没有${verb}成功，请稍后再看看`,
 })
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const printOf = (what: unknown) => digest(JSON.stringify(what))
 
 /**
  * Hands something in once, and the member knows it. Fast fingers, lost answers, second copies that the server refuses
@@ -65,22 +74,47 @@ const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stri
  * "失败" is left to the server's own refusals. What was typed stays until `done`.
  */
 export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInOptions<T, R, B>): HandIn<T> {
-  const { send, arrived, before, done, had, refused, about, row, untilGone, overwrites, verb = '提交' } = options
+  const {
+    send,
+    arrived,
+    before,
+    done,
+    had,
+    refused,
+    about,
+    row,
+    untilGone,
+    secret,
+    overwrites,
+    verb = '提交',
+  } = options
   const page = usePage()
   const say = words(verb)
 
   /** Secrets, which storage never sees. */
   const own = new Map<unknown, Attempt<T, B>>()
-  const earlierOf = (what: T) => (about ? attemptAt<T, B>(about(what)) : own.get(row?.(what)))
+  function earlierOf(what: T): Attempt<T, B> | undefined {
+    const held = own.get(row?.(what))
+    if (held || !about) return held
+    if (!secret) return attemptAt<T, B>(about(what))
+    const kept = attemptAt<string, B>(about(what))
+    return kept?.what === printOf(secret(what)) ? { ...kept, what } : undefined
+  }
   async function note(what: T) {
     const attempt = { what, before: (await before?.(what)) as B, since: Date.now() }
-    if (about) return { attempt, forget: noteAttempt(about(what), attempt) }
-    own.set(row?.(what), attempt)
-    return { attempt, forget: () => settled(what) }
+    if (!about || secret) own.set(row?.(what), attempt)
+    const forget = about && noteAttempt(about(what), secret ? { ...attempt, what: printOf(secret(what)) } : attempt)
+    return {
+      attempt,
+      forget() {
+        forget?.()
+        own.delete(row?.(what))
+      },
+    }
   }
   function settled(what: T) {
     if (about) endAttempt(about(what))
-    else own.delete(row?.(what))
+    own.delete(row?.(what))
   }
 
   /** Whether the server has it; nothing where it can't tell. Fails where it can't be reached. */
@@ -139,7 +173,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
         if (error.handled) throw error // the app as a whole is led elsewhere; the next try asks
         const there = await ask(attempt)
         if (there) return taken(what)
-        throw new RequestError(there === false ? (stop.signal.aborted ? say.stopped : say.unsent) : say.unknown)
+        throw new RequestError(there === false ? (stop.signal.aborted ? say.unheard : say.unsent) : say.unknown)
       }
       forget()
       // On its tabs iOS lets a guest browse on without a word, but here somebody waits for one.

@@ -63,8 +63,11 @@ const drop = <T extends { key: number }>(list: T[], key: number) => {
   if (at >= 0) list.splice(at, 1)
 }
 
+/** A whole sentence stays until it is read. */
+const readingTime = (text: string) => Math.max(1500, text.length * 120)
+
 let toastTimer: ReturnType<typeof setTimeout> | undefined
-export function toast(text: string, duration = 1500, icon?: ToastIcon) {
+export function toast(text: string, duration = readingTime(text), icon?: ToastIcon) {
   if (!text) return
   clearTimeout(toastTimer)
   feedback.toast = { text, duration, icon, key: ++last }

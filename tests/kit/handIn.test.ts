@@ -31,12 +31,13 @@ function server(loses: boolean[] = [], reaches = [true, true]) {
   }
 }
 
-function form(one: ReturnType<typeof server>) {
+function form(one: ReturnType<typeof server>, secret = false) {
   const done = vi.fn()
   const shown = [...one.rows]
   const setup = () =>
     useHandIn({
       about: () => 'comment:1',
+      secret: secret ? (text: string) => text : undefined,
       send: (text: string) => one.add(text),
       ...newAmong({
         shown: () => shown,
@@ -80,20 +81,24 @@ test('what did not arrive is said, and the next tap sends it', async () => {
   expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
 })
 
-test('a doubt outlives the page: the next tap asks before it sends', async () => {
-  const one = server([true])
-  const { done, setup } = form(one)
-  one.list.mockRejectedValueOnce(LOST())
-  await (
-    await onPage(setup)
-  )('你好')
-  expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, '网络异常，暂时不知道是否提交成功，请稍后再试'])
+test.each([false, true])(
+  'a doubt outlives the page: the next tap asks before it sends (secret: %s)',
+  async (secret) => {
+    const one = server([true])
+    const { done, setup } = form(one, secret)
+    one.list.mockRejectedValueOnce(LOST())
+    await (
+      await onPage(setup)
+    )('你好')
+    expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, '网络异常，暂时不知道是否提交成功，请稍后再试'])
+    expect(JSON.stringify(localStorage).includes('你好')).toBe(!secret)
 
-  await (
-    await onPage(setup)
-  )('你好')
-  expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
-})
+    await (
+      await onPage(setup)
+    )('你好')
+    expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
+  },
+)
 
 test('whoever has changed a text that arrived meanwhile is asked whether it goes out as well', async () => {
   const one = server([true])

@@ -49,6 +49,8 @@ export function useFriendForm() {
   let found: MemberFriend | undefined
   const send = useHandIn({
     verb: '保存',
+    about: () => 'friend',
+    secret: (saved: SavedFriend) => saved,
     overwrites: editing,
     untilGone: true,
     async send(saved: SavedFriend, signal) {

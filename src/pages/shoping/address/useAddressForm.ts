@@ -95,9 +95,10 @@ export function useAddressForm(saved?: DeliveryAddress) {
   }
 
   const { idOf, ...records } = saved ? changeOf(saved) : additionToBook()
-  // A phone number never lies in storage, so the doubt about an address ends with its page.
   const send = useHandIn({
     verb: '保存',
+    about: () => 'address',
+    secret: (fields: Fields) => ({ ...fields, state: 0 }), // only a first address is offered as the default one
     send: async (fields: Fields, signal) => required(await saveAddress({ ...fields }, { signal })).addressId,
     ...records,
     done(fields, answer) {

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { queryContestedRoleList, submitCampaignFor } from '@/apis/honour'
 import type { ClassRole } from '@/apis/records/practice'
-import { useAction } from '@/habits'
+import { useHandIn } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
 
 /** Whoever has paid for a practical class is asked, once, whether they want to stand for one of its offices. */
@@ -28,17 +28,22 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     open.value = confirmed
   }
 
-  const submit = useAction(async () => {
-    if (!role.value) return toast('请选择职位')
-    await submitCampaignFor({ orderId, roleId: role.value.id })
-    open.value = false
-    chosen.value = undefined
-    void dialog({
-      title: '提交成功',
-      text: '你的班委选拔申请已提交到后台，请等待工作人员审核，审核成功后即可成为本期实战班的班委。',
-      confirmText: '知道了',
-    })
+  const apply = useHandIn({
+    about: () => `classRole:${orderId}`,
+    send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
+    // Whoever has applied is offered nothing more.
+    arrived: async () => !(await queryContestedRoleList({ orderId, orderCode: orderNo }))?.length,
+    done() {
+      open.value = false
+      chosen.value = undefined
+      void dialog({
+        title: '提交成功',
+        text: '你的班委选拔申请已提交到后台，请等待工作人员审核，审核成功后即可成为本期实战班的班委。',
+        confirmText: '知道了',
+      })
+    },
   })
+  const submit = () => (role.value ? apply(role.value.id) : toast('请选择职位'))
 
-  return { roles, open, chosen, role, offer, submit }
+  return { roles, open, chosen, role, offer, submit, submitting: apply.running }
 }

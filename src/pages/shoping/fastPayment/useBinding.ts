@@ -1,5 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
+import { isRefusal } from '@/apis/http'
+import type { BankCard } from '@/apis/records/payment'
 import { earlyRows, newAmong, useAction, useHandIn, useLater, useLeaving } from '@/habits'
 import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -25,6 +27,8 @@ export function useBinding() {
   const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
   let smsCode = ''
   let bound = false
+  /** A code was sent to the bank, whatever became of it. */
+  let tried = false
   /** By this the bank knows which code it sent. */
   let reference = ''
 
@@ -38,15 +42,23 @@ export function useBinding() {
   })
 
   const sendCode = useAction(async () => {
+    if (bound) return
     cardFields.forEach(left)
     const first = cardFields.find(({ key }) => wrong[key])
     if (first) return toast(wrong[first.key])
     void look()
-    reference = await memberSaveCardSendSms(card())
+    try {
+      reference = await memberSaveCardSendSms(card())
+    } catch (error) {
+      // The bank sends no code for a card that it has bound already.
+      if (tried && isRefusal(error) && (await cardRows().catch(() => [])).some(isThis)) return finish()
+      throw error
+    }
     asking.value = true
   })
 
   const cardRows = async () => listOf(await memberQueryCardList())
+  const isThis = ({ cardNumber }: BankCard) => cardNumber.slice(-ENDING) === card().cardNumber.slice(-ENDING)
   const { shown, look } = earlyRows(cardRows)
   const send = useHandIn({
     verb: '添加',
@@ -55,20 +67,22 @@ export function useBinding() {
       shown,
       fetch: cardRows,
       key: ({ id }) => id,
-      is: ({ cardNumber }, _: void) => cardNumber.slice(-ENDING) === card().cardNumber.slice(-ENDING),
+      is: (row, _: void) => isThis(row),
     }),
-    done() {
-      bound = true
-      toast('添加成功')
-      const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
-      void reload?.()
-      later(WORDS_MS, goOn)
-    },
+    done: finish,
     untilGone: true,
   })
+  function finish() {
+    bound = true
+    toast('添加成功')
+    const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
+    void reload?.()
+    later(WORDS_MS, goOn)
+  }
   function bind(code: string) {
     asking.value = false
     smsCode = code
+    tried = true
     return send()
   }
   useLeaving({ loses: () => !bound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留' })
