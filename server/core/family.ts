@@ -47,12 +47,6 @@ export type Family = { [N in EndpointName]?: Handler<Said<AnswerOf<N>>> | RawHan
 }
 export const family = (handlers: Family): Family => handlers
 
-type Loose = { [N in EndpointName]?: Handler<AnswerOf<N>> | RawHandler } & {
-  [path: `/${string}`]: Handler | Entry | RawHandler
-}
-/** For families whose answers don't name every field yet. */
-export const looseFamily = (handlers: Loose) => handlers as Family
-
 export class Refusal extends Error {
   constructor(
     public code: number,

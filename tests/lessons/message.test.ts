@@ -116,7 +116,7 @@ test('a saved draft leads back, unless somebody writes on, and an empty one thro
   vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((done) => setTimeout(done, 3000)))
   void save()
   text.value += '后来'
-  await vi.advanceTimersByTimeAsync(5000)
+  await vi.advanceTimersByTimeAsync(6000)
   expect([said(), pages().at(-1)!.path]).toEqual([undefined, PATH])
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: words })
   expect((await open(teachers)).writer.text.value).toBe(`${words}后来`)
