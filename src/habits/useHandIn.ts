@@ -34,7 +34,7 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
    * known again after the end of the app.
    */
   secret?(what: T): unknown
-  /** It takes the place of what the server had, as a profile does: nobody is asked before it goes out again. */
+  /** There is only one, as with a profile: nobody is asked before it goes out again. */
   overwrites?: boolean
   /** What the sending is called; "提交" unless it says otherwise. */
   verb?: string
