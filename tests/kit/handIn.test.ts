@@ -134,11 +134,15 @@ test('what overwrites goes out again without a question, and a refusal may be lo
   expect([send.mock.calls.length, done.mock.calls, feedback.dialogs.length]).toEqual([2, [['女', undefined]], 0])
 })
 
-test('the back key asks while something is on its way, and stopping leaves it unsent', async () => {
+test.each([
+  ['before it went out', new Error(), '已停止，还没有提交'],
+  ['when the server may still take it in', LOST(), '已停止等待，暂时还没有提交成功，请稍后再看看'],
+])('the back key asks while something is on its way; stopped %s', async (_, end, says) => {
   const done = vi.fn()
   const send = await onPage(() =>
     useHandIn({
-      send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(new Error()))),
+      send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(end))),
+      arrived: () => Promise.resolve(false),
       done,
     }),
   )
@@ -147,7 +151,7 @@ test('the back key asks while something is on its way, and stopping leaves it un
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   feedback.dialogs[0].settle({ confirmed: true, value: '' })
   await sent
-  expect([done.mock.calls.length, feedback.toast?.text, holdsBack()]).toEqual([0, '已停止，还没有提交', false])
+  expect([done.mock.calls.length, feedback.toast?.text, holdsBack()]).toEqual([0, says, false])
 })
 
 test('once the server has it, the back key is free while the page still refreshes', async () => {

@@ -14,7 +14,7 @@ interface Place {
 
 interface ExchangeOptions extends NamedRun {
   /** Trades the voucher in. Answers the place, or what a refusal leads to. */
-  send(): Promise<Place | (() => unknown)>
+  send(signal: AbortSignal): Promise<Place | (() => unknown)>
   refused?(): unknown
 }
 
@@ -22,8 +22,8 @@ interface ExchangeOptions extends NamedRun {
 export function useExchange({ send, refused, ...run }: ExchangeOptions) {
   const later = useLater()
 
-  async function trade(): Promise<Place | undefined> {
-    const answer = await send()
+  async function trade(_: void, signal: AbortSignal): Promise<Place | undefined> {
+    const answer = await send(signal)
     if (typeof answer !== 'function') return answer
     if (await isSignedUp(run).catch(() => false)) return undefined
     answer()

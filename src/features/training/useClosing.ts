@@ -2,7 +2,7 @@ import { isRefusal } from '@/apis/http'
 import { useHandIn } from '@/habits'
 
 interface ClosingOptions<T> {
-  send(order: T): Promise<unknown>
+  send(order: T, signal: AbortSignal): Promise<unknown>
   /** The number of the order that still waits to be paid, as the server knows it. */
   open(): Promise<string | undefined>
   done(order: T): unknown

@@ -40,12 +40,13 @@ function complaint({ telNumber, codeNumber, codeLength, byPassword }: PhoneForm)
 
 /** Both come with a code that the server takes only once. */
 const ATTACH = {
-  async bind({ phone, proof }: Entered) {
-    const { flag = false, promptMessage } = required(await newBindTel({ ...phone, checkCode: proof }))
+  async bind({ phone, proof }: Entered, signal: AbortSignal) {
+    const { flag = false, promptMessage } = required(await newBindTel({ ...phone, checkCode: proof }, { signal }))
     // This refusal comes as an answer.
     if (!flag) throw new RequestError(promptMessage || '绑定失败，请稍后再试', { code: RESPONSE_CODE.SUCCESS })
   },
-  change: ({ phone, proof }: Entered) => setUserTelephoneNumber({ ...phone, checkCode: proof }),
+  change: ({ phone, proof }: Entered, signal: AbortSignal) =>
+    setUserTelephoneNumber({ ...phone, checkCode: proof }, { signal }),
 }
 const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
@@ -101,7 +102,7 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     finish(phone)
   })
   const attach = useHandIn({
-    send: (entered: Entered) => ATTACH[mode === 'change' ? 'change' : 'bind'](entered),
+    send: (entered: Entered, signal) => ATTACH[mode === 'change' ? 'change' : 'bind'](entered, signal),
     arrived: ({ phone }) => isOwn(phone),
     // A code that was used up by an attempt before this one.
     had: (_, { phone }) => isOwn(phone),

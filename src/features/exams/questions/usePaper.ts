@@ -49,7 +49,8 @@ export function usePaper() {
   // Its doubt ends with the page, as the paper does.
   const handIn = useHandIn({
     untilGone: true,
-    send: (answers: string) => practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }),
+    send: (answers: string, signal) =>
+      practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
     arrived: isScored,
     done: () => later(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
   })

@@ -29,8 +29,8 @@ export function useUnpaidOrder() {
   const pay = () => offer(order()?.price, record.data.value?.closes)
 
   const closing = useClosing({
-    send: ({ orderNo }: { orderNo: string; examId: number; says: string }) =>
-      examRegistrationCancelOrder({ orderCode: orderNo }),
+    send: ({ orderNo }: { orderNo: string; examId: number; says: string }, signal) =>
+      examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
     open: async () => (await examRegistrationPayDetail())?.orderCode,
     untilGone: true,
     done({ says, examId }) {

@@ -49,7 +49,7 @@ export function useLodgingOrder(project: Project) {
     })
 
   const closing = useClosing({
-    send: ({ orderNo }: { orderNo?: string }) => cancelTrainAccMealOrder({ orderCode: orderNo }),
+    send: ({ orderNo }: { orderNo?: string }, signal) => cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
     open: async () => readLodgingOrder((await getTrainAccMealOrderDetail({ ticketId })) ?? {}).unpaid?.orderCode,
     async done() {
       toast('订单已取消')

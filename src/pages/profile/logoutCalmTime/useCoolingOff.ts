@@ -45,8 +45,8 @@ export function useCoolingOff() {
 
   const asking = ref(false)
   const withdraw = useHandIn({
-    async send() {
-      const { code, msg } = await withdrawTheApplication()
+    async send(_: void, signal) {
+      const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })
     },
     async arrived() {

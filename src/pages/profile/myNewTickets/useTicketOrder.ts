@@ -72,8 +72,8 @@ export function useTicketOrder() {
 
   const loadUnpaid = () => getUnpaidOrder({ trainingTicketId, orderStatus: ASKED.UNPAID })
   const closing = useClosing({
-    send: ({ orderNo, source }: { orderNo?: string; source: number; says?: string }) =>
-      closeOrder({ ticketOrderNum: orderNo, orderSource: source }),
+    send: ({ orderNo, source }: { orderNo?: string; source: number; says?: string }, signal) =>
+      closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
     open: async () => partOf(required(await loadUnpaid())).orderNum,
     untilGone: true,
     done({ says }) {

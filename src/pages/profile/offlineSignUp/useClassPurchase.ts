@@ -39,14 +39,9 @@ export function useClassPurchase({ wish, record, member, child, complete, object
     activityId,
     strategyId,
     runKind: wish.runKind,
-    async send() {
-      const placed = await actualCombatClassFreeConvertibility({
-        strategyId,
-        activityId,
-        activityType: wish.runKind,
-        typeId: form().typeId,
-        ...people(),
-      })
+    async send(signal) {
+      const wanted = { strategyId, activityId, activityType: wish.runKind, typeId: form().typeId, ...people() }
+      const placed = await actualCombatClassFreeConvertibility(wanted, { signal })
       return refusals[Number(placed?.type)] ?? { ...placed, orderNo: placed?.orderCode }
     },
   })

@@ -40,7 +40,7 @@ export function useCard() {
   })
 
   const send = useHandIn({
-    send: (filled: CardForm) => buessinessSetting({ ...filled }),
+    send: (filled: CardForm, signal) => buessinessSetting({ ...filled }, { signal }),
     arrived: async (filled) => JSON.stringify(formOf(required(await buessinessShow()))) === JSON.stringify(filled),
     done(filled) {
       saved = JSON.stringify(filled)

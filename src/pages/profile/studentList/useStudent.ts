@@ -31,15 +31,15 @@ export function useStudent() {
   const useChange = <T extends { ticketId: number }>(
     verb: string,
     state: number,
-    send: (what: T) => Promise<unknown>,
+    send: (what: T, signal: AbortSignal) => Promise<unknown>,
   ) =>
     useHandIn({
       verb,
       about: ({ ticketId }: T) => `studentTicket:${ticketId}:${verb}`,
       row: ({ ticketId }) => ticketId,
-      send(what) {
+      send(what, signal) {
         stale.value = true
-        return send(what).finally(() => later(1500, () => (gone ? goOn() : reload())))
+        return send(what, signal).finally(() => later(1500, () => (gone ? goOn() : reload())))
       },
       async arrived({ ticketId }) {
         const { ticketList } = required(await studentDetail({ orderId }))
@@ -55,9 +55,11 @@ export function useStudent() {
   const signUp = useChange(
     '报名',
     STUDENT_TICKET.FREE,
-    (what: { ticketId: number; activityId: number; typeId?: number }) => helpOtherSignUp(what),
+    (what: { ticketId: number; activityId: number; typeId?: number }, signal) => helpOtherSignUp(what, { signal }),
   )
-  const postpone = useChange('延期', STUDENT_TICKET.SIGNED_UP, (what) => adjournmentApplication(what))
+  const postpone = useChange('延期', STUDENT_TICKET.SIGNED_UP, (what, signal) =>
+    adjournmentApplication(what, { signal }),
+  )
 
   return {
     student,

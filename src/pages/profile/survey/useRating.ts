@@ -13,7 +13,7 @@ interface RatingOptions {
   rows: Array<[Row, string]>
   /** Without `offered` there is nothing to rate yet. */
   load(): Promise<{ offered: boolean; saved?: Rating }>
-  save(rating: Rating): Promise<unknown>
+  save(rating: Rating, options: { signal: AbortSignal }): Promise<unknown>
 }
 
 /** One rating that is given once. What was chosen and written stays until the server has a saved one. */
@@ -30,10 +30,10 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
   const isSaved = async () => Boolean((await load()).saved)
   const handIn = useHandIn({
     about,
-    send: save,
+    send: (sent: Given, signal) => save(sent, { signal }),
     arrived: isSaved,
     had: () => isSaved().catch(() => false),
-    async done(sent: Given) {
+    async done(sent) {
       record.data.value = { offered: true, saved: sent }
       await record.reload()
     },

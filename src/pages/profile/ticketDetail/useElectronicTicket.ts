@@ -72,7 +72,8 @@ export function useElectronicTicket() {
   })
 
   const close = useClosing({
-    send: ({ orderNo }: { orderNo?: string; again?: boolean }) => closeTicketOrder({ ticketOrderNum: orderNo }),
+    send: ({ orderNo }: { orderNo?: string; again?: boolean }, signal) =>
+      closeTicketOrder({ ticketOrderNum: orderNo }, { signal }),
     open: async () => (await loadElectronicTicket(id, promoteId)).unpaidOrderInfo?.orderCode,
     async done({ again }) {
       if (again) return openForm()

@@ -29,10 +29,10 @@ export function useRefund(ticketId: string | undefined) {
 
   const apply = useHandIn({
     about,
-    async send(words: string) {
+    async send(words: string, signal) {
       const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
       const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }
-      const answer = await refundTicket({ ticketId, buyTicketId, ...holder, reason: words })
+      const answer = await refundTicket({ ticketId, buyTicketId, ...holder, reason: words }, { signal })
       // An empty answer says nothing; the ticket itself does.
       if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
     },

@@ -68,8 +68,8 @@ export function useRetrainTicket() {
   }
   const exchange = useExchange({
     activityId,
-    async send() {
-      const { state, id: orderId, orderType: ticketType } = required(await signUpForFree({ activityId }))
+    async send(signal) {
+      const { state, id: orderId, orderType: ticketType } = required(await signUpForFree({ activityId }, { signal }))
       return state === ACCEPTED ? { orderId, ticketType } : expired
     },
     refused: () => later(1500, goHome),

@@ -34,7 +34,8 @@ export function useApplication() {
 
   const send = useHandIn({
     about: () => 'volunteer',
-    send: (fields: ReturnType<typeof fieldsOf>) => addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }),
+    send: (fields: ReturnType<typeof fieldsOf>, signal) =>
+      addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }, { signal }),
     arrived: async () => Boolean(required(await getVolunteer()).status),
     done() {
       toast('申请成功')
