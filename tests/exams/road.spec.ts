@@ -35,6 +35,8 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await page.getByRole('button', { name: '所在区域' }).click()
   await press(page, '确定')
   await page.getByPlaceholder('请填写常用手机号').fill('139 0000 0000')
+  await press(page, '立即支付')
+  await expect(page.getByText('*一寸照片不能为空')).toBeInViewport()
   for (const name of ['上传一寸照片', '点击上传人像面', '点击上传国徽面']) {
     await pickFiles(page, () => press(page, name), photo(name))
     await expect(page.getByRole('img', { name })).toBeVisible()

@@ -36,9 +36,10 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
   const rank = ({ title }: ClientConfigField) => (title === ID_CARD ? 1 : USUAL.includes(title) ? 0 : 2)
   const isWhole = (field: ClientConfigField) => slotsOf(field).every((slot) => picked.has(slot))
   const checked = ref(false)
-  function missingPhoto() {
+  /** In the order in which they stand on the page; from now on their rows say so. */
+  function missingPhotos() {
     checked.value = true
-    return [...photos.value].sort((a, b) => rank(a) - rank(b)).find((field) => !isWhole(field))
+    return photos.value.filter((field) => !isWhole(field))
   }
 
   /** Uploads the photos, and answers all fields with their values as the JSON text that an order takes. */
@@ -62,7 +63,8 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
     photoIn: (slot: string) => picked.get(slot),
     put: (slot: string, photo: Picked | undefined) => photo && picked.set(slot, photo),
     missingDerived: () => derived.value.find(({ value }) => !value)?.field,
-    missingPhoto,
+    missingPhotos,
+    missingPhoto: () => missingPhotos().sort((a, b) => rank(a) - rank(b))[0] as ClientConfigField | undefined,
     /** Stands under a photo that was found missing, until it is there. */
     tipOf: (field: ClientConfigField) => (checked.value && !isWhole(field) ? `*${field.title}不能为空` : ''),
     send,

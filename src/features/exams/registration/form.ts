@@ -4,7 +4,7 @@ import { isOnline } from './standing'
 
 /** The rules of the registration form. */
 
-interface ExtraField {
+export interface ExtraField {
   field: string
   label: string
   max?: number

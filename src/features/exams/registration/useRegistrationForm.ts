@@ -7,7 +7,7 @@ import { BUYER, usePerson } from '@/components/form/person/usePerson'
 import { useDraft, useLeaving, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { tidyCents } from '@/utils/prices'
-import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT } from './form'
+import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT, type ExtraField } from './form'
 import { isOnline } from './standing'
 
 /** What a member fills in to register for an exam. */
@@ -45,11 +45,16 @@ export function useRegistrationForm(certExamId: string) {
     chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
   }
 
+  const checked = ref(false)
+  /** Stands under a row that was found empty, until it is filled in. */
+  const tipOf = ({ field, label }: ExtraField) => (checked.value && !extras.value[field] ? `*${label}不能为空` : '')
+
   /** The words for the first thing that is missing below the person's rows. */
   function lack(): string | undefined {
+    checked.value = true
     const derived = fields.missingDerived()
     const extra = online.value && ALL_EXTRAS.find(({ field }) => !extras.value[field])
-    const photo = fields.photos.value.find((one) => !fields.slotsOf(one).every(fields.photoIn))
+    const [photo] = fields.missingPhotos()
     if (derived) return `${derived.title}不能为空`
     if (extra) return `${extra.label}不能为空`
     return mailing.lack() ?? (photo && `${photo.title}不能为空`)
@@ -86,6 +91,7 @@ export function useRegistrationForm(certExamId: string) {
     fields,
     extras,
     clearExtras,
+    tipOf,
     mailing,
     tiles,
     chosenIds,
