@@ -98,6 +98,15 @@ for (const [name, path] of [
     await expect(button(page, '重新加载')).toBeHidden()
   })
 
+test('the older training tells somebody from outside why it refuses them', async ({ start, toasts }) => {
+  const path = '/pages/zarvic/training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157'
+  const page = await start({ path, member: 15 })
+  await button(page, '提交训练结果').waitFor()
+  for (const box of await onTop(page).getByRole('textbox').all()) await box.fill('一句')
+  await tap(page, '提交训练结果')
+  await expect.poll(toasts).toEqual(['您暂时无法访问此期次'])
+})
+
 test('records keep their place after one was opened', async ({ start, page }) => {
   await start({ path: `/pages/zarvic/student/Index?${ME}`, member: 0 })
   await tap(page, '查看作业 ›')

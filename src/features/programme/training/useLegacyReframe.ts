@@ -5,6 +5,7 @@ import { useDraft, useHandIn, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { errorCode, periodRefusal } from '../errors'
 import { homeworkParams, isHandedInByNow } from '../homework/ownHomework'
 import { backFromZarvic, leadsToLogin } from '../routes'
 import { idOf, idsOf } from '../values'
@@ -43,7 +44,13 @@ export function useLegacyReframe(query: Query) {
     },
     arrived: isThere,
     had: () => isThere().catch(() => false),
-    refused: leadsToLogin,
+    // The page opens without asking the server, so somebody from outside the period hears it only here.
+    refused(refusal) {
+      const outside = periodRefusal(errorCode(refusal), '')
+      if (leadsToLogin(refusal) || !outside) return
+      refusal.told = true
+      toast(outside.description)
+    },
     done(given) {
       draft.taken('saved', given)
       submitted.value = true
