@@ -144,6 +144,17 @@ test('who has read to the end has studied, however few messages there are', asyn
   }
 })
 
+test('the way to the top doesn’t stay on the buttons under it', async ({ start }) => {
+  const page = await start({ path: at(2001), member: 0 })
+  const toTop = page.getByRole('button', { name: '回到顶部' })
+  await expect(page.getByRole('button', { name: '分享' }).last()).toBeAttached()
+  await page.locator('.scroller').evaluate((box) => {
+    box.scrollTop = 1500
+  })
+  await expect(toTop).toBeVisible()
+  await expect(toTop).toBeHidden()
+})
+
 test('the neighbours open in this page’s place, and the ends say so', async ({ start }) => {
   const page = await start({ path: at(2001), member: 3 })
   await press(page, '上一篇')
