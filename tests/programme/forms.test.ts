@@ -17,7 +17,9 @@ describe('a questionnaire', () => {
     expect(restoreQuestionnaireAnswers(topics, '[[2,2,9],0,"7","好","more"]')).toEqual([['2'], '0', 7, '好'])
     expect(restoreQuestionnaireAnswers(topics, '["1","",11]')).toEqual([[], '', '', ''])
     for (const text of ['{', '{}'])
-      expect(() => restoreQuestionnaireAnswers(topics, text)).toThrow('INVALID_QUESTIONNAIRE_ANSWERS')
+      expect(() => restoreQuestionnaireAnswers(topics, text)).toThrow(
+        expect.objectContaining({ message: 'INVALID_QUESTIONNAIRE_ANSWERS', words: '暂时无法完成，请重试' }),
+      )
   })
   test('takes blanks for no answer', () => {
     expect([' \n', '0'].map((text) => findMissingRequiredQuestion(topics, [[], '', '', text]))).toEqual([3, -1])

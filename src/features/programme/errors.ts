@@ -2,8 +2,12 @@ import { RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
-/** A refusal that the app works out itself. Like the server's, its `msg` is a code. */
-export class ZarvicError extends RequestError {}
+/** A refusal that the app works out itself. Like the server's, its `msg` may be a code, which no member gets to read. */
+export class ZarvicError extends RequestError {
+  override get words(): string {
+    return wordsOf(this)
+  }
+}
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
 /** The period isn't run as a programme. */
