@@ -196,7 +196,7 @@ test('a tip keeps its heart while the server is late, and the thanked post count
   const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
   const heart = onTop(page).getByRole('button', { name: '感恩', exact: true }).first()
   await heart.click()
-  await tap(page, '感恩')
+  await tapInSheet(page, '感恩')
   await tapInSheet(page, '立即支付')
   await press(page, '确认支付')
   await expect(heart).toHaveClass(/lit/)

@@ -127,6 +127,7 @@ test('a handed-over comment opens the sheet, where a moderator works and anybody
 
   await comment.getByText('被说中了').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '屏蔽' }).click()
+  await press(page, '确认')
   await expect(comment.getByRole('button', { name: '回复' })).toContainText('1')
   await comment.locator('.face').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '精选' }).click()

@@ -4,6 +4,7 @@ import { getCustomerServiceInfo } from '@/apis/shop'
 import { useAction } from '@/habits'
 import { copyText } from '@/platform/clipboard'
 import { actionSheet, toast } from '@/platform/feedback'
+import { confirmShielding } from '@/services/posts/operations'
 import type { Comments } from './useComments'
 
 /** What a long press on a comment or a reply offers. */
@@ -20,8 +21,10 @@ export function useHoldMenu(comments: Comments) {
     const entries: ReturnType<typeof entriesFor> = [['投诉', complain]]
     if (!reply) return entries
     entries.push(['复制', () => copyText(reply.replyContent ?? '')])
-    if (reply.selfIdentity || comments.about.value.adminIdentity)
-      entries.push([reply.selfIdentity ? '删除' : '屏蔽', () => comments.removeReply(reply)])
+    const remove = () => comments.removeReply(reply)
+    if (reply.selfIdentity) entries.push(['删除', remove])
+    else if (comments.about.value.adminIdentity)
+      entries.push(['屏蔽', async () => (await confirmShielding()) && remove()])
     return entries
   }
 
