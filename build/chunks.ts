@@ -4,7 +4,7 @@
  */
 const SHARED: Record<string, string[]> = {
   kit: [
-    'habits/',
+    'habits/(?!index|newAmong|useDraft|useHandIn|useLeaving|useStoppable|useWriter)',
     'components/(Avatar|Badge|Cards|EmptyState|Popup|Record(Page|View)|prompts/(Dialog|Overlay)\\.|tabs/)',
     'components/form/(FixedBar|InfoRow|RowGroup)',
     'services/(phone|wayOut|campaign|studyTime)\\.',
@@ -16,6 +16,7 @@ const SHARED: Record<string, string[]> = {
   player: ['components/player/(GlobalAudio|PlayerRoom|PlayButton|places)'],
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
   purchase: ['services/(purchase/|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],
+  handIn: ['habits/(newAmong|useDraft|useHandIn|useLeaving|useStoppable|useWriter)', 'services/attempts'],
   fields: ['components/form/(FormRow|PickField|TextField|TickMark|choices|row|text|useTyping)\\.'],
   list: ['components/list/(PagedList|RowCard|Facts|useWindow)'],
   posts: ['services/posts/', 'components/posts/'],
