@@ -41,13 +41,14 @@ const noWayUp = floors.flatMap((rooms, floor) => {
 })
 
 /**
- * The stand-in's floors: its machinery, the world that all subjects share, and the subjects, which never import each
- * other. What a second subject needs moves down to `server/world`.
+ * The stand-in's floors: its machinery with the picture host, the world that all subjects share, and the subjects, which
+ * never import each other. What a second subject needs moves down to `server/world`.
  */
 const standInFloors = [
   ['server/*/*', '^\\.\\./(?!\\.\\./|core/|world/).*/', 'What two subjects need stands in server/world.'],
   ['server/world/*/*', '^\\.\\./\\.\\./(?!\\.\\./|core/).*/', 'The world knows no subject.'],
-  ['server/core/*', '^\\.\\./world/(?!pictures)', 'The machinery knows no subject.'],
+  ['server/core/*', '^\\.\\./(?!\\.\\./)', 'The machinery knows no subject.'],
+  ['server/core/pictures/*', '^\\.\\./(?!\\.\\./\\.\\./)', 'The picture host only draws.'],
 ].map(([files, regex, message]) => ({
   files: [files],
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] },

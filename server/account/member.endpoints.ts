@@ -10,7 +10,7 @@ import { studentNumber, type Member } from '../core/members'
 import type { World } from '../core/world'
 import { checkCounts } from '../world/selfCheck/checks'
 import { upgradeFor } from '../world/membership/upgrade'
-import { qrPng } from '../world/pictures/qrCode'
+import { qrPng } from '../core/pictures/qrCode'
 
 const NO_LOOK = { identityImage: undefined, identityColorValue: undefined }
 const LOOKS: Record<number, Pick<Said<MemberRecord>, 'identityImage' | 'identityColorValue'>> = {

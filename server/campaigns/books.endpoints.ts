@@ -1,7 +1,7 @@
 import { family, refuse } from '../core/family'
 import { DAY } from '../core/time'
 import { slice } from '../core/world'
-import { qrPicture } from '../world/pictures/qrCode'
+import { qrPicture } from '../core/pictures/qrCode'
 
 /** The codes under the coating of printed books. */
 

@@ -2,7 +2,7 @@ import type { EventAnswer, ReleaseEventEntry } from '@/apis/records/campaigns'
 import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
 import { family, lookUp, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
-import { qrPicture } from '../world/pictures/qrCode'
+import { qrPicture } from '../core/pictures/qrCode'
 
 /** The launch ceremony: a questionnaire, and one entry ticket for each member. */
 

@@ -16,8 +16,8 @@ import { yuan } from '../world/payment/orders'
 import { buyStatus, owns, soundFor, type BuyStatus } from '../world/membership/ownership'
 import { upgradeFor } from '../world/membership/upgrade'
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { svgResponse } from '../world/pictures/artwork'
-import { introduction, type Block } from '../world/pictures/introductions'
+import { svgResponse } from '../core/pictures/artwork'
+import { introduction, type Block } from '../core/pictures/introductions'
 
 /** Columns: their courses, what they are about, and what they and the membership cost. */
 

@@ -1,8 +1,8 @@
 import { family } from '../core/family'
 import { experts } from '../world/lessons/content'
 import { yuan } from '../world/payment/orders'
-import { svgResponse } from '../world/pictures/artwork'
-import { introduction, type Block } from '../world/pictures/introductions'
+import { svgResponse } from '../core/pictures/artwork'
+import { introduction, type Block } from '../core/pictures/introductions'
 import { teamColumnOf, type TeamColumn } from '../world/team/columns'
 import { posterOffer } from '../world/catalogue/posters'
 

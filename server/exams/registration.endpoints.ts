@@ -5,7 +5,7 @@ import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import { MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
-import { qrPicture } from '../world/pictures/qrCode'
+import { qrPicture } from '../core/pictures/qrCode'
 import { belongsToAnother, identityOf, rememberIdentity } from '../world/training/identities'
 import {
   boughtItemsOf,

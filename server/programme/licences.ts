@@ -7,7 +7,7 @@ import { awardCertificate, honoursOf, type Diploma } from '../world/circle/honou
 import { members } from '../core/members'
 import { chinaTime } from '../core/time'
 import { slice, type World } from '../core/world'
-import { licencePicture } from '../world/pictures/posters'
+import { licencePicture } from '../core/pictures/posters'
 import { endOf, studentIn, type Student } from '../world/practice/runs'
 
 /** A licence is one of a member's certificates. Whoever has passed and has the points gets it by itself. */

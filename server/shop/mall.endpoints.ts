@@ -1,7 +1,7 @@
 import { family } from '../core/family'
 import { members } from '../core/members'
 import { html, sendButton, webPage } from '../core/webPage'
-import { qrPng } from '../world/pictures/qrCode'
+import { qrPng } from '../core/pictures/qrCode'
 
 /** The shop's web site, as far as the app has to do with it. */
 

@@ -1,7 +1,7 @@
 import { family } from '../core/family'
-import { art, svg, svgResponse } from '../world/pictures/artwork'
-import { introduction, type Block } from '../world/pictures/introductions'
-import { disc, gradient, text, whole } from '../world/pictures/scenes'
+import { art, svg, svgResponse } from '../core/pictures/artwork'
+import { introduction, type Block } from '../core/pictures/introductions'
+import { disc, gradient, text, whole } from '../core/pictures/scenes'
 import { OFFLINE_STRATEGY, strategies } from '../world/practice/runs'
 
 const ONLINE: Block[] = [

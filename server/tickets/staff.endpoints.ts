@@ -12,7 +12,7 @@ import { callerAs } from '../world/account/standing'
 import { personOf } from '../world/circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
-import { qrPicture } from '../world/pictures/qrCode'
+import { qrPicture } from '../core/pictures/qrCode'
 import { enrol, OFFLINE_STRATEGY, runOf, runs, strategies, studentIn } from '../world/practice/runs'
 import {
   classTickets,

@@ -17,7 +17,7 @@ import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
 import { offered, readsOf } from '../world/lessons/content'
 import { streamOf } from '../world/media/streams'
-import { qrPng } from '../world/pictures/qrCode'
+import { qrPng } from '../core/pictures/qrCode'
 
 /** The feeds of short videos, what members do with them, and their search. */
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
-import { qrPng } from '../../server/world/pictures/qrCode.ts'
+import { qrPng } from '../../server/core/pictures/qrCode.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, stored, tapWith } from '../support/onScreen.ts'

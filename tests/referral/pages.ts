@@ -1,4 +1,4 @@
-import { qrPng } from '../../server/world/pictures/qrCode.ts'
+import { qrPng } from '../../server/core/pictures/qrCode.ts'
 import { pageList } from '../support/pageList.ts'
 
 const SHEETS = '/pages/profile/achievementSheet'

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest'
-import { drawPicture } from '../../server/world/pictures'
-import { art, sign } from '../../server/world/pictures/artwork'
-import { qrPicture } from '../../server/world/pictures/qrCode'
-import { topics } from '../../server/world/pictures/topics'
-import { drawings, icons, signs } from '../../server/world/pictures/words'
+import { drawPicture } from '../../server/core/pictures'
+import { art, sign } from '../../server/core/pictures/artwork'
+import { qrPicture } from '../../server/core/pictures/qrCode'
+import { topics } from '../../server/core/pictures/topics'
+import { drawings, icons, signs } from '../../server/core/pictures/words'
 import { readQrCode } from '../support/pictures'
 
 const draw = (path: string) => String(drawPicture(path).body)

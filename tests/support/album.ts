@@ -1,5 +1,5 @@
 import type { FileChooser, Page } from '@playwright/test'
-import { qrPng } from '../../server/world/pictures/qrCode.ts'
+import { qrPng } from '../../server/core/pictures/qrCode.ts'
 
 type Files = Parameters<FileChooser['setFiles']>[0]
 

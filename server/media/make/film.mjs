@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs'
 import { chromium } from '@playwright/test'
-import { art, svg } from '../../world/pictures/artwork.ts'
+import { art, svg } from '../../core/pictures/artwork.ts'
 import { ffmpeg, tune, tuneInput } from './sound.mjs'
 
 const sceneTime = 3.2

@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
 import { PARAGRAPH_SECONDS, paragraphs } from '../../world/live/meeting.ts'
-import { art, svg } from '../../world/pictures/artwork.ts'
+import { art, svg } from '../../core/pictures/artwork.ts'
 import { ffmpeg, tune, tuneInput } from './sound.mjs'
 
 const framesPerSecond = 5

@@ -1,7 +1,7 @@
 import { seeded } from '../../core/members'
 import { keptIn } from '../../core/rows'
 import { slice, type World } from '../../core/world'
-import { qrPicture } from '../pictures/qrCode'
+import { qrPicture } from '../../core/pictures/qrCode'
 
 /** Business cards, each with a WeChat code that the staff look at before anybody else does. */
 
