@@ -3,7 +3,7 @@ import { isLoggedIn } from '@/store/session'
 type Key = string | number
 
 interface Among<T, Row> {
-  /** The rows as they stood before anything was sent, such as those on the page; nothing where they aren't known. */
+  /** The rows as they stood before anything was sent, such as those on the page or `earlyRows`; nothing where they aren't known. */
   shown(what: T): Row[] | undefined | Promise<Row[] | undefined>
   /** The same rows, as the server has them now. */
   fetch(what: T): Promise<Row[] | null | undefined>
@@ -18,11 +18,19 @@ interface Among<T, Row> {
 /** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
 export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => {
   const keyOf = (row: Row, place: number): Key => key?.(row) ?? place
+  /** A row that lacks something costs only itself. */
+  function isIt(row: Row, what: T) {
+    try {
+      return is(row, what)
+    } catch {
+      return false
+    }
+  }
   return {
     before: async (what: T): Promise<Key[] | undefined> =>
-      (await shown(what))?.filter((row) => is(row, what)).map(keyOf),
+      (await shown(what))?.filter((row) => isIt(row, what)).map(keyOf),
     async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
-      const found = ((await fetch(what)) ?? []).filter((row) => is(row, what))
+      const found = ((await fetch(what)) ?? []).filter((row) => isIt(row, what))
       if (found.length && !before) return undefined
       const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))
       if (fresh) tell?.(fresh)

@@ -7,7 +7,7 @@ export interface Draft<T> {
   value: Ref<T>
   /** Another draft of the same thing, which the server has kept: offered, and never put over what is there. `DraftNotes` draws it. */
   offered: Readonly<Ref<T | undefined>>
-  /** Puts the offered draft into the box, and offers what stood there. */
+  /** Puts the offered draft into the box, and offers what stood there: both stay until one is dismissed or sent. */
   swap(): void
   /** Keeps what is there; the other draft isn't offered again. */
   dismiss(): void
@@ -15,8 +15,11 @@ export interface Draft<T> {
   unkept: Readonly<Ref<boolean>>
   /** The server's draft has come. */
   meet(found: T): void
-  /** The server has this, as something handed in or as its draft. What was written on meanwhile stays. */
-  taken(by: 'done' | 'saved', sent: T): void
+  /**
+   * The server has this, and what was written on meanwhile stays. `done`: handed in, it leaves the box. `saved`: handed in,
+   * and it stands there as the server's record. `draft`: the server keeps it as its draft.
+   */
+  taken(by: 'done' | 'saved' | 'draft', sent: T): void
   /** Drops the text, here and on the phone. */
   clear(): void
 }
@@ -25,6 +28,8 @@ interface Kept<T> {
   value: T
   /** The server's draft that it grew out of. */
   from: T
+  /** What is offered beside it, where only the phone has that. */
+  other?: T
 }
 
 /** A form is written on in place, and what it grew out of must not change with it. */
@@ -56,6 +61,8 @@ export function useDraft<T>(
   const offered = shallowRef<T>()
   const unkept = ref(false)
   let from = blank()
+  /** What is offered may stand nowhere else. */
+  let keepsOther = false
   let key: string | undefined
   let owner: number | undefined
 
@@ -65,7 +72,8 @@ export function useDraft<T>(
     owner = userId()
     key = name && `unsent:${owner ?? ''}:${name}`
     const kept = key ? storage.get<Kept<T>>(key) : undefined
-    offered.value = undefined
+    offered.value = kept?.other
+    keepsOther = kept?.other !== undefined
     from = kept?.from ?? blank()
     value.value = kept?.value ?? blank()
   }
@@ -77,15 +85,19 @@ export function useDraft<T>(
     storage.remove(key)
     open(about())
     if (isBlank(mine) || same(mine, value.value)) return
-    if (!isBlank(value.value)) offered.value = value.value
+    if (!isBlank(value.value)) {
+      offered.value = value.value
+      keepsOther = true
+    }
     value.value = mine
   }
   function keep() {
     if (!key) return
-    const nothingNew = isBlank(value.value) || same(value.value, from)
+    const other = keepsOther ? offered.value : undefined
+    const nothingNew = other === undefined && (isBlank(value.value) || same(value.value, from))
     if (nothingNew) storage.remove(key)
-    unkept.value =
-      !nothingNew && !storage.setDraft(key, { value: storable(value.value), from: storable(from) } satisfies Kept<T>)
+    const kept: Kept<T> = { value: storable(value.value), from: storable(from), other: other && storable(other) }
+    unkept.value = !nothingNew && !storage.setDraft(key, kept)
   }
   watch(about, open, { immediate: true, flush: 'sync' })
   watch(userId, adopt, { flush: 'sync' })
@@ -95,6 +107,10 @@ export function useDraft<T>(
     from = copy(on)
     keep()
   }
+  function offerNothing() {
+    offered.value = undefined
+    keepsOther = false
+  }
   return {
     value,
     offered: readonly(offered) as Readonly<Ref<T | undefined>>,
@@ -102,29 +118,32 @@ export function useDraft<T>(
     meet(found) {
       const isNew = !same(found, from) && !same(found, value.value)
       if (isBlank(value.value)) value.value = found
-      else if (isNew && !isBlank(found)) offered.value = found
+      else if (isNew && !isBlank(found) && !keepsOther) offered.value = found
       if (!offered.value) rest(found)
     },
     swap() {
       if (offered.value === undefined) return
       const before = value.value
+      keepsOther = true
       value.value = offered.value
       offered.value = before
-      rest(value.value)
+      keep()
     },
     dismiss() {
       const other = offered.value
-      offered.value = undefined
+      offerNothing()
       if (other !== undefined) rest(other)
     },
     taken(by, sent) {
       const nothingSince = same(value.value, sent)
-      offered.value = undefined
+      if (by === 'draft')
+        keepsOther = offered.value !== undefined // it was the server's draft until now
+      else offerNothing()
       if (by === 'done' && nothingSince) value.value = blank()
-      rest(by === 'saved' ? sent : blank())
+      rest(by === 'done' ? blank() : sent)
     },
     clear() {
-      offered.value = undefined
+      offerNothing()
       value.value = blank()
       rest(blank())
     },

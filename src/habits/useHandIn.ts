@@ -1,51 +1,58 @@
+import { watch } from 'vue'
 import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
-import { digest } from '@/apis/signature'
-import { usePage, type Page } from '@/navigation'
-import { dialog, feedback } from '@/platform/feedback'
-import { attemptAt, endAttempt, noteAttempt, type Attempt } from '@/services/attempts'
-import { renewLogin } from '@/store/gate'
+import { onReturn, usePage, type Page } from '@/navigation'
+import { dialog, feedback, toast } from '@/platform/feedback'
+import { doubtAbout, type Attempt, type Doubt } from '@/services/attempts'
+import { openLogin, renewLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { withTimeout } from '@/utils/wait'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
 export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilGone' | 'row'> {
-  /** Sends it. Whoever gives up waiting ends `signal`: pass it on to uploads and to the call. */
+  /**
+   * Sends `what`, which holds all that goes out: by it the very same thing is known again at the next try. Whoever gives
+   * up waiting ends `signal`: pass it on to uploads and to the call.
+   */
   send(what: T, signal: AbortSignal): Promise<R>
   /**
-   * After a lost answer: whether the server has it, by the server's own records. Nothing where those can't tell;
-   * then the member is asked before it goes out a second time.
+   * Whether the server has this very thing, by its own records. Nothing where those can't tell; then the member is asked
+   * before it goes out a second time.
    */
-  arrived?(what: T, before: B): Promise<boolean | undefined>
-  /** What `arrived` has to know of the time before: the newest id, a balance. */
-  before?(what: T): B | Promise<B>
+  arrived?(what: T, before: B | undefined): Promise<boolean | undefined>
+  /** What `arrived` has to know of the time before: the newest id, a balance. Where it can't be had, `what` goes out all the same. */
+  before?(what: T): B | undefined | Promise<B | undefined>
   /** The server has it. There is no `answer` where that was only found out. */
   done(what: T, answer?: R): unknown
-  /** Whether a refusal says that the server has had this very thing all along ("已提交"). It may ask the server's records. */
-  had?(refusal: RequestError, what: T): boolean | undefined | Promise<boolean | undefined>
-  /** What a refusal leads to beside its words, such as marking the refused ones. */
+  /** What a refusal leads to beside its words: marking the refused ones, showing what stands on the server. */
   refused?(refusal: RequestError, what: T): unknown
-  /**
-   * Names the thing, such as `comment:12`: a doubt about it is then kept in storage, together with `what`, and outlasts
-   * page and app. Without it the doubt ends with the page; phone numbers and the like need `secret` besides.
-   */
-  about?(what: T): string
-  /**
-   * It holds a phone number or the like. Storage sees only a print of the answered part, by which the same thing is
-   * known again after the end of the app.
-   */
-  secret?(what: T): unknown
-  /** There is only one, as with a profile: nobody is asked before it goes out again. */
-  overwrites?: boolean
+  /** There can be only one, as with a profile: the server replaces the one before, or refuses a second. Nobody is asked before it goes out again. */
+  single?: boolean
+  /** What it is written in, if that outlasts page and app. The doubt does so too then, so keep phone numbers and the like out of `what`. */
+  box?: Box<T>
   /** What the sending is called; "提交" unless it says otherwise. */
   verb?: string
 }
 
-/** Answers true once the server has it. */
-/** One that is handed in without any details takes no argument. */
-export type HandIn<T> = Action<[void] extends [T] ? [what?: T] : [what: T], true>
+interface Box<T> {
+  /** Such as `comment:12`; nothing while it is closed. */
+  name(): string | undefined
+  /** The server has `what`: it leaves the box. What was written since stays. */
+  empty(what: T): unknown
+}
+
+/** Answers true once the server has it. One that is handed in without any details takes no argument. */
+export type HandIn<T> = Action<[void] extends [T] ? [what?: T] : [what: T], true> & {
+  /**
+   * Clears up what is in doubt, so that the next tap is a new thing. A box does so by itself whenever it is seen again;
+   * what can be done twice by the same tap needs it too.
+   */
+  look(): Promise<void>
+}
 
 /** How long the server is asked for an attempt whose answer was lost. */
 const PATIENCE_MS = 10_000
+/** Nobody waits longer for what is only of use if the answer gets lost. */
+const LOOK_MS = 3000
 /** Uploads and calls that hear of the end settle by themselves, and know best whether anything went out. */
 const SETTLING_MS = 300
 
@@ -55,151 +62,147 @@ const words = (verb: string) => ({
   stopped: `已停止，还没有${verb}`,
   // It was out already, and a slow server may still take it in.
   unheard: `已停止等待，暂时还没有${verb}成功，请稍后再看看`,
+  arrivedBefore: `上一次已经${verb}成功`,
+  mayHaveArrived: `上一次可能已经${verb}成功，请先查看一下`,
 })
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
-const printOf = (what: unknown) => digest(JSON.stringify(what))
 
 /**
  * Hands something in once, and the member knows it. Fast fingers, lost answers, second copies that the server refuses
  * and the back key are looked after here. In setup:
  *
  *     const publish = useHandIn({
- *       about: () => `comment:${postId}`,
+ *       box: { name: () => `comment:${postId}`, empty: (text) => taken('done', text) },
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
  *       ...newAmong({ shown: () => comments.rows.value, fetch, key, is: (row, text) => row.mine && row.text === text }),
  *       done: () => toast('发布成功'),
  *     })
  *
- * "失败" is left to the server's own refusals. What was typed stays until `done`.
+ * After a lost answer the thing is in doubt. The same thing then goes out again only if the server doesn't have it; of
+ * another one the member is asked, and "取消" sends nothing. "失败" is left to the server's own refusals.
  */
 export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInOptions<T, R, B>): HandIn<T> {
-  const {
-    send,
-    arrived,
-    before,
-    done,
-    had,
-    refused,
-    about,
-    row,
-    untilGone,
-    secret,
-    overwrites,
-    verb = '提交',
-  } = options
+  const { send, arrived, before, done, refused, single, box, row, untilGone, verb = '提交' } = options
   const page = usePage()
   const say = words(verb)
 
-  /** Secrets, which storage never sees. */
-  const own = new Map<unknown, Attempt<T, B>>()
-  function earlierOf(what: T): Attempt<T, B> | undefined {
-    const held = own.get(row?.(what))
-    if (held || !about) return held
-    if (!secret) return attemptAt<T, B>(about(what))
-    const kept = attemptAt<string, B>(about(what))
-    return kept?.what === printOf(secret(what)) ? { ...kept, what } : undefined
+  /** What has no box is in doubt as long as its page lives; by its row. */
+  const unboxed = new Map<unknown, Attempt<T, B>>()
+  const unboxedDoubt = (key: unknown): Doubt<T, B> => ({
+    get: () => unboxed.get(key),
+    set: (attempt) => void unboxed.set(key, attempt),
+    clear: () => void unboxed.delete(key),
+  })
+  function doubtOf(what: T) {
+    const name = box?.name()
+    return name === undefined ? unboxedDoubt(row?.(what)) : doubtAbout<T, B>(name)
   }
-  async function note(what: T) {
-    const attempt = { what, before: (await before?.(what)) as B, since: Date.now() }
-    if (!about || secret) own.set(row?.(what), attempt)
-    const forget = about && noteAttempt(about(what), secret ? { ...attempt, what: printOf(secret(what)) } : attempt)
-    return {
-      attempt,
-      forget() {
-        forget?.()
-        own.delete(row?.(what))
-      },
-    }
-  }
-  function settled(what: T) {
-    if (about) endAttempt(about(what))
-    own.delete(row?.(what))
+  function allDoubts() {
+    const name = box?.name()
+    return name === undefined ? [...unboxed.keys()].map(unboxedDoubt) : [doubtAbout<T, B>(name)]
   }
 
-  /** Whether the server has it; nothing where it can't tell. Fails where it can't be reached. */
-  async function ask(attempt: Attempt<T, B>): Promise<boolean | undefined> {
-    if (!arrived) return undefined
+  /** Whether the server has it; nothing where that can't be learned. */
+  async function ask({ what, before }: Attempt<T, B>): Promise<boolean | undefined> {
     try {
-      return await withTimeout(
-        arrived(attempt.what, attempt.before as B),
-        PATIENCE_MS,
-        new RequestError(say.unknown, { lost: true }),
-      )
+      return await withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
     } catch (error) {
-      if (isRefusal(error)) return undefined
-      throw error instanceof RequestError && error.handled ? error : new RequestError(say.unknown)
+      if (error instanceof RequestError && error.handled) throw error // the app as a whole is led elsewhere
+      return undefined
     }
   }
 
-  /** The server has it, with or without an answer to show for it. */
-  interface Taken {
-    what: T
-    answer?: R
-  }
-  function taken(what: T, answer?: R): Taken {
-    settled(what)
-    return { what, answer }
+  async function lookBefore(what: T): Promise<B | undefined> {
+    try {
+      return await withTimeout(Promise.resolve(before?.(what)), LOOK_MS, new Error(say.unknown))
+    } catch {
+      return undefined
+    }
   }
 
-  /** Clears up the attempt before. Answers nothing where `what` still has to go out. */
-  async function clearUp(earlier: Attempt<T, B>, what: T): Promise<Taken | undefined> {
-    const there = await ask(earlier)
-    if (there === false) return undefined
-    if (there && same(earlier.what, what)) return taken(what)
+  /** Nothing goes out unless the member says so. */
+  async function confirmAnother(there?: boolean) {
     const { confirmed } = await dialog({
       title: '温馨提示',
-      text: there
-        ? `刚才的内容已经${verb}成功，现在的内容有改动。要再${verb}一次吗？`
-        : `上一次可能已经${verb}成功。请先查看一下，确定要再${verb}一次吗？`,
+      text: `${there ? say.arrivedBefore : say.mayHaveArrived}。要再${verb}一次吗？`,
       confirmText: `再次${verb}`,
       showCancel: true,
     })
-    if (confirmed) return undefined
-    if (there) return taken(earlier.what)
-    throw new RequestError('', { told: true })
+    if (!confirmed) throw new RequestError('', { told: true })
   }
 
-  async function handIn(what: T, stop: AbortController): Promise<Taken> {
-    const earlier = overwrites ? undefined : earlierOf(what)
-    const found = earlier && (await clearUp(earlier, what))
-    if (found) return found
-    const { attempt, forget } = await note(what)
-    let answer: R
+  /** Answers what the server says, if it says anything. Fails unless the server has `what`. */
+  async function handIn(what: T, doubt: Doubt<T, B>, { signal }: AbortController): Promise<R | undefined> {
+    const earlier = doubt.get()
+    const again = earlier && same(earlier.what, what)
+    if (earlier && (again || !single)) {
+      const there = await ask(earlier)
+      if (there && again) return undefined
+      if (there !== false && !single) await confirmAnother(there)
+    }
+    const attempt = { what, before: await lookBefore(what), since: Date.now() }
+    if (signal.aborted) throw new RequestError(say.stopped)
+    doubt.set(attempt)
     try {
-      answer = await untilStopped(send(what, stop.signal), stop.signal)
+      return await untilStopped(send(what, signal), signal)
     } catch (error) {
       if (error instanceof RequestError && error.lost) {
-        if (error.handled) throw error // the app as a whole is led elsewhere; the next try asks
+        if (error.handled) throw error // the next try asks
+        if (signal.aborted) throw new RequestError(say.unheard)
         const there = await ask(attempt)
-        if (there) return taken(what)
-        throw new RequestError(there === false ? (stop.signal.aborted ? say.unheard : say.unsent) : say.unknown)
+        if (there) return undefined
+        throw new RequestError(there === false ? say.unsent : say.unknown)
       }
-      forget()
-      // On its tabs iOS lets a guest browse on without a word, but here somebody waits for one.
-      if (error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED && isLoggedIn()) void renewLogin()
-      if (stop.signal.aborted) throw new RequestError(say.stopped)
-      if (!isRefusal(error)) throw error
-      if (await had?.(error, what)) {
+      // A refused second copy says that the first has arrived, if the server's records agree.
+      const there = again && isRefusal(error) ? await ask(earlier) : undefined
+      if (there) {
         feedback.toast = undefined // the server's "no" would lie over our "yes"
-        return taken(what)
+        return undefined
       }
-      await refused?.(error, what)
+      if (earlier && there === undefined) doubt.set(earlier)
+      else doubt.clear()
+      // On its tabs iOS lets a guest browse on without a word, but here somebody waits for one.
+      if (error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED)
+        void (isLoggedIn() ? renewLogin() : openLogin())
+      if (signal.aborted) throw new RequestError(say.stopped)
+      if (isRefusal(error)) await refused?.(error, what)
       throw error
     }
-    return taken(what, answer)
   }
 
-  return useAction(
+  const action = useAction(
     async (what: T) => {
       const stop = new AbortController()
       const release = holdPage(page, verb, stop)
-      const { what: handedIn, answer } = await handIn(what, stop).finally(release)
-      await done(handedIn, answer)
+      const doubt = doubtOf(what)
+      const answer = await handIn(what, doubt, stop).finally(release)
+      doubt.clear()
+      await box?.empty(what)
+      await done(what, answer)
       return true
     },
     { untilGone, row },
-  ) as unknown as HandIn<T>
+  )
+
+  async function look() {
+    await null // in setup, what `arrived` needs may be declared further down
+    if (action.running.value || !isLoggedIn()) return
+    for (const doubt of allDoubts()) {
+      const earlier = doubt.get()
+      const there = earlier && (await ask(earlier).catch(() => undefined))
+      if (!there || doubt.get()?.since !== earlier.since) continue
+      doubt.clear()
+      await box?.empty(earlier.what)
+      toast(say.arrivedBefore)
+    }
+  }
+  if (box) {
+    watch(box.name, look, { immediate: true })
+    onReturn(look)
+  }
+
+  return Object.assign(action, { look }) as unknown as HandIn<T>
 }
 
 /** The answer, or a lost one soon after the member has given up waiting. */
@@ -232,8 +235,9 @@ export function holdPage(page: Page, verb: string, stop: AbortController): () =>
     asking = false
     if (confirmed) stop.abort()
   }
-  const hold = () => {
-    if (!asking && !stop.signal.aborted) void ask()
+  function hold() {
+    if (stop.signal.aborted) return false // they have said that they want to leave
+    if (!asking) void ask()
     return true
   }
   page.backPress.push(hold)

@@ -71,7 +71,10 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   const answered = ref(false)
   const toTop = ref(0)
   let round = 0
+  /** None after a reload that failed. */
   let page = 0
+  /** As many pages as the last reload has asked for. */
+  let asked = 1
   let filter = options.filter?.() as F
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
@@ -123,7 +126,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const before = JSON.stringify(filter)
     filter = options.filter?.() as F
     const stays = !clear && !up && JSON.stringify(filter) === before
-    const places = stays ? Math.max(1, Math.ceil(rows.value.length / size)) : 1
+    asked = stays ? Math.max(1, Math.ceil(rows.value.length / size)) : 1
     page = 0
     removed.clear()
     if (clear) {
@@ -131,7 +134,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       answered.value = ended.value = false
     }
     if (up) toTop.value++
-    await fetchPage(1, ++round, places)
+    await fetchPage(1, ++round, asked)
   }
 
   onScopeDispose(() => {
@@ -156,8 +159,10 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     toTop,
     reload,
     empty: computed(() => answered.value && rows.value.length === 0),
-    more: async () => {
-      if (!busy.value && !ended.value) await fetchPage(Math.max(1, page + 1 - Math.ceil(slipped / size)), round)
+    async more() {
+      if (busy.value || ended.value) return
+      if (page === 0) await fetchPage(1, round, asked)
+      else await fetchPage(Math.max(1, page + 1 - Math.ceil(slipped / size)), round)
     },
     update: (id, change) =>
       edit((all) =>

@@ -4,7 +4,7 @@ import type { TextVerdict } from '@/apis/records/common'
 import { toast } from '@/platform/feedback'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
-import { useHandIn, type HandIn, type HandInOptions } from './useHandIn'
+import { useHandIn, type HandInOptions } from './useHandIn'
 import { useRecord, type RecordState } from './useRecord'
 
 /** The draft that the server keeps of a text, with the words for which it refused it. */
@@ -13,9 +13,11 @@ export interface Staged {
   words?: string[] | null
 }
 
-export interface WriterOptions<R, B> extends Omit<HandInOptions<string, R, B>, 'about' | 'row'> {
+export interface WriterOptions<R, B> extends Omit<HandInOptions<string, R, B>, 'box' | 'row'> {
   /** Names what is written about, such as `comment:12`; nothing while no box is open. */
   about(): string | undefined
+  /** What goes out with the text: pictures, a forum. Other pictures make another post, also under the same words. */
+  beside?: { chosen(): unknown; clear(): void }
   staged?(): Promise<Staged | null | undefined>
   /** Why the text can't go yet, in words for the member. */
   hindrance?(text: string): string | undefined
@@ -37,6 +39,11 @@ export interface Writer extends Pick<Draft<string>, 'offered' | 'swap' | 'dismis
   locked: Readonly<Ref<boolean>>
 }
 
+interface Written {
+  text: string
+  beside?: unknown
+}
+
 /** For servers that answer a refused text with a verdict in place of a refusal. */
 export const refusedFor = (words?: string[] | null) =>
   new RequestError('该内容含有敏感词', { code: RESPONSE_CODE.REFUSED_WORDS, data: { words } })
@@ -49,7 +56,7 @@ export function passVerdict(verdict?: TextVerdict | null) {
  * and never overwrites it, refused words are shown, and it arrives once (see `useHandIn`).
  */
 export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, B>): Writer {
-  const { about, staged: fetchStaged, hindrance, save: stage, saved, done, refused: react, ...sending } = options
+  const { about, beside, staged: fetchStaged, hindrance, save: stage, saved } = options
   const draft = useDraft(about, () => '')
   const { value: text, offered, swap, dismiss, unkept, clear, taken, meet } = draft
   const refused = shallowRef<{ text: string; words?: string[] | null }>()
@@ -65,12 +72,10 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   function showWords({ text: kept = '', words }: Staged) {
     if (words?.length && kept.trim() === text.value.trim()) refused.value = { text: kept, words }
   }
-  /** The server's draft is then the very text that stands here. */
-  let explaining = false
   watch(
     staged.data, // also after a retry or a login
     (found) => {
-      if (!found || explaining) return
+      if (!found) return
       meet(found.text ?? '')
       showWords(found)
     },
@@ -78,27 +83,38 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   )
   watch(about, open, { immediate: true })
 
-  /** A server that only says no names the words in the draft that it has kept. */
+  /** The refused text is the server's draft now. A server that only says no names the words there. */
   async function explain(refusal: RequestError, sent: string) {
     if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) return
     const { words } = (refusal.data ?? {}) as { words?: string[] }
-    explaining = true
-    refused.value = { text: sent, words: words ?? (await staged.reload())?.words }
-    explaining = false
+    if (words) refused.value = { text: sent, words }
+    const kept = fetchStaged && (await staged.reload())
+    refused.value = { text: sent, words: words ?? kept?.words }
   }
 
-  const handIn: HandIn<string> = useHandIn<string, R, B>({
-    ...sending,
-    about: () => about() ?? '',
-    async refused(refusal, sent) {
-      await react?.(refusal, sent)
+  const { verb, untilGone, single, before, arrived } = options
+  const handIn = useHandIn<Written, R, B>({
+    verb,
+    untilGone,
+    single,
+    box: {
+      name: about,
+      empty({ text: sent }) {
+        refused.value = undefined
+        taken('done', sent)
+        beside?.clear()
+      },
+    },
+    before: before && (({ text: sent }) => before(sent)),
+    arrived: arrived && (({ text: sent }, known) => arrived(sent, known)),
+    send: ({ text: sent }, signal) => options.send(sent, signal),
+    async refused(refusal, { text: sent }) {
+      await options.refused?.(refusal, sent)
       await explain(refusal, sent)
     },
-    done(sent, answer) {
-      gone.value = Boolean(sending.untilGone)
-      refused.value = undefined
-      taken('done', sent)
-      return done(sent, answer)
+    done({ text: sent }, answer) {
+      gone.value = Boolean(untilGone)
+      return options.done(sent, answer)
     },
   })
 
@@ -106,7 +122,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     const sent = text.value.trim()
     const why = hindrance?.(sent)
     if (why) return void toast(why)
-    return handIn(sent)
+    return handIn({ text: sent, beside: beside?.chosen() })
   })
   /** While a page waits to be left, a second tap saves only what has changed. */
   let kept: string | undefined
@@ -119,7 +135,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
       if (error instanceof RequestError) await explain(error, sent)
       throw error
     }
-    taken('saved', sent)
+    taken('draft', sent)
     if (!sent) refused.value = undefined
     kept = sent
     if (!saved) toast('草稿保存成功')

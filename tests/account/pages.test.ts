@@ -161,7 +161,6 @@ test('a binding that is turned down stores nothing and may be tried again; a goo
   Object.assign(form, { telNumber: '13912345678', codeNumber: '1234' })
   void confirm()
   await answer('bindTel', { flag: false, promptMessage: '已被绑定' })
-  await reply('settings', { code: 1, msg: '请先绑定手机号' })
   expect([said(), session.isBindTel, session.userinfo.telephone]).toEqual(['已被绑定', 0, undefined])
 
   void confirm()

@@ -31,13 +31,14 @@ function server(loses: boolean[] = [], reaches = [true, true]) {
   }
 }
 
-function form(one: ReturnType<typeof server>, secret = false) {
+/** A comment box, or with `boxed: false` a form that ends with its page. */
+function form(one: ReturnType<typeof server>, { boxed = true } = {}) {
   const done = vi.fn()
+  const empty = vi.fn()
   const shown = [...one.rows]
   const setup = () =>
     useHandIn({
-      about: () => 'comment:1',
-      secret: secret ? (text: string) => text : undefined,
+      box: boxed ? { name: () => 'comment:1', empty } : undefined,
       send: (text: string) => one.add(text),
       ...newAmong({
         shown: () => shown,
@@ -47,7 +48,12 @@ function form(one: ReturnType<typeof server>, secret = false) {
       }),
       done,
     })
-  return { done, setup }
+  return { done, empty, setup }
+}
+/** Waits for the question, and answers it. */
+async function settle(confirmed: boolean) {
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].settle({ confirmed, value: '' })
 }
 
 test('a lost answer to what arrived is a success, also beside an older twin', async () => {
@@ -81,57 +87,77 @@ test('what did not arrive is said, and the next tap sends it', async () => {
   expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
 })
 
-test.each([false, true])(
-  'a doubt outlives the page: the next tap asks before it sends (secret: %s)',
-  async (secret) => {
-    const one = server([true])
-    const { done, setup } = form(one, secret)
-    one.list.mockRejectedValueOnce(LOST())
-    await (
-      await onPage(setup)
-    )('你好')
-    expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, '网络异常，暂时不知道是否提交成功，请稍后再试'])
-    expect(JSON.stringify(localStorage).includes('你好')).toBe(!secret)
+const UNKNOWN = '网络异常，暂时不知道是否提交成功，请稍后再试'
 
-    await (
-      await onPage(setup)
-    )('你好')
-    expect([one.rows.length, done.mock.calls.length]).toEqual([2, 1])
-  },
-)
-
-test('whoever has changed a text that arrived meanwhile is asked whether it goes out as well', async () => {
+test('a box that is seen again lets go of what has arrived, and the same once more is a new thing', async () => {
   const one = server([true])
-  const { done, setup } = form(one)
+  const { done, empty, setup } = form(one)
   one.list.mockRejectedValueOnce(LOST())
+  await (
+    await onPage(setup)
+  )('你好')
+  expect([done.mock.calls.length, empty.mock.calls.length, feedback.toast?.text]).toEqual([0, 0, UNKNOWN])
+
   const send = await onPage(setup)
+  await vi.waitFor(() => expect(empty).toHaveBeenCalledWith('你好'))
   await send('你好')
-  const second = send('你好！')
-  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-  feedback.dialogs[0].settle({ confirmed: false, value: '' })
-  await second
-  expect([one.rows.length, done.mock.calls.map(([text]) => text)]).toEqual([2, ['你好']])
+  expect([one.rows.length, done.mock.calls.length, feedback.dialogs.length]).toEqual([3, 1, 0])
 })
 
 test.each([
-  ['已提交', 1],
-  ['内容不合适', 0],
-])('the refusal "%s" counts as a success %i times', async (msg, times) => {
-  const done = vi.fn()
-  const send = await onPage(() =>
-    useHandIn({ send: (_: void) => Promise.reject(refusal(msg)), had: (why) => why.msg === '已提交', done }),
-  )
-  await send()
-  expect(done).toHaveBeenCalledTimes(times)
+  ['the same, which has arrived', '你好', undefined, undefined, 2, ['你好']],
+  ['the same while nobody can tell, and "取消"', '你好', LOST(), false, 2, []],
+  ['the same while nobody can tell, and "再次提交"', '你好', LOST(), true, 3, ['你好']],
+  ['another thing, and "取消"', '你好！', undefined, false, 2, []],
+  ['another thing, and "再次提交"', '你好！', undefined, true, 3, ['你好！']],
+])('while something is in doubt: %s', async (_, text, failure, answer, there, handedIn) => {
+  const one = server([true])
+  const { done, setup } = form(one, { boxed: false })
+  one.list.mockRejectedValueOnce(LOST())
+  const send = await onPage(setup)
+  await send('你好')
+  if (failure) one.list.mockRejectedValueOnce(failure)
+  const second = send(text)
+  if (answer !== undefined) await settle(answer)
+  await second
+  expect([one.rows.length, done.mock.calls.map(([sent]) => sent)]).toEqual([there, handedIn])
 })
 
-test('what overwrites goes out again without a question, and a refusal may be looked into', async () => {
-  const send = vi.fn().mockRejectedValueOnce(LOST()).mockRejectedValueOnce(refusal('验证码错误'))
+test.each([
+  ['this same thing was in doubt, and stands there', '早', '早', 1],
+  ['the one before stands there', '早', '早上好', 0],
+  ['another phone was first', '', '早', 0],
+])('of what there can be only one, a refused second copy: %s', async (_, first, second, times) => {
+  let record = first || '晚安'
   const done = vi.fn()
-  const save = await onPage(() => useHandIn({ send, overwrites: true, had: () => Promise.resolve(true), done }))
-  await save('男')
-  await save('女')
-  expect([send.mock.calls.length, done.mock.calls, feedback.dialogs.length]).toEqual([2, [['女', undefined]], 0])
+  const refused = vi.fn()
+  const arrived = vi.fn(async (text: string) => record === text)
+  const send = vi.fn().mockRejectedValue(refusal('已提交'))
+  const handIn = await onPage(() => useHandIn<string>({ single: true, send, arrived, refused, done }))
+  if (first) {
+    send.mockRejectedValueOnce(LOST())
+    arrived.mockRejectedValueOnce(LOST()).mockRejectedValueOnce(LOST())
+    await handIn(first)
+  }
+  await handIn(second)
+  expect([done.mock.calls.length, refused.mock.calls.length, feedback.dialogs.length]).toEqual([times, 1 - times, 0])
+})
+
+test('no look at the records stops a sending', async () => {
+  const rows = [null, {}, { id: 3, text: '你好' }] as Array<{ id: number; text: string }>
+  const send = vi.fn(async (_: string) => 1)
+  const done = vi.fn()
+  const odd = {
+    key: ({ id }: { id: number }) => id,
+    is: (row: { id: number; text: string }, text: string) => row.text.trim() === text,
+  }
+  for (const shown of [() => rows, () => ({}) as typeof rows, () => Promise.reject(LOST())]) {
+    const handIn = await onPage(() =>
+      useHandIn({ send, done, ...newAmong({ shown, fetch: async () => rows, ...odd }) }),
+    )
+    await handIn('你好')
+  }
+  expect([send.mock.calls.length, done.mock.calls.length]).toEqual([3, 3])
 })
 
 test.each([
@@ -142,16 +168,17 @@ test.each([
   const send = await onPage(() =>
     useHandIn({
       send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(end))),
-      arrived: () => Promise.resolve(false),
+      arrived: () => new Promise(() => {}),
       done,
     }),
   )
   const sent = send()
+  await wait(0)
   expect(holdsBack()).toBe(true)
-  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  await settle(true)
+  expect(holdsBack()).toBe(false)
   await sent
-  expect([done.mock.calls.length, feedback.toast?.text, holdsBack()]).toEqual([0, says, false])
+  expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, says])
 })
 
 test('once the server has it, the back key is free while the page still refreshes', async () => {
@@ -165,7 +192,7 @@ test('a refused login leaves no doubt behind', async () => {
   Object.assign(session, { userinfo: { userId: 7 } })
   const send = await onPage(() =>
     useHandIn({
-      about: () => 'suggestion:1',
+      box: { name: () => 'suggestion:1', empty: vi.fn() },
       async send(_: void) {
         endSession('refused')
         throw new RequestError('', { code: 403, handled: true })
@@ -194,11 +221,35 @@ test('a text stays on the phone until it is taken, and meets the draft of anothe
   const second = await onPage(setup)
   expect(second.value.value).toBe('昨天存的草稿，接着写')
   second.meet('昨天存的草稿')
-  expect(second.offered.value).toBeUndefined()
+  expect(second.offered.value).toBe('我')
   second.taken('done', '昨天存的草稿，接着写')
   await wait(0)
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual([])
   expect((await onPage(setup)).value.value).toBe('')
+})
+
+test('both drafts stay until one is dismissed or sent, however often they are swapped', async () => {
+  const setup = () =>
+    useDraft(
+      () => 'post',
+      () => '',
+    )
+  const texts = ({ value, offered }: ReturnType<typeof setup>) => [value.value, offered.value]
+  const first = await onPage(setup)
+  first.value.value = '我写的'
+  first.meet('昨天存的草稿')
+  first.swap()
+  first.swap()
+  const second = await onPage(setup)
+  second.meet('昨天存的草稿')
+  expect(texts(second)).toEqual(['我写的', '昨天存的草稿'])
+
+  second.taken('draft', '我写的') // in the place of the other one
+  const third = await onPage(setup)
+  third.meet('我写的')
+  expect(texts(third)).toEqual(['我写的', '昨天存的草稿'])
+  third.dismiss()
+  expect(texts(await onPage(setup))).toEqual(['我写的', undefined])
 })
 
 test('a form stays on the phone without its phone number', async () => {

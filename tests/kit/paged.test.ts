@@ -72,3 +72,20 @@ test.each([
   await list.reload({ toTop: true })
   expect(list.rows.value).toEqual([0, 1])
 })
+
+test('after a refresh that failed, trying again brings back as many rows as there were', async () => {
+  let offline = false
+  const load = async ({ page, size }: { page: number; size: number }) => {
+    if (offline) throw new RequestError('网络异常')
+    return Array.from({ length: size }, (_, place) => (page - 1) * size + place)
+  }
+  const list = effectScope().run((): Paged<number> => usePaged({ size: 2, key: (row) => row, load }))!
+  await Promise.resolve()
+  await list.more()
+  await list.more()
+  offline = true
+  await list.reload()
+  offline = false
+  await list.more()
+  expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
+})

@@ -78,14 +78,14 @@ test('the answer sets the mode; the filter 0 is sent, and "all" is not', async (
 
 test('a refusal with the silent code is told, and an application goes out once', async () => {
   const { apply, enter } = await onPage(() => ({
-    apply: useApplication(() => ({ rewardType: 2 })),
+    apply: useApplication(),
     enter: useWithdrawalEntry(Boolean),
   }))
   const here = currentRoute()
   void enter({ balance: 100, minimum: 100 })
   await answer('ifCanWithdrawal', false)
-  void apply()
-  void apply()
+  void apply({ rewardType: 2 })
+  void apply({ rewardType: 2 })
   await reply('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
   expect([feedback.toast?.text, waiting(), currentRoute(), apply.running.value]).toEqual([
     '请先绑定微信',
@@ -96,8 +96,8 @@ test('a refusal with the silent code is told, and an application goes out once',
 })
 
 test('an application that is filed while its page is covered shows its result on the return', async () => {
-  const apply = await onPage(() => useApplication(() => ({ rewardType: 2 })))
-  void apply()
+  const apply = await onPage(() => useApplication())
+  void apply({ rewardType: 2 })
   void push(INCOME)
   await pass(1000)
   await answer('applyWithdrawal')

@@ -13,9 +13,11 @@ export interface Written {
 
 type Known = Array<string | number> | undefined
 
-interface PostEditorOptions<R> extends Omit<WriterOptions<R, Known>, 'about' | 'send' | 'hindrance'> {
+interface PostEditorOptions<R> extends Omit<WriterOptions<R, Known>, 'about' | 'beside' | 'send' | 'hindrance'> {
   /** Names the post for the text that stays on the phone: `post`, `checkIn:12`. */
   about: string
+  /** What else decides where it goes, such as the forum. */
+  choices?(): unknown
   /** What is missing, in words for the member; nothing once it may be sent. */
   lacks(has: Written): string | undefined
   /** `imgList` is empty without pictures. */
@@ -43,7 +45,7 @@ export interface Editor extends Writer {
  * After a lost answer it is looked for among the member's own posts; what doesn't go there names its own `arrived`.
  */
 export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Editor {
-  const { about, lacks, send, done, inPlace = false, albumNotice, verb = '发布', leave, ...rest } = options
+  const { about, choices, lacks, send, done, inPlace = false, albumNotice, verb = '发布', leave, ...rest } = options
   const cover = useCover()
   const pictures = usePictures({ gate: () => passGate(), albumNotice })
   const posted = earlyRows(ownPosts)
@@ -60,6 +62,10 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
     verb,
     untilGone: true,
     about: () => about,
+    beside: {
+      chosen: () => [pictures.files.value.map(({ path }) => path), choices?.()],
+      clear: () => pictures.files.value.forEach(pictures.remove),
+    },
     hindrance: () => (inPlace && refused.value ? '请先修改标出的内容' : lacks(has.value)),
     async send(text, signal) {
       const uncover = cover(`${verb}中...`)

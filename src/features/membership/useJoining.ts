@@ -126,8 +126,8 @@ export function useJoining<R>(options: JoiningOptions<R>): Joining {
   }
 
   const upgrade = useHandIn({
-    about: () => 'upgrade',
     verb: '升级',
+    single: true,
     send: (_: void, signal) => buyFreeVip({}, { signal }).finally(cover('正在加载')),
     arrived: async () => has(required(await record.reload()), VIP_PRODUCT),
     async done() {

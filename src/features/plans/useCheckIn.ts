@@ -1,7 +1,7 @@
 import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
 import { newAmong, useAction, useCover, useHandIn } from '@/habits'
-import { push } from '@/navigation'
+import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { today } from '@/store/today'
 import { listOf } from '@/utils/lists'
@@ -32,9 +32,6 @@ interface CheckIn {
 export const ownCheckIns = async (planId: PlanId, type?: number) =>
   listOf(await getUserPlanLog({ dataTime: today.value, planId, type }))
 
-/** How a server refuses the second check-in of a day. */
-export const saysCheckedIn = ({ msg }: { msg: string }) => msg.includes('已打卡')
-
 /** A tap on a plan's check-in button. */
 export function useCheckIn({ done, refused, covered, open = push }: CheckInOptions) {
   const cover = useCover()
@@ -42,7 +39,6 @@ export function useCheckIn({ done, refused, covered, open = push }: CheckInOptio
   const send = useHandIn({
     verb: '打卡',
     row: ({ planId }) => planId,
-    about: ({ planId }) => `checkIn:${planId}:withoutPhotos`,
     ...newAmong<CheckIn, { id: number }>({
       shown: ({ planId, type, again }) => (again ? ownCheckIns(planId, type).catch(() => undefined) : []),
       fetch: ({ planId, type }) => ownCheckIns(planId, type),
@@ -57,13 +53,13 @@ export function useCheckIn({ done, refused, covered, open = push }: CheckInOptio
         uncover?.()
       }
     },
-    had: saysCheckedIn,
     refused,
     done({ planId }) {
       toast('打卡成功')
       return done(planId)
     },
   })
+  onReturn(send.look) // the same tap may mean the next check-in by now
 
   return useAction(
     async (planId: PlanId, plan: Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload' | 'type'>) => {

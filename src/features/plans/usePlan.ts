@@ -45,8 +45,8 @@ export function usePlan(type: PlanType) {
   const isOwner = computed(() => !shared || Boolean(record.data.value?.isCreate))
   const verb = () => (isOwner.value ? '删除' : '移除')
   const leave = useHandIn({
-    about: () => `leavePlan:${planId}`,
     verb: '移除',
+    single: true,
     send: (_: void, signal) => deletePlan({ cateId: record.data.value?.cateId, planId }, { signal }),
     async arrived() {
       const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}

@@ -87,6 +87,7 @@ export function useOrderOperations(changed: (change: Change, order: OrderId) => 
     const { verb, send, leads } = CHANGES[what]
     return useHandIn({
       verb,
+      single: true,
       row: ({ orderId }: OrderId) => orderId,
       async send({ orderId, orderState }, signal) {
         // Anything but a plain yes has changed nothing, and the server has said what there is to say.

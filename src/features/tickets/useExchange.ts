@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { useHandIn, useLater } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -12,33 +12,29 @@ interface Place {
   ticketType?: number
 }
 
-interface ExchangeOptions extends NamedRun {
-  /** Trades the voucher in. Answers the place, or what a refusal leads to. */
-  send(signal: AbortSignal): Promise<Place | (() => unknown)>
+interface ExchangeOptions<T> extends NamedRun {
+  /** Trades the voucher in for a place in the name of `whom`. Answers the place, or what a refusal leads to. */
+  send(whom: T, signal: AbortSignal): Promise<Place | (() => unknown)>
   refused?(): unknown
 }
 
 /** A voucher becomes a place in a class. It is used up by that, so a second try would only be told that there is none. */
-export function useExchange({ send, refused, ...run }: ExchangeOptions) {
+export function useExchange<T = void>({ send, refused, ...run }: ExchangeOptions<T>) {
   const later = useLater()
 
-  async function trade(_: void, signal: AbortSignal): Promise<Place | undefined> {
-    const answer = await send(signal)
-    if (typeof answer !== 'function') return answer
-    if (await isSignedUp(run).catch(() => false)) return undefined
-    answer()
-    throw new RequestError('', { told: true })
-  }
-
-  return useHandIn({
-    about: () => `exchange:${run.activityId}`,
+  return useHandIn<T, Place>({
     verb: '报名',
+    single: true,
     untilGone: true,
-    send: trade,
-    refused,
-    had: () => isSignedUp(run).catch(() => false),
+    async send(whom, signal) {
+      const answer = await send(whom, signal)
+      if (typeof answer !== 'function') return answer
+      // This refusal comes as an answer.
+      throw new RequestError('', { code: RESPONSE_CODE.SUCCESS, data: answer, told: true })
+    },
+    refused: ({ data }) => (typeof data === 'function' ? data() : refused?.()),
     arrived: () => isSignedUp(run),
-    done(_: void, place) {
+    done(_, place) {
       toast('报名成功')
       if (!place) return later(1500, () => replace(OWN_TICKETS))
       storage.remove('payOrderNo')

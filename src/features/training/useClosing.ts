@@ -14,7 +14,7 @@ export const useClosing = <T extends { orderNo?: string }>({ open, ...closing }:
   useHandIn({
     ...closing,
     verb: '取消',
-    about: ({ orderNo }: T) => `closing:${orderNo}`,
+    single: true,
     async arrived({ orderNo }) {
       const found = await open().catch((error) => {
         if (isRefusal(error)) return undefined // there is none

@@ -1,5 +1,5 @@
 import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/growth'
-import { isRefusal, required, type Fields } from '@/apis/http'
+import { isRefusal, RequestError, required, type Fields } from '@/apis/http'
 import { useAction, useHandIn, useLater } from '@/habits'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -38,15 +38,18 @@ export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => 
 }
 
 /**
- * Files an application; the result takes the page's place, at the latest when the member is back on it. Names and
- * accounts are read as it goes out, because what is handed in lies in storage while its answer is in doubt.
+ * Files an application; the result takes the page's place, at the latest when the member is back on it. `obstacle` is
+ * looked at only as a new one goes out: one that has arrived unheard leaves no balance behind.
  */
-export function useApplication(details: () => Fields) {
+export function useApplication(obstacle: () => string = () => '') {
   const later = useLater()
   return useHandIn({
-    about: () => 'withdrawal',
     verb: '提现',
-    send: (_: void, signal) => applyWithdrawal(details(), { ...QUIET, signal }).catch(tellRefusal),
+    single: true,
+    async send(details: Fields, signal) {
+      if (obstacle()) throw new RequestError(obstacle())
+      return applyWithdrawal(details, { ...QUIET, signal }).catch(tellRefusal)
+    },
     // There is one at a time, and the server locks the money until it has been reviewed.
     arrived: async () => Boolean(required(await myReward()).locked),
     done: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),

@@ -104,8 +104,7 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   const attach = useHandIn({
     send: (entered: Entered, signal) => ATTACH[mode === 'change' ? 'change' : 'bind'](entered, signal),
     arrived: ({ phone }) => isOwn(phone),
-    // A code that was used up by an attempt before this one.
-    had: (_, { phone }) => isOwn(phone),
+    single: true,
     done: ({ phone }) => finish(phone),
     verb: mode === 'change' ? '修改' : '绑定',
   })

@@ -62,8 +62,8 @@ export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, u
 
   const justClaimed = ref(false)
   const collect = useHandIn({
-    about: () => `package:${giftId}`,
     verb: '领取',
+    single: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
     arrived: () => isReceive({ giftId }).then(Boolean),
     async done() {

@@ -27,6 +27,7 @@ function useComments(log: Log, mayAnswer: () => boolean) {
     about: () => target.value && `checkInComment:${target.value.id}`,
     before: (text) => timesSaid(target.value!, text),
     async arrived(text, before) {
+      if (before === undefined) return undefined
       const entry = await log.find(target.value!.id)
       return entry && timesSaid(entry, text) > before
     },

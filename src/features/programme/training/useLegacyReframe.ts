@@ -35,7 +35,7 @@ export function useLegacyReframe(query: Query) {
   const isThere = async () => isHandedInByNow(await scope())
 
   const handIn = useHandIn({
-    about: () => about,
+    single: true,
     async send(given: string[], signal) {
       const { activityId, ...content } = await scope()
       const fields = { ...homeworkParams({ activityId, ...content }), activityId, content: formatHomework(given) }
@@ -43,7 +43,6 @@ export function useLegacyReframe(query: Query) {
       if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS })
     },
     arrived: isThere,
-    had: () => isThere().catch(() => false),
     // The page opens without asking the server, so somebody from outside the period hears it only here.
     refused(refusal) {
       const outside = periodRefusal(errorCode(refusal), '')

@@ -14,13 +14,14 @@ interface CheckHandIn {
   whose: Whose
   /** Answers the new check's id. */
   send(check: Fields, signal: AbortSignal): Promise<number>
-  done(): unknown
+  /** The server has the check: what it was made of leaves the phone. */
+  empty(): unknown
   /** For the result page, beside the id. */
   query?: Params
 }
 
 /** Hands in a check and opens its result. After a lost answer it is looked for among the person's checks. */
-export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, done, query }: CheckHandIn) {
+export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, empty, query }: CheckHandIn) {
   const whose = formId === MAIN_FORM ? { fansId: '', friendId } : { id: formId }
   const fetch = () => getUserCheckList({ ...whose, pageNumber: 1, pageSize: 20 })
   const earlier = earlyRows(fetch)
@@ -35,7 +36,7 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
 
   let foundId: number | undefined
   return useHandIn({
-    about,
+    box: { name: about, empty },
     send,
     ...newAmong<Fields, UserCheckRecord>({
       shown: earlier.shown,
@@ -48,7 +49,6 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
     }),
     untilGone: true,
     done(_, id = foundId) {
-      done()
       checkId.value = id
     },
   })

@@ -59,6 +59,7 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
       return { ...now, shortVideoReplyList: now.showAll ? replies : replies.slice(0, FOLDED_REPLIES) }
     })
   }
+  const refreshReplies = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
   const row = ({ commentId }: Comment) => commentId
   const toggleReplies = useAction(
     async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
@@ -93,7 +94,7 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
     lit,
     hide,
     toggleReplies,
-    refreshReplies: ({ commentId }: Comment) => loadReplies(commentId).catch(() => undefined),
+    refreshReplies,
     async sortBy(chosen: (typeof SORTS)[number]) {
       sort.value = chosen
       await list.reload({ toTop: true })
@@ -123,13 +124,21 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
     removeReply: useHandIn({
       row: ({ replyId }: ShortVideoReply) => replyId,
       verb: '删除',
+      single: true,
       send: ({ replyId, selfIdentity }: ShortVideoReply, signal) =>
         deleteCircleReply({ commentId: replyId, type: selfIdentity ? REMOVAL.OWN : REMOVAL.SHIELD }, { signal }),
       async arrived({ replyId, commentId }) {
         const left = await newShortVideoReplyList({ commentId })
         return !left?.some((one) => one.replyId === replyId)
       },
-      done: ({ commentId }) => loadReplies(commentId),
+      done({ commentId, replyId }) {
+        list.update(commentId, (comment) => ({
+          ...comment,
+          replyTotal: Math.max(0, (comment.replyTotal ?? 0) - 1),
+          shortVideoReplyList: comment.shortVideoReplyList?.filter((one) => one.replyId !== replyId),
+        }))
+        return refreshReplies({ commentId })
+      },
     }),
   }
 }

@@ -21,6 +21,7 @@ export function usePost() {
 
   const editor = usePostEditor({
     about: 'post',
+    choices: () => forum.value?.forumId,
     lacks: (has) => lackOf(Number(forum.value?.forumId), has),
     async staged() {
       const found = await getLearningCircleDraft({}, { ignoreToast: true })

@@ -55,11 +55,18 @@ export function useCart() {
     if (await showModal({ texts: '确定清空当前所选择的有食物吗', confirmText: '确认' })) keep([])
   })
 
+  const leave = () => later(0, goOn)
   // No page takes a food off a day again, so it must not get there twice.
   const earlier = earlyRows(() => eatenOn(time))
   void earlier.look()
   const send = useHandIn({
-    about: () => `foods:${time}`,
+    box: {
+      name: () => `foods:${time}`,
+      empty(sent) {
+        const isSent = isAmong(sent)
+        keep(rows.value.filter((row) => !isSent(row)))
+      },
+    },
     ...newAmong<Portion[], FoodItem>({
       shown: earlier.shown,
       fetch: () => eatenOn(time),
@@ -82,13 +89,14 @@ export function useCart() {
       }
     },
     untilGone: true,
-    done(sent) {
-      const isSent = isAmong(sent)
-      keep(rows.value.filter((row) => !isSent(row)))
-      later(0, goOn)
-    },
+    done: leave,
   })
-  const record = () => rows.value.length && send(rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })))
+  async function record() {
+    if (!rows.value.length) return
+    await send.look() // what has arrived leaves the cart, and what was added since goes out without it
+    if (rows.value.length) await send(rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })))
+    else leave()
+  }
 
   return { rows, shown, put, remove: (row: FoodItem) => keep(without(rows.value, row)), clear, record }
 }

@@ -5,7 +5,7 @@ import type { Sex } from '@/components/form/choices'
 import { localMidnight } from '@/components/form/person/birthday'
 import { isKnownSex, sexCode, sexWord } from '@/features/selfCheck/person'
 import { HELPING, ROUTES, SOURCE } from '@/features/selfCheck/routes'
-import { useDraft, useHandIn, useLater, useLeaving } from '@/habits'
+import { newAmong, useDraft, useHandIn, useLater, useLeaving } from '@/habits'
 import { back, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { handover } from '@/store/handover'
@@ -45,24 +45,28 @@ export function useFriendForm() {
   const { value: form, taken } = useDraft(() => (editing ? undefined : 'friend'), asHandedOver, { omits: ['phone'] })
   const birthdayLocked = asHandedOver().birthday !== ''
 
-  /** The friend as they now stand in the member's list. */
-  let found: MemberFriend | undefined
+  const friendsWith = async ({ friendTelephone }: SavedFriend) =>
+    listOf(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: 20 }))
+  /** Found in the member's list after a lost answer: what is corrected now changes this friend, and adds no second one. */
+  let added: number | undefined
   const send = useHandIn({
     verb: '保存',
-    about: () => 'friend',
-    secret: (saved: SavedFriend) => saved,
-    overwrites: editing,
+    single: editing,
     untilGone: true,
     async send(saved: SavedFriend, signal) {
-      const answer = await addOrUpdateMemberFriend({ friendId: friend.id ?? 0, ...saved }, { signal })
+      const answer = await addOrUpdateMemberFriend({ friendId: added ?? friend.id ?? 0, ...saved }, { signal })
       return required(answer?.friendId)
     },
-    async arrived(saved) {
-      const list = await getUserFriendList({ friendKey: saved.friendTelephone, currentPage: 1, pageSize: 20 })
-      found = listOf(list).find((one) => (!editing || one.id === friend.id) && isSame(one, saved))
-      return Boolean(found)
-    },
-    done({ sex }, id = found?.id) {
+    ...newAmong<SavedFriend, MemberFriend>({
+      shown: (saved) => (editing ? [] : friendsWith(saved)),
+      fetch: friendsWith,
+      key: ({ id = 0 }) => id,
+      is: (one, saved) => (!editing || one.id === friend.id) && isSame(one, saved),
+      found({ id }) {
+        added = id
+      },
+    }),
+    done({ sex }, id = added) {
       taken('saved', form.value)
       if (page.query.state !== HELPING) {
         toast('保存成功', TOAST_MS)
@@ -73,13 +77,16 @@ export function useFriendForm() {
     },
   })
 
-  function save() {
+  async function save() {
     const { name, phone, sex, birthday } = form.value
     if (!name) toast('姓名不能为空')
     else if (!phone) toast('请输入手机号')
     else if (!sex) toast('请选择性别')
     else if (!birthday) toast('请选择出生日期')
-    else void send({ friendName: name, friendTelephone: phone, sex: sexCode(sex), birthday: localMidnight(birthday) })
+    else {
+      await send.look()
+      await send({ friendName: name, friendTelephone: phone, sex: sexCode(sex), birthday: localMidnight(birthday) })
+    }
   }
 
   const isChanged = () => JSON.stringify(form.value) !== JSON.stringify(asHandedOver())

@@ -22,7 +22,7 @@ export function useOlderCheck(friend = '') {
     whose: { formId: MAIN_FORM, friendId: friend },
     send: async (fields, signal) =>
       required((await submitCheckResult({ ...fields, shareId: promoteIdForOrder() }, { signal }))?.healthData?.id),
-    done: () => taken('saved', check.value),
+    empty: () => taken('saved', check.value),
   })
   /** With the chosen symptoms in the order of their list. */
   const submit = (itemIds: number[]) => send({ itemIds, ...healthFields(check.value.health), friendId: friend })

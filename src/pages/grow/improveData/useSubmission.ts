@@ -61,7 +61,7 @@ export function useSubmission() {
         uncover()
       }
     },
-    done() {
+    empty() {
       removeCheckData(whose)
       taken('saved', person.value)
     },

@@ -33,9 +33,8 @@ export function usePlanForm() {
   const leave = () => (pageBelow(page) ? back(editing ? 1 : 2) : replace(PLAN_PAGES.home))
 
   const send = useHandIn({
-    about: () => (editing ? `editPlan:${planId}` : `newPlan:${id}`),
     verb: editing ? '保存' : '创建',
-    overwrites: editing,
+    single: editing,
     async send(settings: Settings, signal) {
       const uncover = cover('加载中...')
       const fields = { planId: editing ? planId : undefined, cateId: id, source, ...settings }

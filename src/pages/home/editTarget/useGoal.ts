@@ -31,13 +31,12 @@ export function useGoal() {
   }
 
   const send = useHandIn({
-    about: () => `addGoal:${id}`,
     verb: '添加',
+    single: true,
     send: async (postRight: number, signal) =>
       required((await covered(addGoal({ id, postRight }, { signal }))) || undefined),
     arrived: isAdded,
-    had: ({ msg }) => msg.includes('已添加'),
-    refused: () => toast('添加失败'),
+    refused: ({ msg }) => (msg.includes('已添加') ? goal.reload() : toast('添加失败')),
     untilGone: true,
     done() {
       toast('添加成功', 1500, 'success')
@@ -48,8 +47,8 @@ export function useGoal() {
   const add = () => send(Number(posted.value))
 
   const remove = useHandIn({
-    about: () => `deleteGoal:${id}`,
     verb: '删除',
+    single: true,
     send: (_: void, signal) => covered(deleteGoal({ id }, { signal })),
     arrived: async () => !(await isAdded()),
     refused: () => toast('删除失败'),

@@ -40,9 +40,9 @@ export function useRoster(planId: string) {
     }
   }
   const send = useHandIn({
-    about: (userCode: number) => `removeMember:${planId}:${userCode}`,
     row: (userCode: number) => userCode,
     verb: '删除',
+    single: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
     arrived: async (userCode) => !(await isMember(userCode)),
     done: () => list.reload(),

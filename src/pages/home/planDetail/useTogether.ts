@@ -1,6 +1,6 @@
 import { addPlan, getPlanDetails } from '@/apis/activity'
 import { required } from '@/apis/http'
-import { ALREADY_JOINED, type PlanDetail } from '@/apis/records/plans'
+import type { PlanDetail } from '@/apis/records/plans'
 import { PLAN_PAGES } from '@/features/plans/pages'
 import { isOutsider } from '@/features/plans/rules'
 import type { OpenPlan } from '@/features/plans/usePlan'
@@ -31,8 +31,8 @@ export function useTogether({ planId, record, refresh, checkIn, visit }: OpenPla
   })
 
   const join = useHandIn({
-    about: () => `joinPlan:${planId}`,
     verb: '加入',
+    single: true,
     async send(cateId: number | undefined, signal) {
       const uncover = cover('加载中...')
       try {
@@ -42,7 +42,7 @@ export function useTogether({ planId, record, refresh, checkIn, visit }: OpenPla
       }
     },
     arrived: async () => !isOutsider(required(await getPlanDetails({ planId }))),
-    had: ({ code }) => code === ALREADY_JOINED,
+    refused: refresh, // it may be full, or the member's own by now
     done: refresh,
   })
 

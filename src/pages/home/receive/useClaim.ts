@@ -47,8 +47,8 @@ export function useClaim() {
   })
 
   const claim = useHandIn({
-    about: () => `gift:${isTeam ? 'team' : 'course'}:${courseId}`,
     verb: '领取',
+    single: true,
     untilGone: true,
     send(_: void, signal) {
       const { courseId: pkId, columnId } = detail.value!
@@ -58,9 +58,8 @@ export function useClaim() {
       return sent.finally(cover())
     },
     arrived: hasCourse,
-    had: ({ msg }) => CLAIMED_BEFORE.test(msg),
     // Somebody else may have been quicker.
-    refused: () => later(PAUSE_MS, gift.claims.reload),
+    refused: ({ msg }) => (CLAIMED_BEFORE.test(msg) ? leadOn() : later(PAUSE_MS, gift.claims.reload)),
     done(_, answer) {
       if (isTeam && (answer?.data as { isOverdue?: boolean } | null)?.isOverdue) return gift.end('领取链接已过期')
       noteCameBy(CAME_BY.GIFT, courseId)

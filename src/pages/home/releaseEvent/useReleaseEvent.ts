@@ -84,8 +84,7 @@ export function useReleaseEvent(picture: TicketPicture) {
   onLoad(start)
 
   const answer = useHandIn<AnswerState, ReleaseEventEntry>({
-    about: () => `${about}:answers`,
-    overwrites: true,
+    single: true,
     async send(chosen, signal) {
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, chosen))
       return required(await submitReleaseEventQuestionnaire({ ...options, answersJson }, { signal }))
@@ -117,8 +116,7 @@ export function useReleaseEvent(picture: TicketPicture) {
   }
 
   const saveProfile = useHandIn<Profile, ReleaseEventEntry | undefined>({
-    about: () => `${about}:ticket`,
-    overwrites: true,
+    single: true,
     /** Answers the record where nothing was left to save. */
     async send(edited, signal) {
       // The one on the page may be older than the ticket: its answer got lost, or the reload behind it failed.

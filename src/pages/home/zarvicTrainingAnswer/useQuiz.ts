@@ -33,7 +33,7 @@ export function useQuiz() {
   const signed = ref(false)
 
   const pass = useHandIn({
-    about: () => `quiz:${courseId}`,
+    single: true,
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
     async arrived() {
       const { stageBeanList } = await getZarvicCourseList({ trainingId })

@@ -82,7 +82,7 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
   const about = () => asked.data.value && `sheet:${JSON.stringify(asked.data.value.period)}`
   const remark = useDraft(about, () => '')
   const confirm = useHandIn<Verdict>({
-    about: () => about() ?? '',
+    single: true,
     async send(verdict, signal) {
       const saved = await source.confirm({ ...required(asked.data.value).period, ...verdict }, { signal })
       if (!saved) throw new RequestError('没有保存成功，请重试')

@@ -9,7 +9,7 @@ import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 import type { Entry } from './useEntry'
 
-/** Of somebody else's confidences the phone keeps no more than by what it knows them again. */
+/** For whom, and by what the same entry is known again. */
 interface Filing {
   id?: number | string
   print: string
@@ -29,7 +29,6 @@ export function useSending(entry: Entry) {
   let twin: number | undefined
 
   const file = useHandIn({
-    about: () => 'archive',
     before: filed,
     async send({ id }: Filing, signal) {
       const uncover = cover('正在提交...')
@@ -39,7 +38,7 @@ export function useSending(entry: Entry) {
         uncover()
       }
     },
-    arrived: async (_, before) => (await filed()) > before,
+    arrived: async (_, before) => (before === undefined ? undefined : (await filed()) > before),
     done({ id }, saved) {
       if (saved?.state === CONSULTEE_EXISTS) {
         twin = saved.id

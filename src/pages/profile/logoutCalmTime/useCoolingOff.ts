@@ -45,6 +45,7 @@ export function useCoolingOff() {
 
   const asking = ref(false)
   const withdraw = useHandIn({
+    single: true,
     async send(_: void, signal) {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })

@@ -39,8 +39,8 @@ export function useClassPurchase({ wish, record, member, child, complete, object
     activityId,
     strategyId,
     runKind: wish.runKind,
-    async send(signal) {
-      const wanted = { strategyId, activityId, activityType: wish.runKind, typeId: form().typeId, ...people() }
+    async send(whom: ReturnType<typeof people>, signal) {
+      const wanted = { strategyId, activityId, activityType: wish.runKind, typeId: form().typeId, ...whom }
       const placed = await actualCombatClassFreeConvertibility(wanted, { signal })
       return refusals[Number(placed?.type)] ?? { ...placed, orderNo: placed?.orderCode }
     },
@@ -98,7 +98,7 @@ export function useClassPurchase({ wish, record, member, child, complete, object
   const signUp = useAction(async () => {
     if (!complete.value) return
     if (objected()) return showFirstTip(page)
-    if (form().free) return exchange()
+    if (form().free) return exchange(people())
     reading.value = !agreed
     if (!agreed) return
     const texts = '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换'

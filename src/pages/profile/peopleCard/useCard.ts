@@ -46,7 +46,7 @@ export function useCard() {
       saved = JSON.stringify(filled)
       toast('修改名片成功')
     },
-    overwrites: true,
+    single: true,
     verb: '保存',
   })
   function save() {

@@ -35,9 +35,9 @@ export function useStudent() {
   ) =>
     useHandIn({
       verb,
-      about: ({ ticketId }: T) => `studentTicket:${ticketId}:${verb}`,
-      row: ({ ticketId }) => ticketId,
-      send(what, signal) {
+      single: true,
+      row: ({ ticketId }: T) => ticketId,
+      send(what: T, signal) {
         stale.value = true
         return send(what, signal).finally(() => later(1500, () => (gone ? goOn() : reload())))
       },

@@ -29,10 +29,10 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
 
   const isSaved = async () => Boolean((await load()).saved)
   const handIn = useHandIn({
-    about,
+    single: true,
     send: (sent: Given, signal) => save(sent, { signal }),
     arrived: isSaved,
-    had: () => isSaved().catch(() => false),
+    refused: record.reload,
     async done(sent) {
       record.data.value = { offered: true, saved: sent }
       await record.reload()

@@ -28,7 +28,7 @@ export function useRefund(ticketId: string | undefined) {
   const accepted = ref<boolean>()
 
   const apply = useHandIn({
-    about,
+    single: true,
     async send(words: string, signal) {
       const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
       const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }
@@ -37,7 +37,6 @@ export function useRefund(ticketId: string | undefined) {
       if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
     },
     arrived: isUnderWay,
-    had: () => isUnderWay().catch(() => false),
     refused() {
       accepted.value = false
     },

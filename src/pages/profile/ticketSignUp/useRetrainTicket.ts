@@ -68,7 +68,7 @@ export function useRetrainTicket() {
   }
   const exchange = useExchange({
     activityId,
-    async send(signal) {
+    async send(_: void, signal) {
       const { state, id: orderId, orderType: ticketType } = required(await signUpForFree({ activityId }, { signal }))
       return state === ACCEPTED ? { orderId, ticketType } : expired
     },

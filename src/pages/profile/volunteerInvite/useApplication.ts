@@ -33,7 +33,7 @@ export function useApplication() {
   onReturn(isVolunteer.reload)
 
   const send = useHandIn({
-    about: () => 'volunteer',
+    single: true,
     send: (fields: ReturnType<typeof fieldsOf>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }, { signal }),
     arrived: async () => Boolean(required(await getVolunteer()).status),

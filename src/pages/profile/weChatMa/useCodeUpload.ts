@@ -61,8 +61,8 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     // An upload goes past the request layer, which is what notices that a login has ended.
     before: isInReview,
     send: (file: LocalFile, signal) => send(file, signal).finally(cover('上传中...')),
-    arrived: isInReview,
-    had: isInReview,
+    arrived: async (_, wasInReview) => (wasInReview === false ? isInReview() : undefined),
+    single: true,
     done() {
       sent.value = true
       toast('上传成功！请耐心等待管理员审核', THANKS_MS)

@@ -4,7 +4,7 @@ import { NO_ADDRESS, type AddressRow, type DeliveryAddress } from '@/apis/record
 import { deleteAddress, getAddress, getAddressList, getDefaultAddress, saveAddress } from '@/apis/shop'
 import type { Region } from '@/components/region/regions'
 import { regionText, type AddressHandBack } from '@/features/shop/addresses'
-import { useCover, useDraft, useHandIn, useLeaving } from '@/habits'
+import { earlyRows, newAmong, useCover, useDraft, useHandIn, useLeaving } from '@/habits'
 import { back, pageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { listOf } from '@/utils/lists'
@@ -25,7 +25,7 @@ const isRowOf = ({ name, phone, address = '' }: AddressRow, fields: Fields) =>
 /** How the server's records tell whether an address was saved, and under which id. */
 function changeOf({ addressId }: DeliveryAddress) {
   return {
-    overwrites: true,
+    single: true,
     idOf: (): number | undefined => addressId,
     async arrived(fields: Fields) {
       const now = required(await getAddress({ addressId }))
@@ -34,15 +34,20 @@ function changeOf({ addressId }: DeliveryAddress) {
   }
 }
 function additionToBook() {
-  let found: AddressRow | undefined
-  return {
-    idOf: () => found?.id,
-    // Nobody needs the same address twice, so an older one will do.
-    async arrived(fields: Fields) {
-      found = (await addressRows()).find((row) => isRowOf(row, fields))
-      return found !== undefined
+  /** Found in the address book after a lost answer: what is corrected now changes this one, and adds no second one. */
+  let added: number | undefined
+  const { shown, look } = earlyRows(addressRows)
+  void look()
+  const records = newAmong<Fields, AddressRow>({
+    shown,
+    fetch: addressRows,
+    key: ({ id }) => id,
+    is: isRowOf,
+    found({ id }) {
+      added = id
     },
-  }
+  })
+  return { idOf: () => added, ...records }
 }
 
 /** One address: a new one, or the `saved` one to change or delete. */
@@ -97,8 +102,6 @@ export function useAddressForm(saved?: DeliveryAddress) {
   const { idOf, ...records } = saved ? changeOf(saved) : additionToBook()
   const send = useHandIn({
     verb: '保存',
-    about: () => 'address',
-    secret: (fields: Fields) => ({ ...fields, state: 0 }), // only a first address is offered as the default one
     send: async (fields: Fields, signal) => required(await saveAddress({ ...fields }, { signal })).addressId,
     ...records,
     done(fields, answer) {
@@ -115,11 +118,14 @@ export function useAddressForm(saved?: DeliveryAddress) {
     if (!complete.value) return
     if (!checkPhoneNumber(form.value.phone).status) return toast('手机号码不正确')
     if (length < DETAIL_LENGTH.LEAST || length > DETAIL_LENGTH.MOST) return toast('详细地址不少于3个字，不大于50个字')
-    await send({ addressId, ...form.value, state: Number(isDefault.value) }).finally(cover())
+    const uncover = cover()
+    await send.look()
+    await send({ addressId: idOf() ?? '', ...form.value, state: Number(isDefault.value) }).finally(uncover)
   }
 
   const erase = useHandIn({
     verb: '删除',
+    single: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
     arrived: async () => !(await addressRows()).some(({ id }) => id === addressId),
     done: () => finish('删除成功', { newAddressId: NO_ADDRESS }),

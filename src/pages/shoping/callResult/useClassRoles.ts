@@ -29,7 +29,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
   }
 
   const apply = useHandIn({
-    about: () => `classRole:${orderId}`,
+    single: true,
     send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
     // Whoever has applied is offered nothing more.
     arrived: async () => !(await queryContestedRoleList({ orderId, orderCode: orderNo }))?.length,

@@ -48,6 +48,7 @@ export function useCartItems() {
 
   const remove = useHandIn({
     verb: '删除',
+    single: true,
     row: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
     arrived: async (ids) => !listOf(await getCartList()).some(({ id }) => ids.includes(id)),

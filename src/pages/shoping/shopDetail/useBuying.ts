@@ -36,7 +36,6 @@ function useAddition(goodsId: string, added: () => unknown) {
   const { shown, look } = earlyRows(cartRows)
 
   const add = useHandIn({
-    about: () => `cart:${goodsId}`,
     verb: '添加',
     send: async (what: Addition, signal) => required(await addGoodsToCart({ ...what }, { signal })),
     before() {
@@ -47,7 +46,14 @@ function useAddition(goodsId: string, added: () => unknown) {
       before === undefined ? undefined : countOf(await cartRows()) >= before + goodsNum,
     done: added,
   })
-  return { add, look }
+  return {
+    add,
+    /** The sheet is opened: from now on the same once more is wanted once more. */
+    async look() {
+      await add.look()
+      await look()
+    },
+  }
 }
 
 /** The specification sheet, and the two ways on from it. */

@@ -5,7 +5,7 @@ import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
-import { attemptAt, endAttempt, noteAttempt } from '@/services/attempts'
+import { doubtAbout } from '@/services/attempts'
 import { FINISHED, hintsOf, type LessonKind } from './hints'
 import { useListening } from './useListening'
 
@@ -37,7 +37,7 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
   const saveError = ref('')
   const encouragement = ref('')
   /** Nobody watches a film twice because the server didn't hear of it. */
-  const film = `film:${scope.activityId}:${scope.contentId}`
+  const film = doubtAbout(`film:${scope.activityId}:${scope.contentId}`)
   /** Tells the server once more that the film was watched. */
   let tellAgain: (() => Promise<void>) | undefined
 
@@ -47,7 +47,7 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
     try {
       await recordCompletion(scope)
       completed.value = true
-      endAttempt(film)
+      film.clear()
       encouragement.value = pickCompletionEncouragement('course')
     } catch {
       saveError.value = failure
@@ -85,9 +85,9 @@ export function useCompletion(scope: ZarvicRouteScope, kind: () => LessonKind, c
     heard(state: PlaybackState, position: number) {
       if (listens() && !completed.value) void listening.report(state, position)
     },
-    watchedBefore: !completedBefore && Boolean(attemptAt(film)),
+    watchedBefore: !completedBefore && Boolean(film.get()),
     filmEnded() {
-      if (!completed.value) noteAttempt(film, { what: 'watched', since: Date.now() })
+      if (!completed.value) film.set({ what: 'watched', since: Date.now() })
     },
     watched() {
       tellAgain = undefined

@@ -75,8 +75,7 @@ export function useExam(query: Query) {
   }
 
   const handIn = useHandIn({
-    about: () => about,
-    overwrites: true, // the same submission may come again, and counts once
+    single: true, // the same submission may come again, and counts once
     send: async (submission: Submission, signal) =>
       required(await submitZarvicExam({ ...scope, ...submission }, { signal })),
     before: () => view.value?.result.attemptId,

@@ -49,7 +49,7 @@ export function useEditor(scope: ZarvicRouteScope, loaded: Staged) {
       if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS, told: true })
     },
     arrived: () => isHandedInByNow(scope),
-    had: () => isHandedInByNow(scope).catch(() => false),
+    single: true,
     refused(why) {
       if (!leadsToLogin(why)) refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
     },

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { required, type RequestError } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
-import { ACCESS_DENIED, errorCode, NO_ROOM, refusalWords, ZarvicError } from '@/features/programme/errors'
+import { ACCESS_DENIED, NO_ROOM, refusalWords, ZarvicError } from '@/features/programme/errors'
 import {
   profileRequestValues,
   profileValidationErrors,
@@ -18,7 +18,6 @@ import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
 const CLOSED = '暂时无法打开学员资料'
-const SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 export function useProfile(query: Query) {
   const activityId = idOf(query.activityId)
@@ -68,7 +67,7 @@ export function useProfile(query: Query) {
   })
 
   const handIn = useHandIn({
-    about: () => about,
+    single: true,
     async send(values: ProfileValues, signal) {
       const answer = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
       // An answer without the profile would empty the form.
@@ -76,7 +75,6 @@ export function useProfile(query: Query) {
       return answer!
     },
     arrived: async () => (await ask()).submitted === true,
-    had: (refusal) => errorCode(refusal) === SUBMITTED,
     refused(refusal: RequestError) {
       if (!leadsToLogin(refusal)) submitError.value = refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
     },

@@ -24,7 +24,6 @@ import {
   type Answer,
 } from './answers'
 
-const ALREADY_ANSWERED = 350092
 const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
 export const EARLIER_STANDS = '此前已提交，以先前的答案为准'
 
@@ -106,7 +105,7 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   }
 
   const save = useHandIn({
-    about: () => about,
+    single: true,
     async send(given: Answer[], signal) {
       await saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(given) }, { signal })
       return given
@@ -115,7 +114,6 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
       const found = await stored()
       return Boolean(found && sameAnswers(found, given))
     },
-    had: ({ code }) => code === ALREADY_ANSWERED,
     refused(refusal) {
       if (!leadsToLogin(refusal)) error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
     },

@@ -34,18 +34,23 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
 
   const give = useHandIn({
     verb: '赠送',
-    about: () => about,
+    box: {
+      name: () => (sheet.value === 'fish' ? about : undefined),
+      empty: (reason: string) => draft.taken('done', reason),
+    },
     before: () => usable,
-    async send(reason: string, signal) {
+    async send(reason, signal) {
       sheetError.value = ''
       await admit()
       const answer = await sendFish({ ...gift, fishCount: 1, reason }, { signal, ignoreToast: true })
       if (!answer.data?.flag && !answer.flag) throw new ZarvicError('赠送未成功，请重试')
     },
-    arrived: async (_, before) => countOf(required(await myFishConcern(gift)).fishUsable) < before,
+    async arrived(_, before) {
+      const { fishUsable } = required(await myFishConcern(gift))
+      return before === undefined ? undefined : countOf(fishUsable) < before
+    },
     refused: discussion.refused,
-    done(reason) {
-      draft.taken('done', reason)
+    done() {
       fishCount.value++
       sheet.value = undefined
       void list.reload()

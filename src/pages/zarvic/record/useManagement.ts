@@ -11,7 +11,7 @@ import { useHandIn } from '@/habits'
 import { onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { HomeworkCommentRow } from './comments'
-import { COMMENT_GONE, isGone, type Discussion } from './useDiscussion'
+import { COMMENT_GONE, type Discussion } from './useDiscussion'
 
 type Measure = 'feature' | 'hide' | 'delete'
 const REMOVAL = { delete: 0, hide: 1 }
@@ -105,13 +105,12 @@ export function useManagement(
 
   const run = useHandIn({
     verb: '处理',
-    overwrites: true, // done twice is done once
+    single: true, // done twice is done once
     async send(order: Order) {
       sheetError.value = ''
       await admit()
       await carryOut(order)
     },
-    had: (refusal, { what }) => what !== 'feature' && isGone(refusal),
     refused: discussion.refused,
     done: showDone,
   })

@@ -63,8 +63,7 @@ export function useTraining(query: Query) {
   watch(scene, (found) => found && draft.meet(found.stored))
 
   const handIn = useHandIn({
-    about: () => about,
-    overwrites: true,
+    single: true,
     send: (given: Answers, signal) =>
       submitZarvicTraining({ ...scope, answersJson: JSON.stringify(given) }, { signal }),
     async arrived(given) {
