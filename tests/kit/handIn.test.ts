@@ -128,7 +128,7 @@ test.each([
   ['the one before stands there', '早', '早上好', 0],
   ['another phone was first', '', '早', 0],
 ])('of what there can be only one, a refused second copy: %s', async (_, first, second, times) => {
-  let record = first || '晚安'
+  const record = first || '晚安'
   const done = vi.fn()
   const refused = vi.fn()
   const arrived = vi.fn(async (text: string) => record === text)
