@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { chunks } from './build/chunks.ts'
 import { compileHints } from './build/compileHints.ts'
+import { knownEnvironment } from './build/environment.ts'
 import { pageTables } from './build/pages.ts'
 import { rpx } from './build/rpx.ts'
 import { stylesInCode } from './build/styles.ts'
@@ -10,13 +11,15 @@ import { stylesInCode } from './build/styles.ts'
 export default defineConfig({
   base: './',
   envDir: 'env',
-  plugins: [vue(), pageTables(), stylesInCode(), compileHints()],
+  plugins: [vue(), pageTables(), stylesInCode(), compileHints(), knownEnvironment()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
   // No component here or in the UI kit is written that way.
   define: { __VUE_OPTIONS_API__: 'false' },
   // Pages are found by a table that the scanner can't follow, and each library found later would reload the running app.
   optimizeDeps: { entries: ['src/**/*.{ts,vue}'] },
+  // There the tests build an app of their own, at which an open page would load again.
+  server: { watch: { ignored: ['**/.cache/**'] } },
   build: {
     target: ['chrome92', 'safari15.4', 'ios15.4'],
     assetsInlineLimit: 2048,

@@ -1,4 +1,5 @@
 import { ensureInstalled } from './install.mjs'
+import './listApis.mjs'
 
 ensureInstalled()
 const { register } = await import('tsx/esm/api')

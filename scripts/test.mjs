@@ -1,9 +1,11 @@
 // Everything that has to hold before work lands: types, lint, format, unit tests, and browser tests on the built app.
-// `npm test -- shop lessons` runs just the tests in these subjects' folders, and opens just their pages; types, lint
-// and format are checked everywhere all the same.
+// `npm test -- shop lessons` runs just these subjects' tests, pages and forms, and `npm test -- shop/shop.spec.ts` just
+// this file; types, lint and format are checked everywhere all the same.
 import { execFileSync, spawn } from 'node:child_process'
-import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { basename, relative } from 'node:path'
 import { ensureInstalled } from './install.mjs'
+import './listApis.mjs'
 
 const CACHE = '.cache'
 // The headless shell opens pages more than twice as fast as the whole browser.
@@ -47,14 +49,18 @@ function findChromium() {
   process.exit(1)
 }
 
-/** Runs a tool and prints what it said when it has ended, so that tools may run side by side. */
+/**
+ * Runs a tool and prints what it said when it has ended, so that tools may run side by side.
+ * How far it is comes as messages from `progress.mjs`, and is printed at once.
+ */
 function run(title, args, env = {}) {
   const started = Date.now()
   return new Promise((done) => {
     const child = spawn(process.execPath, args, {
       env: { ...process.env, NO_COLOR: '1', ...env },
-      stdio: ['ignore', 'pipe', 'pipe'],
+      stdio: ['ignore', 'pipe', 'pipe', 'ipc'],
     })
+    child.on('message', (line) => console.log(`  ${title}: ${line}`))
     let said = ''
     child.stdout.on('data', (text) => {
       said += text
@@ -78,17 +84,30 @@ const read = (file) => {
   }
 }
 
-const subjects = process.argv.slice(2)
-const unknown = subjects.find((subject) => !existsSync(`tests/${subject}`))
-if (unknown) {
-  console.error(`There is no folder tests/${unknown}.`)
+/** The path that a name stands for: `shop`, `shop/shop.spec.ts` and `tests/shop/shop.spec.ts` are all understood. */
+function testsCalled(name) {
+  const path = [name, `tests/${name}`]
+    .map((one) => relative('.', one))
+    .find((one) => one.startsWith('tests/') && existsSync(one))
+  const isFolder = path && statSync(path).isDirectory()
+  const files = isFolder ? readdirSync(path) : [path ?? '']
+  if (files.some((file) => /\.(test|spec)\.ts$/.test(file))) return isFolder ? `${path}/` : path
+  console.error(`There are no tests called "${name}". Name a folder in tests/, or a file in one: shop/shop.spec.ts`)
   process.exit(1)
 }
-const folders = subjects.map((subject) => `tests/${subject}/`)
-const workers = process.env.WORKERS ?? (subjects.length ? '2' : '7')
+
+/** These go through the tables of all subjects, or of those that are asked for. */
+const TABLES = ['tests/handIns/', 'tests/everyPage/']
+
+const asked = process.argv.slice(2).map(testsCalled)
+const subjects = asked.filter((path) => path.endsWith('/') && !TABLES.includes(path)).map((path) => basename(path))
+const unitPaths = asked.filter((path) => !path.endsWith('.spec.ts'))
+const browserPaths = asked.filter((path) => !path.endsWith('.test.ts')).concat(subjects.length ? TABLES : [])
+const wanted = (paths) => !asked.length || paths.length > 0
+const workers = process.env.WORKERS ?? (asked.length ? '2' : '7')
 
 ensureInstalled()
-const chromium = findChromium()
+const chromium = wanted(browserPaths) && findChromium()
 mkdirSync(CACHE, { recursive: true })
 for (const file of ['unit.json', 'browser.json', 'tests']) rmSync(`${CACHE}/${file}`, { force: true })
 
@@ -116,10 +135,11 @@ const unitTests = () =>
   run('unit tests', [
     'node_modules/vitest/vitest.mjs',
     'run',
-    ...folders,
+    ...unitPaths,
     '--passWithNoTests',
     `--maxWorkers=${workers}`,
     '--reporter=default',
+    '--reporter=./scripts/progress.mjs',
     '--silent=passed-only',
     '--reporter=json',
     `--outputFile.json=${CACHE}/unit.json`,
@@ -142,10 +162,10 @@ const browserTests = () =>
     [
       'node_modules/@playwright/test/cli.js',
       'test',
-      ...(subjects.length ? [...folders, 'tests/everyPage/'] : []),
+      ...browserPaths,
       '--pass-with-no-tests',
       `--workers=${workers}`,
-      '--reporter=dot,json',
+      '--reporter=dot,json,./scripts/progress.mjs',
     ],
     {
       CHROMIUM: chromium,
@@ -155,14 +175,25 @@ const browserTests = () =>
     },
   )
 
-const first = await Promise.all([build(), unitTests(), ...checks()])
-const browser = first[0] && (await browserTests())
+const minutes = read('minutes.json') ?? 'ten to twenty'
+console.log(
+  asked.length
+    ? `Testing ${asked.join(', ')} …`
+    : `All tests take about ${minutes} minutes. \`npm test -- shop\` runs one subject's.`,
+)
+const started = Date.now()
+const others = Promise.all([wanted(unitPaths) ? unitTests() : true, ...checks()])
+const built = !wanted(browserPaths) || (await build())
+// A whole run keeps every core busy until then, and pages would open too slowly.
+if (!asked.length) await others
+const browser = built && (!wanted(browserPaths) || (await browserTests()))
+const ok = (await others).every(Boolean) && browser
 
 const unit = read('unit.json')
 const pages = read('browser.json')?.stats
 const passed = (unit?.numPassedTests ?? 0) + (pages?.expected ?? 0) + (pages?.flaky ?? 0)
 const failed = (unit?.numFailedTests ?? 0) + (pages?.unexpected ?? 0)
-const ok = first.every(Boolean) && browser
+if (ok && !asked.length) writeFileSync(`${CACHE}/minutes.json`, String(Math.ceil((Date.now() - started) / 60_000)))
 // A check that failed without a failed test still counts as one.
 writeFileSync(`${CACHE}/tests`, `${passed} passed, ${ok ? failed : Math.max(1, failed)} failed\n`)
 console.log(ok ? 'Everything passed.' : 'Something failed; see above.')

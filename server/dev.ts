@@ -1,10 +1,18 @@
 import { createServer } from 'node:http'
+import { networkInterfaces } from 'node:os'
 import { createServer as createVite } from 'vite'
 import { signSettings } from './core/settings'
 import { createStandIn } from './core/standIn'
 
 /** The app and its stand-in server in one process, on one address. */
 const port = Number(process.env.PORT || 5173)
+const host = process.env.HOST || 'localhost'
+/** Where the app opens: with `0.0.0.0` also from phones in the same network. */
+function addresses() {
+  if (host !== '0.0.0.0' && host !== '::') return [host]
+  const others = Object.values(networkInterfaces()).flatMap((all) => all ?? [])
+  return ['localhost', ...others.filter((one) => one.family === 'IPv4' && !one.internal).map((one) => one.address)]
+}
 const clock = () => new Date().toTimeString().slice(0, 8)
 const server = createServer()
 const giveUp = (why: string) => {
@@ -19,14 +27,15 @@ server.once('error', (error: NodeJS.ErrnoException) => {
       : `The server couldn't start: ${error.message}`,
   )
 })
-server.listen(port, process.env.HOST || 'localhost', async () => {
+server.listen(port, host, async () => {
   const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })
-  const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, hmr: { server } }, appType: 'spa' })
+  const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, ws: { server } }, appType: 'spa' })
   server.on('request', async (request, response) => {
     // The app's own sources are Vite's; everything else is asked of the platform's server.
     if (!(await standIn.handle(request, response))) vite.middlewares(request, response)
   })
+  const links = addresses().map((one) => `http://${one}:${port}/`)
   console.log(
-    `\n  Velmora is running: http://localhost:${port}/\n  Log in with any phone number; the SMS code appears here.\n`,
+    `\n  Velmora is running: ${links.join(' and ')}\n  Log in with any phone number; the SMS code appears here.\n`,
   )
 })
