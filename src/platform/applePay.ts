@@ -37,9 +37,7 @@ function charged(productid: string): AppleTransaction {
 }
 
 const undelivered: AppleTransaction[] = []
-addPhoneTools({ applePurchase: (productid: string) => void undelivered.push(charged(productid)) }, [
-  "applePurchase('com.velmora.velmoraapp68'): 一笔已扣费、未到账的充值，充值页下次显示时补单",
-])
+addPhoneTools({ applePurchase: (productid) => void undelivered.push(charged(productid)) })
 
 /** Fails where Apple sells nothing, or not these products. Has to succeed before the first purchase. */
 export async function appleProducts(ids: string[]): Promise<void> {

@@ -22,18 +22,15 @@ declare module './standIn' {
 let pretendedType = 'wifi'
 const typeListeners = new Set<(type: string) => void>()
 
-addPhoneTools(
-  {
-    network: (connected: boolean) => {
-      dispatchEvent(new Event(connected ? 'online' : 'offline'))
-    },
-    networkType: (type: string) => {
-      pretendedType = type
-      typeListeners.forEach((heard) => heard(type))
-    },
+addPhoneTools({
+  network(connected) {
+    dispatchEvent(new Event(connected ? 'online' : 'offline'))
   },
-  ['network(false | true): 网络断开、恢复的提示', 'networkType(type): 网络类型，例如 "wifi"、"4g"'],
-)
+  networkType(type) {
+    pretendedType = type
+    typeListeners.forEach((heard) => heard(type))
+  },
+})
 
 /** Hears of every change, not of the state at the start. */
 export function onNetwork(heard: (connected: boolean) => void) {

@@ -21,7 +21,7 @@ const ALLOWED = 'notificationsAllowed'
 const remember = (allowed: boolean) => {
   runtimeStorage.set(ALLOWED, allowed)
 }
-addPhoneTools({ notifications: remember }, ['notifications(false | true): 系统是否允许通知，下次启动时生效'])
+addPhoneTools({ notifications: remember })
 
 export const notificationsAllowed = async () =>
   bridge() ? bridge()!.call('notificationsAllowed', undefined) : runtimeStorage.get(ALLOWED) !== false

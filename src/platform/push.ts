@@ -28,10 +28,7 @@ interface Heard {
 }
 let heard: Heard | undefined
 
-addPhoneTools({ pushClick: (payload: string) => heard?.click(payload), pushReceive: () => heard?.receive() }, [
-  'pushClick("offline" | "online"): 点击一条推送消息',
-  'pushReceive(): 收到一条推送消息',
-])
+addPhoneTools({ pushClick: (payload) => heard?.click(payload), pushReceive: () => heard?.receive() })
 
 export function onPush(handlers: Heard) {
   heard = handlers

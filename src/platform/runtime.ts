@@ -34,21 +34,15 @@ let launched = ''
 const missing = new Set<OtherApp>()
 const CONSENT = 'privacyConsent'
 
-addPhoneTools(
-  {
-    launch(text: string) {
-      launched = text
-      dispatchEvent(new Event('phone:show'))
-    },
-    installed(app: OtherApp, yes: boolean) {
-      missing[yes ? 'delete' : 'add'](app)
-    },
+addPhoneTools({
+  launch(text) {
+    launched = text
+    dispatchEvent(new Event('phone:show'))
   },
-  [
-    'launch(text): 启动参数，例如 "korvexvlmr://appParam/pages/…"',
-    'installed(app, yes): 手机上有没有 "wechat"、"alipay"、"wecom"',
-  ],
-)
+  installed(app, yes) {
+    missing[yes ? 'delete' : 'add'](app)
+  },
+})
 
 export const appVersion = async () => (bridge() ? bridge()!.call('appVersion', undefined) : built)
 

@@ -48,19 +48,22 @@ export function leaveStandIn(): boolean {
 
 /**
  * What a laptop can't do by hand stands on `window.phone`, in browsers only.
- * Each capability adds its own members; `phone.help` lists them.
+ * Each capability adds its own members as it loads; `phone.help` prints them all.
  */
 export interface PhoneTools {
-  help: string[]
+  readonly help: void
 }
 declare global {
   interface Window {
     phone?: PhoneTools
   }
 }
-export function addPhoneTools<T extends object>(tools: T, help: string[]) {
+export function addPhoneTools(tools: Partial<PhoneTools>) {
   if (window.velmoraBridge) return
-  window.phone ??= { help: [] }
+  window.phone ??= {
+    get help() {
+      return void import('./phoneHelp').then(({ printHelp }) => printHelp())
+    },
+  }
   Object.assign(window.phone, tools)
-  window.phone.help.push(...help)
 }

@@ -30,9 +30,7 @@ declare module './standIn' {
 }
 
 const OLD = 'oldWechat'
-addPhoneTools({ oldWechat: (old: boolean) => void runtimeStorage.set(OLD, old) }, [
-  'oldWechat(true | false): 微信是否为没有“获取头像昵称”接口的旧版本',
-])
+addPhoneTools({ oldWechat: (old) => void runtimeStorage.set(OLD, old) })
 
 async function standInConsent(purpose: string): Promise<SealedProfile> {
   if (!(await askStandIn({ title: '微信授权', text: purpose, confirm: '允许', cancel: '拒绝' })))
