@@ -3,7 +3,7 @@ import { plans } from '../../server/world/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
-import { back, button, onTop, sent } from '../support/onScreen.ts'
+import { back, button, onTop, sent, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -87,6 +87,8 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   const joining = page.waitForRequest('**/addPlan')
   await button(page, '加入').click()
   expect((await joining).postDataJSON()).toMatchObject({ source: '2', cateId: '2' })
+  await onTop(page).getByText('打卡', { exact: true }).waitFor()
+  await tapAgain(page)
   await button(page, '邀请').last().click()
   await expect.poll(toasts).toContain('该计划仅创建人可以邀请')
 

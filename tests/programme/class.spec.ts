@@ -4,7 +4,7 @@ import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop, sees, tap } from '../support/onScreen.ts'
+import { onTop, sees, tap, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -99,6 +99,24 @@ async function sitExam(page: Page, knowing: boolean) {
     await tap(page, number < 20 ? '下一题' : '提交试卷')
   }
 }
+
+test('the second tap of a fast finger skips no question', async ({ start }) => {
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  const choose = () => page.locator('.option').first().click()
+  for (const [name, then] of [
+    ['开始考试', 1],
+    ['下一题', 2],
+    ['下一题', 3],
+    ['上一题', 2],
+    ['下一题', 3],
+  ] as const) {
+    await tap(page, name)
+    await tapAgain(page)
+    await sees(page, `第 ${then} / 20 题`)
+    await expect(page.getByRole('alert')).toHaveCount(0)
+    await choose()
+  }
+})
 
 test('failing the exam, passing it over a bad network, and saving the licence', async ({ start, server }) => {
   test.slow()

@@ -14,6 +14,11 @@ export const article = (page: Page, hasText: string) => onTop(page).getByRole('a
 export const button = (page: Page, name: Name) => onTop(page).getByRole('button', { name, exact: true })
 /** The last button of this name on the page on top, as a sheet lies after its page. */
 export const tap = (page: Page, name: Name) => button(page, name).last().click()
+/** The second tap of a fast finger, on whatever stands there by now. */
+export async function tapAgain(page: Page) {
+  await page.mouse.down()
+  await page.mouse.up()
+}
 /** For a button that says more than these words, such as a row or a card. */
 export const tapWith = (page: Page, words: Name) => onTop(page).getByRole('button', { name: words }).last().click()
 export const tapInSheet = (page: Page, name: Name) =>

@@ -2,12 +2,11 @@ import { computed, reactive, ref, watch } from 'vue'
 import { practiceCertExamGetPaper, practiceCertSubmitExamPaper, practiceCertUserExamResult } from '@/apis/certificate'
 import { isRefusal, required } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
-import { debounce, useHandIn, useLater, useRecord } from '@/habits'
+import { debounce, useHandIn, useLater, useRecord, useTakingIn } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { paperMode } from '../entry'
 import { EXAM_PAGE } from '../places'
 import { answerOf, CHOICE_DELAY, choiceAfter, isMultiple, paperLabel, readQuestion } from './question'
-import { useTakingIn } from './useTakingIn'
 
 /** A mock or formal paper: fetched whole, answered forwards only, handed in whole. */
 export function usePaper() {

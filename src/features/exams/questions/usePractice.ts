@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { practiceCertQuestionDetail, practiceCertQuestionList, practiceCertUserAnswer } from '@/apis/certificate'
 import { RequestError, required, untold } from '@/apis/http'
 import type { PracticeEntry } from '@/apis/records/exams'
-import { debounce, useRecord } from '@/habits'
+import { debounce, useRecord, useTakingIn } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 import {
@@ -15,7 +15,6 @@ import {
   unreadable,
   type Question,
 } from './question'
-import { useTakingIn } from './useTakingIn'
 
 export const BANK_CHANGED = '题库变更，请重新开始题库练习'
 
