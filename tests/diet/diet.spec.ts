@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
+import { DAY, HOUR } from '../../server/core/time.ts'
 import { shownPosts } from '../../server/world/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop } from '../support/onScreen.ts'
+import { button, onTop, sent, tap, tapWith } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -105,4 +106,45 @@ test('what is typed but not searched for reaches no later page', async ({ start,
   await onTop(page).getByRole('tab', { name: '全部' }).click()
   await expect(button(page, /^米饭/)).toBeVisible()
   await expect(box).toHaveValue('')
+})
+
+test('what is begun before midnight and sent after it belongs to the new day, unless another was picked', async ({
+  start,
+  server,
+  page,
+}) => {
+  // The phones of the tests are in China.
+  const tomorrow = Math.ceil((Date.now() + 8 * HOUR) / DAY) * DAY - 8 * HOUR
+  const lastWeek = tomorrow - 7 * DAY
+  await page.clock.install()
+  async function overnight(path: string, write: () => Promise<unknown>) {
+    await page.clock.setSystemTime(tomorrow - 20_000)
+    await start({ path, member: 0 })
+    await write()
+    await page.clock.runFor(30_000)
+  }
+  async function chooseFood() {
+    await tapWith(page, /^煮面条/)
+    await tap(page, '确定')
+  }
+
+  await overnight('/pages/dietPlan/dietHome/DietHome', async () => {
+    await tap(page, '记录饮食')
+    await tapWith(page, /选择食物/)
+    await chooseFood()
+  })
+  await tap(page, '完成')
+  await expect(button(page, /^煮面条/)).toBeVisible()
+  await overnight(`/pages/dietPlan/selectFood/SelectFood?time=${lastWeek}`, chooseFood)
+  await tap(page, '完成')
+  await expect
+    .poll(() => sent(server, 'selectFood').map(({ addTime }) => Number(addTime)))
+    .toEqual([tomorrow, lastWeek])
+
+  await overnight(`/pages/dietPlan/releaseFood/ReleaseFood?time=${tomorrow - DAY}`, async () => {
+    await onTop(page).getByRole('textbox').fill('蛋炒饭')
+    await addPhotos(page, 1)
+  })
+  await tap(page, '发布')
+  await expect.poll(() => sent(server, 'publishWorks').map(({ addTime }) => Number(addTime))).toEqual([tomorrow])
 })

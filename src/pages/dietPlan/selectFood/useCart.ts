@@ -1,7 +1,7 @@
-import { ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { foodHomePageList, selectFood } from '@/apis/activity'
 import type { FoodItem } from '@/apis/records/diet'
-import { earlyRows, newAmong, useAction, useCover, useDraft, useHandIn, useLater } from '@/habits'
+import { earlyRows, newAmong, useAction, useCover, useDay, useDraft, useHandIn, useLater } from '@/habits'
 import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
@@ -12,13 +12,17 @@ const SHARED_LINK = 2
 
 /** What the server keeps of a row. */
 type Portion = Pick<FoodItem, 'foodId' | 'unitNum'>
+interface Meal {
+  day: number
+  portions: Portion[]
+}
 const isAmong = (portions: Portion[]) => (food: Portion) =>
   portions.some(({ foodId, unitNum }) => food.foodId === foodId && food.unitNum === unitNum)
 
 const PAGE_SIZE = 30
 
 /** All foods of a day. They have no ids, and the same one may have been eaten twice. */
-async function eatenOn(flagDate: string): Promise<FoodItem[]> {
+async function eatenOn(flagDate: number): Promise<FoodItem[]> {
   const all: FoodItem[] = []
   for (let currentPage = 1; ; currentPage++) {
     const found = listOf(await foodHomePageList({ currentPage, pageSize: PAGE_SIZE, flagDate }))
@@ -27,14 +31,28 @@ async function eatenOn(flagDate: string): Promise<FoodItem[]> {
   }
 }
 
+/** The cart of a day, kept on the phone. What lies in it at midnight goes along. */
+function useRows(day: Ref<number>): Ref<FoodItem[]> {
+  const keptFor = ref(day.value)
+  const { value: rows, clear } = useDraft(
+    () => `cart:${keptFor.value}`,
+    (): FoodItem[] => [],
+  )
+  watch(day, (now) => {
+    const carried = rows.value
+    clear()
+    keptFor.value = now
+    rows.value = carried
+  })
+  return rows
+}
+
 export function useCart() {
   const { time, source = 1, promoteId } = usePage().query
   const cover = useCover()
   const later = useLater()
-  const { value: rows } = useDraft(
-    () => `cart:${time}`,
-    (): FoodItem[] => [],
-  )
+  const day = useDay(Number(time) || undefined)
+  const rows = useRows(day)
   /** Its sheet is open. */
   const shown = ref(false)
 
@@ -57,29 +75,29 @@ export function useCart() {
 
   const leave = () => later(0, goOn)
   // No page takes a food off a day again, so it must not get there twice.
-  const earlier = earlyRows(() => eatenOn(time))
-  void earlier.look()
+  const earlier = earlyRows(() => eatenOn(day.value))
+  watch(day, earlier.look, { immediate: true })
   const send = useHandIn({
     box: {
       name: () => `foods:${time}`,
-      empty(sent) {
-        const isSent = isAmong(sent)
+      empty({ portions }) {
+        const isSent = isAmong(portions)
         keep(rows.value.filter((row) => !isSent(row)))
       },
     },
-    ...newAmong<Portion[], FoodItem>({
+    ...newAmong<Meal, FoodItem>({
       shown: earlier.shown,
-      fetch: () => eatenOn(time),
-      is: (food, sent) => isAmong(sent)(food),
+      fetch: (meal) => eatenOn(meal.day),
+      is: (food, { portions }) => isAmong(portions)(food),
     }),
-    async send(portions, signal) {
+    async send({ day: addTime, portions }, signal) {
       const uncover = cover()
       try {
         await selectFood(
           {
             foodIds: portions.map(({ foodId }) => foodId).join(','),
             foodWeight: portions.map(({ unitNum }) => unitNum).join(','),
-            addTime: time,
+            addTime,
             source: promoteId ? SHARED_LINK : source,
           },
           { signal },
@@ -94,7 +112,8 @@ export function useCart() {
   async function record() {
     if (!rows.value.length) return
     await send.look() // what has arrived leaves the cart, and what was added since goes out without it
-    if (rows.value.length) await send(rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })))
+    const portions = rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum }))
+    if (portions.length) await send({ day: day.value, portions })
     else leave()
   }
 
