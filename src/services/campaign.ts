@@ -1,3 +1,4 @@
+import { readonly, ref } from 'vue'
 import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
 import { readJson } from '@/utils/json'
@@ -25,9 +26,18 @@ export const startCampaign = (id: string) => storage.set('newDaysActivityId', id
 export const endCampaign = () => storage.remove('newDaysActivityId')
 export const keepTaskCodes = () => storage.set('newDaysActivityType', JSON.stringify(NewDaysTaskType))
 
+const taken = ref(0)
+/** How many reports the server has taken so far. A campaign that was loaded before the last one doesn't know of it yet. */
+export const reportsTaken = readonly(taken)
+
 /** `taskType` is one of the codes that the campaign itself brought along. */
-export const finishNewDaysFun = (taskType: number) =>
-  fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(() => undefined)
+export async function finishNewDaysFun(taskType: number) {
+  const answer = await fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(
+    () => undefined,
+  )
+  if (answer) taken.value++
+  return answer
+}
 
 /** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
 export function campaignTask(name: TaskName): number | undefined {

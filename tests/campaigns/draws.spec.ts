@@ -67,6 +67,24 @@ test('each wrong answer of the quiz costs a share, and who leaves without the ti
   await expect(onTop(page).locator('footer')).toHaveText('上一题')
 })
 
+test('the day’s sign-in and a share earn a ticket, without a step off the page', async ({ start, server }) => {
+  const page = await start({
+    path: '/pages/index/Index',
+    member: 0,
+    records: { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 },
+  })
+  await onTop(page).getByText('做任务抽奖').click()
+  await button(page, '去完成').first().waitFor()
+  // The page is back before the server has heard of either.
+  server.force('fulfilTask', { delay: 600 }, 2)
+  await onTop(page).getByRole('listitem').filter({ hasText: '分享活动' }).getByRole('button').click()
+  await button(page, '微信').click()
+  await confirmShare(page)
+  await button(page, '领取抽奖券').click()
+  await button(page, '立即收下').click()
+  await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
+})
+
 test('the draw shows its winners after the current campaign was dropped', async ({ start, server }) => {
   const page = await start({ path: `${LOTTERY}2`, member: 0 })
   await expect(onTop(page).getByRole('timer')).toContainText(/(29|30)小时/)
