@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { World } from '../../server/core/world.ts'
-import { membersOf } from '../../server/world/practice/runs.ts'
+import { paperFor } from '../../server/programme/exam.ts'
+import { membersOf, studentById } from '../../server/world/practice/runs.ts'
 import { books } from '../../server/world/programme/books.ts'
 import { fishOf } from '../../server/world/programme/study.ts'
 import { handIns } from '../support/handInList.ts'
@@ -79,18 +80,18 @@ export default handIns([
   {
     what: 'the final exam',
     address: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001',
+    prepare: (world) => paperFor(world, studentById(world, 402001)!).questions.splice(2),
     async fill(page) {
       await tap(page, '开始考试')
-      for (let number = 1; number <= 20; number++) {
-        await onTop(page).getByText(`第 ${number} / 20 题`).waitFor()
-        await onTop(page).locator('.option').first().click()
-        if (number < 20) await tap(page, '下一题')
-      }
+      await onTop(page).locator('.option').first().click()
+      await tap(page, '下一题')
+      await onTop(page).getByText('第 2 / 2 题').waitFor()
+      await onTop(page).locator('.option').first().click()
     },
     send: (page) => tap(page, /^(提交试卷|重试提交)$/),
     call: 'exam/submit',
     count: (world) => books(world).attempts.filter(({ student }) => student.id === 402001).length,
-    typed: '第 20 / 20 题',
+    typed: '第 2 / 2 题',
   },
   {
     what: 'a comment on a homework',

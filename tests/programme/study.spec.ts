@@ -3,6 +3,7 @@ import { periodOf } from '../../server/world/programme/periods.ts'
 import { studentById } from '../../server/world/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, sees, sent, tap } from '../support/onScreen.ts'
+import { askAs } from '../support/standIn.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
 const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
@@ -168,6 +169,27 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => /^(unsent|attempt):/.test(key)))).toEqual(
     [],
   )
+})
+
+test('answers of a second phone are offered beside what was typed on this one', async ({ start, server }) => {
+  const page = await start({
+    path: '/pages/zarvic/training/Detail?activityId=401&studentId=401001&contentId=40118',
+    member: 0,
+  })
+  const other = page.getByLabel('有没有别的可能')
+  await other.fill('他也怕')
+  await askAs(0, server.world)('submitZarvicTraining', {
+    activityId: 401,
+    studentId: 401001,
+    contentId: 40118,
+    answersJson: JSON.stringify({ otherPossibilities: '他想自己先扛一扛', newExpression: '我看到了' }),
+  })
+  await page.reload()
+  await expect(other).toHaveValue('他也怕')
+  await sees(page, '还有一份保存过的草稿：“他想自己先扛一扛”，“我看到了”')
+  await tap(page, '换成这份')
+  await expect(other).toHaveValue('他想自己先扛一扛')
+  await expect(page.getByLabel('能不能换句话说')).toHaveValue('我看到了')
 })
 
 test('the profile keeps its draft, and is submitted even where the phone has no room for one', async ({

@@ -34,6 +34,8 @@ export function firstReactionOf({ firstReactionText = '', firstReactions }: Zarv
 
 export type Answers = Record<(typeof QUESTIONS)[number]['key'], string>
 
+export const writtenIn = (answers: Answers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
+
 /** What can't be read counts as not written. */
 export function storedAnswersOf({ answersJson }: Partial<ZarvicTrainingScene>): Answers {
   try {

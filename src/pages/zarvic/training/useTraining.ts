@@ -87,5 +87,5 @@ export function useTraining(query: Query) {
     else await handIn(given)
   }
 
-  return { scene, panel, act, answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
+  return { scene, panel, act, draft, answers, submitted, running: handIn.running, submit }
 }
