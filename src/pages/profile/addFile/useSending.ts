@@ -70,7 +70,7 @@ export function useSending(entry: Entry) {
     }
   })
   const dropDraft = useAction(async () => {
-    const texts = '刚才填写的内容也会一起清空，确定清空吗？'
+    const texts = '刚才填写的内容也会一起清空'
     if (entry.changed() && !(await showModal({ title: '温馨提示', texts, confirmText: '清空' }))) return
     await entry.dropDraft()
     toast('草稿已清空')
