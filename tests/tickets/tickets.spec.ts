@@ -93,6 +93,7 @@ for (const [way, query, member] of [
   test(`a ticket ${way} on the older page is the one that the result shows`, async ({ start }) => {
     const records = { payOrderNo: 'earlier', payOrderId: 1, payOrderType: 1, payOrderActivityId: 1 }
     const page = await start({ path: at(`ticketSignUp/TicketSignUp?activityId=501${query}`), member, records })
+    await expect(onTop(page)).toContainText(query ? '¥0立即支付' : '¥600.50')
     await press(page, '立即支付')
     if (!query) await press(page, '确认支付')
     await (query ? press(page, '查看门票') : openTicket(page))

@@ -117,6 +117,8 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   const addresses: string[] = [values[2], ...JSON.parse(values[3]), values[4]]
   for (const [place, address] of addresses.entries())
     expect(await readQrCode(await (await page.request.get(address)).body())).toBe(tiles[place])
+  await page.goto(`${server.url}/?later#${at('myNewTickets/MyNewTickets?id=72&type=check')}`)
+  await expect(onTop(page)).toContainText('考试项目儿童营养指导师')
 })
 
 test('an AI ticket moves to its own pages, and a changed quote is not ordered', async ({ start, server, toasts }) => {
@@ -205,6 +207,34 @@ test('the chosen seat is shown, ordered and charged, and an open order for it sa
   await page.clock.fastForward(31 * 60_000)
   await expect(onTop(page)).toContainText('订单已关闭')
   await expect(page.getByRole('dialog', { name: '确认支付' })).toBeHidden()
+})
+
+test('a seat that is gone leaves the others on sale, and its sheet stands until that is known', async ({
+  start,
+  server,
+  toasts,
+}) => {
+  const page = await start({ path: at('landingTraining/LandingTraining?id=75'), member: 15 })
+  const [ordinary, front] = trainingOf(server.world, 75).items!
+  const sheet = page.getByRole('dialog', { name: '票价选择' })
+  await press(page, '立即购买')
+  await sheet.getByRole('radio', { name: front.name }).check()
+  front.places = 0
+  server.force('buyTicketCheck', { delay: 1000 })
+  await press(page, '确定')
+  await expect(anyButton(page, '确定')).toBeDisabled()
+  await expect.poll(toasts).toEqual(['门票已售罄'])
+  await expect(sheet).toBeHidden()
+  await expect(onTop(page)).toContainText('132张')
+
+  await press(page, '立即购买')
+  await expect(sheet.getByRole('radio', { name: front.name })).toBeDisabled()
+  await sheet.getByRole('radio', { name: ordinary.name }).check()
+  server.force('buyTicketCheck', { delay: 500 })
+  await press(page, '确定')
+  await sheet.getByRole('button', { name: '关闭' }).click()
+  await page.waitForTimeout(1000)
+  await expect(page).toHaveURL(/LandingTraining/)
 })
 
 test('a summit ticket is upgraded by its difference; a sale begins by itself', async ({ start, server }) => {

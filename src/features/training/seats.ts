@@ -1,9 +1,10 @@
 import { storage } from '@/platform/storage'
 
-/** Which price option an order was placed for. The server's order doesn't say, so the phone remembers the last ones. */
+/** Which price option, or which exams, an order was placed for. The server's order doesn't say, so the phone remembers the last ones. */
 export interface Seat {
   orderNo: string
-  id: number
+  /** The price option's; exams have none. */
+  id?: number
   name: string
 }
 

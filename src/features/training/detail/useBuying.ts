@@ -44,8 +44,9 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
 
     const asked = { trainingTicketId: ticketId, recommendId: promoteId, ticketItemIds: optionId }
     const { code, msg } = await buyTicketCheck(asked, { isRes: true })
-    if (code === TRAINING_REFUSAL.ASK_SERVICE) return offerSignUpByPhone()
-    if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut()
+    if (optionId && !choosing.value) return // the sheet was closed meanwhile
+    if (code === TRAINING_REFUSAL.ASK_SERVICE) return void offerSignUpByPhone()
+    if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut(optionId)
     if (code) return toast(msg)
     return open(pages.signup, { id: ticketId, promoteId, ...wantedQuery(wanted) })
   }
@@ -65,10 +66,11 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     else if (!asksTime(ticket) || (await confirmTime())) await signUp()
   })
 
+  /** The sheet stands, with the choice on it, until the answer has come. */
   const choose = useAction(async ({ id }: TrainingSku) => {
-    choosing.value = false
     await record.current()
     if (button.value.does) await signUp(id)
+    choosing.value = false
   })
 
   const openLodging = useAction(async () => {
@@ -81,5 +83,5 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     return open(path, query)
   })
 
-  return { choosing, options, tap, choose, openLodging }
+  return { choosing, checking: choose.running, options, tap, choose, openLodging }
 }

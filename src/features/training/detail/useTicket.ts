@@ -51,7 +51,9 @@ export function useTicket(project: Project) {
   })
   const sale = useCountdown(() => record.data.value?.saleStart, record.reload)
 
-  function markSoldOut() {
+  /** Of several options only the one that was asked for may be gone: the server knows what is left. */
+  function markSoldOut(optionId?: number) {
+    if (optionId) return void record.reload()
     const shown = record.data.value!
     record.data.value = { ...shown, places: 0, status: { ...shown.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }

@@ -112,7 +112,8 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
 
     const { orderCode, orderId, totalPrice } = placed
     const { option } = form.value
-    if (option?.name) noteSeat({ orderNo: orderCode, id: option.id, name: option.name })
+    const name = option?.name ?? exam.chosen.value.map(({ itemName }) => itemName).join('、')
+    if (name) noteSeat({ orderNo: orderCode, id: option?.id, name })
     const free = toCents(totalPrice) === 0
     if (!isAgreed(choice.amount, totalPrice)) {
       await tellPrice(totalPrice)
