@@ -6,7 +6,7 @@ import { sumOf } from '../core/rows'
 import { MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
 import { qrPicture } from '../core/pictures/qrCode'
-import { belongsToAnother, identityOf, rememberIdentity } from '../world/training/identities'
+import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
 import {
   boughtItemsOf,
   EXAM_ORDER,
@@ -46,6 +46,7 @@ const VOUCHER_RULES = [
 
 const paragraphs = (lines: string[]) => lines.map((line, at) => `<p>${at + 1}. ${line}</p>`).join('')
 
+rememberPayer(EXAM_ORDER, registrationOf)
 whenPaid(EXAM_ORDER, ({ world, order }) => {
   const { voucher } = registrationOf(order)
   if (voucher) voucher.used = true
@@ -160,7 +161,6 @@ export default family({
     const identity = { name: fields.name, idCard: fields.idNumber }
     if (belongsToAnother(world, identity)) refuse(1, '身份证号与姓名不匹配')
 
-    rememberIdentity(world, member, identity)
     const more: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
     const { id: subject, title, picture } = exam
     const closes = world.now() + PAY_WINDOW

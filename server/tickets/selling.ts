@@ -1,12 +1,11 @@
 import { INTRO_STATUS, ORDER_REFUSAL, TICKET_TYPE } from '../../src/apis/records/tickets'
 import { validateIdCard } from '../../src/utils/identity'
 import { refuse, type Call } from '../core/family'
-import { memberById } from '../core/members'
 import type { World } from '../core/world'
-import { closeOrder, orders, placeOrder, whenPaid } from '../world/payment/orders'
+import { closeOrder, orders, placeOrder } from '../world/payment/orders'
 import type { Run } from '../world/practice/runs'
 import { HOUSE_ASSISTANT } from '../world/training/assistants'
-import { belongsToAnother, rememberIdentity, type Identity } from '../world/training/identities'
+import { belongsToAnother, rememberPayer, type Identity } from '../world/training/identities'
 import { PAY_WINDOW } from '../world/training/tickets'
 import { classTickets, counts, keepTicket, unused, VOUCHER_LASTS } from '../world/tickets/classTickets'
 import { GRADES, namedStrategy, offerOf } from '../world/tickets/offers'
@@ -109,7 +108,4 @@ export function sell(call: Call, sale: Sale, holder: Identity, child?: Child) {
   return order
 }
 
-whenPaid('practicalClass', ({ world, order }) => {
-  const buyer = memberById(world, order.userId)
-  if (buyer && order.more.holder) rememberIdentity(world, buyer, order.more.holder as Identity)
-})
+rememberPayer('practicalClass', ({ more }) => more.holder as Identity | undefined)

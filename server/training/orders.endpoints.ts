@@ -16,7 +16,7 @@ import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
 import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
-import { belongsToAnother, rememberIdentity } from '../world/training/identities'
+import { belongsToAnother, rememberPayer } from '../world/training/identities'
 import { buyMessageFor, companionPrice, examsTaken, mayAddCompanion, needSale, upgradesFor } from './standing'
 import {
   PAY_WINDOW,
@@ -40,6 +40,8 @@ unfinishedBusiness.add((world, userId) =>
     .filter(({ order }) => trainingOf(world, order.subject).ends > world.now())
     .map(() => '门票'),
 )
+
+rememberPayer('training', ({ more }) => more.holder as Guest | undefined)
 
 type Guest = Pick<Ticket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
 
@@ -195,6 +197,7 @@ export default family({
       return { ...NO_ORDER, code: TRAINING_REFUSAL.SOLD_OUT }
 
     const { entryScene, address, workUnit, defaultContactInfo, clientConfigs } = fields
+    const holder = guests.find(({ role }) => role === 'buyer')
     const order = placeOrder(call, {
       kind: 'training',
       subject: training.id,
@@ -203,7 +206,7 @@ export default family({
       price,
       closes: world.now() + PAY_WINDOW,
       promoteId: Number(fields.recommendId) || undefined,
-      more: { entryScene, address, workUnit, defaultContactInfo, clientConfigs },
+      more: { entryScene, address, workUnit, defaultContactInfo, clientConfigs, holder },
     })
     for (const guest of guests) {
       const id = world.id()
@@ -217,7 +220,6 @@ export default family({
         assistantId: assistantOf(fields.recommendId)?.id ?? own?.assistantId ?? HOUSE_ASSISTANT,
         replaces,
       })
-      if (guest.role === 'buyer') rememberIdentity(world, me(), guest)
     }
     return { ...NO_ORDER, orderId: order.id, orderCode: order.no, totalPrice: price / 100 }
   },

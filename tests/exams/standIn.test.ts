@@ -6,6 +6,7 @@ import { examOf } from '../../server/world/exams/exams'
 import { payOrder } from '../../server/world/payment/orders'
 import { identityOf } from '../../server/world/training/identities'
 import { askAs } from '../support/standIn'
+import { HER } from '../training/walking'
 
 function orderFor(world: World, changes = {}) {
   const { name, idCard } = identityOf(world, 1001)!
@@ -68,6 +69,19 @@ test('one order is open at a time; once its time is up it can only be cancelled,
   const second = await ask('examRegistrationOrder', orderFor(world))
   await ask('examRegistrationCancelOrder', { orderCode })
   expect(openOrderOf(world, 1001)?.no).toBe(second.orderCode)
+})
+
+test('a name is known once it has paid, and not by an order that was given up', async () => {
+  const world = new World()
+  const ask = askAs(15, world)
+  const known = async () => (await ask('examRegistrationPreCheck', { certExamId: 2 })).realName
+  const sign = (name: string) => ask('examRegistrationOrder', orderFor(world, { name, idNumber: HER.idCard }))
+  const { orderCode } = await sign('苏小曼')
+  expect(await known()).toBeUndefined()
+  await ask('examRegistrationCancelOrder', { orderCode })
+  await sign(HER.name)
+  payOrder(world, openOrderOf(world, 1016)!)
+  expect(await known()).toBe(HER.name)
 })
 
 test('the formal paper opens with the payment, is graded, and only a pass brings the certificate', async () => {

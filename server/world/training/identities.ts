@@ -1,5 +1,6 @@
-import { members, type Member } from '../../core/members'
+import { members } from '../../core/members'
 import { slice, type World } from '../../core/world'
+import { whenPaid, type Order } from '../payment/orders'
 
 /** Legal names and identity numbers, as far as the platform has checked them. */
 export interface Identity {
@@ -33,7 +34,10 @@ export const identityOf = (world: World, userId: number) => identities(world).ge
 export const belongsToAnother = (world: World, { name, idCard }: Identity) =>
   [...identities(world).values()].some((known) => known.idCard === idCard.toUpperCase() && known.name !== name)
 
-/** The first identity that a member signs up with stays theirs. */
-export function rememberIdentity(world: World, { userId }: Member, { name, idCard }: Identity) {
-  if (!identityOf(world, userId)) identities(world).set(userId, { name, idCard: idCard.toUpperCase() })
-}
+/** The first identity that a member has paid for stays theirs. An order that was given up may hold a slip of the pen. */
+export const rememberPayer = (kind: string, holderOf: (order: Order) => Identity | undefined) =>
+  whenPaid(kind, ({ world, order }) => {
+    const holder = holderOf(order)
+    if (!holder || identityOf(world, order.userId)) return
+    identities(world).set(order.userId, { name: holder.name, idCard: holder.idCard.toUpperCase() })
+  })
