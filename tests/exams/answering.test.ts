@@ -3,6 +3,8 @@ import { RequestError, type Fields } from '@/apis/http'
 import { usePaper } from '@/features/exams/questions/usePaper'
 import { usePractice } from '@/features/exams/questions/usePractice'
 import { TAKING_IN } from '@/habits'
+import { currentRoute } from '@/navigation'
+import { feedback } from '@/platform/feedback'
 import type { Call, Handler } from '../../server/core/family'
 import { seeded } from '../../server/core/members'
 import { World } from '../../server/core/world'
@@ -160,4 +162,24 @@ test('a second tap neither takes a paper’s answer back nor answers the next qu
     { questionTitleId: 502, userAnswers: [{ id: 5021, label: '睡前调暗灯光' }] },
   ]
   expect(sentTo('practiceCertSubmitExamPaper')).toEqual([{ type: 1, userSubmitExamList: JSON.stringify(answers) }])
+})
+
+test('a formal paper that was passed at the second try has arrived, though its answer was lost', async () => {
+  const ask = line.call
+  line.call = async (name, fields) => {
+    const answer = await ask(name, fields)
+    if (name === 'practiceCertSubmitExamPaper') throw new RequestError('', { lost: true })
+    return answer
+  }
+  const { question, position, choose, next } = await open(usePaper, { type: 2, reStartExam: 1 })
+  for (const place of Array(10).keys()) {
+    expect(position.value).toBe(place + 1)
+    const { right } = question.value!
+    right.forEach(choose)
+    if (right.length > 1) next()
+    await pass(300 + TAKING_IN)
+  }
+  next()
+  await pass(100)
+  expect([currentRoute(), feedback.dialogs]).toEqual(['pages/profile/exam/result', []])
 })

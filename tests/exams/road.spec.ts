@@ -3,7 +3,7 @@ import { bank } from '../../server/world/exams/bank.ts'
 import { candidateOf } from '../../server/world/exams/candidates.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
+import { anyButton, onTop, press, sent, stored } from '../support/onScreen.ts'
 import { at, payInSheet } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -53,6 +53,15 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   mend()
   await expect(sheet).toBeHidden()
   await press(page, '立即支付')
+  await sheet.getByRole('radio', { name: '快捷支付' }).check()
+  await sheet.getByRole('button', { name: '立即支付' }).click()
+  await expect(onTop(page)).toContainText('新增银行卡支付')
+  await onTop(page).locator('.back').click()
+
+  // Nothing of the form is gone, and it leads to the order that was made of it.
+  await expect(page.getByRole('textbox', { name: '民族' })).toHaveValue('某民族')
+  await press(page, '立即支付')
+  await press(page, '去支付')
   await payByAlipay()
   await press(page, '取消支付')
   await expect.poll(toasts).toContain('支付失败')
@@ -73,6 +82,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await press(page, '确认支付')
   await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
   expect(candidateOf(server.world, 1001).vouchers[0].used).toBe(true)
+  expect(await stored(page, 'unsent:1001:examForm:1')).toBeNull()
 
   await press(page, '去考试')
   await press(page, '正式考试')

@@ -39,6 +39,7 @@ export function usePaper() {
       throw error
     })
     if (!result) return false
+    if (result.status && Number(type) === EXAM_MODE.FORMAL) return true // nobody sits it again who has passed
     const wrong = (result.userExamQuestionList ?? []).map(readQuestion)
     if (!wrong.length) return Number(reStartExam) ? undefined : true
     const answers = new Map(questions.value.map(({ id, chosen }) => [id, chosen.join()]))

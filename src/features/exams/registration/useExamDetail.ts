@@ -10,6 +10,7 @@ import { passLogin, passPhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { EXAM_PAGE, examProduct } from '../places'
 import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
+import { useExtras } from './useExtras'
 
 /** One exam as it stands for the member, read anew on every show. */
 export function useExamDetail() {
@@ -17,13 +18,17 @@ export function useExamDetail() {
   const { id, promoteId, isShare = 0 } = page.query
   const record = useRecord(() => examRegistrationDetail({ certExamId: id }), { now: false })
   const groupShown = ref(false)
+  const form = useExtras(id)
 
   async function load() {
     const exam = await record.reload()
-    if (exam && isRegistered(exam)) noteOwned(examProduct(id))
+    if (!exam) return
+    if (isRegistered(exam)) noteOwned(examProduct(id))
     // The mark of a payment waits until the server knows of the registration too.
-    if (!exam || (isOnline(exam) && !isRegistered(exam))) return
-    if (takeMark('practicalClassPaySuccess', page) && hasGroup(exam)) groupShown.value = true
+    else if (isOnline(exam)) return
+    const paid = takeMark('practicalClassPaySuccess', page)
+    if (paid && hasGroup(exam)) groupShown.value = true
+    if (paid || isRegistered(exam)) form.clear()
   }
 
   let askedToLogIn = false

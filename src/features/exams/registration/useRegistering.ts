@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
-import { examRegistrationOrder } from '@/apis/certificate'
-import { useCover, useLater, useStoppable } from '@/habits'
+import { examRegistrationOrder, examRegistrationPreCheck } from '@/apis/certificate'
+import { useAction, useCover, useLater, useStoppable } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { isAgreed, type Choice, type Order } from '@/services/purchase'
 import { EXAM_PAGE } from '../places'
@@ -18,6 +18,7 @@ export function useRegistering(form: RegistrationForm) {
   const reading = ref(false)
   /** Holds for one order: it outlasts a failed upload or request, but not a cancelled sheet. */
   let agreed = false
+  let ordered = false
 
   async function order({ amount }: Choice): Promise<Order | false | null> {
     const filled = await upload(form.send)
@@ -31,7 +32,7 @@ export function useRegistering(form: RegistrationForm) {
       return false
     }
     if (!placed?.orderCode) return null
-    form.clearExtras()
+    ordered = true
     agreed = false
     return { orderNo: placed.orderCode, orderId: placed.orderId, amount: placed.totalPrice }
   }
@@ -46,16 +47,18 @@ export function useRegistering(form: RegistrationForm) {
     { flush: 'sync' },
   )
 
-  function pay() {
+  const pay = useAction(async () => {
     if (!form.check()) return
+    // Whoever comes back without having paid finds the order that was made of this form.
+    if (ordered && (await examRegistrationPreCheck({ certExamId }))?.orderCode) return void replace(EXAM_PAGE.order)
     if (agreed) void offer(form.total.value)
     else reading.value = true
-  }
+  })
 
   function agree() {
     reading.value = false
     agreed = true
-    pay()
+    void pay()
   }
 
   return { purchase, reading, pay, agree }

@@ -4,11 +4,12 @@ import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import { useMailing } from '@/components/form/mailing/useMailing'
 import { UNKEPT, UNKEPT_WITH_PHOTOS } from '@/components/form/person/unkept'
 import { BUYER, usePerson } from '@/components/form/person/usePerson'
-import { useDraft, useLeaving, useRecord } from '@/habits'
+import { useLeaving, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { tidyCents } from '@/utils/prices'
 import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT, type ExtraField } from './form'
 import { isOnline } from './standing'
+import { useExtras } from './useExtras'
 
 /** What a member fills in to register for an exam. */
 export function useRegistrationForm(certExamId: string) {
@@ -19,11 +20,7 @@ export function useRegistrationForm(certExamId: string) {
     () => record.data.value?.clientConfigVoList,
     () => person.holder.value,
   )
-  /** Schools and jobs may wait on the phone; names, numbers and photos may not. */
-  const { value: extras, clear: clearExtras } = useDraft(
-    () => `examForm:${certExamId}`,
-    (): Record<string, string> => Object.fromEntries(ALL_EXTRAS.map(({ field }) => [field, ''])),
-  )
+  const { value: extras } = useExtras(certExamId)
   const mailing = useMailing()
 
   const items = computed(() => record.data.value?.itemPriceList ?? [])
@@ -90,7 +87,6 @@ export function useRegistrationForm(certExamId: string) {
     person,
     fields,
     extras,
-    clearExtras,
     tipOf,
     mailing,
     tiles,
