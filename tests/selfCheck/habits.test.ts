@@ -3,6 +3,7 @@ import { h, type Component } from 'vue'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { hasDraft, saveCheckData } from '@/features/selfCheck/fill/drafts'
+import { useResume } from '@/features/selfCheck/fill/useResume'
 import { useStep } from '@/features/selfCheck/fill/useStep'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
 import { currentRoute, topPage } from '@/navigation'
@@ -154,6 +155,23 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   expect(sent.submitSelfCheck[1]).toMatchObject({ name: '阿宝', sex: '0', shareId: '0', friendId: '6', habitIds: '' })
   expect(storage.get('checkId1friendId6')).toBeUndefined()
   expect(topPage.value?.query).toEqual({ ID: '9', submit: '1' })
+})
+
+test('whoever starts a check anew finds nothing of the one that was given up', async () => {
+  const whose = { formId: '1', friendId: 6 }
+  const typed = () => onPage(useSubmission, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
+  server = {}
+  ;(await typed()).person.value.height = 171
+  saveCheckData(whose, GOOD, [11])
+  for (const [resumes, height] of [
+    [true, 171],
+    [false, undefined],
+  ] as const) {
+    const resume = await onPage(useResume)
+    resume.begin(whose, () => undefined)
+    resume.answer(resumes)
+    expect([(await typed()).person.value.height, hasDraft(whose)]).toEqual([height, resumes])
+  }
 })
 
 test.each([

@@ -1,9 +1,11 @@
 import { shallowRef } from 'vue'
 import { hasDraft, removeCheckData, type Whose } from './drafts'
+import { usePersonalData } from './usePersonalData'
 
 /** Before a fill starts, asks what is to become of an unfinished one. `ResumeDialog` draws the question. */
 export function useResume() {
   const waiting = shallowRef<{ whose: Whose; start(): unknown }>()
+  const person = usePersonalData(() => waiting.value?.whose)
 
   function begin(whose: Whose, start: () => unknown) {
     if (hasDraft(whose)) waiting.value = { whose, start }
@@ -13,8 +15,11 @@ export function useResume() {
   function answer(resume: boolean) {
     if (!waiting.value) return
     const { whose, start } = waiting.value
+    if (!resume) {
+      removeCheckData(whose)
+      person.clear()
+    }
     waiting.value = undefined
-    if (!resume) removeCheckData(whose)
     start()
   }
 

@@ -6,17 +6,11 @@ import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { removeCheckData } from '@/features/selfCheck/fill/drafts'
 import { fillOf } from '@/features/selfCheck/fill/query'
 import { useCheckHandIn } from '@/features/selfCheck/fill/useCheckHandIn'
-import { useCover, useDraft, useRecord } from '@/habits'
+import { aboutCheck, usePersonalData, type PersonalData } from '@/features/selfCheck/fill/usePersonalData'
+import { useCover, useRecord } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { getDateToDay } from '@/utils/dates'
-
-interface PersonalData {
-  name: string
-  birthday: string
-  height?: number
-  weight?: number
-}
 
 const MISSING: Array<[keyof PersonalData, string]> = [
   ['name', '姓名不能为空'],
@@ -33,8 +27,7 @@ export function useSubmission() {
   const { source, friendId, promoteId } = fill.nextPageObj
   const answers = readAnswers()
   const whose = { formId: fill.id, friendId }
-  const about = () => `check:${fill.id}:${friendId ?? ''}`
-  const { value: person, meet, taken } = useDraft(about, (): PersonalData => ({ name: '', birthday: '' }))
+  const { value: person, meet, taken } = usePersonalData(() => whose)
 
   const known = useRecord(() => getSelfCheckUserInfo({ sex: fill.sex, friendId: friendId || undefined }))
   watch(known.data, (found) => {
@@ -51,7 +44,7 @@ export function useSubmission() {
   })
 
   const send = useCheckHandIn({
-    about,
+    about: () => aboutCheck(whose),
     whose,
     async send(check, signal) {
       const uncover = cover('正在提交中...')
