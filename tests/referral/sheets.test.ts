@@ -44,16 +44,17 @@ test('another period takes figures, status and buyers away, also when its load f
 })
 
 test('a training asks for its status first, and keeps the search from the figures', async () => {
-  const { searchField, search, confirm } = await open(TRAININGS, 'company')
+  const { searchField, search, confirm, readiness } = await open(TRAININGS, 'company')
   await reply('readyConfirm', 'lost')
   expect(waiting()).toEqual([])
 
   searchField.value = '138'
   void search()
   await answer('readyConfirm', { status: 3 })
-  const forFigures = await answer('renderCompanyCountView', {})
+  const forFigures = await answer('renderCompanyCountView', { countPerformance: 1 })
   expect([forFigures.queryConfirmRefund, forFigures.searchField]).toEqual(['false', undefined])
   expect(await answer('renderCompanyList')).toMatchObject({ queryConfirmRefund: 'false', searchField: '138' })
+  expect([readiness.data.value?.status, waiting()]).toEqual([3, []])
 
   const saved = confirm({ type: 1, remark: '' })
   await answer('confirm', false)

@@ -3,11 +3,11 @@ import type { TrainingTicketUserStatus } from '@/apis/records/training'
 import { getTrainingTicketUserStatus } from '@/apis/study'
 
 /** A refusal means that the member has nothing there. Any other failure says nothing, and is thrown. */
-export async function statusOrNone(trainingTicketId: number): Promise<TrainingTicketUserStatus> {
-  try {
-    return (await getTrainingTicketUserStatus({ trainingTicketId })) ?? {}
-  } catch (error) {
-    if (isRefusal(error)) return {}
+export const orNone = <T>(asked: Promise<T>): Promise<T | undefined> =>
+  asked.catch((error) => {
+    if (isRefusal(error)) return undefined
     throw error
-  }
-}
+  })
+
+export const statusOrNone = async (trainingTicketId: number): Promise<TrainingTicketUserStatus> =>
+  (await orNone(getTrainingTicketUserStatus({ trainingTicketId }))) ?? {}

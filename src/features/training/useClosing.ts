@@ -1,5 +1,5 @@
-import { isRefusal } from '@/apis/http'
 import { useHandIn } from '@/habits'
+import { orNone } from './status'
 
 interface ClosingOptions<T> {
   send(order: T, signal: AbortSignal): Promise<unknown>
@@ -15,11 +15,5 @@ export const useClosing = <T extends { orderNo?: string }>({ open, ...closing }:
     ...closing,
     verb: '取消',
     single: true,
-    async arrived({ orderNo }) {
-      const found = await open().catch((error) => {
-        if (isRefusal(error)) return undefined // there is none
-        throw error
-      })
-      return found !== orderNo
-    },
+    arrived: async ({ orderNo }) => (await orNone(open())) !== orderNo,
   })

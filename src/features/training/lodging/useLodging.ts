@@ -20,8 +20,12 @@ export function useLodging(project: Project) {
   const record = useRecord(async () => {
     if (Number(query.readonly) === 1) project.moveTo(orderPage)
     project.needTicketId()
-    project.checkProject(required(await getTrainingTicketDetail({ trainingTicketId: ticketId })).trainType)
-    const [config, status] = await Promise.all([getTrainAccMealConfig({ ticketId }), statusOrNone(ticketId)])
+    const [ticket, config, status] = await Promise.all([
+      getTrainingTicketDetail({ trainingTicketId: ticketId }).then(required),
+      getTrainAccMealConfig({ ticketId }),
+      statusOrNone(ticketId),
+    ])
+    project.checkProject(ticket.trainType)
     if (status.hasAccMealOrder || status.hasPendingAccMealOrder) project.moveTo(orderPage)
     if (config?.accommodationAmount === undefined) throw new RequestError('住宿餐费暂未开放')
     return config

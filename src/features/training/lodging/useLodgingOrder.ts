@@ -4,7 +4,7 @@ import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketD
 import { useCountdown, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
-import { statusOrNone } from '../status'
+import { orNone, statusOrNone } from '../status'
 import type { Project } from '../useProject'
 import { useClosing } from '../useClosing'
 import { readLodgingOrder } from './lodgingOrder'
@@ -16,10 +16,13 @@ export function useLodgingOrder(project: Project) {
 
   const record = useRecord(async () => {
     project.needTicketId()
-    project.checkProject(required(await getTrainingTicketDetail({ trainingTicketId: ticketId })).trainType)
-    const status = await statusOrNone(ticketId)
+    const [ticket, status, found] = await Promise.all([
+      getTrainingTicketDetail({ trainingTicketId: ticketId }).then(required),
+      statusOrNone(ticketId),
+      orNone(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
+    ])
+    project.checkProject(ticket.trainType)
     if (!status.hasAccMealOrder && !status.hasPendingAccMealOrder) project.moveTo(pages.lodging, { ticketId })
-    const found = await getTrainAccMealOrderDetail({ ticketId })
     // The form would only send the member back here.
     if (!found?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
     return readLodgingOrder(found)

@@ -27,8 +27,8 @@ export interface Source {
   buyers: Record<View, Endpoint<PerformanceRecord[]>>
   readiness: Endpoint<ConfirmationStatus>
   confirm: Endpoint<unknown>
-  /** What goes out with the calls for the figures and for the buyers. */
-  fields(selection: Selection, view: View): Promise<{ figures: Fields; buyers: Fields }>
+  /** What goes out with the calls for the figures and for the buyers, and the period's status where that had to be asked. */
+  fields(selection: Selection, view: View): Promise<{ figures: Fields; buyers: Fields; standing?: ConfirmationStatus }>
   buyerOf(sale: PerformanceRecord, company: boolean): Buyer
 }
 
@@ -56,9 +56,10 @@ export const TRAININGS: Source = {
   confirm: api.trainingRegistrationConfirm,
   async fields({ period, filters, searchField }, view) {
     const company = view === 'company'
-    const status = company ? required(await api.trainingReadyConfirm(period)).status : undefined
-    const queryConfirmRefund = countsOpenRefunds(status)
+    const standing = company ? required(await api.trainingReadyConfirm(period)) : undefined
+    const queryConfirmRefund = countsOpenRefunds(standing?.status)
     return {
+      standing,
       figures: { ...period, ...filters, queryConfirmRefund },
       buyers: { ...period, ...filters, searchField, ...(company && { queryConfirmRefund }) },
     }

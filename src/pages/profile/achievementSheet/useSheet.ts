@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError, required, untold, type Fields } from '@/apis/http'
-import { PERIOD_STATUS } from '@/apis/records/referral'
+import { PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/referral'
 import { useWholeLedger } from '@/components/ledger/useLedger'
 import { inSeconds, useDraft, useHandIn, useRecord, type RecordState } from '@/habits'
 import { usePage } from '@/navigation'
@@ -15,6 +15,11 @@ interface Verdict {
 }
 
 const EVERYBODY = { value: '', label: '全部' }
+
+const readinessOf = ({ status, remainingTime = 0 }: ConfirmationStatus) => ({
+  status: Number(status),
+  ends: remainingTime > 0 ? inSeconds(remainingTime) : undefined,
+})
 
 /** What stays on screen after a failed refresh has nowhere else to say so. */
 async function refresh(record: RecordState<unknown>) {
@@ -42,7 +47,8 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
   const waits = { now: false }
   const asked = useRecord(async () => {
     const selection = { period: required(period()), filters: filters(), searchField: searchField.value }
-    return { ...selection, ...(await source.fields(selection, view)) }
+    const { standing, ...fields } = await source.fields(selection, view)
+    return { ...selection, ...fields, standing: standing && readinessOf(standing) }
   }, waits)
   const figures = useRecord(async () => {
     const { figures: fields, filters: narrowing = {}, searchField: words = '' } = asked.data.value ?? {}
@@ -54,10 +60,10 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     ask: async () => (await source.buyers[view](asked.data.value?.buyers)) ?? [],
     rows: (sales) => sales,
   })
-  const readiness = useRecord(async () => {
-    const { status, remainingTime = 0 } = required(await source.readiness(asked.data.value?.period))
-    return { status: Number(status), ends: remainingTime > 0 ? inSeconds(remainingTime) : undefined }
-  }, waits)
+  const readiness = useRecord(
+    async () => readinessOf(required(await source.readiness(asked.data.value?.period))),
+    waits,
+  )
   const hasFigures = computed(() => Object.keys(figures.data.value?.amounts ?? {}).length > 0)
 
   watch(
@@ -77,7 +83,12 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     },
     { flush: 'sync' },
   )
-  watch(figures.data, () => company && hasFigures.value && readiness.reload())
+  watch(figures.data, () => {
+    if (!company || !hasFigures.value) return
+    const { standing } = asked.data.value ?? {}
+    if (standing) readiness.data.value = standing
+    else void readiness.reload()
+  })
 
   const about = () => asked.data.value && `sheet:${JSON.stringify(asked.data.value.period)}`
   const remark = useDraft(about, () => '')

@@ -89,11 +89,14 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     if (found && isLatest()) fishCount.value = countOf(found.collectFishCount)
   }
 
+  /** The record has come with the page just now: its first comments don't wait for it once more. */
+  let fresh = true
   const list = usePaged<HomeworkCommentRow>({
     async load({ page, size, isLatest }) {
       const paging = { currentPage: page, pageSize: size }
       try {
-        await guard()
+        if (!fresh) await guard()
+        fresh = false
         const detail = (commentId && page > 1 && post.value) || (await readPost(paging))
         const thread = commentId ? await readThread(detail.forumId, paging) : undefined
         if (!isLatest()) return []
