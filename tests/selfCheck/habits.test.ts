@@ -11,6 +11,7 @@ import { useIntro } from '@/pages/grow/checkIntro/useIntro'
 import { useSubmission } from '@/pages/grow/improveData/useSubmission'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { doubtAbout } from '@/services/attempts'
 import { phonePrompt } from '@/store/gate'
 import * as navigation from '@/navigation'
 import { pass } from '../support/clock'
@@ -162,6 +163,8 @@ test('whoever starts a check anew finds nothing of the one that was given up', a
   const typed = () => onPage(useSubmission, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
   server = {}
   ;(await typed()).person.value.height = 171
+  const doubt = doubtAbout('check:1:6')
+  doubt.set({ what: {}, since: Date.now() })
   saveCheckData(whose, GOOD, [11])
   for (const [resumes, height] of [
     [true, 171],
@@ -170,7 +173,8 @@ test('whoever starts a check anew finds nothing of the one that was given up', a
     const resume = await onPage(useResume)
     resume.begin(whose, () => undefined)
     resume.answer(resumes)
-    expect([(await typed()).person.value.height, hasDraft(whose)]).toEqual([height, resumes])
+    const left = [(await typed()).person.value.height, hasDraft(whose), doubt.get() !== undefined]
+    expect(left).toEqual([height, resumes, resumes])
   }
 })
 

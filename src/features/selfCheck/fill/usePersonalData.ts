@@ -8,7 +8,7 @@ export interface PersonalData {
   weight?: number
 }
 
-/** Names a check that is being filled in, on the phone and to the server's lost answers. */
+/** The box that a check is filled in, as drafts and doubts know it. */
 export const aboutCheck = ({ formId, friendId }: Whose) => `check:${formId}:${friendId ?? ''}`
 
 /** Whom a check is about. It waits on the phone until the check is handed in, or given up. */

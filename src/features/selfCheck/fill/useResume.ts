@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
+import { doubtAbout } from '@/services/attempts'
 import { hasDraft, removeCheckData, type Whose } from './drafts'
-import { usePersonalData } from './usePersonalData'
+import { aboutCheck, usePersonalData } from './usePersonalData'
 
 /** Before a fill starts, asks what is to become of an unfinished one. `ResumeDialog` draws the question. */
 export function useResume() {
@@ -18,6 +19,7 @@ export function useResume() {
     if (!resume) {
       removeCheckData(whose)
       person.clear()
+      doubtAbout(aboutCheck(whose)).clear()
     }
     waiting.value = undefined
     start()
