@@ -64,7 +64,12 @@ export default handIns([
   {
     what: 'joining a plan',
     address: home('planDetail/PlanDetail?planId=5'),
-    fill: waitFor('加入'),
+    // The log comes last: a call that is still out would meet the expired login before the tap.
+    fill: (on) =>
+      onTop(on)
+        .getByText(/完成打卡|暂无数据/)
+        .first()
+        .waitFor(),
     send: (on) => tap(on, '加入'),
     call: 'addPlan',
     count: (world) => planOf(world, 5).memberIds.length,
