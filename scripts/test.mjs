@@ -90,8 +90,9 @@ function testsCalled(name) {
     .map((one) => relative('.', one))
     .find((one) => one.startsWith('tests/') && existsSync(one))
   const isFolder = path && statSync(path).isDirectory()
-  const files = isFolder ? readdirSync(path) : [path ?? '']
-  if (files.some((file) => /\.(test|spec)\.ts$/.test(file))) return isFolder ? `${path}/` : path
+  if (isFolder && readdirSync(path).some((file) => /\.(test|spec)\.ts$|^(pages|handIns)\.ts$/.test(file)))
+    return `${path}/`
+  if (/\.(test|spec)\.ts$/.test(path)) return path
   console.error(`There are no tests called "${name}". Name a folder in tests/, or a file in one: shop/shop.spec.ts`)
   process.exit(1)
 }
@@ -182,12 +183,13 @@ console.log(
     : `All tests take about ${minutes} minutes. \`npm test -- shop\` runs one subject's.`,
 )
 const started = Date.now()
-const others = Promise.all([wanted(unitPaths) ? unitTests() : true, ...checks()])
-const built = !wanted(browserPaths) || (await build())
-// A whole run keeps every core busy until then, and pages would open too slowly.
-if (!asked.length) await others
-const browser = built && (!wanted(browserPaths) || (await browserTests()))
-const ok = (await others).every(Boolean) && browser
+const first = await Promise.all([
+  wanted(browserPaths) ? build() : true,
+  wanted(unitPaths) ? unitTests() : true,
+  ...checks(),
+])
+const browser = first[0] && (!wanted(browserPaths) || (await browserTests()))
+const ok = first.every(Boolean) && browser
 
 const unit = read('unit.json')
 const pages = read('browser.json')?.stats
