@@ -4,9 +4,8 @@ import { World } from '../../server/core/world'
 import { closeFormalExam, expireExamOrder, openOrderOf } from '../../server/world/exams/candidates'
 import { examOf } from '../../server/world/exams/exams'
 import { payOrder } from '../../server/world/payment/orders'
-import { identityOf } from '../../server/world/training/identities'
+import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
 import { askAs } from '../support/standIn'
-import { HER } from '../training/walking'
 
 function orderFor(world: World, changes = {}) {
   const { name, idCard } = identityOf(world, 1001)!
@@ -75,13 +74,14 @@ test('a name is known once it has paid, and not by an order that was given up', 
   const world = new World()
   const ask = askAs(15, world)
   const known = async () => (await ask('examRegistrationPreCheck', { certExamId: 2 })).realName
-  const sign = (name: string) => ask('examRegistrationOrder', orderFor(world, { name, idNumber: HER.idCard }))
+  const idNumber = withCheckCharacter('11010119900307102')
+  const sign = (name: string) => ask('examRegistrationOrder', orderFor(world, { name, idNumber }))
   const { orderCode } = await sign('苏小曼')
   expect(await known()).toBeUndefined()
   await ask('examRegistrationCancelOrder', { orderCode })
-  await sign(HER.name)
+  await sign('苏小满')
   payOrder(world, openOrderOf(world, 1016)!)
-  expect(await known()).toBe(HER.name)
+  expect(await known()).toBe('苏小满')
 })
 
 test('the formal paper opens with the payment, is graded, and only a pass brings the certificate', async () => {
