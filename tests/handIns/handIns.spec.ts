@@ -72,6 +72,27 @@ for (const row of tables.flatMap((table) => table.default)) {
       expect((await toasts()).join()).not.toContain('失败')
     })
 
+    if (typed)
+      test('left in doubt, it isn’t there twice the next day', async ({ server, start, page, toasts }) => {
+        const arrived = await begin({ server, start, page })
+        server.force(call, { lose: true })
+        let sent = false
+        await page.route('**', (route, request) => {
+          if (sent && request.resourceType() === 'fetch') return route.abort() // the look behind it gets lost as well
+          sent ||= request.url().endsWith(call)
+          return route.continue()
+        })
+        await send(page)
+        await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
+        await page.unrouteAll()
+        await page.reload()
+        await open?.(page)
+        await page.waitForTimeout(1500)
+        await again(row, page)
+        await page.waitForTimeout(500)
+        expect(arrived()).toBe(1)
+      })
+
     if (!except.login)
       test('an expired login brings the member back to it', async ({ server, start, page }) => {
         const arrived = await begin({ server, start, page })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { RequestError } from '@/apis/http'
-import { newAmong, useDraft, useHandIn } from '@/habits'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { newAmong, useDraft, useHandIn, useWriter } from '@/habits'
 import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -250,6 +250,28 @@ test('both drafts stay until one is dismissed or sent, however often they are sw
   expect(texts(third)).toEqual(['我写的', '昨天存的草稿'])
   third.dismiss()
   expect(texts(await onPage(setup))).toEqual(['我写的', undefined])
+})
+
+test('a text that was refused and written anew meets no offer of the refused one', async () => {
+  let kept = ''
+  const setup = () =>
+    useWriter({
+      about: () => 'post',
+      staged: async () => ({ text: kept, words: kept ? ['坏'] : [] }),
+      async send(text) {
+        kept = text
+        throw new RequestError('', { code: RESPONSE_CODE.REFUSED_WORDS, told: true })
+      },
+      done: vi.fn(),
+    })
+  const writer = await onPage(setup)
+  writer.text.value = '坏话'
+  await writer.submit()
+  expect(writer.refused.value).toEqual({ text: '坏话', words: ['坏'] })
+  writer.text.value = '好话'
+  const later = await onPage(setup)
+  await wait(0)
+  expect([later.text.value, later.offered.value]).toEqual(['好话', undefined])
 })
 
 test('a form stays on the phone without its phone number', async () => {
