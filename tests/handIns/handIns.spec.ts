@@ -72,7 +72,7 @@ for (const row of tables.flatMap((table) => table.default)) {
       expect((await toasts()).join()).not.toContain('失败')
     })
 
-    if (typed)
+    if (typed && !except.twice)
       test('left in doubt, it isn’t there twice the next day', async ({ server, start, page, toasts }) => {
         const arrived = await begin({ server, start, page })
         server.force(call, { lose: true })
@@ -86,7 +86,7 @@ for (const row of tables.flatMap((table) => table.default)) {
         await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
         await page.unrouteAll()
         await page.reload()
-        await open?.(page)
+        await open?.(page).catch(() => undefined) // there may be nothing left to open
         await page.waitForTimeout(1500)
         await again(row, page)
         await page.waitForTimeout(500)

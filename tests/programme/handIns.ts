@@ -131,6 +131,7 @@ export default handIns([
     call: 'sendFish',
     count: (world) => fishOf(homework(world, 600061)),
     typed: '一起加油',
+    except: { twice: 'a fish needs no words, so the next tap gives another one' },
     open: (page) => tap(page, '送小鱼'),
   },
   {

@@ -30,7 +30,7 @@ export interface HandInRow {
   /** Opens what the text stands in, where the page doesn't open with it. */
   open?(page: Page): Promise<unknown>
   /** Faults that can't happen to this form, each with the reason. */
-  except?: Partial<Record<'login' | 'leaving', string>>
+  except?: Partial<Record<'login' | 'leaving' | 'twice', string>>
 }
 
 export const handIns = (rows: HandInRow[]) => rows

@@ -14,14 +14,16 @@ interface CheckHandIn {
   whose: Whose
   /** Answers the new check's id. */
   send(check: Fields, signal: AbortSignal): Promise<number>
-  /** The server has the check: what it was made of leaves the phone. */
+  /** Whether this check is the one that is filled in here; a new one may have been begun since. */
+  holds(check: Fields): boolean
+  /** The server has it: what it was made of leaves the phone. */
   empty(): unknown
   /** For the result page, beside the id. */
   query?: Params
 }
 
 /** Hands in a check and opens its result. After a lost answer it is looked for among the person's checks. */
-export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, empty, query }: CheckHandIn) {
+export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, holds, empty, query }: CheckHandIn) {
   const whose = formId === MAIN_FORM ? { fansId: '', friendId } : { id: formId }
   const fetch = () => getUserCheckList({ ...whose, pageNumber: 1, pageSize: 20 })
   const earlier = earlyRows(fetch)
@@ -36,7 +38,14 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
 
   let foundId: number | undefined
   return useHandIn({
-    box: { name: about, empty },
+    box: {
+      name: about,
+      empty(check) {
+        if (!holds(check)) return
+        empty()
+        checkId.value = foundId // one that was found when the form is seen again leads to its result, too
+      },
+    },
     send,
     ...newAmong<Fields, UserCheckRecord>({
       shown: earlier.shown,

@@ -17,15 +17,14 @@ export function useOlderCheck(friend = '') {
   const about = () => `olderCheck:${friend}`
   const { value: check, taken } = useDraft(about, blank)
 
+  const fieldsOf = (itemIds: number[]) => ({ itemIds, ...healthFields(check.value.health), friendId: friend })
   const send = useCheckHandIn({
     about,
     whose: { formId: MAIN_FORM, friendId: friend },
     send: async (fields, signal) =>
       required((await submitCheckResult({ ...fields, shareId: promoteIdForOrder() }, { signal }))?.healthData?.id),
+    holds: (sent) => JSON.stringify(sent) === JSON.stringify(fieldsOf(check.value.chosen)),
     empty: () => taken('saved', check.value),
   })
-  /** With the chosen symptoms in the order of their list. */
-  const submit = (itemIds: number[]) => send({ itemIds, ...healthFields(check.value.health), friendId: friend })
-
-  return { check, submit }
+  return { check, submit: () => send(fieldsOf(check.value.chosen)) }
 }

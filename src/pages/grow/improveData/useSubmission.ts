@@ -54,6 +54,7 @@ export function useSubmission() {
         uncover()
       }
     },
+    holds: (check) => Object.entries(answers).every(([name, given]) => String(check[name]) === String(given)),
     empty() {
       removeCheckData(whose)
       taken('saved', person.value)
