@@ -1,17 +1,7 @@
 import { closeCovered } from '@/navigation'
 import { storage } from '@/platform/storage'
-import {
-  DRAFT_OWNER,
-  DRAFTS_ASIDE,
-  endSession,
-  LEFT_BEHIND,
-  PENDING_PAYMENT,
-  userId,
-  type LeftBehind,
-} from '@/store/session'
+import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, LEFT_BEHIND, userId, type LeftBehind } from '@/store/session'
 import { forgetPromoter } from './promotion'
-import { stopWaiting } from './purchase/payer'
-import { hasPaymentRecord, keepPayment, payments, type Payment } from './purchase/pending'
 
 /** A family shares a phone. What a login that the server ended has left behind is for that member's return alone. */
 
@@ -22,17 +12,10 @@ function putDraftsAside(owner: number) {
   if (keys.length) storage.set(DRAFTS_ASIDE + owner, drafts)
 }
 
-/** Its page is gone, so the shell looks after it; and whatever the cashier has said meanwhile may be about somebody else's. */
-function resumePayment(payment: Payment) {
-  stopWaiting(payment)
-  keepPayment({ ...payment, doubtful: true })
-}
-
 function bringDraftsBack(owner?: number) {
   const drafts = storage.get<Record<string, unknown>>(DRAFTS_ASIDE + owner) ?? {}
   storage.remove(DRAFTS_ASIDE + owner)
   for (const [key, draft] of Object.entries(drafts)) storage.setDraft(key, draft)
-  if (drafts[PENDING_PAYMENT]) resumePayment(drafts[PENDING_PAYMENT] as Payment)
 }
 
 /** The pages under the login go on where they were: the class that is being studied, the order that is being placed. */
@@ -55,9 +38,7 @@ export function makeWayFor(member?: number) {
     closeCovered()
     putDraftsAside(last)
     forgetPromoter()
-    payments.news = undefined
   }
   bringRecordsBack(member)
   bringDraftsBack(member)
-  payments.waiting = hasPaymentRecord()
 }

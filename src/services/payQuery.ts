@@ -1,4 +1,4 @@
-import type { RequestOptions } from '@/apis/http'
+import { isRefusal, type RequestOptions } from '@/apis/http'
 import { orderPayQuery } from '@/apis/payment'
 import { QUERY_TYPE, type Method, type QueryType } from './payCodes'
 
@@ -10,13 +10,15 @@ export interface PayQuery {
   businessId?: number | string
 }
 
-/** Whether the server has the money. Fails when it can't be asked. */
+/** Whether the server has the money. An order that it won't look up isn't paid; fails when it can't be asked. */
 export async function isPaid(
   { orderNo, method, queryType, businessId }: PayQuery,
   options?: RequestOptions,
 ): Promise<boolean> {
   const asked = { orderNO: orderNo, payType: method, queryType, businessId: businessId || 0 }
-  const state = await orderPayQuery(asked, options)
+  const state = await orderPayQuery(asked, options).catch((error) => {
+    if (!isRefusal(error)) throw error
+  })
   return state === 'SUCCESS'
 }
 

@@ -8,7 +8,6 @@ import { saveMemberCid } from './launch'
 import { openLaunchLink } from './launchLink'
 import { makeWayFor } from './nextMember'
 import { bindToPromoter } from './promotion'
-import { payments } from './purchase/pending'
 import { goOn } from './wayOut'
 
 /** What every login tells of the phone. */
@@ -17,18 +16,14 @@ export async function phoneFields() {
   return { version: name, device: model }
 }
 
-/** What was paid, or may have been, before the login ended. Few logins need its code. */
-const resumePayments = () => import('./purchase/settle').then(({ clearUpAfterLogin }) => clearUpAfterLogin())
-
 /**
  * All that a login brings along, whichever page made it. Records and lists that failed without one load again by
  * themselves. Throws for an answer without a token: that is no login, and must not end the one before.
  */
 export function takeLogin(answer: LoginResult) {
   required(answer?.token || undefined)
-  makeWayFor(answer.userinfo?.userId) // unsent texts and an open payment go to their owner
+  makeWayFor(answer.userinfo?.userId) // unsent texts go to their owner
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
-  if (payments.waiting) void resumePayments()
   void saveMemberCid()
   bindToPromoter()
 }

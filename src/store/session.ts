@@ -85,7 +85,7 @@ export function restoreSession() {
  * and so do the unsent texts that were put aside for other members.
  * - `refused`: the server no longer knows the login. Consent and unsent texts stay.
  * - `replaced`: the account was logged in elsewhere or got its phone. Unsent texts stay.
- * - `logout`: the member left. Consent stays, and a payment in doubt.
+ * - `logout`: the member left. Consent stays.
  * - `deleted`: the account is gone.
  */
 export type Ending = 'refused' | 'replaced' | 'logout' | 'deleted'
@@ -100,9 +100,6 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
 export const DRAFT_OWNER = 'draftOwner'
 /** With a member's id: their unsent texts, while somebody else uses the phone. */
 export const DRAFTS_ASIDE = 'draftsOf'
-/** The payment whose outcome isn't known yet. It is kept like an unsent text, and waits for its payer after a log-out too. */
-export const PENDING_PAYMENT = 'pendingPayment'
-
 /** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */
 export const MONEY = 'money:'
 
@@ -122,9 +119,7 @@ export const PROMOTER = ['promoteId', 'promoteIdTime']
 
 export function endSession(ending: Ending) {
   const { consent, drafts } = keeps[ending]
-  const payment = storage.get(PENDING_PAYMENT)
   const owner = userId()
-  if (ending === 'logout' && payment) storage.set(DRAFTS_ASIDE + owner, { [PENDING_PAYMENT]: payment })
   if (owner !== undefined) storage.setDraft(DRAFT_OWNER, owner)
   const kept = storage
     .keys()

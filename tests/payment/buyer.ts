@@ -15,7 +15,9 @@ import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { launch } from '@/services/launch'
 import { METHOD } from '@/services/purchase'
-import { payments } from '@/services/purchase/pending'
+import { payers } from '@/services/purchase/clearUp'
+import { payments } from '@/services/purchase/payments'
+import { isOpen, life, news } from '@/services/purchase/life'
 import { setBindTel, startSession } from '@/store/session'
 import type { Call, Handler, Refusal } from '../../server/core/family'
 import { members } from '../../server/core/members'
@@ -69,6 +71,14 @@ window.velmoraBridge = {
 watchAppState()
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
+/** What the shell's card says, and of which product. */
+export function told() {
+  const one = news()
+  return one && `${life[one.state].card} ${one.product.name}`
+}
+/** The payment of which nobody knows yet how it ends. */
+export const openPayment = () => payments().find(isOpen)
+
 export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
 export const WAYS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
 export type Way = (typeof WAYS)[number]
@@ -116,7 +126,7 @@ export async function newBuyer(way: Way) {
   phone.launched = ''
   onIos(way === 'COINS')
   launch.onlineVersion = config.unifiedVersion
-  Object.assign(payments, { waiting: false, news: undefined })
+  payers.clear()
   feedback.dialogs.splice(0)
   feedback.toast = undefined
   startSession({ token: 't', userinfo: { userId: member.userId } })

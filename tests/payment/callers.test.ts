@@ -7,7 +7,9 @@ import { config } from '@/config'
 import { useTip } from '@/features/circle/tips/useTip'
 import { useRegistering } from '@/features/exams/registration/useRegistering'
 import { useRegistrationForm } from '@/features/exams/registration/useRegistrationForm'
+import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
 import { useJoining } from '@/features/membership/useJoining'
+import { useOrderOperations } from '@/features/shop/useOrderOperations'
 import { useLodging } from '@/features/training/lodging/useLodging'
 import { useLodgingOrder } from '@/features/training/lodging/useLodgingOrder'
 import { useOrdering } from '@/features/training/signUp/useOrdering'
@@ -25,7 +27,8 @@ import { useFishGift } from '@/pages/zarvic/record/useFishGift'
 import { feedback } from '@/platform/feedback'
 import { launch } from '@/services/launch'
 import { METHOD, QUERY_TYPE, type Purchase } from '@/services/purchase'
-import { payments } from '@/services/purchase/pending'
+import { payers } from '@/services/purchase/clearUp'
+import { payments } from '@/services/purchase/payments'
 import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 
@@ -62,7 +65,8 @@ beforeEach(() => {
   localStorage.clear()
   paths = []
   window.velmoraBridge!.os = 'android'
-  payments.news = feedback.toast = undefined
+  payers.clear()
+  feedback.toast = undefined
   feedback.dialogs.length = 0
 })
 
@@ -188,6 +192,56 @@ describe('a payment in doubt that turns out paid', () => {
       }
       expect(opened().at(-1)).toBe(page)
     }
+  })
+})
+
+describe('an order whose payment is in doubt is asked about before it is cancelled', () => {
+  interface OpenOrder {
+    pay(): Promise<unknown>
+    cancel(): Promise<unknown>
+  }
+  function useExamOrder(): OpenOrder {
+    const { purchase, cancel } = useUnpaidOrder()
+    return { pay: () => pay(purchase, '100.00'), cancel: () => cancel('订单已取消') }
+  }
+  function useGoodsOrder(): OpenOrder {
+    const { purchase, operate } = useOrderOperations(() => {})
+    const { orderCode: orderNo } = answers['order/toPay'] as typeof ORDER
+    const order = { orderId: 1, orderNo, orderState: 2, cash: 100 }
+    return {
+      async pay() {
+        await operate('pay', order)
+        await pay(purchase, '100.00')
+      },
+      async cancel() {
+        const done = operate('cancel', order)
+        await pass()
+        feedback.dialogs[0].settle({ confirmed: true, value: '' })
+        await done
+      },
+    }
+  }
+  const cancelled = () => calls('order/cancel') + calls('cancelOrder')
+
+  test.each([
+    ['an exam', useExamOrder],
+    ['goods', useGoodsOrder],
+  ])('%s', async (_, use) => {
+    answers = { 'order/toPay': { ...ORDER, certExamId: 3, price: 100, surplusTime: 900 }, cancelOrder: true }
+    const order = await open(use)
+    await order.pay()
+    answers.orderPayQuery = 'SUCCESS'
+    await order.cancel()
+    expect([cancelled(), payments()[0].state]).toEqual([0, 'confirmed'])
+
+    answers = { ...answers, orderPayQuery: 'NOTPAY', 'order/toPay': { ...ORDER, orderCode: 'N2' } }
+    const other = await open(use)
+    await other.pay()
+    void other.cancel()
+    await pass(10_000)
+    expect([cancelled(), payments().at(-1)!.state]).toEqual([0, 'doubtful'])
+    await pass(3000)
+    expect([cancelled(), payments().at(-1)!.state]).toEqual([1, 'unpaid'])
   })
 })
 

@@ -1,13 +1,24 @@
 import { describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { payments, pendingPayment } from '@/services/purchase/pending'
-import { stopWaiting } from '@/services/purchase/payer'
-import { clearUpAfterRestart } from '@/services/purchase/settle'
+import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
+import { needShell, payments } from '@/services/purchase/payments'
 import { takeLogin } from '@/services/signIn'
 import { endSession } from '@/store/session'
 import { player, playRecording } from '@/store/player'
-import { coursePage, HOME, newBuyer, onIos, openCourse, pass, WAYS, type Buyer, type Way } from './buyer'
+import {
+  coursePage,
+  HOME,
+  newBuyer,
+  onIos,
+  openCourse,
+  openPayment,
+  pass,
+  told as news,
+  WAYS,
+  type Buyer,
+  type Way,
+} from './buyer'
 
 /** Whatever comes between the tap and the answer: the app says what the server's orders say, about the right product. */
 
@@ -22,7 +33,6 @@ const TAKING = ['payConfirm', 'buyRightnow']
 const serverKnows = () => pass(12_000)
 
 const status = () => coursePage().record.data.value?.userBuyStatus
-const news = () => payments.news && `${payments.news.outcome} ${payments.news.payment.product.name}`
 async function greeted() {
   await pass(1600)
   return Boolean(coursePage().greeting.card.value)
@@ -134,13 +144,13 @@ describe.each(WITH_MONEY)('%s', (way) => {
     buyer.delay('payConfirm')
     await buyer.order()
     await buyer.giveMoney()
-    const left = localStorage.getItem('pendingPayment')!
-    stopWaiting(pendingPayment()!)
-    localStorage.removeItem('pendingPayment') // a killed app's pages see nothing of their end
+    const left = localStorage.getItem('money:payments')!
+    localStorage.removeItem('money:payments') // a killed app's pages see nothing of their end
     await relaunch(HOME)
-    localStorage.setItem('pendingPayment', left)
-    await clearUpAfterRestart()
-    expect([news(), pendingPayment(), buyer.ledger()]).toEqual([`paid ${buyer.titles()[0]}`, undefined, [`${A} paid`]])
+    payers.clear()
+    localStorage.setItem('money:payments', left)
+    await lookAfterPayments()
+    expect([news(), openPayment(), buyer.ledger()]).toEqual([`paid ${buyer.titles()[0]}`, undefined, [`${A} paid`]])
   })
 })
 
@@ -153,7 +163,7 @@ test.each(['WECHAT', 'ALIPAY', 'CASHIER'] as const)('%s, left unpaid: coins clos
   await serverKnows()
   onIos(true)
   await buyer.order()
-  expect([await greeted(), buyer.ledger(), pendingPayment()]).toEqual([true, [`${A} closed`, `${A} paid`], undefined])
+  expect([await greeted(), buyer.ledger(), openPayment()]).toEqual([true, [`${A} closed`, `${A} paid`], undefined])
 })
 
 test('no word from the channel, and the server hears late: an impatient finger buys nothing twice', async () => {
@@ -198,13 +208,28 @@ test('a paid course that the server knows nothing of holds up another one only f
   await openCourse(B)
   void buyer.order()
   await pass(6000)
-  expect([feedback.toast?.text, buyer.ledger()]).toEqual([expect.stringContaining('请稍后再试'), [`${A} paid`]])
+  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
   await serverKnows()
-  await buyer.order()
+  await buyer.confirm()
   expect(buyer.ledger()).toEqual([`${A} paid`, `${B} unpaid`])
   await relaunch(HOME)
   await openCourse(A)
   expect(coursePage().confirming.value).toBe(true)
+})
+
+test('a login that ended before the server heard of the money: it is asked after the next one', async () => {
+  const buyer = await onCourse('WECHAT')
+  await buyer.order()
+  const tell = await buyer.giveMoney()
+  const hear = buyer.lag()
+  await tell()
+  endSession('refused')
+  await relaunch(HOME)
+  await pass(5000)
+  hear()
+  takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+  await pass()
+  expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
 })
 
 test('"稍后再说" on an order that was paid: the page stops selling', async () => {
@@ -215,7 +240,7 @@ test('"稍后再说" on an order that was paid: the page stops selling', async (
   await buyer.comeBack()
   await pass(3000)
   await tap('稍后再说')
-  expect([status(), await greeted(), pendingPayment()]).toEqual(['SINGLE', true, undefined])
+  expect([status(), await greeted(), openPayment()]).toEqual(['SINGLE', true, undefined])
 })
 
 test("slow answer: the bank's word for a course never pays for the column", async () => {
@@ -232,7 +257,7 @@ test("slow answer: the bank's word for a course never pays for the column", asyn
   expect([news(), feedback.toast]).toEqual([`paid ${buyer.titles()[0]}`, undefined])
   await back()
   await pass()
-  expect([feedback.toast, pendingPayment(), buyer.ledger().at(-1)]).toEqual([undefined, undefined, `${COLUMN} unpaid`])
+  expect([feedback.toast, openPayment(), buyer.ledger().at(-1)]).toEqual([undefined, undefined, `${COLUMN} unpaid`])
 })
 
 test.each(['CARD', 'COINS'] as const)('%s, slow answer: it finds the member on another course', async (way) => {
@@ -253,7 +278,7 @@ test('going back from the card page without asking the bank holds nothing up', a
   await buyer.order()
   await back()
   await pass()
-  expect([news(), pendingPayment()]).toEqual([undefined, undefined])
+  expect([news(), openPayment()]).toEqual([undefined, undefined])
   await buyer.order()
   expect(buyer.ledger()).toEqual([`${A} closed`, `${A} unpaid`])
 })
@@ -292,10 +317,10 @@ test.each(['logout', 'refused'] as const)(
     await relaunch(HOME)
     takeLogin({ token: 'other', userinfo: { userId: -1 } })
     await pass()
-    expect([news(), payments.waiting]).toEqual([undefined, false])
+    expect([news(), needShell()]).toEqual([undefined, false])
     endSession('logout')
     takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
     await pass()
-    expect([news(), pendingPayment()]).toEqual([`paid ${title}`, undefined])
+    expect([news(), openPayment()]).toEqual([`paid ${title}`, undefined])
   },
 )

@@ -9,9 +9,10 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launch } from '@/services/launch'
 import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
-import { openNews } from '@/services/purchase/aftermath'
-import { payments, type Payment } from '@/services/purchase/pending'
-import { clearUpAfterLogin, clearUpAfterRestart } from '@/services/purchase/settle'
+import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
+import { openNews } from '@/services/purchase/endings'
+import { payments, type Payment } from '@/services/purchase/payments'
+import { life, news } from '@/services/purchase/life'
 import { endSession, startSession } from '@/store/session'
 
 const HOME = 'pages/index/Index'
@@ -66,6 +67,10 @@ window.velmoraBridge = {
 } as never
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
+const state = () => payments().at(-1)?.state
+/** What the shell's card says. */
+const told = () => news() && life[news()!.state].card
+
 const settled = () => vi.advanceTimersByTimeAsync(20)
 const route = () =>
   `${currentRoute()}${Object.entries(pages().at(-1)!.query)
@@ -96,7 +101,7 @@ beforeEach(async () => {
   )
   localStorage.clear()
   Object.assign(phone, { launched: '', asked: [], installed: true })
-  Object.assign(payments, { waiting: false, news: undefined })
+  payers.clear()
   feedback.toast = undefined
   purpose = 'course'
   target = TARGET
@@ -116,12 +121,7 @@ test('two taps make one order; what it brings is there at once, the page changes
   const paying = pages().at(-1)!.key
   phone.answer('paid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([
-    1,
-    '购买成功',
-    true,
-    false,
-  ])
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, state()]).toEqual([1, '购买成功', true, 'paid'])
   expect(pages().at(-1)!.key).toBe(paying)
   await vi.advanceTimersByTimeAsync(1500)
   expect(pages()).toHaveLength(2)
@@ -169,22 +169,22 @@ test('a closed cash desk is no purchase, and it may be tried again', async () =>
   await purchase.pay({ method: 2, amount: '9.90' })
   phone.answer('unpaid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, payments.waiting]).toEqual([
+  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, state()]).toEqual([
     undefined,
     '支付未完成',
     false,
-    false,
+    'unpaid',
   ])
 })
 
 test('without a network after the order nothing is paid and the member hears why', async () => {
   server['/callWeixin'] = new Error('offline')
   await purchase.pay({ method: 1, amount: '9.90' })
-  expect([phone.asked, feedback.toast?.text, purchase.locked, payments.waiting, feedback.covers]).toEqual([
+  expect([phone.asked, feedback.toast?.text, purchase.locked, state(), feedback.covers]).toEqual([
     [],
     '网络异常，请稍后再试!',
     false,
-    false,
+    undefined,
     [],
   ])
 })
@@ -213,7 +213,7 @@ test("whoever leaves while the order is made isn't asked for money", async () =>
   const paying = purchase.pay({ method: 1, amount: '9.90' })
   await back()
   await paying
-  expect([order.mock.calls.length, phone.asked, payments.waiting]).toEqual([1, [], false])
+  expect([order.mock.calls.length, phone.asked, state()]).toEqual([1, [], undefined])
 })
 
 test('a free order asks no channel, however the zero is written', async () => {
@@ -274,9 +274,9 @@ describe('whoever comes back without an answer', () => {
     await purchase.pay({ method: 1, amount: '9.90' })
     server['/orderPayQuery'] = 'SUCCESS'
     await returns()
-    expect(payments.waiting).toBe(true) // the channel may still answer
+    expect(state()).toBe('paying') // the channel may still answer
     await vi.advanceTimersByTimeAsync(3000)
-    expect([storage.get('pay'), payments.waiting]).toEqual([1, false])
+    expect([storage.get('pay'), state()]).toEqual([1, 'confirmed'])
   })
   test('after the login had ended meanwhile, hears of the money with the next login', async () => {
     startSession({ token: 't', userinfo: { userId: 3 } })
@@ -285,60 +285,72 @@ describe('whoever comes back without an answer', () => {
     await relaunch(HOME)
     phone.answer('paid')
     await settled()
-    expect(payments.news).toBeUndefined()
+    expect(told()).toBeUndefined()
     server['/orderPayQuery'] = 'SUCCESS'
     startSession({ token: 't', userinfo: { userId: 3 } })
-    await clearUpAfterLogin()
-    const { news } = payments
+    await settled()
+    const outcome = told()
     endSession('logout')
-    expect(news?.outcome).toBe('paid')
+    expect(outcome).toBe('paid')
   })
   test('is told that it is not known yet, and may buy again without paying twice', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })
     server['/orderPayQuery'] = new Error('offline')
     await returns()
-    expect([payments.news?.outcome, purchase.locked]).toEqual(['unknown', false])
-    server['/orderPayQuery'] = 'busy'
+    expect([told(), purchase.locked]).toEqual(['unknown', false])
     await purchase.pay({ method: 6, amount: '9.90' })
-    expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '系统繁忙'])
+    expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '网络异常，请稍后再试!'])
     server['/orderPayQuery'] = 'SUCCESS'
     await purchase.pay({ method: 6, amount: '9.90' })
-    expect([order.mock.calls.length, storage.get('pay'), payments.news]).toEqual([1, 1, undefined])
+    expect([order.mock.calls.length, storage.get('pay'), told()]).toEqual([1, 1, undefined])
+  })
+  test('buys again after the usual wait where the server refuses to look the order up', async () => {
+    await purchase.pay({ method: 6, amount: '9.90' })
+    server['/orderPayQuery'] = 'busy'
+    await returns()
+    const paying = purchase.pay({ method: 6, amount: '9.90' })
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect(order).toHaveBeenCalledTimes(1)
+    await vi.advanceTimersByTimeAsync(3000)
+    await paying
+    expect(order).toHaveBeenCalledTimes(2)
   })
 })
 
 describe('after the app was killed while paying', () => {
-  const left: Payment = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, since: 0 }
-  const restart = async (state: unknown, change: Partial<Payment> = {}) => {
-    server['/orderPayQuery'] = state
-    storage.set('pendingPayment', { ...left, since: Date.now(), ...change })
-    await clearUpAfterRestart()
+  const left = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, state: 'paying' }
+  const restart = async (answer: unknown, change: Partial<Payment> = {}) => {
+    server['/orderPayQuery'] = answer
+    storage.set('money:payments', [{ ...left, since: Date.now(), ...change }])
+    await lookAfterPayments()
   }
   test.each([
-    ['paid', 'SUCCESS', {}, 'paid', false],
-    ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', true],
-    ['the server is out of reach', new Error('offline'), {}, 'unknown', true],
-    ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, false],
-    ['long ago, and the order is unknown', 'busy', { since: Date.now() - 3 * 3600_000 }, undefined, false],
-    ['the card page was left before the bank was asked', new Error('offline'), { method: 7 }, undefined, false],
-    ['by another member', 'SUCCESS', { owner: 5 }, undefined, true],
-  ] as const)('%s', async (_, state, change, outcome, kept) => {
+    ['paid', 'SUCCESS', {}, 'paid', 'confirmed'],
+    ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', 'doubtful'],
+    ['the server is out of reach', new Error('offline'), {}, 'unknown', 'doubtful'],
+    ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
+    ['long ago, and the order is unknown', 'busy', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
+    ['the order has closed since', 'NOTPAY', { closes: Date.now() - 60_000, state: 'paid' }, undefined, 'unpaid'],
+    ['"稍后再说" was said before', 'NOTPAY', { state: 'doubtful' }, undefined, 'doubtful'],
+    ['by another member', 'SUCCESS', { owner: 5 }, undefined, 'paying'],
+  ] as const)('%s', async (_, answer, change, outcome, becomes) => {
     await relaunch(HOME)
-    await restart(state, change)
-    expect([payments.news?.outcome, storage.get('pendingPayment') !== undefined]).toEqual([outcome, kept])
+    await restart(answer, change)
+    const [kept] = storage.get<Payment[]>('money:payments')!
+    expect([told(), kept.state]).toEqual([outcome, becomes])
   })
   test('the result page is told which order the news was about', async () => {
     await relaunch(HOME)
     storage.set('payOrderNo', 'a later one')
     await restart('SUCCESS', { purpose: 'goods', orderId: 4, queryType: 9 })
-    await openNews(payments.news!.payment)
+    await openNews(news()!)
     expect(['payOrderNo', 'payOrderId', 'payType', 'queryType'].map(storage.get)).toEqual(['K1', 4, 1, 9])
   })
   test('the page that paid takes it over when it is there again', async () => {
     const paying = pages().at(-1)!
     await restart('SUCCESS')
     await vi.advanceTimersByTimeAsync(1500)
-    expect([payments.news, paying.view.gone, currentRoute()]).toEqual([undefined, true, COURSE])
+    expect([news(), paying.view.gone, currentRoute()]).toEqual([undefined, true, COURSE])
   })
 })
 
@@ -354,7 +366,7 @@ describe('an outcome that names no order', () => {
     await purchase.pay({ method: 7, amount: '9.90' })
     await back()
     await settled()
-    expect([storage.get('pay'), payments.waiting, purchase.locked]).toEqual([undefined, false, false])
+    expect([storage.get('pay'), state(), purchase.locked]).toEqual([undefined, 'unpaid', false])
   })
   test('is checked while an earlier cashier may still be open', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })
@@ -363,11 +375,7 @@ describe('an outcome that names no order', () => {
     order.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')
-    expect([storage.get('pay'), payments.news?.payment.orderNo, payments.news?.outcome]).toEqual([
-      undefined,
-      'N2',
-      'unknown',
-    ])
+    expect([storage.get('pay'), news()?.orderNo, told()]).toEqual([undefined, 'N2', 'unknown'])
   })
 })
 

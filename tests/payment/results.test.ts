@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
 import App from '@/app/App.vue'
+import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
 import { currentRoute, pages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
@@ -9,8 +10,9 @@ import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
 import { inBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { payments } from '@/services/purchase/pending'
-import { awaitOutcome } from '@/services/purchase/payer'
+import { payers } from '@/services/purchase/clearUp'
+import { payments } from '@/services/purchase/payments'
+import { begin, news } from '@/services/purchase/life'
 
 const HOME = 'pages/index/Index'
 const RESULT = 'pages/shoping/callResult/CallResult'
@@ -47,7 +49,7 @@ beforeEach(async () => {
     }),
   )
   localStorage.clear()
-  Object.assign(payments, { waiting: false, news: undefined })
+  payers.clear()
   feedback.toast = undefined
   server = {}
   asked = []
@@ -223,19 +225,23 @@ test.each([
 })
 
 test.each([
-  ['the money came all the same', 'SUCCESS', '支付成功', 'success', undefined],
-  ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, true],
-])("the bank doesn't answer, and %s", async (_, state, words, word, unsure) => {
-  storage.set('pendingPayment', {
-    orderNo: 'N1',
-    purpose: 'course',
-    product: { kind: 'course', id: 7 },
-    method: 7,
-    target: HOME,
-    page: '',
-    since: Date.now(),
-  })
-  awaitOutcome({ orderNo: 'N1', page: pages()[0], hold: () => undefined })
+  ['the money came all the same', 'SUCCESS', '支付成功', 'success', 'paid'],
+  ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, 'doubtful'],
+])("the bank doesn't answer, and %s", async (_, state, words, word, told) => {
+  // The app was restarted on the card page: no other page hears of the payment.
+  begin(
+    {
+      state: 'new',
+      orderNo: 'N1',
+      purpose: 'course',
+      product: { kind: 'course', id: 7 },
+      method: 7,
+      target: HOME,
+      page: '',
+      since: Date.now(),
+    },
+    'cards',
+  )
   Object.assign(server, {
     '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
     '/callWeixin': { thpinfo: 'a\\nb' },
@@ -253,14 +259,10 @@ test.each([
   field.dispatchEvent(new Event('input'))
   await settled()
   await tap('提交')
-  expect(storage.get('pendingPayment')).toMatchObject({ unsure: true }) // the app may end here
+  expect(payments()[0].state).toBe('paying') // the app may end here
   answer(504)
   await vi.waitFor(() =>
-    expect([feedback.toast?.text, storage.get('fastPayStatus'), storage.get('pendingPayment')]).toEqual([
-      words,
-      word,
-      expect.objectContaining(unsure ? { unsure } : { orderNo: 'N1' }),
-    ]),
+    expect([feedback.toast?.text, storage.get('fastPayStatus'), payments()[0].state]).toEqual([words, word, 'paying']),
   )
   await tap('确认支付')
   expect(asked.filter(([path]) => path === '/callWeixin')).toHaveLength(1)
@@ -270,5 +272,5 @@ test.each([
     smsCode: '123',
   })
   await settled(1000)
-  expect(currentRoute()).toBe(HOME)
+  expect([currentRoute(), news()?.state]).toEqual([HOME, told])
 })

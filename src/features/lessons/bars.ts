@@ -2,7 +2,7 @@ import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
 import type { IconName } from '@/components/icon/glyphs'
 import type { Action } from '@/habits'
 import { relaunch } from '@/navigation'
-import { CONFIRMING } from '@/services/purchase'
+import { IN_DOUBT, NOT_TWICE } from '@/services/purchase'
 import { asPrice, toCents, type Amount } from '@/utils/prices'
 
 export interface BarItem {
@@ -11,7 +11,7 @@ export interface BarItem {
   icon?: IconName
   /** Buttons that sell: one that stands back, and the main one. */
   face?: 'soft' | 'full'
-  /** With its currency. */
+  /** With its currency; or other words that stand above the text. */
   price?: string
   on?: boolean
   busy?: boolean
@@ -100,7 +100,7 @@ export function courseBar(detail: BarActions, course: CourseRecord, shop: Course
   if (courseGiving && mayGive) bar.push(gift(shop.give))
   bar.push(favourite(detail), write(detail))
   if (shop.confirming) {
-    bar.push({ key: 'confirming', face: 'full', text: CONFIRMING, busy: true, run() {} })
+    bar.push({ key: 'confirming', face: 'full', price: IN_DOUBT, text: NOT_TWICE, busy: true, run() {} })
     return bar
   }
   if (toCents(coursePrice) > 0 && !hasCourse)

@@ -1,6 +1,6 @@
 import { ORDER_STATE } from '@/apis/records/shop'
 import type { IconName } from '@/components/icon/glyphs'
-import { CONFIRMING, isOrderConfirming } from '@/services/purchase'
+import { IN_DOUBT, isOrderConfirming } from '@/services/purchase'
 
 export type Operation = 'delete' | 'cancel' | 'pay' | 'receive'
 
@@ -58,8 +58,8 @@ const UNKNOWN: OrderState = { text: '', heading: '', icon: 'receipt', operations
 
 /** The member has paid; the server still calls it unpaid. */
 const PAYING: OrderState = {
-  text: CONFIRMING,
-  heading: CONFIRMING,
+  text: IN_DOUBT,
+  heading: IN_DOUBT,
   note: '已经付款，请不要重复支付',
   icon: 'clock-fill',
   operations: [],

@@ -6,7 +6,7 @@ import { dialog, type DialogOptions } from '@/platform/feedback'
 import { liveOrder, liveTrade } from '@/services/live/contexts'
 import { liveOrderFields } from '@/services/live/order'
 import { promoteIdForOrder } from '@/services/promotion'
-import { RESULT_PAGE, usePurchase } from '@/services/purchase'
+import { makeSureUnpaid, noteClosed, RESULT_PAGE, usePurchase } from '@/services/purchase'
 import type { Operation } from './orderStates'
 import { cashOffer, productOf } from './payment'
 
@@ -21,7 +21,7 @@ interface OrderAtHand {
   /** Of its first goods. */
   name?: string
 }
-type OrderId = Pick<OrderAtHand, 'orderId' | 'orderState'>
+type OrderId = Pick<OrderAtHand, 'orderId' | 'orderNo' | 'orderState'>
 type Change = Exclude<Operation, 'pay'>
 
 interface ChangeRules {
@@ -89,19 +89,23 @@ export function useOrderOperations(changed: (change: Change, order: OrderId) => 
       verb,
       single: true,
       row: ({ orderId }: OrderId) => orderId,
-      async send({ orderId, orderState }, signal) {
+      async send({ orderId, orderNo, orderState }, signal) {
+        if (what === 'cancel') await makeSureUnpaid(orderNo)
         // Anything but a plain yes has changed nothing, and the server has said what there is to say.
         if ((await send({ orderId, orderState }, { signal })) !== true) throw new RequestError('', { told: true })
       },
       arrived: async (order) => (await stateNow(order)) === leads,
-      done: (order) => changed(what, order),
+      done(order) {
+        if (what === 'cancel') noteClosed(order.orderNo)
+        return changed(what, order)
+      },
     })
   }
   const changes = { delete: useChange('delete'), cancel: useChange('cancel'), receive: useChange('receive') }
 
-  async function change(what: Change, { orderId, orderState }: OrderId) {
+  async function change(what: Change, { orderId, orderNo, orderState }: OrderId) {
     const { confirmed } = await dialog({ title: '提示', showCancel: true, ...CHANGES[what].question })
-    if (confirmed) await changes[what]({ orderId, orderState })
+    if (confirmed) await changes[what]({ orderId, orderNo, orderState })
   }
 
   const operate = useAction(

@@ -1,4 +1,5 @@
 import { useHandIn } from '@/habits'
+import { makeSureUnpaid, noteClosed } from '@/services/purchase'
 import { orNone } from './status'
 
 interface ClosingOptions<T> {
@@ -10,10 +11,18 @@ interface ClosingOptions<T> {
 }
 
 /** Gives up an order that waits to be paid. */
-export const useClosing = <T extends { orderNo?: string }>({ open, ...closing }: ClosingOptions<T>) =>
+export const useClosing = <T extends { orderNo?: string }>({ open, send, done, ...closing }: ClosingOptions<T>) =>
   useHandIn({
     ...closing,
     verb: '取消',
     single: true,
+    async send(order: T, signal) {
+      await makeSureUnpaid(order.orderNo)
+      return send(order, signal)
+    },
+    done(order: T) {
+      noteClosed(order.orderNo)
+      return done(order)
+    },
     arrived: async ({ orderNo }) => (await orNone(open())) !== orderNo,
   })

@@ -1,16 +1,19 @@
 import type { WechatAnswer } from '@/apis/records/payment'
-import { back, push, topPage, type Page } from '@/navigation'
+import { back, onUnload, push, topPage, usePage, type Page } from '@/navigation'
 import { onAppState } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { openCashier, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { isInstalled } from '@/platform/runtime'
-import { METHOD, type Method } from '@/services/payCodes'
+import { storage } from '@/platform/storage'
+import { METHOD, type Method, type QueryType } from '@/services/payCodes'
+import { isPaid, queryFor } from '@/services/payQuery'
 import type { Amount } from '@/utils/prices'
-import { isPending, type Payment, type PayOutcome } from './pending'
-import { clearUp, dropPayment, settle } from './settle'
+import { clearUp, payers, settle } from './clearUp'
+import { payments, type Payment } from './payments'
+import { happen, isOpen, type PayOutcome } from './life'
+import { leaveCardWord } from './stored'
 import { byAlipay, idsOf, prepay, trades } from './trades'
 import type { Order, Purpose } from './types'
-import { noteCashierOpened } from './word'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
@@ -52,13 +55,12 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
     }
     return async () => {
       void push(CARD_PAGE, { payInfo })
-      topPage.value!.handlers.unload.add(() => void clearUp(payment.orderNo))
+      topPage.value!.handlers.unload.add(() => void clearUp(payment))
     }
   }
   if (method === METHOD.CASHIER && !trade.noCashier) {
     return async () => {
       await openCashier({ ...request, businessType: business })
-      noteCashierOpened()
       if (trade.leaves && topPage.value === page) await back()
     }
   }
@@ -75,14 +77,12 @@ const ANSWER_MS = 3000
 
 /** Lets the member pay. Whoever comes back by hand, without an answer from the channel, is looked after as well. */
 export async function launch(payment: Payment, open: Open) {
-  const { orderNo, method } = payment
+  const { method, since } = payment
   let timer: ReturnType<typeof setTimeout> | undefined
-  let returns = 0
   const stop = onAppState((shown) => {
-    if (!isPending(payment)) return stop()
+    if (!payments().some((one) => one.since === since && isOpen(one))) return stop()
     if (!shown || method === METHOD.CARD) return
-    const quiet = returns++ > 0
-    timer = setTimeout(() => void clearUp(orderNo, quiet), method === METHOD.CASHIER ? 0 : ANSWER_MS)
+    timer = setTimeout(() => void clearUp(payment), method === METHOD.CASHIER ? 0 : ANSWER_MS)
   })
   const over = () => {
     clearTimeout(timer)
@@ -92,11 +92,37 @@ export async function launch(payment: Payment, open: Open) {
     const outcome = await open()
     if (!outcome) return
     over()
-    await settle(payment, outcome)
+    await settle(payment, outcome === 'unknown' ? 'unheard' : outcome)
   } catch (error) {
     console.error(error)
     over()
     toast(`${byAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
-    await dropPayment(payment)
+    happen(payment, 'unpaid')
   }
+}
+
+/** The card page's tie to the payment that it was opened for. The bank may answer when the page is gone and another purchase has begun. */
+export function useCardOutcome(orderNo: string) {
+  const page = usePage()
+  const open = () => payments().find((one) => one.orderNo && isOpen(one))
+  const payment = payments().find((one) => one.orderNo === orderNo && isOpen(one))
+  // After a restart the page that opened this one hears of nothing.
+  if (payment && !payers.has(payment.since)) onUnload(() => void clearUp(payment))
+  const query = queryFor({
+    orderNo,
+    method: METHOD.CARD,
+    queryType: storage.get<QueryType>('queryType'),
+    businessId: storage.get<number>('businessId'),
+  })
+
+  /** `unknown`: the bank was asked for the money and hasn't answered. */
+  function tell(outcome: PayOutcome) {
+    if (page.view.gone) return payment && outcome !== 'unknown' && settle(payment, outcome)
+    // While another order is being paid, nothing is left.
+    if ((open()?.orderNo ?? orderNo) !== orderNo) return
+    leaveCardWord(outcome === 'unknown' ? undefined : outcome)
+    if (payment && outcome !== 'paid') happen(payment, outcome === 'unpaid' ? 'cards' : 'asked')
+  }
+
+  return { tell, isPaid: () => isPaid(query) }
 }

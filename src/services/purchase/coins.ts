@@ -1,4 +1,4 @@
-import { isUnanswered, RequestError } from '@/apis/http'
+import { RequestError } from '@/apis/http'
 import { config } from '@/config'
 import { push } from '@/navigation'
 import { feedback, showModal } from '@/platform/feedback'
@@ -8,6 +8,9 @@ import { askOnlineVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
 import { trades } from './trades'
 import type { Purpose } from './types'
+
+/** What members call them. */
+export const COIN = 'Lumiq币'
 
 /** While the store's version is this one, iOS members pay for content from their coin balance. */
 export const sellsForCoins = () =>
@@ -22,20 +25,9 @@ export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? i
 
 const TOO_FEW = 2
 
-/** `lost`: no answer came, and the coins may be gone. Too small a balance leads to the top-up; other refusals fail. */
-export async function spendCoins(send: () => Promise<unknown>): Promise<'bought' | 'tooFew' | 'lost'> {
-  try {
-    await send()
-    return 'bought'
-  } catch (error) {
-    if (isUnanswered(error)) return 'lost'
-    if (!(error instanceof RequestError) || error.code !== TOO_FEW) throw error
-    feedback.toast = undefined // the server's words would lie over the same in ours
-    void offerTopUp()
-    return 'tooFew'
-  }
-}
-
-async function offerTopUp() {
+/** Too small a balance leads to the top-up; any other refusal fails as it was. */
+export async function offerTopUp(refusal: unknown) {
+  if (!(refusal instanceof RequestError) || refusal.code !== TOO_FEW) throw refusal
+  feedback.toast = undefined // the server's words would lie over the same in ours
   if (await showModal({ texts: '当前Lumiq币余额不足，是否前去充值？' })) void push('pages/profile/recharge/recharge')
 }

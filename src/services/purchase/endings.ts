@@ -1,4 +1,14 @@
-import type { Mark } from './marks'
+import { back, openPath, push, replace, topPage, type Page } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { clearLiveFlow } from '@/services/live/contexts'
+import { returnToRoomAfterPay } from '@/services/live/room'
+import { finishTrainingPayment } from '@/services/training'
+import { closePlayer } from '@/store/player'
+import { setNews } from './life'
+import type { Payment } from './payments'
+import { leaveMark, renewOrder, type Mark } from './stored'
+import { byAlipay, trades } from './trades'
 import type { Purpose } from './types'
 
 /** Where the outcome of a payment leads, by what was bought. */
@@ -65,9 +75,93 @@ export const endings: Record<Purpose, Ending> = {
   goods: { paid: opens, alipay: silent, free: { says: undefined, after: 0 }, unpaid: { then: 'open' } },
 }
 
-/** How it was paid, as far as the ending cares; coins count as free. */
-export type Way = 'paid' | 'alipay' | 'free'
-export const paidEnding = (purpose: Purpose, way: Way): Paid => ({ ...endings[purpose].paid, ...endings[purpose][way] })
-
 /** Once something is paid, most pages give way to what was bought. */
 export const givesWay = (purpose: Purpose) => endings[purpose].paid.then !== 'stay'
+
+const wayOf = (payment: Payment) => (payment.free ? 'free' : byAlipay(payment) ? 'alipay' : 'paid')
+const paidEnding = (payment: Payment): Paid => {
+  const ending = endings[payment.purpose]
+  return { ...ending.paid, ...ending[wayOf(payment)] }
+}
+
+/**
+ * A bare "购买成功" is said only on the page that sold the thing; anywhere else the words name the product.
+ */
+export const nameOf = ({ product }: Payment) => (product.name ? `「${product.name}」` : '')
+
+export function onNextShow(page: Page, run: () => unknown) {
+  const once = () => {
+    page.handlers.show.delete(once)
+    run()
+  }
+  page.handlers.show.add(once)
+}
+
+/** Leaves the page only while it is on top; one that is covered just then goes when it shows next. */
+function leave(page: Page, after: number, go: () => unknown) {
+  const now = () => {
+    if (page.view.gone) return
+    if (topPage.value === page) go()
+    else onNextShow(page, go)
+  }
+  if (after) setTimeout(now, after)
+  else now()
+}
+
+function openTarget(payment: Payment, go: typeof openPath) {
+  const { target } = payment
+  renewOrder(payment)
+  return typeof target === 'string' ? go(target) : finishTrainingPayment(target)
+}
+
+/** Opens what was bought for a member who is somewhere else by now. */
+export const openNews = (payment: Payment) => openTarget(payment, openPath)
+
+/** Where the page that paid goes. */
+export function moveOn(payment: Payment) {
+  const { then } = endings[payment.purpose].paid
+  if (then === 'back') return back()
+  if (then === 'open') return openTarget(payment, replace)
+}
+
+/** What a paid order changes in the app, whoever is told of it and how. */
+export function book(payment: Payment) {
+  const { mark } = paidEnding(payment)
+  if (mark) leaveMark(mark, payment.target)
+  // The player may hold a sample, and would go on playing that for the buyer.
+  if (trades[payment.purpose].opensLessons) closePlayer()
+  storage.remove('newColumnPayObj')
+}
+
+/** The records are written at once, only the way to the next page waits. */
+export async function celebrate(payment: Payment, page: Page | undefined) {
+  const { says, then, after = 0 } = paidEnding(payment)
+  const { orderId, orderNo, method, free } = payment
+  const byBeans = { orderId, orderNO: orderNo, payType: method, paidBy: 'bean' }
+  book(payment)
+
+  if (payment.live && (await returnToRoomAfterPay(free ? byBeans : {}))) {
+    if (page) onNextShow(page, () => moveOn(payment))
+    return
+  }
+  if (!page && then === 'open') return setNews(payment, true)
+  // Whether a free ticket is bought is known, and said, only once its target has asked.
+  if (free && typeof payment.target !== 'string') return page && leave(page, 0, () => moveOn(payment))
+  if (topPage.value !== page) toast(`${nameOf(payment)}支付成功`)
+  else if (says) toast(says, undefined, wayOf(payment) === 'paid' ? 'success' : undefined)
+  if (page) leave(page, after, () => moveOn(payment))
+}
+
+export function regret(payment: Payment, page: Page | undefined) {
+  const { says, then, after = 0, url, over } = endings[payment.purpose].unpaid
+  if (payment.live) clearLiveFlow()
+  if (!page) return setNews(payment, true)
+  if (says) toast(topPage.value === page ? says : nameOf(payment) + says)
+  if (then === 'back') leave(page, after, back)
+  if (then !== 'open') return
+  const address = url === 'again' ? payment.page : (url ?? String(payment.target))
+  leave(page, after, () => {
+    renewOrder(payment)
+    return (over ? push : replace)(address, payment.live ? { state: 'false', manualReturn: 1 } : undefined)
+  })
+}

@@ -1,15 +1,23 @@
 export * from '@/services/payCodes'
 export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
 export { hasBeans, isAgreed, priceOf, quote } from './amounts'
-export { useCardOutcome } from './cardOutcome'
-export { sellsForCoins } from './coins'
-export { awaited, isConfirming, isOrderConfirmed, isOrderConfirming, noteOwned } from './confirming'
+export { useCardOutcome } from './channels'
+export { makeSureUnpaid, noteClosed } from './clearUp'
+export { COIN, sellsForCoins } from './coins'
 export { RESULT_PAGE } from './endings'
-export { confirmGoodsOrder } from './goods'
-export { onPaid, takeMark, useBought } from './marks'
-export type { PayOutcome } from './pending'
-export { onReturnUnlessPaying } from './returning'
+export {
+  awaited,
+  CONFIRMING,
+  IN_DOUBT,
+  isConfirming,
+  isOrderConfirmed,
+  isOrderConfirming,
+  NOT_TWICE,
+  noteOwned,
+  onPaid,
+  type PayOutcome,
+} from './life'
+export { takeMark, useBought } from './stored'
 export { prepay } from './trades'
 export type { Choice, Offer, Order, Product, Purchase, PurchaseOptions, Purpose } from './types'
-export { usePurchase } from './usePurchase'
-export { CLOSED, COIN, CONFIRMING } from './words'
+export { CLOSED, onReturnUnlessPaying, usePurchase } from './usePurchase'

@@ -110,6 +110,4 @@ export interface Purchase {
   /** Closes the sheet without buying. */
   close(): void
   pay(choice?: Partial<Choice>): Promise<void>
-  /** For a page that loads its record afresh in place of being replaced. */
-  unlock(): void
 }

@@ -1,24 +1,33 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import { isUnanswered, RequestError, untold } from '@/apis/http'
-import { routeText, usePage } from '@/navigation'
+import { onReturn, routeText, topPage, usePage } from '@/navigation'
 import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import { userId } from '@/store/session'
 import { asPrice, toCents, type Amount } from '@/utils/prices'
-import { celebrate } from './aftermath'
 import { priceOf, quote } from './amounts'
 import { hindrance, launch, prepare } from './channels'
-import { knowCurrency, spendCoins, takesCoins } from './coins'
-import { useEarlierPurchase } from './earlier'
-import { givesWay } from './endings'
-import { awaitOutcome } from './payer'
-import { keepPayment, pendingPayment, type Payment } from './pending'
-import { writeRecords } from './records'
-import { dropPayment } from './settle'
+import { isHeld, payers, payingPage, settle } from './clearUp'
+import { COIN, knowCurrency, offerTopUp, takesCoins } from './coins'
+import { earlierPayments } from './earlier'
+import { payments, type Payment } from './payments'
+import { begin, happen, onPaid } from './life'
+import { clearWord, writeOrder } from './stored'
 import { isComplete, trades } from './trades'
 import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
-import { cashierMayStillSpeak, clearWord } from './word'
-import { CLOSED, COIN } from './words'
+
+export const CLOSED = '订单已关闭'
+
+/** What the order says counts before what the page and the sheet have said. */
+const withOrder = (payment: Payment, order: Order): Payment => ({
+  ...payment,
+  orderNo: order.orderNo,
+  orderId: order.orderId,
+  target: order.target ?? payment.target,
+  queryType: order.queryType ?? payment.queryType,
+  businessId: order.businessId ?? payment.businessId,
+  live: order.live,
+})
 
 const isFree = (amount: Amount) => toCents(amount) === 0
 const NO_CHOICE: Choice = { amount: '', integral: '0' }
@@ -54,12 +63,10 @@ function priced(offer: Offer): Offer {
 export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
   const page = usePage()
   const trade = trades[purpose]
-  /** `held`: an order is on its way to its end. */
-  const state = shallowReactive({ running: false, held: false, sheet: undefined as Offer | undefined })
-  const hold = (held: boolean) => {
-    state.held = held
-  }
-  const earlier = useEarlierPurchase(page, purpose, options.owned, hold)
+  const { owned } = options
+  const state = shallowReactive({ running: false, sheet: undefined as Offer | undefined })
+  const isLocked = () => state.running || isHeld(page)
+  const earlier = earlierPayments(page, purpose, owned)
   const byCoins = () => options.coins !== undefined && takesCoins(purpose)
   // The page's prices name the right currency as soon as it is known; a sale asks again.
   const currency = async () => {
@@ -67,15 +74,26 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   }
   currency().catch(() => undefined)
 
+  // What the page shows may be out of date once the server has heard of a payment, or the member has read that nobody knows.
+  onPaid((payment) => payment.state === 'confirmed' && payment.heard && owned?.(payment.product))
+  const readDoubt = () => payments().find((one) => one.state === 'doubtful' && !one.news && payingPage(one) === page)
+  watch(
+    () => readDoubt()?.since,
+    async () => {
+      const doubt = readDoubt()
+      if (doubt && (await owned?.(doubt.product))) await settle(doubt, 'confirmed')
+    },
+  )
+
   /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. */
   async function step(run: (uncover: () => void) => Promise<unknown>) {
-    if (state.running || state.held) return
+    if (isLocked()) return
     state.running = true
     state.sheet = undefined
     const uncover = cover('正在加载', page.key)
     try {
       await currency()
-      if (await earlier.allows(options.product())) await run(uncover)
+      if (await earlier.allow(options.product())) await run(uncover)
     } catch (error) {
       toast(untold(error))
       if (!(error instanceof RequestError)) console.error(error)
@@ -85,51 +103,56 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     }
   }
 
-  const paymentFor = (order: Order, { method = METHOD.WECHAT }: Choice, offer?: Offer): Payment => ({
-    orderNo: order.orderNo,
-    orderId: order.orderId,
+  const paymentFor = ({ method = METHOD.WECHAT, amount }: Choice, offer?: Offer): Payment => ({
+    since: Date.now(),
+    owner: userId(),
+    state: 'new',
     purpose,
     product: options.product(),
+    orderNo: '',
     method,
-    target: order.target ?? options.target(),
-    queryType: order.queryType ?? trade.queryType ?? offer?.queryType,
-    businessId: order.businessId ?? offer?.businessId,
+    free: isFree(amount),
+    target: options.target(),
+    queryType: trade.queryType ?? offer?.queryType,
+    businessId: offer?.businessId,
+    closes: offer?.closes,
     page: routeText(page),
-    live: order.live,
-    owner: userId(),
-    since: Date.now(),
-    doubtful: cashierMayStillSpeak(),
   })
 
-  /** The server knew of no money for the purchase before, and this one takes its place. */
-  async function replaceEarlier() {
-    const open = pendingPayment()
-    earlier.forget()
-    if (open) await dropPayment(open)
+  function start(payment: Payment, what: Parameters<typeof begin>[1]) {
+    payers.set(payment.since, page)
+    begin(payment, what)
   }
 
-  async function finishAtOnce(payment: Payment) {
-    await replaceEarlier()
-    hold(givesWay(purpose))
-    await celebrate(payment, page.view.gone ? undefined : page, 'free')
+  /**
+   * Sends what takes coins or beans at once. It is written down first: its answer may find neither page nor app. After a lost
+   * one the page's record is asked, now and before the next sale. Answers nothing where that shows it bought.
+   */
+  async function spend<T>(payment: Payment, send: () => Promise<T>): Promise<T | undefined> {
+    start(payment, 'spent')
+    try {
+      return await send()
+    } catch (error) {
+      if (!(error instanceof RequestError) || !error.lost) happen(payment, 'closed')
+      else if (!error.handled && (await owned?.(payment.product))) return void (await finishAtOnce(payment))
+      throw error
+    }
+  }
+
+  function finishAtOnce(payment: Payment) {
+    earlier.replace(payment)
+    start(payment, 'spent')
+    return settle(payment, 'confirmed')
   }
 
   async function buyWithCoins(choice: Choice) {
-    const payment = paymentFor({ orderNo: '' }, choice)
-    const outcome = await spendCoins(() => earlier.remember(payment, () => options.coins!(choice)))
-    if (outcome === 'bought') await finishAtOnce(payment)
-    if (outcome === 'lost' && !(await earlier.lostAnswer(payment))) toast('网络异常，还没有确认购买结果')
-  }
-
-  /** Beans that cover the price are taken with the order: when its answer is lost, the thing may be bought. */
-  async function makeOrder(choice: Choice) {
-    if (!options.owned || !isFree(choice.amount)) return options.order(choice)
-    const payment = paymentFor({ orderNo: '' }, choice)
+    const payment = { ...paymentFor(choice), free: true }
     try {
-      return await earlier.remember(payment, async () => options.order(choice))
+      const sent = await spend(payment, () => options.coins!(choice).then(() => true))
+      if (sent) await finishAtOnce(payment)
     } catch (error) {
-      if (isUnanswered(error) && (await earlier.lostAnswer(payment))) return false
-      throw error
+      if (isUnanswered(error)) toast('网络异常，还没有确认购买结果')
+      else await offerTopUp(error)
     }
   }
 
@@ -148,14 +171,17 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (offer?.closes && offer.closes <= Date.now()) return toast(CLOSED)
     const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
     if (why) return toast(why)
-    const order = await makeOrder(choice)
-    if (order === false) return
+    const begun = paymentFor(choice, offer)
+    const makeOrder = async () => options.order(choice)
+    // Beans that cover the price are taken with the order.
+    const order = await (begun.free && owned ? spend(begun, makeOrder) : makeOrder())
+    if (order === false || order === undefined) return
     if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
 
     const amount = order.amount ?? choice.amount
-    const payment = paymentFor(order, choice, offer)
-    writeRecords(payment)
-    if (isFree(amount)) return finishAtOnce(payment)
+    const payment = withOrder({ ...begun, free: isFree(amount) }, order)
+    writeOrder(payment)
+    if (payment.free) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')
     const uncover = trade.launching ? cover(trade.launching, page.key) : undefined
     const open = await prepare(payment, order, amount, page)
@@ -165,17 +191,15 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
         throw error
       })
     if (page.view.gone) return // nobody is there to pay any more
-    await replaceEarlier()
+    earlier.replace(payment)
     await clearWord()
-    keepPayment(payment)
-    awaitOutcome({ orderNo: payment.orderNo, page, hold })
-    hold(true)
+    start(payment, choice.method === METHOD.CARD ? 'cards' : 'asked')
     void launch(payment, open)
   }
 
   return {
     get locked() {
-      return state.running || state.held
+      return isLocked()
     },
     get sheet() {
       return state.sheet
@@ -198,6 +222,26 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       const choice = { ...NO_CHOICE, ...chosen }
       return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)))
     },
-    unlock: () => hold(false),
   }
+}
+
+/**
+ * `onReturn` for a page that sells. Coming back from a cash desk is a return too, but there the payment's ending
+ * decides where the page goes: it loads again only if it is still there afterwards, and once the server knows of the money.
+ */
+export function onReturnUnlessPaying(purchase: Purchase, run: () => unknown) {
+  const page = usePage()
+  let due = false
+  function runIfDue() {
+    if (!due || purchase.locked || topPage.value !== page) return
+    due = false
+    run()
+  }
+  const runSoon = () => {
+    due = true
+    runIfDue()
+  }
+  onReturn(runSoon)
+  onPaid(runSoon)
+  watch(() => purchase.locked, runIfDue)
 }

@@ -5,7 +5,7 @@ import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/stu
 import { inSeconds, useCountdown, useRecord } from '@/habits'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { CONFIRMING, noteOwned, onPaid } from '@/services/purchase'
+import { IN_DOUBT, NOT_TWICE, noteOwned, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
 import { passLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
@@ -60,7 +60,9 @@ export function useTicket(project: Project) {
 
   const button = computed((): BuyButton => {
     const offered = buttonOf(record.data.value?.status ?? {}, sale.left.value)
-    return offered.does && isTicketConfirming(project.ticketId) ? { text: CONFIRMING, grey: true } : offered
+    return offered.does && isTicketConfirming(project.ticketId)
+      ? { text: IN_DOUBT, note: NOT_TWICE, grey: true }
+      : offered
   })
   return { record, promoteId, button, markSoldOut }
 }

@@ -1,9 +1,8 @@
 import { required } from '@/apis/http'
 import { NO_ADDRESS, type AddressRow, type ConfirmedGoods } from '@/apis/records/shop'
-import { getAddressList } from '@/apis/shop'
+import { confirmGoodsOrderAnywhere, getAddressList, getConfirmAnOrderTemplate } from '@/apis/shop'
 import { addressText } from '@/features/shop/addresses'
 import { keepCheckout, type GoodsOrderInfos } from '@/features/shop/checkout'
-import { confirmGoodsOrder } from '@/services/purchase'
 import { listOf } from '@/utils/lists'
 import { billOf, isVirtualGoodsOnly } from './bill'
 
@@ -18,7 +17,10 @@ export interface Confirmed extends ReturnType<typeof billOf> {
 
 async function ask(infos: GoodsOrderInfos, addressId: number | undefined): Promise<Confirmed> {
   const { type, skuIds: ids, goodsNums = '' } = infos
-  const answer = required(await confirmGoodsOrder({ type, ids, goodsNum: String(goodsNums), addressId }))
+  const bought = { type, ids, goodsNum: String(goodsNums) }
+  const answer = required(
+    await (addressId ? getConfirmAnOrderTemplate({ ...bought, addressId }) : confirmGoodsOrderAnywhere(bought)),
+  )
   const goods = required(answer.goodsList?.length ? answer.goodsList : undefined)
   const isVirtual = isVirtualGoodsOnly(goods)
   const to = answer.addressPojo

@@ -6,7 +6,7 @@ import { stateOf } from '@/features/shop/orderStates'
 import { ORDER } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
-import { keptPayments } from '@/services/purchase/kept'
+import { keptList } from '@/services/purchase/payments'
 import { userId } from '@/store/session'
 import { centsOf } from '@/utils/prices'
 import type { Confirmed } from './confirm'
@@ -16,12 +16,12 @@ import type { Confirmed } from './confirm'
 type Bill = Pick<Confirmed, 'goods' | 'beans' | 'cash'>
 
 /** What was ordered while the server has said neither yes nor no. Going back and buying anew doesn't end it. */
-const unanswered = keptPayments<{ bill: Bill; owner?: number; since: number }>('goodsOrders')
+const unanswered = keptList<{ bill: Bill; owner?: number; since: number }>('goodsOrders')
 
 /** Answers how to end the wait. */
 export function awaitAnswer({ goods, beans, cash }: Confirmed): () => void {
   const order = { bill: { goods, beans, cash }, owner: userId(), since: Date.now() }
-  unanswered.add(order)
+  unanswered.put(order)
   return () => unanswered.remove(order)
 }
 
