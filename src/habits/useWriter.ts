@@ -11,6 +11,8 @@ import { useRecord, type RecordState } from './useRecord'
 export interface Staged {
   text?: string
   words?: string[] | null
+  /** Goes back with the text, where the server has numbered it. */
+  id?: number
 }
 
 export interface WriterOptions<R, B> extends Omit<HandInOptions<string, R, B>, 'box' | 'row'> {

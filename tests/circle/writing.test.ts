@@ -46,7 +46,7 @@ describe('the comment box', () => {
   const sent = vi.fn()
   const toPost: CommentTarget = { postId: 1, forumId: 2, placeholder: '', sent }
   const toComment = { ...toPost, reply: { type: 1, commentId: 5, replyId: 5, toUserId: 9 } }
-  const box = (muted = false) => opened(() => useCommenting({ ofRow: (call) => call }, () => muted))
+  const box = (muted = false) => opened(() => useCommenting({ toldOfRow: () => {} }, () => muted))
 
   test('keeps a text that was refused, for its own target, until it is taken', async () => {
     const { open, close, writer, sheet } = await box()

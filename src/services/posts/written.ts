@@ -1,10 +1,9 @@
 import { commentDetail, postDetails } from '@/apis/circle'
 import type { CircleReply } from '@/apis/records/circle'
 
-/** A comment or a reply, as far as it tells whether something has arrived. */
+/** What the member has written, as far as it tells whether something has arrived. */
 export interface WrittenRow {
-  id: number
-  mine: boolean
+  id: number | string
   text?: string
 }
 
@@ -29,18 +28,14 @@ export async function repliesTo(place: Place): Promise<CircleReply[]> {
   return rows
 }
 
-/** What stands where a comment goes. The newest comments of a post stand first. */
+/** The member's own words where a comment goes. The newest comments of a post stand first. */
 export async function writtenAt(place: Place): Promise<WrittenRow[]> {
   if (place.commentId)
-    return (await repliesTo(place)).map(({ replyId: id, isMyself, replyContent: text }) => ({
-      id,
-      mine: Boolean(isMyself),
-      text,
-    }))
+    return (await repliesTo(place))
+      .filter(({ isMyself }) => isMyself)
+      .map(({ replyId: id, replyContent: text }) => ({ id, text }))
   const { circleCommentList } = await postDetails({ postId: place.postId, currentPage: 1, pageSize: 25 })
-  return (circleCommentList ?? []).map(({ commentId: id, isMyself, comment: text }) => ({
-    id,
-    mine: Boolean(isMyself),
-    text,
-  }))
+  return (circleCommentList ?? [])
+    .filter(({ isMyself }) => isMyself)
+    .map(({ commentId: id, comment: text }) => ({ id, text }))
 }

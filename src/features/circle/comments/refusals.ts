@@ -61,6 +61,8 @@ export function useRefusals(place: Place, list: Rows) {
     ofPage: failing((error) => react(error, false)),
     /** For a call about a row, which may be gone while the page is not. */
     ofRow: failing((error) => react(error, true)),
+    /** The same for a failure that its caller has caught. */
+    toldOfRow: (error: unknown) => react(error, true),
     /** For a call after whose failure nobody knows how things stand. */
     orReload: failing(() => later(READING_MS, runs.reload)),
   }

@@ -1,8 +1,8 @@
 import { computed, shallowRef } from 'vue'
-import { getPostCommentDraft, newShortVideoReplyList, postComment, shortVideoCommentList } from '@/apis/circle'
+import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
-import { selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { earlyRows, newAmong, useAction, useWriter } from '@/habits'
+import { commentPlace, lessonPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
+import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passBlacklist } from '@/services/posts/blacklist'
 import { FORUM } from '@/services/posts/post'
@@ -19,71 +19,35 @@ export interface Place {
   barredBy: Manner['barredBy']
 }
 
-interface Row {
-  id: number
-  text?: string
-}
-
 /** What is written under a video: a comment on it, or with `to` a reply to a comment. `CommentBox` draws it. */
 export function useCommenting({ videoId, word: type, barredBy }: Place, comments: Comments) {
   const target = shallowRef<{ to?: Comment }>()
   const answered = () => target.value?.to
-  /** The server's draft of a reply has a number that goes back with it. */
-  let draftId: number | undefined
 
-  async function staged() {
-    const to = answered()
-    draftId = undefined
-    if (!to) {
-      const found = await selectHomeworkStaging({ pkId: videoId, type })
-      return { text: found?.homeworkContent, words: found?.sensitiveWord }
-    }
-    const found = await getPostCommentDraft({ postId: to.commentId })
-    if (answered() === to) draftId = found?.commentId
-    return { text: found?.content, words: found?.sensitiveWord }
-  }
-
-  /** What the member has written in the same place. */
-  async function written(): Promise<Row[]> {
-    const to = answered()
-    if (to) {
-      const replies = (await newShortVideoReplyList({ commentId: to.commentId })) ?? []
-      return replies
-        .filter(({ selfIdentity }) => selfIdentity)
-        .map(({ replyId: id, replyContent: text }) => ({ id, text }))
-    }
+  const lesson = lessonPlace({ pkId: videoId, type }, { postRight: 1, shortVideoHomework: 1 }, async () => {
     const found = await shortVideoCommentList({ videoId, sortType: NEWEST.sortType, pageNumber: 1, pageSize: 30 })
     return (found?.shortVideoCommentList ?? [])
       .filter((comment) => comment.userId === userId())
       .map(({ commentId: id, content: text }) => ({ id, text }))
-  }
-  const earlier = earlyRows(written)
-
-  async function send(content: string, signal: AbortSignal) {
-    const to = answered()
-    if (to) {
-      const ids = { postId: to.commentId, commentId: draftId ?? '', forumId: FORUM.HOMEWORK }
-      return postComment({ ...ids, content, compatibility: 1 }, { signal })
-    }
-    const lesson = { pkId: videoId, type, postRight: 1, shortVideoHomework: 1 }
-    return required(await submitLesson({ ...lesson, content }, { signal }))
-  }
-
-  const writer = useWriter({
-    about() {
-      const to = answered()
-      return target.value && (to ? `comment:${to.commentId}` : `message:${type}:${videoId}`)
+  })
+  const underVideo: WritingPlace = { ...lesson, send: async (...words) => required(await lesson.send(...words)) }
+  const replyTo = ({ commentId }: Comment): WritingPlace => ({
+    ...commentPlace({ postId: commentId, forumId: FORUM.HOMEWORK }),
+    async written() {
+      const replies = (await newShortVideoReplyList({ commentId })) ?? []
+      return replies
+        .filter(({ selfIdentity }) => selfIdentity)
+        .map(({ replyId: id, replyContent: text }) => ({ id, text }))
     },
-    staged,
+  })
+  function place() {
+    const to = answered()
+    return to ? replyTo(to) : target.value && underVideo
+  }
+
+  const { writer, look } = useCommentWriter(place, {
     hindrance: (text) =>
       !answered() && text.length < SHORTEST_COMMENT ? `留言不能少于${SHORTEST_COMMENT}字` : undefined,
-    ...newAmong({
-      shown: earlier.shown,
-      fetch: written,
-      key: ({ id }) => id,
-      is: ({ text }, sent: string) => text?.trim() === sent,
-    }),
-    send,
     refused(refusal) {
       const to = answered()
       if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) toast('提交失败')
@@ -110,7 +74,7 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
   const open = useAction(async (to?: Comment) => {
     if (!(await mayWrite())) return
     target.value = { to }
-    void earlier.look()
+    void look()
   })
   const close = () => {
     target.value = undefined

@@ -1,23 +1,19 @@
 import { isRefusal, RESPONSE_CODE } from '@/apis/http'
-import { getUserLeaveMessage, saveOrUpdateHomeworkStaging, selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { textToSend } from '@/components/form/text'
-import { earlyRows, newAmong, useLater, useWriter } from '@/habits'
+import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
+import { lessonPlace, useCommentWriter } from '@/components/writing/useCommentWriter'
+import { useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { reportTask } from '@/services/campaign'
 import { ownHomework } from '@/services/posts/own'
+import type { WrittenRow } from '@/services/posts/written'
 import { goOn } from '@/services/wayOut'
 import { userId } from '@/store/session'
 
 const TEAMS = ['team', 'teamVideo']
 
-interface Row {
-  id: number | string
-  text?: string
-}
-
 /** What the member has written last where such a message goes: a team's messages stay out of the learning circle. */
-async function written(ofTeam: boolean, lesson: { pkId?: string; type: string }): Promise<Row[]> {
+async function written(ofTeam: boolean, lesson: { pkId?: string; type: string }): Promise<WrittenRow[]> {
   if (!ofTeam) return (await ownHomework()).map(({ postId: id, postContent: text }) => ({ id, text }))
   const found = await getUserLeaveMessage({ ...lesson, currentPage: 1, pageSize: 20, order: 'desc' })
   return (found?.userMessageList ?? [])
@@ -32,23 +28,10 @@ export function useMessage({ id: pkId, type: kind = '', types, teacher }: Query)
   const ofTeam = TEAMS.includes(type)
   const least = teacher && Number(teacher) !== 1 ? 15 : 100
   const lesson = { pkId, type }
-  const earlier = earlyRows(() => written(ofTeam, lesson))
-  void earlier.look()
+  const place = lessonPlace(lesson, { postRight: ofTeam ? 0 : 1 }, () => written(ofTeam, lesson))
 
-  const writer = useWriter({
-    about: () => `message:${type}:${pkId}`,
-    async staged() {
-      const found = await selectHomeworkStaging(lesson)
-      return { text: found?.homeworkContent, words: found?.sensitiveWord }
-    },
+  const { writer, look } = useCommentWriter(() => place, {
     hindrance: (text) => (text.length < least ? `留言不能少于${least}字` : undefined),
-    ...newAmong({
-      shown: earlier.shown,
-      fetch: () => written(ofTeam, lesson),
-      key: ({ id }) => id,
-      is: ({ text = '' }, sent: string) => textToSend(text) === textToSend(sent),
-    }),
-    send: (content, signal) => submitLesson({ ...lesson, content, postRight: ofTeam ? 0 : 1 }, { signal }),
     refused: ({ code }) => code !== RESPONSE_CODE.REFUSED_WORDS && toast('提交失败'),
     untilGone: true,
     done() {
@@ -69,6 +52,8 @@ export function useMessage({ id: pkId, type: kind = '', types, teacher }: Query)
       later(1000, () => isAll() && goOn())
     },
   })
+
+  void look()
 
   const { text, staged, save } = writer
   return {

@@ -1,10 +1,9 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
+import { commentPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
 import { ZarvicError } from '@/features/programme/errors'
-import { earlyRows, newAmong, refusedFor, useWriter } from '@/habits'
-import { writtenAt, type WrittenRow } from '@/services/posts/written'
+import { refusedFor } from '@/habits'
 import { markWords, REPLY_TO, type HomeworkCommentRow } from './comments'
 import type { Discussion, DiscussionProps } from './useDiscussion'
 
@@ -18,58 +17,36 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
   const target = computed(() => (sheet.value === 'comment' && chosen.value) || root.value)
   /** There was a text before anybody typed. */
   const restored = ref(false)
-  let draftId: number | undefined
   let wasBlank = false
 
-  const replyFields = ({ kind, id, userId }: HomeworkCommentRow) => ({
+  const replyTo = ({ kind, id, userId }: HomeworkCommentRow) => ({
     type: kind === 'reply' ? REPLY_TO.REPLY : REPLY_TO.COMMENT,
     commentId: commentId ?? id,
     replyId: id,
     toUserId: userId,
   })
-  const place = () => ({
-    postId: postId!,
-    forumId: post.value!.forumId,
-    commentId: target.value && (commentId ?? target.value.id),
-  })
-  function nameOfTarget() {
+  const place = computed((): WritingPlace | undefined => {
     if (!post.value) return undefined
-    if (!target.value) return `comment:${postId}`
-    const { type, replyId } = replyFields(target.value)
-    return `reply:${type}:${replyId}`
-  }
+    const reply = target.value && replyTo(target.value)
+    const comment = commentPlace({ postId: postId!, forumId: post.value.forumId, reply }, { ignoreToast: true })
+    return {
+      ...comment,
+      staged() {
+        wasBlank = !text.value
+        return comment.staged()
+      },
+      async send(...words) {
+        sheetError.value = ''
+        await admit()
+        const answer = await comment.send(...words)
+        if (answer === false) throw refusedFor()
+        if (reply && answer !== true) throw new RequestError('', { lost: true })
+      },
+    }
+  })
 
-  const there = earlyRows(() => writtenAt(place()))
-
-  const writer = useWriter({
+  const { writer, look } = useCommentWriter(() => place.value, {
     verb: '发送',
-    about: nameOfTarget,
-    async staged() {
-      wasBlank = !text.value
-      const silent = { ignoreToast: true }
-      const found = await (target.value
-        ? getReplyCommentDraft(replyFields(target.value), silent)
-        : getPostCommentDraft({ postId }, silent))
-      draftId = found?.commentId
-      return found && { text: found.content, words: found.sensitiveWord }
-    },
-    ...newAmong<string, WrittenRow>({
-      shown: there.shown,
-      fetch: () => writtenAt(place()),
-      key: ({ id }) => id,
-      is: ({ mine, text }, sent) => mine && text?.trim() === sent,
-    }),
-    async send(content, signal) {
-      sheetError.value = ''
-      await admit()
-      const words = { postId, forumId: post.value!.forumId, content }
-      const options = { signal, ignoreToast: true }
-      const answer = await (target.value
-        ? replyComment({ ...replyFields(target.value), ...words }, options)
-        : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' }, options))
-      if (answer === false) throw refusedFor()
-      if (target.value && answer !== true) throw new RequestError('', { lost: true })
-    },
     refused(refusal) {
       if (refusal.code !== RESPONSE_CODE.REFUSED_WORDS) return discussion.refused(refusal)
       refusal.told = true
@@ -90,7 +67,7 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
     if (!typed) restored.value = false
   })
   const noteRestored = () => (restored.value = text.value !== '')
-  watch(() => nameOfTarget() !== undefined, noteRestored)
+  watch(() => place.value !== undefined, noteRestored)
   watch(staged.data, (found) => wasBlank && found?.text === text.value && noteRestored())
 
   async function open(row?: HomeworkCommentRow) {
@@ -99,7 +76,7 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
     chosen.value = row
     sheet.value = 'comment'
     noteRestored()
-    void there.look()
+    void look()
   }
 
   return {
