@@ -15,6 +15,12 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
+const lettersOf = (text?: string | null) =>
+  new DOMParser().parseFromString(homeworkBodyHtml(text), 'text/html').body.textContent.replace(/\s/g, '')
+
+/** Whether two homeworks say the same, in whichever way each is stored. */
+export const sameHomework = (one?: string | null, other?: string | null) => lettersOf(one) === lettersOf(other)
+
 interface HighlightRun {
   text: string
   highlight: boolean

@@ -124,14 +124,14 @@ test('failing the exam, passing it over a bad network, and saving the licence', 
   await sitExam(page, false)
   await sees(page, '本次未通过')
   await tap(page, '再考一次')
-  server.force('exam/submit', { status: 500 })
+  server.force('exam/submit', { status: 500 }, 2)
   await sitExam(page, true)
   await tap(page, '重试提交')
   await sees(page, '本次结业考试已通过')
   const ids = server.requests
     .filter(({ path }) => path.endsWith('exam/submit'))
     .map(({ fields }) => fields.submissionId)
-  expect([ids.length, new Set(ids).size]).toEqual([3, 2])
+  expect([ids.length, new Set(ids).size]).toEqual([4, 2])
 
   await tap(page, '★ 查看我的Zarvic驾照')
   expect(sizeOfPng(await savedPicture(page, () => tap(page, '保存驾照')))).toEqual({ width: 934, height: 1685 })

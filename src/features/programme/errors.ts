@@ -48,6 +48,9 @@ export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKin
 /** The period stays on the practical class's own pages. */
 export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
 
+/** There can be only one, and another phone was first. */
+export const EARLIER_STANDS = '此前已提交，以先前的内容为准'
+
 /** A draft that only lasts as long as the app runs. */
 export const NO_ROOM = '手机存储空间不足，关闭应用后这些内容会丢失'
 

@@ -1,5 +1,11 @@
 import type { OwnHomework } from '@/apis/records/practice'
-import type { ResourceType, ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
+import type {
+  ContentType,
+  RecordType,
+  ResourceType,
+  ZarvicContent,
+  ZarvicLearningOverview,
+} from '@/apis/records/programme'
 import { listOf } from '@/utils/lists'
 import { programmeTime } from './clock'
 import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
@@ -33,8 +39,11 @@ export function parseZarvicHomeworkRoute(query: Query) {
   return scope?.scheduleId ? scope : null
 }
 
-export const contentTypeOf = ({ resourceType }: ZarvicRouteScope) =>
-  resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
+/** Also the type of its homework's record. */
+export function contentTypeOf({ resourceType }: ZarvicRouteScope): ContentType & RecordType {
+  if (resourceType === 'REFRAME_TRAINING') return resourceType
+  return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
+}
 
 const finder =
   (fits: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean) =>

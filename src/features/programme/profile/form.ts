@@ -123,3 +123,7 @@ export const profileRequestValues = (values: ProfileValues): ProfileFields =>
       return text ? [[key, Number(text)]] : []
     }),
   )
+
+/** Whether the server takes both for the same. */
+export const sameProfile = (one: ProfileValues, other: ProfileValues) =>
+  JSON.stringify(profileRequestValues(one)) === JSON.stringify(profileRequestValues(other))

@@ -1,20 +1,21 @@
-import { ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { getZarvicLearningOverview, saveHomework } from '@/apis/practice'
-import { useDraft, useHandIn, useLater } from '@/habits'
-import type { Query } from '@/navigation'
+import { useDraft, useHandIn, useLater, useRecord } from '@/habits'
+import { replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { isLoggedIn } from '@/store/session'
 import { errorCode, periodRefusal } from '../errors'
-import { homeworkParams, isHandedInByNow } from '../homework/ownHomework'
-import { backFromZarvic, leadsToLogin } from '../routes'
+import { findRecord, hasArrived, homeworkParams, showHandedIn } from '../homework/ownHomework'
+import { backFromZarvic, leadsToLogin, recordRoute } from '../routes'
 import { idOf, idsOf } from '../values'
 import { formatHomework, STEPS } from './steps'
 
 const BAD_ENTRY = '训练入口无效，请返回后重新进入'
 
-export function useLegacyReframe(query: Query) {
-  const ids = idsOf(query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
+export function useLegacyReframe(page: Page) {
+  const ids = idsOf(page.query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
   const about = `reframe:${ids?.activityId}:${ids?.contentId}`
   const draft = useDraft(
     () => (ids ? about : undefined),
@@ -32,26 +33,33 @@ export function useLegacyReframe(query: Query) {
     if (!studentId) throw new RequestError(BAD_ENTRY)
     return { ...ids!, studentId, resourceType: 'REFRAME_TRAINING' as const }
   }
-  const isThere = async () => isHandedInByNow(await scope())
+
+  // What is handed in is read on its record page, which takes this one's place and no other's.
+  const earlier = useRecord(async () => ({ record: await findRecord(await scope()) }), {
+    now: Boolean(ids) && isLoggedIn(),
+  })
+  watch([earlier.data, topPage], ([found, top]) => found?.record && top === page && replace(recordRoute(found.record)))
+  /** Without an answer there is still the form, and handing it in tells. */
+  const waiting = computed(() => Boolean(earlier.busy.value || earlier.data.value?.record))
 
   const handIn = useHandIn({
     single: true,
-    async send(given: string[], signal) {
+    box: { name: () => (ids ? about : undefined), empty: (given: string[]) => draft.taken('saved', given) },
+    async send(given, signal) {
       const { activityId, ...content } = await scope()
       const fields = { ...homeworkParams({ activityId, ...content }), activityId, content: formatHomework(given) }
       const answer = await saveHomework({ ...fields, postRight: 0 }, { signal })
       if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS })
     },
-    arrived: isThere,
-    // The page opens without asking the server, so somebody from outside the period hears it only here.
-    refused(refusal) {
+    arrived: async (given) => hasArrived(await scope(), formatHomework(given)),
+    async refused(refusal) {
+      if (leadsToLogin(refusal) || refusal.code === RESPONSE_CODE.REFUSED_WORDS) return
       const outside = periodRefusal(errorCode(refusal), '')
-      if (leadsToLogin(refusal) || !outside) return
+      if (!outside) return showHandedIn(await scope())
       refusal.told = true
       toast(outside.description)
     },
-    done(given) {
-      draft.taken('saved', given)
+    done() {
       submitted.value = true
       toast('训练结果已提交')
       later(800, backFromZarvic)
@@ -64,5 +72,5 @@ export function useLegacyReframe(query: Query) {
     if (!ids) return toast(BAD_ENTRY)
     await handIn([...answers.value])
   }
-  return { answers, submitted, unkept: draft.unkept, running: handIn.running, submit }
+  return { answers, submitted, waiting, unkept: draft.unkept, running: handIn.running, submit }
 }

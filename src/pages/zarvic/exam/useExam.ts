@@ -74,12 +74,13 @@ export function useExam(query: Query) {
     if (status?.everPassed === true && view.value) view.value = { ...view.value, everPassed: true }
   }
 
+  const send = async (submission: Submission, signal?: AbortSignal) =>
+    required(await submitZarvicExam({ ...scope, ...submission }, { signal }))
   const handIn = useHandIn({
-    single: true, // the same submission may come again, and counts once
-    send: async (submission: Submission, signal) =>
-      required(await submitZarvicExam({ ...scope, ...submission }, { signal })),
-    before: () => view.value?.result.attemptId,
-    arrived: async (_, latest) => (await getZarvicExamStatus(scope!))?.latestAttemptId !== latest,
+    single: true,
+    send,
+    // The same submission counts once, however often it comes. The latest result may be another phone's.
+    arrived: async (submission) => Boolean(await send(submission)),
     refused,
     done(_, result) {
       retaking = false

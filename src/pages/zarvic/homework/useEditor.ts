@@ -3,7 +3,7 @@ import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { getHomeworkDraft, saveHomework, saveHomeworkDraft } from '@/apis/practice'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { refusalWords } from '@/features/programme/errors'
-import { homeworkParams, isHandedInByNow } from '@/features/programme/homework/ownHomework'
+import { hasArrived, homeworkParams, showHandedIn } from '@/features/programme/homework/ownHomework'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
 import { leadsToLogin } from '@/features/programme/routes'
 import { useWriter, type Staged } from '@/habits'
@@ -48,10 +48,12 @@ export function useEditor(scope: ZarvicRouteScope, loaded: Staged) {
       // The server says only that it refuses; the words stand in the draft that it has kept.
       if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS, told: true })
     },
-    arrived: () => isHandedInByNow(scope),
+    arrived: (content) => hasArrived(scope, content),
     single: true,
-    refused(why) {
-      if (!leadsToLogin(why)) refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
+    async refused(why) {
+      if (leadsToLogin(why)) return
+      refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
+      if (why.code !== RESPONSE_CODE.REFUSED_WORDS) await showHandedIn(scope)
     },
     done(content) {
       submitted.value = content

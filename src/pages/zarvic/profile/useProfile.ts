@@ -1,11 +1,19 @@
 import { computed, ref } from 'vue'
 import { required, type RequestError } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
-import { ACCESS_DENIED, NO_ROOM, refusalWords, ZarvicError } from '@/features/programme/errors'
+import {
+  ACCESS_DENIED,
+  EARLIER_STANDS,
+  errorCode,
+  NO_ROOM,
+  refusalWords,
+  ZarvicError,
+} from '@/features/programme/errors'
 import {
   profileRequestValues,
   profileValidationErrors,
   profileValues,
+  sameProfile,
   type ProfileErrors,
   type ProfileValues,
 } from '@/features/programme/profile/form'
@@ -18,6 +26,7 @@ import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
 const CLOSED = '暂时无法打开学员资料'
+const SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
 export function useProfile(query: Query) {
   const activityId = idOf(query.activityId)
@@ -38,13 +47,13 @@ export function useProfile(query: Query) {
       const answer = await ask()
       if (!idOf(answer.studentId)) throw new ZarvicError(ACCESS_DENIED)
       const submitted = answer.submitted === true
-      // Only the server's word ends a draft; a link that asks for the read-only view doesn't.
-      if (submitted) draft.clear()
-      else if (!viewOnly) {
+      const values = profileValues(answer)
+      if (submitted && sameProfile(written.value, values)) draft.clear()
+      if (!submitted && !viewOnly) {
         if (!blank()) toast('已恢复上次草稿')
-        draft.meet(profileValues(answer))
+        draft.meet(values)
       }
-      return { submitted, periodName: answer.periodName, values: profileValues(answer) }
+      return { submitted, periodName: answer.periodName, values }
     },
     entry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
     guest: { title: '请先登录' },
@@ -54,11 +63,14 @@ export function useProfile(query: Query) {
   })
   const { data: profile } = page
   const readonly = computed(() => viewOnly || profile.value?.submitted === true)
+  /** Another phone was first; what was written here can still be looked at. */
+  const unsent = computed(() => profile.value?.submitted === true && !blank())
+  const showsUnsent = ref(false)
 
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
   const form = computed({
-    get: () => (readonly.value ? profile.value!.values : written.value),
+    get: () => (readonly.value && !showsUnsent.value ? profile.value!.values : written.value),
     set(values: ProfileValues) {
       submitError.value = ''
       fieldErrors.value = {}
@@ -74,17 +86,23 @@ export function useProfile(query: Query) {
       required(answer?.name)
       return answer!
     },
-    arrived: async () => (await ask()).submitted === true,
-    refused(refusal: RequestError) {
-      if (!leadsToLogin(refusal)) submitError.value = refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
+    async arrived(values) {
+      const answer = await ask()
+      return answer.submitted === true && sameProfile(profileValues(answer), values)
     },
-    async done(sent, given) {
-      // Another phone may have been first: what stands there counts.
-      const answer = given ?? (await ask())
-      const submitted = answer.submitted === true
+    async refused(refusal: RequestError) {
+      if (leadsToLogin(refusal)) return
+      const another = errorCode(refusal) === SUBMITTED
+      submitError.value = another ? EARLIER_STANDS : refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
+      if (!another) return
+      toast(EARLIER_STANDS)
+      await page.reload()
+    },
+    done(sent, answer) {
+      const submitted = !answer || answer.submitted === true
       if (submitted) draft.clear()
       else draft.taken('saved', sent)
-      profile.value = { ...profile.value!, submitted, values: profileValues(answer) }
+      profile.value = { ...profile.value!, submitted, values: answer ? profileValues(answer) : sent }
       toast('资料已保存', undefined, 'success')
     },
   })
@@ -100,6 +118,12 @@ export function useProfile(query: Query) {
     ...page,
     form,
     readonly,
+    unsent,
+    showsUnsent,
+    dropUnsent() {
+      showsUnsent.value = false
+      draft.clear()
+    },
     error: computed(() => submitError.value || (unkept.value && !readonly.value ? NO_ROOM : '')),
     fieldErrors,
     running: handIn.running,

@@ -5,7 +5,7 @@ import {
   saveQuestionnaireAnswer,
   updateZarvicContentProgress,
 } from '@/apis/practice'
-import { NO_ROOM, NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
+import { EARLIER_STANDS, NO_ROOM, NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useWayOut } from '@/features/programme/useWayOut'
@@ -25,7 +25,7 @@ import {
 } from './answers'
 
 const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
-export const EARLIER_STANDS = '此前已提交，以先前的答案为准'
+const ALREADY_ANSWERED = 350092
 
 export function useQuestionnaire(query: Query, showTopic: (at: number) => void) {
   const studentId = idOf(query.studentId) || storage.get('studentId')
@@ -72,9 +72,12 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   const readonly = ref(query.finish === '1' && query.editableAfterSubmit !== '1')
   /** What the server holds, once it is on screen. */
   const saved = ref<Answer[]>()
-  const answers = computed(() => saved.value ?? draft.value.value)
   /** The server already had other answers, and keeps them. */
   const superseded = ref(false)
+  /** Those that were written here can still be looked at. */
+  const unsent = computed(() => saved.value !== undefined && draft.value.value.length > 0)
+  const showsUnsent = ref(false)
+  const answers = computed(() => (showsUnsent.value ? undefined : saved.value) ?? draft.value.value)
   const missing = ref(-1)
   const error = ref('')
 
@@ -82,12 +85,12 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     page.data,
     (form) => {
       if (!form) return
-      if (readonly.value) return void (saved.value ??= form.given)
       // Answers are kept by their place, so those to another set of topics are of no use.
       const kept = draft.value.value
       if (kept.length !== form.topics.length) draft.clear()
       else draft.value.value = restoreQuestionnaireAnswers(form.topics, kept)
-      draft.meet(form.given)
+      if (!readonly.value) draft.meet(form.given)
+      else if (!saved.value) stands(form.given)
     },
     { flush: 'sync' },
   )
@@ -99,6 +102,13 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     if (missing.value === at) missing.value = -1
   }
 
+  /** The server has this for good. What was written here stays, if it is something else. */
+  function stands(found: Answer[]) {
+    superseded.value = draft.value.value.length > 0 && !sameAnswers(found, draft.value.value)
+    saved.value = found
+    if (!superseded.value) draft.clear()
+  }
+
   async function stored(): Promise<Answer[] | undefined> {
     const content = (await getQuestionnaireAnswer(scope!))?.content
     return content ? restoreQuestionnaireAnswers(page.data.value!.topics, content) : undefined
@@ -106,23 +116,19 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
 
   const save = useHandIn({
     single: true,
-    async send(given: Answer[], signal) {
-      await saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(given) }, { signal })
-      return given
-    },
+    send: (given: Answer[], signal) =>
+      saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(given) }, { signal }),
     async arrived(given) {
       const found = await stored()
       return Boolean(found && sameAnswers(found, given))
     },
-    refused(refusal) {
-      if (!leadsToLogin(refusal)) error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+    async refused(refusal) {
+      if (leadsToLogin(refusal)) return
+      const found = refusal.code === ALREADY_ANSWERED ? await stored().catch(() => undefined) : undefined
+      if (found) stands(found)
+      else error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
     },
-    async done(given, taken) {
-      const found = taken ?? (await stored()) ?? given
-      superseded.value = !sameAnswers(found, given)
-      saved.value = found
-      draft.clear()
-    },
+    done: stands,
   })
 
   function isComplete(): boolean {
@@ -137,7 +143,8 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
   const submit = useAction(async () => {
     if (!saved.value && !isComplete()) return
     error.value = ''
-    if (!saved.value && !(await save(answers.value))) return
+    if (!saved.value) await save(answers.value)
+    if (!saved.value) return
     try {
       await updateZarvicContentProgress(scope!.zarvicContentId, {
         activityId: scope!.activityId,
@@ -162,6 +169,12 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     answers,
     readonly,
     superseded,
+    unsent,
+    showsUnsent,
+    dropUnsent() {
+      showsUnsent.value = false
+      draft.clear()
+    },
     missing,
     error: computed(() => error.value || (draft.unkept.value ? NO_ROOM : '')),
     submitLabel,

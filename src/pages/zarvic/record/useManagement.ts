@@ -1,17 +1,20 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import {
+  commentDetail,
   deleteCirclePost,
   deleteCircleReply,
   deleteSecondComment,
   operationPost,
   postChoicenessOperate,
+  postDetails,
 } from '@/apis/circle'
 import type { RecordType } from '@/apis/records/programme'
 import { useHandIn } from '@/habits'
 import { onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { repliesTo } from '@/services/posts/written'
 import type { HomeworkCommentRow } from './comments'
-import { COMMENT_GONE, type Discussion } from './useDiscussion'
+import { COMMENT_GONE, isGone, type Discussion } from './useDiscussion'
 
 type Measure = 'feature' | 'hide' | 'delete'
 const REMOVAL = { delete: 0, hide: 1 }
@@ -77,7 +80,7 @@ export function useManagement(
 
   interface Order {
     what: Measure
-    row?: HomeworkCommentRow
+    row?: Pick<HomeworkCommentRow, 'kind' | 'id'>
     /** For featuring: on or off. */
     mark: boolean
   }
@@ -88,6 +91,25 @@ export function useManagement(
     if (row?.kind === 'reply') return deleteSecondComment({ replyId: row.id, postId, type })
     if (row) return deleteCircleReply({ commentId: row.id, type })
     return what === 'delete' ? deleteCirclePost({ postId, forumId: post.value!.forumId }) : operationPost({ postId })
+  }
+
+  /** Whether it stands as ordered by now. What is gone already went with a call whose answer was lost. */
+  async function isDone({ what, row, mark }: Order) {
+    const place = { postId: postId!, forumId: post.value!.forumId }
+    if (row?.kind === 'reply') {
+      const left = await repliesTo({ ...place, commentId: root.value!.id })
+      return !left.some(({ replyId }) => replyId === row.id)
+    }
+    const first = { ...place, currentPage: 1, pageSize: 1 }
+    const silent = { ignoreToast: true }
+    try {
+      if (row) await commentDetail({ ...first, commentId: row.id }, silent)
+      else if ((await postDetails(first, silent)).picked === Number(mark)) return what === 'feature'
+      return false
+    } catch (error) {
+      if (isGone(error)) return what !== 'feature'
+      throw error
+    }
   }
 
   function showDone({ what, row, mark }: Order) {
@@ -111,10 +133,14 @@ export function useManagement(
       await admit()
       await carryOut(order)
     },
+    arrived: isDone,
     refused: discussion.refused,
     done: showDone,
   })
-  const start = (what: Measure) => run({ what, row: item.value, mark: !featured.value })
+  function start(what: Measure) {
+    const row = item.value && { kind: item.value.kind, id: item.value.id }
+    return run({ what, row, mark: !featured.value })
+  }
 
   const { options } = usePage()
   const available = computed(() => !gone.value && !root.value && (wroteHomework.value || canModerate.value))

@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import type { World } from '../../server/core/world.ts'
+import { books } from '../../server/world/programme/books.ts'
+import { periodOf } from '../../server/world/programme/periods.ts'
+import { handIn } from '../../server/world/programme/study.ts'
+import { studentById } from '../../server/world/practice/runs.ts'
+import { expect, test } from '../support/app.ts'
+import { onTop, sees, sent, tap } from '../support/onScreen.ts'
+
+/** What there can be only one of: another phone was first, or an answer was lost and the member has written on. */
+
+test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+const ME = 'activityId=401&studentId=401001'
+const FIRST = '这是在另一台手机上写的。'.repeat(10)
+const STANDS = '此前已提交，以先前的内容为准'
+
+function fromAnotherPhone(world: World, contentId: number) {
+  const content = periodOf(world, 401)!.contents.find(({ id }) => id === contentId)!
+  handIn(world, books(world), { student: studentById(world, 401001)!, content }, { content: FIRST })
+}
+async function fillAll(page: Page, text: string) {
+  await onTop(page).getByRole('textbox').last().waitFor()
+  for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(text)
+}
+
+for (const [what, contentId, path, button] of [
+  [
+    'a homework',
+    40111,
+    `homework/Edit?${ME}&contentId=40111&resourceType=IMG_TEXT&resourceId=2064&scheduleId=40157`,
+    '提交作业',
+  ],
+  [
+    'the older reframe form',
+    40113,
+    'training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157',
+    '提交训练结果',
+  ],
+] as const) {
+  test(`${what}: the first one shows, and what was typed stays`, async ({ start, server, toasts }) => {
+    const page = await start({ path: `/pages/zarvic/${path}`, member: 0 })
+    const text = '我先蹲下来，听他把话说完。'.repeat(9)
+    await fillAll(page, text)
+    fromAnotherPhone(server.world, contentId)
+    await tap(page, button)
+    await expect(page).toHaveURL(/record\/Index/)
+    await sees(page, FIRST)
+    expect(await toasts()).toContain(STANDS)
+    await page.goBack()
+    await expect(onTop(page).getByRole('textbox').first()).toHaveValue(text)
+
+    // Whoever opens a finished one reads its record.
+    await page.reload()
+    await expect(page).toHaveURL(/record\/Index/)
+    await sees(page, FIRST)
+  })
+
+  test(`${what}: an improved text is never taken for the one whose answer was lost`, async ({
+    start,
+    server,
+    toasts,
+  }) => {
+    const page = await start({ path: `/pages/zarvic/${path}`, member: 0 })
+    const text = '我先蹲下来，听他把话说完。'.repeat(9)
+    await fillAll(page, text)
+    server.force('saveHomework', { lose: true })
+    server.force('getMyHomeworkList', { status: 500 })
+    await tap(page, button)
+    await expect.poll(toasts).toContain('网络异常，暂时不知道是否提交成功，请稍后再试')
+    await fillAll(page, `${text}改好了`)
+    await tap(page, button)
+    await expect(page).toHaveURL(/record\/Index/)
+    await sees(page, text)
+    await page.goBack()
+    await expect(onTop(page).getByRole('textbox').first()).toHaveValue(`${text}改好了`)
+    expect(sent(server, 'saveHomework')).toHaveLength(2)
+  })
+}
+
+test('the profile: the first one shows, and the other can still be read', async ({ start, server, toasts }) => {
+  const page = await start({ path: '/pages/zarvic/profile/Index?activityId=402', member: 0 })
+  await onTop(page).locator('[aria-required]').last().waitFor()
+  for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
+  await page.getByPlaceholder('请输入姓名').first().fill('李小鹿')
+  books(server.world).profiles.set(402001, { fields: { name: '另一台手机' }, time: 1 })
+  await tap(page, '提交资料')
+  const name = onTop(page).getByPlaceholder('请输入姓名').first()
+  await expect(name).toHaveValue('另一台手机')
+  expect(await toasts()).toContain(STANDS)
+  await page.reload()
+  await tap(page, '查看我填写的')
+  await expect(name).toHaveValue('李小鹿')
+  await expect(name).toBeDisabled()
+  await tap(page, '不需要了')
+  await expect(name).toHaveValue('另一台手机')
+  expect(await page.evaluate(() => localStorage.getItem('unsent:1001:profile:402'))).toBeNull()
+})
+
+for (const [what, call, look, taps] of [
+  ['a homework', 'deleteCirclePost', 'postDetails', ['⋯', /^删除作业/]],
+  ['a comment', 'deleteCircleReply', 'commentDetail', ['更多', /^屏蔽评论/]],
+] as const)
+  test(`${what} that went with a lost answer is gone`, async ({ start, server, toasts }) => {
+    const page = await start({ path: `/pages/zarvic/record/Index?${ME}&recordId=600267&recordType=COURSE`, member: 0 })
+    for (const name of taps) await tap(page, name)
+    server.force(call, { lose: true })
+    server.force(look, { status: 500 })
+    await tap(page, /^确认/)
+    await expect.poll(toasts).toContain('网络异常，暂时不知道是否处理成功，请稍后再试')
+    await tap(page, /^确认/)
+    await expect.poll(async () => (await toasts()).at(-1)).toMatch(/^已(删除作业|屏蔽评论)$/)
+    expect(sent(server, call)).toHaveLength(1)
+  })
