@@ -17,6 +17,7 @@ export default handIns([
     },
     send: (on) => tap(on, '发送'),
     call: 'postComment',
+    several: true,
     count: (world) => postOf(world, POST).comments.length,
     typed: '说得真好，我也试试',
     open: (on) => tap(on, '说点什么吧~'),

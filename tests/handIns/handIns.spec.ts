@@ -39,6 +39,23 @@ async function openLink(page: Page, path: string) {
 /** A question, of the app or of the page itself. */
 const dialog = (page: Page) => page.getByRole('alertdialog').or(page.getByRole('dialog', { name: '温馨提示' }))
 
+/** The answer gets lost, and the look behind it as well. */
+async function leaveInDoubt(
+  { server, page, toasts }: { server: Server; page: Page; toasts(): Promise<string[]> },
+  { call, send }: HandInRow,
+) {
+  server.force(call, { lose: true })
+  let sent = false
+  await page.route('**', (route, request) => {
+    if (sent && request.resourceType() === 'fetch') return route.abort()
+    sent ||= request.url().endsWith(call)
+    return route.continue()
+  })
+  await send(page)
+  await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
+  await page.unrouteAll()
+}
+
 /** A second tap, wherever the first has left anything to tap. */
 const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)
 
@@ -75,22 +92,31 @@ for (const row of tables.flatMap((table) => table.default)) {
     if (typed && !except.twice)
       test('left in doubt, it isn’t there twice the next day', async ({ server, start, page, toasts }) => {
         const arrived = await begin({ server, start, page })
-        server.force(call, { lose: true })
-        let sent = false
-        await page.route('**', (route, request) => {
-          if (sent && request.resourceType() === 'fetch') return route.abort() // the look behind it gets lost as well
-          sent ||= request.url().endsWith(call)
-          return route.continue()
-        })
-        await send(page)
-        await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
-        await page.unrouteAll()
+        await leaveInDoubt({ server, page, toasts }, row)
         await page.reload()
         await open?.(page).catch(() => undefined) // there may be nothing left to open
         await page.waitForTimeout(1500)
         await again(row, page)
         await page.waitForTimeout(500)
         expect(arrived()).toBe(1)
+      })
+
+    if (row.several)
+      test('while it is in doubt, another text goes out only if the member says so', async ({
+        server,
+        start,
+        page,
+        toasts,
+      }) => {
+        await begin({ server, start, page })
+        await leaveInDoubt({ server, page, toasts }, row)
+        const box = onTop(page).getByRole('textbox').last()
+        await box.fill(`${typed}，还有一句`)
+        await send(page)
+        await dialog(page).getByRole('button', { name: '取消' }).click()
+        await expect(dialog(page)).toBeHidden()
+        await expect(box).toHaveValue(`${typed}，还有一句`)
+        expect(server.requests.filter(({ path }) => path.endsWith(call))).toHaveLength(1)
       })
 
     if (!except.login)

@@ -20,6 +20,8 @@ export interface HandInRow {
   send(page: Page): Promise<unknown>
   /** The call whose answer gets lost, by the end of its path. */
   call: string
+  /** There can be several, as with comments: while one is in doubt, another text is asked about. */
+  several?: boolean
   /** How much of it the server has: once is one more than before. For something that is changed, 1 once it stands as filled in. */
   count(world: World): number
   /**

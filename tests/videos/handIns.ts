@@ -29,12 +29,14 @@ export default handIns([
     ...form('说点什么吧~', COMMENT),
     what: 'a comment on a short video',
     call: 'submitLesson',
+    several: true,
     count: (world) => circle(world).posts.filter(({ content }) => content === COMMENT).length,
   },
   {
     ...form('回复', REPLY),
     what: 'a reply to such a comment',
     call: 'postComment',
+    several: true,
     count: (world) => postOf(world, ANSWERED).comments.filter(({ content }) => content === REPLY).length,
   },
 ])

@@ -35,7 +35,7 @@ export function useComments() {
 
   const writer = useWriter({
     verb: '发送',
-    about: () => about.value && `contest:${about.value.activityId}:${about.value.id}`,
+    about: () => (shown.value && about.value ? `contest:${about.value.activityId}:${about.value.id}` : undefined),
     hindrance(text) {
       if (!text) return '内容不能为空'
       return text.length > LONGEST_COMMENT ? '提交内容超过200字了！' : undefined

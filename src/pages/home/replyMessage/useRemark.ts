@@ -24,6 +24,7 @@ export function useRemark({ homeworkId, zarvic, id: pkId, type }: Query) {
     send: (content, signal) =>
       getTeamHomeworkFunction({ type: REMARK, homeworkId, content, source: Number(zarvic) || 1 }, { signal }),
     arrived: stands,
+    single: true,
     untilGone: true,
     done() {
       toast('提交成功')
