@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { homeworkBodyHtml, homeworkSensitiveParts } from '@/utils/homework'
+import { homeworkBodyHtml, homeworkSensitiveParts, sameHomework } from '@/utils/homework'
 
 describe('homework', () => {
   it.each([
@@ -18,5 +18,13 @@ describe('homework', () => {
     ['', ['bad'], []],
   ])('marks the words in %j', (text, words, runs) => {
     expect(homeworkSensitiveParts(text, words).map((run) => (run.highlight ? `[${run.text}]` : run.text))).toEqual(runs)
+  })
+
+  it.each([
+    ['<p>我先听他说完，</p><p>再说 &lt;3</p>', true],
+    ['我先听他说完，\r\n再说 <3 ', true],
+    ['我先听他说完', false],
+  ])('knows a homework again that the server keeps as %j', (stored, same) => {
+    expect(sameHomework(stored, '我先听他说完，\n再说 <3')).toBe(same)
   })
 })
