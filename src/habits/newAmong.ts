@@ -18,6 +18,8 @@ interface Among<T, Row> {
 /** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
 export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => {
   const keyOf = (row: Row, place: number): Key => key?.(row) ?? place
+  /** What an earlier look has found isn't new to the next thing, though `shown` may be older. */
+  const seen = new Set<Key>()
   /** A row that lacks something costs only itself. */
   function isIt(row: Row, what: T) {
     try {
@@ -27,10 +29,13 @@ export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T
     }
   }
   return {
-    before: async (what: T): Promise<Key[] | undefined> =>
-      (await shown(what))?.filter((row) => isIt(row, what)).map(keyOf),
+    async before(what: T): Promise<Key[] | undefined> {
+      const there = (await shown(what))?.filter((row) => isIt(row, what)).map(keyOf)
+      return there && [...there, ...seen]
+    },
     async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
       const found = ((await fetch(what)) ?? []).filter((row) => isIt(row, what))
+      if (key) for (const row of found) seen.add(key(row))
       if (found.length && !before) return undefined
       const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))
       if (fresh) tell?.(fresh)

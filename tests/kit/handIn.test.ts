@@ -77,6 +77,17 @@ test('among rows without an id, one more of the same is the new one', async () =
   expect(await arrived('苹果', known)).toBe(true)
 })
 
+test('what an earlier look has found is never taken for the next thing', async () => {
+  const { before, arrived } = newAmong({
+    shown: () => [],
+    fetch: async () => [{ id: 1, text: '你好' }],
+    key: ({ id }) => id,
+    is: ({ text }, sent: string) => text === sent,
+  })
+  expect(await arrived('你好', await before('你好'))).toBe(true)
+  expect(await arrived('你好', await before('你好'))).toBe(false)
+})
+
 test('what did not arrive is said, and the next tap sends it', async () => {
   const one = server([], [false])
   const { done, setup } = form(one)

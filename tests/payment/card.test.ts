@@ -2,6 +2,12 @@ import { expect, test } from 'vitest'
 import { fit } from '@/components/form/text'
 import { cardFields, faultIn } from '@/pages/shoping/fastPayment/cardFields'
 import { codeRequest, confirmation, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
+import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
+import { feedback } from '@/platform/feedback'
+import { holdCalls } from '../support/heldCalls'
+import { onPage } from '../support/onPage'
+
+const { answer, reply } = holdCalls()
 
 const order = { orderNO: 'N1', orderId: 5, promoteId: 3 }
 const card = { agreeId: 'a', payType: 7 }
@@ -43,4 +49,17 @@ test.each([
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
   const { length, clean } = cardFields[2]
   expect(fit('6222 90212 3456', 6, length, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
+})
+
+test('a card whose answer was lost is found by the end of its number, also among odd rows', async () => {
+  const { texts, sendCode, bind } = await onPage(useBinding)
+  const card = { userName: '王小鹿', idCard: '11010119900307109X', telephone: '13800001111' }
+  Object.assign(texts, { ...card, cardNumber: '6222 0212 3456 7890 123' })
+  void sendCode()
+  await answer('queryCardList', {})
+  await answer('saveCardSendSms', 'thp1')
+  void bind('123456')
+  expect(await reply('saveCardConfirm', 'lost')).toMatchObject({ smsCode: '123456', thpInfo: 'thp1' })
+  await answer('queryCardList', [null, {}, { id: 9, cardNumber: '6222****0123' }])
+  expect(feedback.toast?.text).toBe('添加成功')
 })

@@ -4,6 +4,7 @@ import { back, topPage } from '@/navigation'
 import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
 import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
 import { useHistory } from '@/pages/shoping/shopSearch/useHistory'
+import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { cartOf } from '../../server/shop/cart'
 import { lastToast, newShopper, open, pass } from './shopper'
@@ -46,6 +47,35 @@ test('buying at once needs a specification, and forgets the order of an earlier 
   expect(storage.get('GoodsOrderInfos')).toEqual({ type: 1, skuIds: '1012', goodsNums: 2 })
   expect(storage.get('LiveTradeOrderContext')).toBeUndefined()
   expect(topPage.value!.query).toEqual({ newAddressId: '1' })
+})
+
+test('what lies in the cart unheard is counted, and other goods go beside it only after a question', async () => {
+  const { world, unheard, lose, network } = newShopper()
+  const { choice, buying, cartCount } = await openGoods(103)
+  const inCart = () => cartOf(world, 1001).find(({ skuId }) => skuId === 1031)?.count
+  async function add(count: number, confirmed?: boolean) {
+    choice.count = count
+    void buying.confirm('cart')
+    await pass(500)
+    if (confirmed !== undefined) feedback.dialogs[0].settle({ confirmed, value: '' })
+    await pass(500)
+  }
+  await buying.openSheet()
+  await pass()
+  unheard.add('addGoodsToCart')
+  lose('getCartList')
+  await add(2)
+  unheard.clear()
+  network.clear()
+
+  await add(1, false)
+  expect([inCart(), buying.sheet.shown, choice.count, cartCount.value]).toEqual([2, true, 1, 5])
+  lose('addGoodsToCart')
+  await add(1, true)
+  expect([inCart(), lastToast()]).toEqual([2, '网络异常，还没有添加成功，请再试一次'])
+  network.clear()
+  await add(1)
+  expect([inCart(), lastToast(), buying.sheet.shown]).toEqual([3, '添加商品成功!', false])
 })
 
 test('the address row names the address in use, with no freight but its own', async () => {

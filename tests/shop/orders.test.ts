@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { routeText, topPage } from '@/navigation'
+import { useAddressForm } from '@/pages/shoping/address/useAddressForm'
 import { platformOf, useOrders } from '@/pages/shoping/order/useOrders'
 import { useOrder } from '@/pages/shoping/orderDetail/useOrder'
 import { billOf } from '@/pages/shoping/placeOrders/bill'
@@ -142,6 +143,36 @@ test('a changed order stays under "全部" and leaves the tab of its state', asy
   void operate('receive', row(7004))
   await answerYes()
   expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 3])
+})
+
+test('a refusal shows what another phone has done to the order', async () => {
+  newShopper()
+  const { list, operate } = await open('pages/shoping/order/Order', useOrders)
+  const row = () => list.rows.value.find(({ orderId }) => orderId === 7002)!
+  await fetch('/cancelOrder', { method: 'POST', body: 'orderId=7002&orderState=2' })
+  void operate('cancel', row())
+  await answerYes()
+  expect([row().orderState, lastToast()]).toEqual([1, '订单状态已变化，请刷新'])
+})
+
+test('a new address that arrived unheard is corrected, and no second one is made', async () => {
+  const { world, unheard, lose, network } = newShopper()
+  const { form, setRegion, save } = await open('pages/shoping/address/Address', () => useAddressForm())
+  const before = addresses(world).length
+  Object.assign(form.value, { name: '晨晨爸爸', phone: '13800001001', address: '桂花苑一号院' })
+  setRegion({ names: ['北京市', '北京市', '东城区'], provinceCode: '11', cityCode: '1101', countyCode: '110101' })
+  unheard.add('saveAddress')
+  lose('getAddressList')
+  void save()
+  await pass(500)
+  expect(lastToast()).toBe('网络异常，暂时不知道是否保存成功，请稍后再试')
+
+  unheard.clear()
+  network.clear()
+  form.value.address = '桂花苑二号院'
+  void save()
+  await pass(500)
+  expect(addresses(world).slice(before)).toMatchObject([{ address: '桂花苑二号院' }])
 })
 
 test('a cancelled order asks for no money, also when it cannot be loaded again', async () => {

@@ -86,6 +86,7 @@ test('a refusal with the silent code is told, and an application goes out once',
   await answer('ifCanWithdrawal', false)
   void apply({ rewardType: 2 })
   void apply({ rewardType: 2 })
+  await answer('myReward', { locked: false })
   await reply('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
   expect([feedback.toast?.text, waiting(), currentRoute(), apply.running.value]).toEqual([
     '请先绑定微信',
@@ -99,6 +100,7 @@ test('an application that is filed while its page is covered shows its result on
   const apply = await onPage(() => useApplication())
   void apply({ rewardType: 2 })
   void push(INCOME)
+  await answer('myReward', { locked: false })
   await pass(1000)
   await answer('applyWithdrawal')
   await pass(1000)
@@ -106,6 +108,28 @@ test('an application that is filed while its page is covered shows its result on
   void back()
   await pass(1000)
   expect(currentRoute()).toBe('pages/shoping/withdrawalsResult/WithdrawalsResult')
+})
+
+test('a lost application counts as filed, and one with another account never passes for it', async () => {
+  const apply = await onPage(() => useApplication())
+  const here = currentRoute()
+  const wrong = { rewardType: 0, name: '陆晓雯', account: 'lu@example.con' }
+  void apply(wrong)
+  await answer('myReward', { locked: false })
+  await reply('applyWithdrawal', 'lost')
+  await reply('myReward', 'lost')
+  expect(feedback.toast?.text).toBe('网络异常，暂时不知道是否提交成功，请稍后再试')
+
+  void apply({ ...wrong, account: 'lu@example.com' })
+  await answer('myReward', { locked: true })
+  await reply('applyWithdrawal', { code: 1, msg: '您有一笔提现正在审核中' })
+  await pass(1000)
+  expect([feedback.toast?.text, currentRoute()]).toEqual(['您有一笔提现正在审核中', here])
+
+  void apply(wrong)
+  await answer('myReward', { locked: true })
+  await pass(1000)
+  expect([currentRoute(), waiting()]).toEqual(['pages/shoping/withdrawalsResult/WithdrawalsResult', []])
 })
 
 test('a list that comes whole is never asked for again, however long it is', async () => {

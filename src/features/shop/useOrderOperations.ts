@@ -62,8 +62,15 @@ const stateNow = ({ orderId }: OrderId) =>
     },
   )
 
-/** The buttons of an order, in the list and on its own page. `changed` hears what the server has agreed to. */
-export function useOrderOperations(changed: (change: Change, order: OrderId) => unknown) {
+interface OrderOperations {
+  /** The server has agreed. */
+  changed(change: Change, order: OrderId): unknown
+  /** The server has refused: the order isn't what the page shows. */
+  outdated(): unknown
+}
+
+/** The buttons of an order, in the list and on its own page. */
+export function useOrderOperations({ changed, outdated }: OrderOperations) {
   let paying: OrderAtHand
 
   const purchase = usePurchase('goods', {
@@ -95,6 +102,7 @@ export function useOrderOperations(changed: (change: Change, order: OrderId) => 
         if ((await send({ orderId, orderState }, { signal })) !== true) throw new RequestError('', { told: true })
       },
       arrived: async (order) => (await stateNow(order)) === leads,
+      refused: outdated,
       done(order) {
         if (what === 'cancel') noteClosed(order.orderNo)
         return changed(what, order)

@@ -43,15 +43,16 @@ export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => 
  */
 export function useApplication(obstacle: () => string = () => '') {
   const later = useLater()
+  const isUnderReview = async () => Boolean(required(await myReward()).locked)
   return useHandIn({
-    verb: '提现',
     single: true,
     async send(details: Fields, signal) {
       if (obstacle()) throw new RequestError(obstacle())
       return applyWithdrawal(details, { ...QUIET, signal }).catch(tellRefusal)
     },
-    // There is one at a time, and the server locks the money until it has been reviewed.
-    arrived: async () => Boolean(required(await myReward()).locked),
+    // The server takes one at a time, and doesn't say for which account: one from another phone mustn't pass for this one.
+    before: isUnderReview,
+    arrived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : undefined),
     done: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
     untilGone: true,
   })

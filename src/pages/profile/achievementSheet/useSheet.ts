@@ -92,16 +92,17 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
 
   const about = () => asked.data.value && `sheet:${JSON.stringify(asked.data.value.period)}`
   const remark = useDraft(about, () => '')
-  const confirm = useHandIn<Verdict>({
+  const handIn = useHandIn<Verdict & { period: Fields }>({
     single: true,
-    async send(verdict, signal) {
-      const saved = await source.confirm({ ...required(asked.data.value).period, ...verdict }, { signal })
+    async send({ period: confirmed, ...verdict }, signal) {
+      const saved = await source.confirm({ ...confirmed, ...verdict }, { signal })
       if (!saved) throw new RequestError('没有保存成功，请重试')
     },
-    async arrived() {
-      const { status } = required(await source.readiness(required(asked.data.value).period))
+    async arrived({ period: confirmed }) {
+      const { status } = required(await source.readiness(confirmed))
       return Number(status) === PERIOD_STATUS.CONFIRMED
     },
+    refused: readiness.reload,
     done() {
       toast('操作成功')
       remark.clear()
@@ -110,6 +111,11 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
       void refresh(asked)
     },
   })
+
+  async function confirm(verdict: Verdict) {
+    const { period: shown } = asked.data.value ?? {}
+    return shown && handIn({ ...verdict, period: shown })
+  }
 
   /** A company confirms the period as a whole, so it has to see it as a whole. */
   const showsAll = computed(() => Boolean(figures.data.value?.whole) && !asked.busy.value && !figures.busy.value)
@@ -131,5 +137,6 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     search,
     remark,
     confirm,
+    confirming: handIn.running,
   }
 }

@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { Rating } from '@/apis/records/tickets'
 import { useDraft, useHandIn, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
@@ -27,12 +27,21 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
   const given = computed(() => ({ ...draft.value, ...record.data.value?.saved }))
   const pending = computed(() => !saved.value && rows.some(([row]) => given.value[row]))
 
-  const isSaved = async () => Boolean((await load()).saved)
+  /** What was written for a rating that came too late: the one before, perhaps from another phone, stays. */
+  const unsent = ref('')
   const handIn = useHandIn({
     single: true,
     send: (sent: Given, signal) => save(sent, { signal }),
-    arrived: isSaved,
-    refused: record.reload,
+    async arrived(sent) {
+      const { saved: found } = await load()
+      const isIt = (one: Rating) =>
+        (one.opinion ?? '').trim() === sent.opinion.trim() && rows.every(([row]) => one[row] === sent[row])
+      return Boolean(found && isIt(found))
+    },
+    async refused(_, { opinion }) {
+      await record.reload()
+      if (saved.value && given.value.opinion !== opinion) unsent.value = opinion
+    },
     async done(sent) {
       record.data.value = { offered: true, saved: sent }
       await record.reload()
@@ -44,5 +53,5 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
     else toast('请完成所有评价')
   }
 
-  return { rows, record, draft, given, saved, pending, submit }
+  return { rows, record, draft, given, saved, unsent, pending, submit }
 }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { buessinessShow } from '@/apis/account'
-import { RequestError, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { RequestError, required, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { config, picture } from '@/config'
 import { CODE_REVIEW } from '@/features/account/codeReview'
 import { debounce, useCover, useHandIn, useLeaving } from '@/habits'
@@ -27,12 +27,17 @@ async function send(file: LocalFile, signal: AbortSignal) {
   const answer = readJson<Partial<Envelope>>(
     await sendFile(`${config.API}/member/uploadQRCode`, fields, file, { part: 'multipartFile', signal }),
   )
-  const { code } = answer ?? {}
+  const { code, msg } = answer ?? {}
   if (code !== RESPONSE_CODE.SUCCESS)
-    throw new RequestError('上传失败，请刷新重试！', { code, lost: code === undefined })
+    throw new RequestError(msg || '上传失败，请刷新重试！', { code, lost: code === undefined })
 }
 
-const isInReview = async () => (await buessinessShow())?.qrStatus === CODE_REVIEW.PENDING
+/** The picture that is under review, if one is. */
+async function codeInReview() {
+  const { qrStatus, qrCodeUrl } = required(await buessinessShow())
+  return qrStatus === CODE_REVIEW.PENDING ? { url: qrCodeUrl } : undefined
+}
+const isInReview = async () => Boolean(await codeInReview())
 
 /** Choosing a picture of one's WeChat code and handing it in for review. */
 export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
@@ -40,6 +45,7 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   const replaces = status === CODE_REVIEW.APPROVED || status === CODE_REVIEW.REJECTED
   const cover = useCover()
 
+  const known = ref(qrCodeUrl)
   const chosen = shallowRef<LocalFile>()
   const sent = ref(false)
   const buttonText = ref(BUTTONS[status] ?? '确定上传')
@@ -63,6 +69,15 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
     send: (file: LocalFile, signal) => send(file, signal).finally(cover('上传中...')),
     arrived: async (_, wasInReview) => (wasInReview === false ? isInReview() : undefined),
     single: true,
+    /** There is one already, perhaps from another phone: it's the one that counts, and the page shows it. */
+    async refused() {
+      const found = await codeInReview().catch(() => undefined)
+      if (!found) return
+      known.value = found.url ?? ''
+      chosen.value = undefined
+      sent.value = true
+      buttonText.value = IN_REVIEW
+    },
     done() {
       sent.value = true
       toast('上传成功！请耐心等待管理员审核', THANKS_MS)
@@ -85,7 +100,7 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   }
 
   return {
-    shown: computed(() => chosen.value?.path ?? picture(qrCodeUrl)),
+    shown: computed(() => chosen.value?.path ?? picture(known.value)),
     veiled: computed(() => buttonText.value === IN_REVIEW),
     rejected: computed(() => status === CODE_REVIEW.REJECTED && !chosen.value),
     buttonText,

@@ -15,7 +15,7 @@ export const DETAIL_LENGTH = { LEAST: 3, MOST: 50 }
 const WAITING = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
 
 const KEYS = ['name', 'phone', 'province', 'city', 'county', 'address', 'state'] as const
-type Fields = Omit<DeliveryAddress, 'addressId'> & { addressId: number | '' }
+type Fields = Omit<DeliveryAddress, 'addressId'>
 
 const addressRows = async () => listOf(await getAddressList())
 /** The rows of the address book write region and street as one. */
@@ -102,7 +102,10 @@ export function useAddressForm(saved?: DeliveryAddress) {
   const { idOf, ...records } = saved ? changeOf(saved) : additionToBook()
   const send = useHandIn({
     verb: '保存',
-    send: async (fields: Fields, signal) => required(await saveAddress({ ...fields }, { signal })).addressId,
+    async send(fields: Fields, signal) {
+      const answer = await saveAddress({ addressId: idOf() ?? '', ...fields }, { signal })
+      return required(answer).addressId
+    },
     ...records,
     done(fields, answer) {
       clear()
@@ -120,7 +123,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
     if (length < DETAIL_LENGTH.LEAST || length > DETAIL_LENGTH.MOST) return toast('详细地址不少于3个字，不大于50个字')
     const uncover = cover()
     await send.look()
-    await send({ addressId: idOf() ?? '', ...form.value, state: Number(isDefault.value) }).finally(uncover)
+    await send({ ...form.value, state: Number(isDefault.value) }).finally(uncover)
   }
 
   const erase = useHandIn({

@@ -14,6 +14,8 @@ const WORDS_MS = 1000
 type Key = CardField['key']
 /** The server shows no more of a card's number. */
 const ENDING = 4
+type Card = Record<Key, string>
+type Confirmation = Card & { smsCode: string; thpInfo: string }
 const each = <T>(value: T) => Object.fromEntries(cardFields.map(({ key }) => [key, value])) as Record<Key, T>
 
 /** Binds a debit card: the form, then the code that the bank sends. */
@@ -25,17 +27,16 @@ export function useBinding() {
   const agreed = ref(false)
   const asking = ref(false)
   const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
-  let smsCode = ''
   let bound = false
-  /** A code was sent to the bank, whatever became of it. */
-  let tried = false
+  /** The card that went to the bank with its code, whatever became of it. */
+  let tried: Card | undefined
   /** By this the bank knows which code it sent. */
   let reference = ''
 
   const left = (field: CardField) => {
     wrong[field.key] = faultIn(field, texts[field.key])
   }
-  const card = () => ({
+  const card = (): Card => ({
     ...texts,
     userName: tidyName(texts.userName),
     cardNumber: texts.cardNumber.replaceAll(' ', ''),
@@ -51,24 +52,21 @@ export function useBinding() {
       reference = await memberSaveCardSendSms(card())
     } catch (error) {
       // The bank sends no code for a card that it has bound already.
-      if (tried && isRefusal(error) && (await cardRows().catch(() => [])).some(isThis)) return finish()
+      if (isRefusal(error) && tried?.cardNumber === card().cardNumber && (await isBound(tried))) return finish()
       throw error
     }
     asking.value = true
   })
 
   const cardRows = async () => listOf(await memberQueryCardList())
-  const isThis = ({ cardNumber }: BankCard) => cardNumber.slice(-ENDING) === card().cardNumber.slice(-ENDING)
+  const isThis = (row: BankCard, { cardNumber }: Card) => row.cardNumber?.slice(-ENDING) === cardNumber.slice(-ENDING)
+  const isBound = async (one: Card) => (await cardRows().catch(() => [])).some((row) => isThis(row, one))
   const { shown, look } = earlyRows(cardRows)
   const send = useHandIn({
     verb: '添加',
-    send: (_: void, signal) => memberSaveCardConfirm({ ...card(), smsCode, thpInfo: reference }, { signal }),
-    ...newAmong({
-      shown,
-      fetch: cardRows,
-      key: ({ id }) => id,
-      is: (row, _: void) => isThis(row),
-    }),
+    single: true, // the bank binds a card once
+    send: (what: Confirmation, signal) => memberSaveCardConfirm(what, { signal }),
+    ...newAmong<Confirmation, BankCard>({ shown, fetch: cardRows, key: ({ id }) => id, is: isThis }),
     done: finish,
     untilGone: true,
   })
@@ -79,11 +77,11 @@ export function useBinding() {
     void reload?.()
     later(WORDS_MS, goOn)
   }
-  function bind(code: string) {
+  function bind(smsCode: string) {
     asking.value = false
-    smsCode = code
-    tried = true
-    return send()
+    const mine = card()
+    tried = mine
+    return send({ ...mine, smsCode, thpInfo: reference })
   }
   useLeaving({ loses: () => !bound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留' })
 

@@ -46,11 +46,14 @@ export function useOrders() {
   onPullDownRefresh(() => list.reload())
   onPaid(() => list.reload())
 
-  const { purchase, operate } = useOrderOperations(async (change, { orderId }) => {
-    if (change !== 'delete' && tab.value === ALL_ORDERS)
-      return list.update(orderId, { orderState: STATE_AFTER[change] })
-    list.remove(orderId)
-    if (!list.rows.value.length) await list.reload()
+  const { purchase, operate } = useOrderOperations({
+    async changed(change, { orderId }) {
+      if (change !== 'delete' && tab.value === ALL_ORDERS)
+        return list.update(orderId, { orderState: STATE_AFTER[change] })
+      list.remove(orderId)
+      if (!list.rows.value.length) await list.reload()
+    },
+    outdated: () => list.reload(),
   })
 
   return {

@@ -50,9 +50,12 @@ export function useOrder() {
     return refresh()
   }
 
-  const { purchase, operate } = useOrderOperations((change) => {
-    if (change === 'cancel') return showCancelled()
-    if (topPage.value === page) return change === 'delete' ? goOn() : replace(ORDERS)
+  const { purchase, operate } = useOrderOperations({
+    changed(change) {
+      if (change === 'cancel') return showCancelled()
+      if (topPage.value === page) return change === 'delete' ? goOn() : replace(ORDERS)
+    },
+    outdated: record.reload,
   })
 
   return {

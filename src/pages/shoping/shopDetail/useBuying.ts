@@ -1,13 +1,12 @@
 import { reactive } from 'vue'
 import { required } from '@/apis/http'
 import { BOUGHT_FROM, NO_ADDRESS, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
-import { addGoodsToCart, getCartList } from '@/apis/shop'
+import { addGoodsToCart } from '@/apis/shop'
 import { openCheckout } from '@/features/shop/checkout'
 import { useCameFromRoom } from '@/features/shop/places'
-import { earlyRows, useAction, useHandIn } from '@/habits'
+import { useAction, useHandIn } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { liveOrder, liveTrade } from '@/services/live/contexts'
-import { listOf } from '@/utils/lists'
 import { obstacleOf, type Way } from './rules'
 import type { Choice } from './useChoice'
 
@@ -15,8 +14,8 @@ interface Page {
   goods(): GoodsDetailRecord
   addressId(): number | undefined
   passPhone(): boolean
-  /** The goods are in the cart. */
-  added(): unknown
+  /** Looks into the cart; nothing where that fails. The page shows how much is in it. */
+  loadCart(): Promise<CartItem[] | undefined>
   /** The confirmation is about to open. */
   leaving(): void
 }
@@ -30,20 +29,24 @@ interface Addition {
 }
 
 /** Puts goods into the cart. More of the same is one row with a larger count, so the count tells whether they arrived. */
-function useAddition(goodsId: string, added: () => unknown) {
-  const cartRows = async () => listOf(await getCartList()).filter((row) => String(row.goodsId) === goodsId)
-  const countOf = (rows: CartItem[]) => rows.reduce((sum, { buyNum }) => sum + buyNum, 0)
-  const { shown, look } = earlyRows(cartRows)
+function useAddition(goodsId: string, loadCart: Page['loadCart'], added: () => unknown) {
+  /** How many of these goods are in the cart, by the last look into it. */
+  let known: number | undefined
+  async function count() {
+    known = undefined
+    const rows = (await loadCart())?.filter((row) => String(row.goodsId) === goodsId)
+    known = rows?.reduce((sum, { buyNum = 0 }) => sum + buyNum, 0)
+    return known
+  }
 
   const add = useHandIn({
     verb: '添加',
     send: async (what: Addition, signal) => required(await addGoodsToCart({ ...what }, { signal })),
-    before() {
-      const rows = shown()
-      return rows && countOf(rows)
+    before: () => known,
+    async arrived({ goodsNum }, before) {
+      const now = await count()
+      return before === undefined || now === undefined ? undefined : now >= before + goodsNum
     },
-    arrived: async ({ goodsNum }, before) =>
-      before === undefined ? undefined : countOf(await cartRows()) >= before + goodsNum,
     done: added,
   })
   return {
@@ -51,7 +54,7 @@ function useAddition(goodsId: string, added: () => unknown) {
     /** The sheet is opened: from now on the same once more is wanted once more. */
     async look() {
       await add.look()
-      await look()
+      await count()
     },
   }
 }
@@ -67,11 +70,11 @@ export function useBuying(goodsId: string, choice: Choice, page: Page) {
   const ways: Way[] = isLive ? ['buy'] : choice.isLodging ? ['cart'] : ['cart', 'buy']
   const sheet = reactive({ shown: false, ways })
 
-  const { add, look } = useAddition(goodsId, () => {
+  const { add, look } = useAddition(goodsId, page.loadCart, () => {
     sheet.shown = false
     choice.count = 1
     toast('添加商品成功!')
-    page.added()
+    void page.loadCart()
   })
 
   const openSheet = useAction(async (offered: Way[] = ways) => {

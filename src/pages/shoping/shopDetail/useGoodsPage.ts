@@ -23,7 +23,7 @@ export function useGoodsPage(goodsId: string) {
   const found = () => goods.record.data.value ?? {}
   const choice = useChoice(goodsId, found)
   const days = useRecord(() => getReceiveTime(), { now: false })
-  const cart = useRecord(async () => listOf(await getCartList()).length, { now: false })
+  const cart = useRecord(async () => listOf(await getCartList()), { now: false })
 
   async function reload() {
     outdated = false
@@ -52,13 +52,13 @@ export function useGoodsPage(goodsId: string) {
     days,
     hasPhone,
     editAddress,
-    cartCount: computed(() => cart.data.value),
+    cartCount: computed(() => cart.data.value?.length),
     chooser: useAddressChooser(goodsId, () => topPage.value === page && editAddress()),
     buying: useBuying(goodsId, choice, {
       goods: found,
       addressId: () => goods.destination.value?.id,
       passPhone: hasPhone,
-      added: cart.reload,
+      loadCart: cart.reload,
       leaving: outdate,
     }),
     openCart() {

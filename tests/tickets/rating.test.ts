@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { RequestError } from '@/apis/http'
+import type { Rating } from '@/apis/records/tickets'
+import { useRating } from '@/pages/profile/survey/useRating'
+import { wait } from '@/utils/wait'
+import { onPage } from '../support/onPage'
+
+test('a rating that comes too late shows the one before, and what was written for it', async () => {
+  const server: { saved?: Rating } = {}
+  const { record, draft, given, unsent, submit } = await onPage(() =>
+    useRating({
+      name: 'assistant',
+      rows: [['assistant', '对助教的评价：']],
+      load: async () => ({ offered: true, ...server }),
+      save: () => Promise.reject(new RequestError('您已评价过了', { code: 1, told: true })),
+    }),
+  )
+  await record.reload()
+  Object.assign(draft.value, { assistant: 5, opinion: '声音小了点' })
+  server.saved = { assistant: 4, opinion: '很耐心' } // by another phone
+  submit()
+  await wait(0)
+  expect([given.value, unsent.value]).toEqual([{ assistant: 4, opinion: '很耐心' }, '声音小了点'])
+})
