@@ -56,7 +56,7 @@ async function leaveInDoubt(
   await page.unrouteAll()
 }
 
-/** A second tap, wherever the first has left anything to tap. */
+/** A tap, wherever there is still something to tap. */
 const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)
 
 for (const row of tables.flatMap((table) => table.default)) {
@@ -123,7 +123,7 @@ for (const row of tables.flatMap((table) => table.default)) {
       test('an expired login brings the member back to it', async ({ server, start, page }) => {
         const arrived = await begin({ server, start, page })
         members(server.world).tokens.clear()
-        await send(page)
+        await again(row, page) // a page that still loads may lead to the login before the tap
         await expect(page).toHaveURL(/AppLogin/)
         await logIn(page, server, seeded(server.world, member).telephone)
         if (typed) await expect.poll(() => words(page)).toContain(typed)

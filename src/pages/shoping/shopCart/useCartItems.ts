@@ -52,6 +52,7 @@ export function useCartItems() {
     row: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
     arrived: async (ids) => !listOf(await getCartList()).some(({ id }) => ids.includes(id)),
+    refused: record.reload, // one of them may have gone before
     done(ids) {
       record.data.value = withPending(items.value.filter(({ id }) => !ids.includes(id)))
     },
