@@ -205,7 +205,7 @@ describe('an order whose payment is in doubt is asked about before it is cancell
     return { pay: () => pay(purchase, '100.00'), cancel: () => cancel('订单已取消') }
   }
   function useGoodsOrder(): OpenOrder {
-    const { purchase, operate } = useOrderOperations(() => {})
+    const { purchase, operate } = useOrderOperations({ changed() {}, outdated() {} })
     const { orderCode: orderNo } = answers['order/toPay'] as typeof ORDER
     const order = { orderId: 1, orderNo, orderState: 2, cash: 100 }
     return {
