@@ -78,8 +78,10 @@ const RAW_ENVELOPE_URLS = new Set([
 /** What the floors above lend to the request layer. */
 const app = {
   token: () => '',
-  /** A code that concerns the whole app, or "maintenance" for a server that is down. */
-  react: (_what: number | 'maintenance', _msg: string) => {},
+  /** A code that concerns the whole app, or "maintenance" for a server that is down; `sent` is when the call went out. */
+  react: (_what: number | 'maintenance', _msg: string, _sent?: number) => {},
+  /** The server knows the login that a call came with. */
+  known: (_sent: number) => {},
   /** The message of a call that was to fail in silence. */
   overheard: (_msg: string) => {},
   /** A call goes out; what this answers is called when it has ended. */
@@ -176,6 +178,7 @@ async function request<T>(
 ): Promise<T> {
   const url = path.startsWith('/') ? config.API + path : path
   const login = app.token()
+  const sent = Date.now()
   // A code for the login is asked for by somebody who isn't logged in yet, whatever is stored.
   const token = path.includes('loginSendVerifyCode') ? '' : login
   const envelope = await send(method, url, signed(data, token), options.signal)
@@ -184,9 +187,10 @@ async function request<T>(
 
   if (APP_WIDE.has(code)) {
     // The answer to an earlier login says nothing about the present one.
-    if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg)
+    if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg, sent)
     throw new RequestError(msg, { code, handled: true })
   }
+  if (login && login === app.token()) app.known(sent)
   if (options.isRes) return envelope as T
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T

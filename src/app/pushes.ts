@@ -4,7 +4,7 @@ import { onPush } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
 import { awaitsConsent } from '@/services/consent'
-import { LOGIN_PAGE } from '@/store/gate'
+import { isLoggingIn, LOGIN_PAGE, noteTouch } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { wait } from '@/utils/wait'
 
@@ -41,6 +41,9 @@ async function clicked(payload: string) {
   if (opens) openMessages()
 }
 
+/** Under a login that they have asked for themselves, the messages are open already. */
 function openMessages() {
-  if (currentRoute() !== MESSAGES) void push(MESSAGES)
+  if (currentRoute() === MESSAGES || isLoggingIn()) return
+  noteTouch()
+  void push(MESSAGES)
 }

@@ -5,7 +5,8 @@ import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
 import { showCircle } from '@/services/launch'
 import { openLogin, renewLogin } from '@/store/gate'
-import { endSession, session } from '@/store/session'
+import { trustLogin } from '@/store/lastMember'
+import { endSession, isLoggedIn, session } from '@/store/session'
 import { wait } from '@/utils/wait'
 
 const HOME = 'pages/index/Index'
@@ -13,7 +14,7 @@ const COOLING_OFF = 'pages/profile/logoutCalmTime/LogoutCalmTime'
 const SMALL_TARGET = 'pages/home/smallTarget/SmallTarget'
 const MAINTENANCE = 'pages/notFound/NotFound'
 
-/** Where an iOS guest keeps browsing when the server asks for a login. */
+/** Where an iOS guest keeps browsing when the server asks for a login. A member whose login has ended becomes one. */
 const GUEST_PAGES = new Set([
   HOME,
   'pages/home/swiperVideoList/SwiperVideoList',
@@ -33,22 +34,22 @@ async function once(what: string, ms: number, go: () => Promise<unknown>) {
   underway.delete(what)
 }
 
-function loginRefused() {
-  if (isIos() && GUEST_PAGES.has(currentRoute())) return
-  void renewLogin()
+function loginRefused(_msg: string, sent?: number) {
+  if (!isIos() || !GUEST_PAGES.has(currentRoute())) void renewLogin(sent)
+  else if (isLoggedIn()) endSession('refused')
 }
 
 function loginReplaced(words: string) {
   endSession('replaced')
   toast(words)
-  void once('login', 1500, openLogin)
+  void once('login', 1500, () => openLogin())
 }
 
 const unlessOn = (page: string, ms: number, target: string) => {
   if (currentRoute() !== page) void once(target, ms, () => relaunch(target))
 }
 
-const reactions: Record<number | string, (msg: string) => void> = {
+const reactions: Record<number | string, (msg: string, sent?: number) => void> = {
   [CODE.UNAUTHORIZED]: loginRefused,
   [CODE.PHONE_BOUND]: () => loginReplaced('你已绑定手机号，请返回查看'),
   [CODE.USER_LOGOUT]: loginReplaced,
@@ -65,7 +66,8 @@ const reactions: Record<number | string, (msg: string) => void> = {
 export function answerServer() {
   configureHttp({
     token: () => session.token,
-    react: (what, msg) => reactions[what]?.(msg),
+    react: (what, msg, sent) => reactions[what]?.(msg, sent),
+    known: trustLogin,
     // A campaign that has ended is forgotten when one of its silent reports hears so.
     overheard(msg) {
       if (/任务时间已截止|活动已关闭/.test(msg ?? '')) endCampaign()

@@ -225,9 +225,9 @@ export async function back(count = 1): Promise<Outcome> {
   return done
 }
 
-/** Ends the pages between the tab and the top page. */
-export function closeCovered() {
-  for (const page of stack.slice(0, -1).filter(({ options }) => !options.isTabBar)) {
+/** Ends the pages between the tab and the top page, or those of them that are `among` these. */
+export function closeCovered(among: readonly Page[] = stack) {
+  for (const page of stack.slice(0, -1).filter((one) => !one.options.isTabBar && among.includes(one))) {
     stack.splice(stack.indexOf(page), 1)
     close(page)
   }

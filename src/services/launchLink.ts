@@ -1,21 +1,26 @@
 import { parseRoute } from '@/navigation'
 import { clearLaunchArguments, launchArguments } from '@/platform/runtime'
-import { isLoggingIn } from '@/store/gate'
-import { isLoggedIn } from '@/store/session'
+import { isLoggingIn, noteTouch } from '@/store/gate'
+import { noteLink } from '@/store/lastMember'
 import { wait } from '@/utils/wait'
 import { awaitsConsent } from './consent'
 import { openRoute } from './content'
 
 let opening = false
 
-/** Opens the page of a link that brought the app to the front: its scheme, the word "appParam" and a path. Without a login the link waits for one, and for its last step. */
+/**
+ * Opens the page of a link that brought the app to the front: its scheme, the word "appParam" and a path. A login that is
+ * under way comes first, to its last step. Guests come in, too: a page that needs a login asks for it by itself.
+ */
 export async function openLaunchLink(): Promise<void> {
-  if (opening || !isLoggedIn() || isLoggingIn() || awaitsConsent()) return
+  if (opening || isLoggingIn() || awaitsConsent()) return
   opening = true
   const path = (await launchArguments().catch(() => ''))?.split('appParam')[1]
   if (path) {
     await clearLaunchArguments()
     await wait(100)
+    noteTouch()
+    noteLink()
     void openRoute(parseRoute(path))
   }
   opening = false

@@ -1,5 +1,6 @@
 import { closeCovered } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { loginEnd } from '@/store/lastMember'
 import { DRAFT_OWNER, DRAFTS_ASIDE, endSession, LEFT_BEHIND, userId, type LeftBehind } from '@/store/session'
 import { forgetPromoter } from './promotion'
 
@@ -35,9 +36,9 @@ export function makeWayFor(member?: number) {
   const last = storage.get<number>(DRAFT_OWNER)
   storage.remove(DRAFT_OWNER)
   if (last !== undefined && last !== member) {
-    closeCovered()
+    closeCovered(loginEnd.pages)
     putDraftsAside(last)
-    forgetPromoter()
+    forgetPromoter(loginEnd.time)
   }
   bringRecordsBack(member)
   bringDraftsBack(member)

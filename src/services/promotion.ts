@@ -20,8 +20,9 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
 /** A guest has to log in before they can follow anybody. */
 let unbound: string | number | undefined
 
-/** Whoever brought the last member has not brought the next. */
-export function forgetPromoter() {
+/** Whoever brought the last member, whose login ended at `time`, has not brought the next. */
+export function forgetPromoter(time: number) {
+  if ((storage.get<number>('promoteIdTime') ?? 0) >= time) return
   unbound = undefined
   PROMOTER.forEach(storage.remove)
 }

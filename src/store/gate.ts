@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { pages, push } from '@/navigation'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { currentRoute, pages, push, replace, topPage } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { endSession, isLoggedIn, lacksPhone } from './session'
 
@@ -10,28 +11,47 @@ export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
 /** A new account is asked for its other half, WeChat or a phone number, before the login steps aside. */
 export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
 export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'
-const LOGIN_STEPS = [LOGIN_PAGE, BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
+const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
+const LOGIN_STEPS = [LOGIN_PAGE, ...BINDING_PAGES]
 /** Also while a legal text or the list of countries lies above. */
 export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
+
+/**
+ * Whoever leaves the login page without a login is left in peace until their next touch: the page below loads again by
+ * itself, and is refused again. What went out before that touch asks for no login, however late its answer.
+ */
+let peaceUntil = 0
+const leaveInPeace = () => {
+  if (!isLoggedIn()) peaceUntil = Infinity
+}
+/** Links and messages that bring the app to the front are tapped outside it. */
+export function noteTouch() {
+  peaceUntil = Math.min(peaceUntil, Date.now())
+}
+for (const touch of ['pointerdown', 'click']) addEventListener(touch, noteTouch, true)
 
 let opening = false
 /**
  * The login page lies on top of the page that asked, and steps aside after the login: what was open and typed is still
- * there. It is opened once, however many ask for it at the same moment.
+ * there. It is opened once, however many ask for it at the same moment. `since` is when they began to.
  */
-export async function openLogin(): Promise<void> {
-  if (opening || isLoggingIn()) return
+export async function openLogin(since = Date.now()): Promise<void> {
+  // A login that ends at its last step begins anew.
+  const anew = BINDING_PAGES.includes(currentRoute())
+  if (opening || since < peaceUntil || (isLoggingIn() && !anew)) return
   opening = true
-  await push(LOGIN_PAGE)
+  const opened = (anew ? replace : push)(LOGIN_PAGE)
+  topPage.value?.handlers.unload.add(leaveInPeace)
+  await opened
   setTimeout(() => {
     opening = false
   }, 500)
 }
 
 /** The server no longer takes the login that there was. */
-export function renewLogin(): Promise<void> {
-  endSession('refused')
-  return openLogin()
+export function renewLogin(since?: number): Promise<void> {
+  if (isLoggedIn()) endSession('refused')
+  return openLogin(since)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */
@@ -39,6 +59,11 @@ export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): bool
   if (isLoggedIn() || (isIos() && options.allowIosGuestBrowse === true)) return true
   void openLogin()
   return false
+}
+
+/** For a load that is of no use to a guest: it fails, and its page offers the login again. */
+export function needLogin() {
+  if (!passLogin()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED, handled: true })
 }
 
 /** The shell draws the prompt for a phone number. A fixed one offers only the binding, or leaving the page. */

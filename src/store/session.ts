@@ -96,6 +96,13 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
   deleted: { consent: false, drafts: false },
 }
 
+/** A newcomer goes on with another account, which is theirs, too: all that they have begun goes along. */
+export function dropLogin() {
+  ;['token', 'userinfo', 'userInfo', 'isBindTel'].forEach(storage.remove)
+  keepToken('')
+  Object.assign(session, read())
+}
+
 /** Whose unsent texts have stayed. */
 export const DRAFT_OWNER = 'draftOwner'
 /** With a member's id: their unsent texts, while somebody else uses the phone. */

@@ -116,6 +116,24 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   await expect(page).toHaveURL(HOME)
 })
 
+test('after a lost answer the code may be used up: that is put down to the network, and a new one comes at once', async ({
+  start,
+  server,
+}) => {
+  const page = await start()
+  await fill(page, server, KNOWN)
+  server.force('telLoginApp', { lose: true })
+  await logIn(page)
+  await expect(page.getByText('网络异常，请稍后再试')).toBeVisible()
+  await logIn(page)
+  await expect(page.getByText('没有登录成功，请重新获取验证码')).toBeVisible()
+  await page.getByRole('button', { name: '重新获取' }).click()
+  await expect(page.getByText('发送成功')).toBeVisible()
+  await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(KNOWN)!.code)
+  await logIn(page)
+  await expect(page).toHaveURL(HOME)
+})
+
 test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
   server.force('userFiring', { code: 403, msg: '请先登录', delay: 1000 })
   const page = await start()

@@ -8,7 +8,7 @@ import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
 import { SWITCHES } from '@/pages/profile/mySetting/switches'
 import { useSettings } from '@/pages/profile/mySetting/useSettings'
 import { useCard } from '@/pages/profile/peopleCard/useCard'
-import { feedback } from '@/platform/feedback'
+import { dismiss, feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { session, setBindTel, startSession } from '@/store/session'
 import { pass } from '../support/clock'
@@ -146,7 +146,9 @@ test('a code goes only to a free number, and locks the button for 61 seconds', a
   void sms.send()
   await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
   await answer('settings', { telephone: '13800000000' })
-  expect([waiting(), sms.locked, said()]).toEqual([[], false, '该手机号已注册'])
+  expect([waiting(), sms.locked, feedback.dialogs.at(-1)?.title]).toEqual([[], false, '该手机号已注册'])
+  dismiss()
+  await pass()
 
   void sms.send()
   await answer('checkUserPhoneNotExists')

@@ -78,7 +78,7 @@ describe('answers', () => {
   test('an app-wide code settles the call, marked as handled', async () => {
     answer({ code: 380012, msg: '目标已过期' })
     expect(await failure(POST('/x', {}, { isRes: true }))).toMatchObject({ handled: true })
-    expect(react).toHaveBeenCalledWith(380012, '目标已过期')
+    expect(react).toHaveBeenCalledWith(380012, '目标已过期', expect.any(Number))
     expect(feedback.toast).toBeUndefined()
   })
 

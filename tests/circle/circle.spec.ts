@@ -117,7 +117,7 @@ test('a tip is paid by card, and the post shows it', async ({ start, server }) =
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('a comment is tipped with the last coins, and the next tip leads to the top-up', async ({ start, server }) => {
+  test('a comment is tipped with the last coins, and the next tip offers the top-up', async ({ start, server }) => {
     const member = members(server.world).all[2]
     member.coins = 100
     const page = await start({ path: POST, member: 2 })
@@ -132,6 +132,8 @@ test.describe('on iOS', () => {
     await give('余额：1Lumiq币')
     await expect(comment).toContainText('1人感恩')
     await give('余额：0Lumiq币')
+    await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
+    await press(page, '确定')
     await expect(page).toHaveURL(/recharge/)
     expect(member.coins).toBe(0)
   })

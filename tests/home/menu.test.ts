@@ -78,6 +78,7 @@ test.each([
 ])('an iOS guest who taps %o comes to %s', async (entry, path) => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Mozilla/5.0 (iPhone)')
   vi.useFakeTimers()
+  dispatchEvent(new Event('pointerdown'))
   await openMenuLink(entry, {})
   await vi.advanceTimersByTimeAsync(500) // the login opens once in that time
   vi.useRealTimers()

@@ -1,4 +1,6 @@
+import { members } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
+import { comeBack, onTop, sees, sent, stored } from '../support/onScreen.ts'
 
 test('a member starts at home; a link from another app and a push message open their pages', async ({
   start,
@@ -27,6 +29,33 @@ test("on Android a guest starts at the login page; the server opens the circle's
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
+
+  test('a guest reads what a friend’s link names', async ({ start, server }) => {
+    const page = await start()
+    await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
+    await page.evaluate(() =>
+      window.phone!.launch!('vlmr://appParam/pages/home/courseDetail/CourseDetail?courseId=2001'),
+    )
+    await sees(page, '睡前一小时，先让家慢下来')
+  })
+
+  for (const [tab, shows] of [
+    ['index/Index', '每天一分钟'],
+    ['home/swiperVideoList/SwiperVideoList', '睡前一小时，先让家慢下来'],
+    ['circle/Circle', '点头像，关注我'],
+  ])
+    test(`${tab} shows a member whose login has ended what guests see`, async ({ start, server }) => {
+      const page = await start({ path: `/pages/${tab}`, member: 0 })
+      await sees(page, shows)
+      members(server.world).tokens.clear()
+      await comeBack(page)
+      await expect.poll(() => stored(page, 'token')).toBeNull()
+      await page.waitForTimeout(500)
+      await sees(page, shows)
+      await expect(onTop(page).getByRole('alert')).toHaveCount(0)
+      await expect(page).toHaveURL(new RegExp(tab))
+    })
+
   test('a guest looks around', async ({ start }) => {
     const page = await start()
     await expect(page).toHaveURL(/pages\/index\/Index/)

@@ -29,6 +29,15 @@ export const back = (page: Page) => onTop(page).locator('.back').click()
 export const anyButton = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
 export const press = (page: Page, name: Name) => anyButton(page, name).click()
 
+/** To another app and back. */
+export async function comeBack(page: Page) {
+  for (const state of ['hidden', 'visible'])
+    await page.evaluate((now) => {
+      Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, state)
+}
+
 /** The agreement before a purchase wants five seconds of the page's clock. */
 export async function agree(page: Page) {
   await expect(anyButton(page, /我已阅读并同意/)).toBeDisabled()

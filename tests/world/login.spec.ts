@@ -1,7 +1,7 @@
 import { members, seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
-import { onTop, press, sees, sent, stored, tap } from '../support/onScreen.ts'
+import { comeBack, onTop, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
 
 /** A login stands in somebody's way: afterwards they are where they wanted to be. */
 
@@ -61,17 +61,62 @@ for (const os of ['android', 'ios'] as const)
     })
   })
 
+for (const os of ['android', 'ios'] as const)
+  test.describe(os, () => {
+    test.use({ os })
+
+    test('whoever turns the login down is asked again only by a tap of their own', async ({ start, server }) => {
+      const page = await start({ path: '/pages/cycle/messageCenter/MessageCenter' })
+      await expect(page).toHaveURL(/AppLogin/)
+      const undo = server.force('', { delay: 500 }, Infinity)
+      if (os === 'ios') await tap(page, '关闭')
+      else await page.goBack()
+      await expect(page).toHaveURL(/MessageCenter/)
+      // What loads by itself is still on its way.
+      await onTop(page).getByText('消息中心').click()
+      await sees(page, '请先登录')
+      await page.waitForTimeout(700)
+      await expect(page).toHaveURL(/MessageCenter/)
+      undo()
+      await tap(page, '登录')
+      await logIn(page, server, seeded(server.world, 0).telephone)
+      await expect(page).toHaveURL(/MessageCenter/)
+      await expect(onTop(page)).not.toContainText('请先登录')
+    })
+
+    test('a WeChat newcomer whose number has an account goes on with that one', async ({ start, server }) => {
+      const { telephone } = seeded(server.world, 2)
+      const page = await start({ path: '/pages/cycle/messageCenter/MessageCenter' })
+      const byWechat = async () => {
+        await page.getByText('我已阅读并同意').click()
+        await tapWith(page, '第三方登录')
+        await press(page, '同意授权')
+        await expect(page).toHaveURL(/WxLoginPerfectTel/)
+        await onTop(page).getByPlaceholder('请输入手机号').fill(telephone)
+      }
+      await byWechat()
+      // A login that ends here begins anew.
+      members(server.world).tokens.clear()
+      await tap(page, '获取验证码')
+      await expect(page).toHaveURL(/AppLogin/)
+
+      await byWechat()
+      await tap(page, '获取验证码')
+      await press(page, '用它登录')
+      await expect(onTop(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
+      await logIn(page, server, telephone)
+      await expect(page).toHaveURL(/MessageCenter/)
+      expect(await stored(page, 'userinfo')).toMatchObject({ telephone })
+    })
+  })
+
 test.describe('a guest on iOS', () => {
   test.use({ os: 'ios' })
 
   test('who looks up the code in another app finds the phone login as it was', async ({ start }) => {
     const page = await start({ path: '/pages/profile/login/Login' })
     await onTop(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
-    for (const state of ['hidden', 'visible'])
-      await page.evaluate((now) => {
-        Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }, state)
+    await comeBack(page)
     await page.waitForTimeout(800)
     await sees(page, '用手机号登录，继续你的学习')
     await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)

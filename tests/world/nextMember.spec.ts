@@ -1,14 +1,52 @@
 import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
+import { bindingOf } from '../../server/world/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { onTop, tapWith } from '../support/onScreen.ts'
+import { onTop, sent, stored, tapWith } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 async function tap(page: Page, ...names: Array<string | RegExp>) {
   for (const name of names) await tapWith(page, name)
 }
+
+for (const [os, hurry] of [
+  ['ios', false],
+  ['android', false],
+  ['ios', true],
+] as const)
+  test.describe(`${os}${hurry ? ', on a slow network' : ''}`, () => {
+    test.use({ os })
+
+    test('a friend’s invitation is for whoever logs in next, not for the member whose login had ended', async ({
+      start,
+      server,
+    }) => {
+      const page = await start({ member: 0 })
+      await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
+      members(server.world).tokens.clear()
+      // The link's page is there before the app hears of the end.
+      const undo = hurry ? server.force('', { delay: 1500 }, Infinity) : () => {}
+      const inviter = seeded(server.world, 3).userId
+      await page.evaluate(
+        (link) => window.phone!.launch!(link),
+        `vlmr://appParam/pages/grow/friendBack/friendBack?promoteId=${inviter}&isShare=1`,
+      )
+      // Where the app has heard of the end, a guest reads the invitation, and only its next step asks for a login.
+      const asGuest = os === 'ios' && !hurry
+      if (asGuest) await tapWith(page, '开始检测')
+      await expect(page).toHaveURL(/AppLogin/)
+      undo()
+      await logIn(page, server, '13877776666')
+      await tap(page, '跳过')
+      await expect(page).toHaveURL(asGuest ? /checkIntro/ : /friendBack/)
+      await expect
+        .poll(() => bindingOf(server.world, members(server.world).all.at(-1)!.userId)?.promoterId)
+        .toBe(inviter)
+      expect(await stored(page, 'promoteId')).toBe(String(inviter))
+    })
+  })
 
 // The login page lies over the last member's pages, and the tabs live on.
 for (const os of ['ios', 'android'] as const)

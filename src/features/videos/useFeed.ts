@@ -3,7 +3,7 @@ import { onReturn, onShow, usePage } from '@/navigation'
 import { takeVideoHandOver } from '@/services/content'
 import { circleOpen } from '@/services/launch'
 import { setPromoteId } from '@/services/promotion'
-import { userId } from '@/store/session'
+import { onLoginEnd, userId } from '@/store/session'
 import type { HandedComment } from './comments/useComments'
 import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
 import { useVideoPage } from './useDarkPage'
@@ -19,7 +19,8 @@ export const ALL_CATEGORIES = 0
 /** A feed with its two tabs: the app's own, or with `run` the highlights of a class run. */
 export function useFeed(run?: { activityId: string; videoType: number }) {
   const { videoId, commentId, replyId, isSearch } = takeVideoHandOver()
-  const { vId, promoteId } = usePage().query
+  const page = usePage()
+  const { vId, promoteId } = page.query
   setPromoteId(promoteId)
   /** Comes first until a category is chosen: what another page handed over, or a friend's link names. */
   let first = videoId ?? (Number(vId) > 0 ? Number(vId) : undefined)
@@ -44,13 +45,18 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
   useVideoPage()
   onShow(circleOpen)
   let viewer = userId()
-  onReturn(() => {
+  /** On iOS the page outlives a login: it must keep neither that member's favourites nor their likes. */
+  function startsAnew() {
     const before = viewer
     viewer = userId()
-    // On iOS the page outlives a log-out: it must keep neither that member's favourites nor their likes.
-    if (before !== undefined && before !== viewer) void chooseTab('recommended')
-    else if (tab.value === 'favourites') void favourites.reload()
+    const another = before !== undefined && before !== viewer
+    if (another) void chooseTab('recommended')
+    return another
+  }
+  onReturn(() => {
+    if (!startsAnew() && tab.value === 'favourites') void favourites.reload()
   })
+  onLoginEnd(() => page.view.shown && startsAnew())
 
   return {
     tab,

@@ -5,9 +5,10 @@ import { toast } from '@/platform/feedback'
 import { leaveLogin, phoneFields, takeLogin } from '@/services/signIn'
 import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
+import type { SmsCode } from '@/features/account/phone/useSmsCode'
 
 /** The two ways in: by phone number and by WeChat. */
-export function useLogin(form: PhoneForm, agreed: () => boolean) {
+export function useLogin(form: PhoneForm, sms: SmsCode, agreed: () => boolean) {
   const cover = useCover()
   const later = useLater()
   const mayLogin = () => {
@@ -20,12 +21,8 @@ export function useLogin(form: PhoneForm, agreed: () => boolean) {
     const { areaCode: code, telNumber: tel } = form
     const uncover = cover('登录中')
     try {
-      const answer = await telLoginApp({
-        telephone: tel,
-        checkCode: form.codeNumber,
-        countryCode: code,
-        ...(await phoneFields()),
-      })
+      const fields = { telephone: tel, checkCode: form.codeNumber, countryCode: code, ...(await phoneFields()) }
+      const answer = await sms.spend(fields.checkCode, (options) => telLoginApp(fields, options))
       takeLogin(answer)
       later(0, () => (answer.login ? leaveLogin() : replace(BIND_WECHAT_PAGE, { code, tel })))
     } finally {

@@ -1,6 +1,6 @@
 import { usePhoneForm } from '@/features/account/phone/usePhoneForm'
 import { useSmsCode, type ResendLock } from '@/features/account/phone/useSmsCode'
-import { onHide, onUnload } from '@/navigation'
+import { onHide, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { forgetCountry } from '@/store/callingCode'
 import { add0 } from '@/utils/dates'
@@ -14,6 +14,7 @@ const LOCK: ResendLock = {
 /** The phone form as the login page has it: a country chosen here is not handed on to later pages. */
 export function useLoginForm() {
   const form = usePhoneForm(/^1[1-9]\d{9}$/)
+  form.telNumber = usePage().query.tel ?? ''
   const sms = useSmsCode(() => (form.phoneFits ? form.phone : toast('请输入正确的手机号')), LOCK)
   onHide(forgetCountry)
   onUnload(forgetCountry)

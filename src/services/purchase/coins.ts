@@ -29,5 +29,9 @@ const TOO_FEW = 2
 export async function offerTopUp(refusal: unknown) {
   if (!(refusal instanceof RequestError) || refusal.code !== TOO_FEW) throw refusal
   feedback.toast = undefined // the server's words would lie over the same in ours
+  await proposeTopUp()
+}
+
+export async function proposeTopUp() {
   if (await showModal({ texts: '当前Lumiq币余额不足，是否前去充值？' })) void push('pages/profile/recharge/recharge')
 }

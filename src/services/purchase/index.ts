@@ -3,7 +3,7 @@ export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
 export { hasBeans, isAgreed, priceOf, quote } from './amounts'
 export { useCardOutcome } from './channels'
 export { makeSureUnpaid, noteClosed } from './clearUp'
-export { COIN, sellsForCoins } from './coins'
+export { COIN, proposeTopUp, sellsForCoins } from './coins'
 export { RESULT_PAGE } from './endings'
 export {
   awaited,

@@ -5,9 +5,10 @@ import { newBindTel, telLogin } from '@/apis/login'
 import type { UserInfo } from '@/apis/records/account'
 import { checkUserPhoneNotExists } from '@/apis/study'
 import { useAction, useHandIn, useLater, useLeaving } from '@/habits'
-import { topPage, usePage, type Query } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { replace, topPage, usePage, type Query } from '@/navigation'
+import { dialog, toast } from '@/platform/feedback'
 import { takeLogin } from '@/services/signIn'
+import { LOGIN_PAGE } from '@/store/gate'
 import { setBindTel, updateUser } from '@/store/session'
 import { boundPhone } from './boundPhone'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
@@ -22,6 +23,8 @@ export interface PhoneEnding {
   /** What the stored user learns of it. */
   stored(phone: PhoneForm['phone']): UserInfo
   leave(): unknown
+  /** Before the member logs in with the account that the number has already. */
+  changeAccount?(): void
 }
 
 const LEAVE_MS = 1500
@@ -51,7 +54,7 @@ const ATTACH = {
 const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
 /** Logs in with a number, binds the first one or changes it, as the page's query says. */
-export function usePhoneEntry({ stored, leave }: PhoneEnding) {
+export function usePhoneEntry({ stored, leave, changeAccount }: PhoneEnding) {
   const page = usePage()
   const mode = modeOf(page.query)
   const later = useLater()
@@ -84,8 +87,23 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     } catch (error) {
       if (!isRefusal(error)) throw error
       if (await isOwn(phone)) return finish(phone, '您已绑定该手机号')
+      if (mode === 'bind') return offerLogin(error.msg)
       throw new RequestError(error.msg, { code: error.code })
     }
+  }
+
+  /** The number's account is most likely the member's own, from before they came by WeChat. */
+  async function offerLogin(refusal: string) {
+    const { confirmed } = await dialog({
+      title: refusal,
+      text: '如果是您的，可以直接用它登录',
+      confirmText: '用它登录',
+      cancelText: '换个号码',
+      showCancel: true,
+    })
+    if (!confirmed) return
+    changeAccount?.()
+    await replace(LOGIN_PAGE, { tel: form.telNumber })
   }
 
   const sms = useSmsCode(() => {
@@ -98,7 +116,8 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   })
 
   const logIn = useAction(async ({ phone, proof }: Entered) => {
-    takeLogin(await telLogin({ phoneNumber: phone.telephone, countryCode: phone.countryCode, code: proof }))
+    const fields = { phoneNumber: phone.telephone, countryCode: phone.countryCode, code: proof }
+    takeLogin(await sms.spend(proof, (options) => telLogin(fields, options)))
     finish(phone)
   })
   const attach = useHandIn({

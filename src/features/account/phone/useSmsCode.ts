@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { isRefusal, isUnanswered, RequestError, type RequestOptions } from '@/apis/http'
 import { sendCodeH5App } from '@/apis/login'
 import { useAction, useTicker } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
@@ -30,18 +31,24 @@ export function useSmsCode(receiver: () => Phone | void | Promise<Phone | void>,
   const label = ref('获取验证码')
   const locked = ref(false)
   const tick = useTicker()
+  let stop: (() => void) | undefined
 
   function startLock() {
     // Counted by the clock: a phone in a pocket doesn't tick.
     const end = Date.now() + lock.seconds * 1000
     locked.value = true
     label.value = lock.first ?? label.value
-    const stop = tick(1000, () => {
+    stop = tick(1000, () => {
       const left = Math.round((end - Date.now()) / 1000)
-      locked.value = left > 0
-      label.value = locked.value ? lock.counting(left) : lock.over
-      if (!locked.value) stop()
+      if (left > 0) label.value = lock.counting(left)
+      else unlock()
     })
+  }
+  function unlock() {
+    if (!locked.value) return
+    stop?.()
+    locked.value = false
+    label.value = lock.over
   }
 
   const send = useAction(async () => {
@@ -55,6 +62,28 @@ export function useSmsCode(receiver: () => Phone | void | Promise<Phone | void>,
     startLock()
     toast('发送成功')
   })
-  return reactive({ label, locked, send })
+
+  let doubtful: string | undefined
+  /**
+   * Logs in with a code, which the server takes only once. After a lost answer it may be used up: a new one can be asked
+   * for at once, and if the old one is refused, that is the network's fault.
+   */
+  async function spend<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
+    const again = code === doubtful
+    try {
+      return await logIn({ ignoreToast: again })
+    } catch (error) {
+      if (isUnanswered(error)) {
+        doubtful = code
+        unlock()
+      }
+      if (!again || !isRefusal(error)) throw error
+      throw new RequestError(
+        /验证码(错误|不正确)/.test(error.msg) ? '刚才网络异常，没有登录成功，请重新获取验证码' : error.msg,
+      )
+    }
+  }
+
+  return reactive({ label, locked, send, spend })
 }
 export type SmsCode = ReturnType<typeof useSmsCode>

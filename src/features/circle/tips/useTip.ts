@@ -3,12 +3,11 @@ import { required, type Fields } from '@/apis/http'
 import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import { useAction } from '@/habits'
-import { push, topPage, usePage, type Params } from '@/navigation'
+import type { Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { QUERY_TYPE, useBought, usePurchase, type Product } from '@/services/purchase'
+import { proposeTopUp, QUERY_TYPE, useBought, usePurchase, type Product } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
-import { wait } from '@/utils/wait'
 
 /** What a member thanks for. */
 interface TipItem {
@@ -47,7 +46,6 @@ const HEARTS_MS = 2000
  *     <TipPopup :tip="tip" words="希望我的分享能帮助到你" />
  */
 export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: isThanked }: TipOptions) {
-  const page = usePage()
   const item = shallowRef<TipItem>()
   const view = shallowRef<GratitudeRewardView>()
   const shown = shallowRef(false)
@@ -109,11 +107,7 @@ export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: is
     if (price === undefined) return
     if (purchase.byCoins && toCents(view.value?.remainingSum) < toCents(price)) {
       close()
-      toast('账户余额不足，无法感恩')
-      await wait(1500)
-      // Whoever has opened something else meanwhile isn't led to the top-up on their return.
-      if (topPage.value === page) await push('pages/profile/recharge/recharge')
-      return
+      return proposeTopUp()
     }
     // Coins are taken under the popup, which stays if they can't be.
     if (!purchase.byCoins) close()

@@ -5,9 +5,7 @@ import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
 import { useAction, useRecord } from '@/habits'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { CONFIRMING, isConfirming, noteOwned, onPaid, takeMark } from '@/services/purchase'
-import { goOn } from '@/services/wayOut'
-import { passLogin, passPhone } from '@/store/gate'
-import { isLoggedIn } from '@/store/session'
+import { needLogin, passPhone } from '@/store/gate'
 import { EXAM_PAGE, examProduct } from '../places'
 import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
 import { useExtras } from './useExtras'
@@ -16,7 +14,13 @@ import { useExtras } from './useExtras'
 export function useExamDetail() {
   const page = usePage()
   const { id, promoteId, isShare = 0 } = page.query
-  const record = useRecord(() => examRegistrationDetail({ certExamId: id }), { now: false })
+  const record = useRecord(
+    async () => {
+      needLogin()
+      return examRegistrationDetail({ certExamId: id })
+    },
+    { now: false },
+  )
   const groupShown = ref(false)
   const form = useExtras(id)
 
@@ -31,13 +35,7 @@ export function useExamDetail() {
     if (paid || isRegistered(exam)) form.clear()
   }
 
-  let askedToLogIn = false
-  onShow(() => {
-    if (isLoggedIn()) return load()
-    if (askedToLogIn || record.failure.value?.handled) return goOn()
-    askedToLogIn = true
-    return passLogin()
-  })
+  onShow(load)
   onPaid(load)
 
   async function register({ activityType }: CertExamDetail) {

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { RequestError, required } from '@/apis/http'
+import { required } from '@/apis/http'
 import { BUY_MESSAGE } from '@/apis/records/training'
 import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/study'
 import { inSeconds, useCountdown, useRecord } from '@/habits'
@@ -7,8 +7,7 @@ import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import { IN_DOUBT, NOT_TWICE, noteOwned, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
-import { passLogin } from '@/store/gate'
-import { isLoggedIn } from '@/store/session'
+import { needLogin } from '@/store/gate'
 import { isTicketConfirming, ticketProduct } from '../products'
 import type { Project } from '../useProject'
 import { buttonOf, isBought, placesOf, saleStartOf, titleOf, type BuyButton } from './sale'
@@ -22,7 +21,7 @@ export function useTicket(project: Project) {
   setPromoteId(query.promoteId, true)
 
   async function load() {
-    if (!passLogin()) throw new RequestError('请先登录')
+    needLogin()
     project.needTicketId()
     const trainingTicketId = project.ticketId
     const [status, ticket] = await Promise.all([
@@ -41,8 +40,7 @@ export function useTicket(project: Project) {
     }
   }
   const record = useRecord(load, { now: false })
-  // A guest who comes back from the login without one isn't sent there again.
-  onShow(() => (isLoggedIn() || !record.failure.value) && record.reload())
+  onShow(record.reload)
   onPaid(record.reload)
 
   watch(record.data, (found) => {

@@ -14,8 +14,7 @@ import { onLoad, scrollPageTo, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { pickImages } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
-import { passLogin } from '@/store/gate'
-import { isLoggedIn } from '@/store/session'
+import { needLogin } from '@/store/gate'
 import {
   buildAnswerPayload,
   createAnswerState,
@@ -69,7 +68,7 @@ export function useReleaseEvent(picture: TicketPicture) {
   const entrance = useRecord(
     async () => {
       if (!hasLink) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
-      if (!isLoggedIn()) throw new RequestError('请先登录')
+      needLogin()
       return loadEntry().catch(refusedOr('活动加载失败，请稍后重试'))
     },
     { now: false },
@@ -77,7 +76,6 @@ export function useReleaseEvent(picture: TicketPicture) {
   watch(entrance.data, (record) => record && apply(record, TRANSITION.ENTER))
 
   function start() {
-    if (hasLink) passLogin()
     entrance.forget()
     void entrance.reload()
   }
