@@ -137,10 +137,11 @@ test('the learning zone turns its order, and tells where its courseware is', asy
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
-  test('a guest is asked to log in once, and leaves the exam by declining', async ({ start }) => {
+  test('a guest is asked to log in once, and the exam waits for them', async ({ start }) => {
     const page = await start({ path: EXAM })
     await expect(page).toHaveURL(/AppLogin/)
     await page.goBack()
-    await expect(page).toHaveURL(/pages\/index\/Index/)
+    await expect(onTop(page)).toContainText('请先登录')
+    await expect(page).toHaveURL(new RegExp(EXAM.split('?')[0]))
   })
 })

@@ -56,7 +56,8 @@ export function useFeed(run?: { activityId: string; videoType: number }) {
   onReturn(() => {
     if (!startsAnew() && tab.value === 'favourites') void favourites.reload()
   })
-  onLoginEnd(() => page.view.shown && startsAnew())
+  // By then a login page may cover the feed, for the same member's return.
+  onLoginEnd(() => setTimeout(() => page.view.shown && startsAnew()))
 
   return {
     tab,
