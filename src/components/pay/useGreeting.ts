@@ -3,8 +3,7 @@ import type { AssistantCard } from '@/apis/records/payment'
 import { pushQRCode } from '@/apis/payment'
 import { useCover, useLater } from '@/habits'
 import { onReady, usePage } from '@/navigation'
-import { storage } from '@/platform/storage'
-import { takeMark } from '@/services/purchase'
+import { forgetOrder, takeMark } from '@/services/purchase'
 
 export interface Greeting {
   readonly card: Readonly<ShallowRef<AssistantCard | undefined>>
@@ -27,7 +26,7 @@ export function useGreeting(reload: () => unknown): Greeting {
   const later = useLater()
   onReady(async () => {
     if (!takeMark('pay', page)) return
-    storage.remove('payCourseOrderId')
+    forgetOrder('contentOrderNo')
     later(RELOAD_MS, reload)
     const uncover = cover('加载中...')
     const found = await pushQRCode().catch(() => null)

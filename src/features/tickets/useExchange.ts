@@ -2,7 +2,7 @@ import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { useHandIn, useLater } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
+import { writeOrder } from '@/services/purchase'
 import { noteTicket, TICKET_RESULT } from './orderRecords'
 import { isSignedUp, OWN_TICKETS, type NamedRun } from './signedUp'
 
@@ -37,9 +37,7 @@ export function useExchange<T = void>({ send, refused, ...run }: ExchangeOptions
     done(_, place) {
       toast('报名成功')
       if (!place) return later(1500, () => replace(OWN_TICKETS))
-      storage.remove('payOrderNo')
-      if (place.orderNo) storage.set('payOrderNo', place.orderNo)
-      storage.set('payOrderId', place.orderId)
+      writeOrder({ orderNo: place.orderNo || undefined, orderId: place.orderId })
       noteTicket(place.ticketType, run.activityId)
       later(1500, () => replace(TICKET_RESULT))
     },

@@ -4,14 +4,13 @@ import { onAppState } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { openCashier, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { isInstalled } from '@/platform/runtime'
-import { storage } from '@/platform/storage'
-import { METHOD, type Method, type QueryType } from '@/services/payCodes'
+import { METHOD, type Method } from '@/services/payCodes'
 import { isPaid, queryFor } from '@/services/payQuery'
+import { leaveCardWord, readOrder } from '@/services/payStorage'
 import type { Amount } from '@/utils/prices'
 import { clearUp, payers, settle } from './clearUp'
 import { payments, type Payment } from './payments'
 import { happen, isOpen, type PayOutcome } from './life'
-import { leaveCardWord } from './stored'
 import { byAlipay, idsOf, prepay, trades } from './trades'
 import type { Order, Purpose } from './types'
 
@@ -108,12 +107,8 @@ export function useCardOutcome(orderNo: string) {
   const payment = payments().find((one) => one.orderNo === orderNo && isOpen(one))
   // After a restart the page that opened this one hears of nothing.
   if (payment && !payers.has(payment.since)) onUnload(() => void clearUp(payment))
-  const query = queryFor({
-    orderNo,
-    method: METHOD.CARD,
-    queryType: storage.get<QueryType>('queryType'),
-    businessId: storage.get<number>('businessId'),
-  })
+  const { queryType, businessId } = readOrder()
+  const query = queryFor({ orderNo, method: METHOD.CARD, queryType, businessId })
 
   /** `unknown`: the bank was asked for the money and hasn't answered. */
   function tell(outcome: PayOutcome) {

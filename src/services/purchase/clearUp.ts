@@ -3,24 +3,25 @@ import { pages, routeText, type Page } from '@/navigation'
 import { onAppState } from '@/platform/appState'
 import { cover } from '@/platform/feedback'
 import { isPaid, queryFor } from '@/services/payQuery'
+import { clearWord, wordOf } from '@/services/payStorage'
 import { onLoginEnd } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { book, celebrate, givesWay, moveOn, onNextShow, regret } from './endings'
-import { payments, type Payment } from './payments'
 import {
   CONFIRMING,
-  IN_DOUBT,
   happen,
   HEARD_AFTER_MS,
+  IN_DOUBT,
+  isAmbiguous,
   isOpen,
   isOver,
-  wasPaid,
   life,
   recordOf,
   setNews,
+  wasPaid,
   type Happening,
 } from './life'
-import { clearWord, wordOf } from './stored'
+import { payments, type Payment } from './payments'
 import type { PurchaseOptions } from './types'
 
 /** Finds out how payments ended, and tells it: whoever hears of it first, the channel, the next page that shows, or the next start of the app. */
@@ -50,7 +51,7 @@ export async function findOut(payment: Payment, owned?: PurchaseOptions['owned']
       if (has === undefined) throw new RequestError('暂时无法确认上一笔订单，请稍后再试')
       return has && 'confirmed'
     },
-    word: () => wordOf(payment),
+    word: async () => !isAmbiguous(payment) && (await wordOf(payment.method)),
     server: async () => (await isPaid(queryFor(payment), { ignoreToast: true })) && 'confirmed',
   }
   for (const who of life[payment.state].asks ?? []) {

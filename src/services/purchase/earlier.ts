@@ -4,7 +4,7 @@ import { cover, dialog, toast } from '@/platform/feedback'
 import { findOut, findOutInTime, payers, settle } from './clearUp'
 import { givesWay, nameOf } from './endings'
 import { payments, type Payment } from './payments'
-import { happen, IN_DOUBT, isOpen, isOver, wasPaid, isSame, life } from './life'
+import { happen, IN_DOUBT, isOpen, isOver, isSame, life, wasPaid } from './life'
 import { isReplaced } from './trades'
 import type { Product, PurchaseOptions, Purpose } from './types'
 

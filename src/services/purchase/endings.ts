@@ -3,11 +3,11 @@ import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { clearLiveFlow } from '@/services/live/contexts'
 import { returnToRoomAfterPay } from '@/services/live/room'
+import { leaveMark, writeOrder, type Mark } from '@/services/payStorage'
 import { finishTrainingPayment } from '@/services/training'
 import { closePlayer } from '@/store/player'
 import { setNews } from './life'
 import type { Payment } from './payments'
-import { leaveMark, renewOrder, type Mark } from './stored'
 import { byAlipay, trades } from './trades'
 import type { Purpose } from './types'
 
@@ -106,6 +106,16 @@ function leave(page: Page, after: number, go: () => unknown) {
   }
   if (after) setTimeout(now, after)
   else now()
+}
+
+/** For the page that shows how it ended. */
+export function noteOrder({ purpose, orderNo, orderId, method, queryType, businessId }: Payment) {
+  const names = trades[purpose].isContent ? { contentOrderNo: orderNo } : { orderNo, orderId }
+  writeOrder({ ...names, method, queryType, businessId })
+}
+/** Before an outcome opens its page, however late. Content has no result page, and coins make no order. */
+function renewOrder(payment: Payment) {
+  if (payment.orderNo && !trades[payment.purpose].isContent) noteOrder(payment)
 }
 
 function openTarget(payment: Payment, go: typeof openPath) {

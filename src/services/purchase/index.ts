@@ -1,5 +1,6 @@
 export * from '@/services/payCodes'
 export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
+export { forgetOrder, readOrder, takeMark, writeOrder } from '@/services/payStorage'
 export { hasBeans, isAgreed, priceOf, quote } from './amounts'
 export { useCardOutcome } from './channels'
 export { makeSureUnpaid, noteClosed } from './clearUp'
@@ -17,7 +18,7 @@ export {
   onPaid,
   type PayOutcome,
 } from './life'
-export { takeMark, useBought } from './stored'
+export { onReturnUnlessPaying, useBought } from './pages'
 export { prepay } from './trades'
 export type { Choice, Offer, Order, Product, Purchase, PurchaseOptions, Purpose } from './types'
-export { CLOSED, onReturnUnlessPaying, usePurchase } from './usePurchase'
+export { CLOSED, usePurchase } from './usePurchase'

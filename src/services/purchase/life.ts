@@ -1,4 +1,5 @@
 import { shallowRef, watch } from 'vue'
+import { METHOD } from '@/services/payCodes'
 import { payments, records, type Payment, type State } from './payments'
 import type { Product } from './types'
 
@@ -102,6 +103,16 @@ const TAKEN_FOR_MS = 2 * 3600_000
 export const HEARD_AFTER_MS = 12_000
 export const isOver = ({ since, closes = Infinity }: Payment) =>
   Date.now() > Math.min(closes, since + TAKEN_FOR_MS) + HEARD_AFTER_MS
+
+/** A cashier's word names no order. While another one may still speak, it says nothing. */
+export const isAmbiguous = (payment: Payment) =>
+  payment.method === METHOD.CASHIER &&
+  records
+    .all()
+    .some(
+      ({ since, method, free, heard }) =>
+        since !== payment.since && method === METHOD.CASHIER && !free && !heard && Date.now() - since < TAKEN_FOR_MS,
+    )
 
 export const isSame = (one: Product, other: Product) => one.kind === other.kind && String(one.id) === String(other.id)
 

@@ -37,8 +37,8 @@ interface Trade {
   cardType?: OrderType
   /** By this number the server finds the payment. Missing where each order has its own. */
   queryType?: QueryType
-  /** The record that names the order; most use `payOrderNo` and `payOrderId`. */
-  record?: string
+  /** It has no result page, which would find its order under a name of its own. */
+  isContent?: boolean
   /** The order text for Alipay. Without it that method is paid through WeChat. */
   alipay?: (order: Order) => Promise<string>
   /** There is no cashier for it: that method is paid through WeChat itself. */
@@ -72,7 +72,7 @@ const content: Trade = {
   business: BUSINESS.GENERAL,
   type: ORDER_TYPE.CONTENT,
   queryType: QUERY_TYPE.CONTENT,
-  record: 'payCourseOrderId',
+  isContent: true,
   alipay: (order) => aliPayOrder({ ...order.request, ...idsOf(BUSINESS.GENERAL, order) }),
   opensLessons: true,
   group: () => 'content',

@@ -1,8 +1,9 @@
 import { shallowReactive, watch } from 'vue'
 import { isUnanswered, RequestError, untold } from '@/apis/http'
-import { onReturn, routeText, topPage, usePage } from '@/navigation'
+import { routeText, usePage } from '@/navigation'
 import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
+import { clearWord } from '@/services/payStorage'
 import { userId } from '@/store/session'
 import { asPrice, toCents, type Amount } from '@/utils/prices'
 import { priceOf, quote } from './amounts'
@@ -10,9 +11,9 @@ import { hindrance, launch, prepare } from './channels'
 import { isHeld, payers, payingPage, settle } from './clearUp'
 import { COIN, knowCurrency, offerTopUp, takesCoins } from './coins'
 import { earlierPayments } from './earlier'
+import { noteOrder } from './endings'
 import { payments, type Payment } from './payments'
 import { begin, happen, onPaid } from './life'
-import { clearWord, writeOrder } from './stored'
 import { isComplete, trades } from './trades'
 import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
 
@@ -180,7 +181,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
 
     const amount = order.amount ?? choice.amount
     const payment = withOrder({ ...begun, free: isFree(amount) }, order)
-    writeOrder(payment)
+    noteOrder(payment)
     if (payment.free) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')
     const uncover = trade.launching ? cover(trade.launching, page.key) : undefined
@@ -223,25 +224,4 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)))
     },
   }
-}
-
-/**
- * `onReturn` for a page that sells. Coming back from a cash desk is a return too, but there the payment's ending
- * decides where the page goes: it loads again only if it is still there afterwards, and once the server knows of the money.
- */
-export function onReturnUnlessPaying(purchase: Purchase, run: () => unknown) {
-  const page = usePage()
-  let due = false
-  function runIfDue() {
-    if (!due || purchase.locked || topPage.value !== page) return
-    due = false
-    run()
-  }
-  const runSoon = () => {
-    due = true
-    runIfDue()
-  }
-  onReturn(runSoon)
-  onPaid(runSoon)
-  watch(() => purchase.locked, runIfDue)
 }

@@ -5,6 +5,7 @@ import { cover, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD, QUERY_TYPE, type Method, type QueryType } from '@/services/payCodes'
 import { isPaid } from '@/services/payQuery'
+import { readOrder, writeOrder } from '@/services/payStorage'
 import { wait } from '@/utils/wait'
 import { projectOf, trainingProjects } from './projects'
 
@@ -72,10 +73,8 @@ export function prepareTrainingPayment(
         nextUrl: `${projectOf(kind).lodging}?ticketId=${ticketId}`,
       }
     : undefined
-  storage.set('payOrderNo', order.orderCode)
-  storage.set('payOrderId', order.orderId)
-  storage.set('payType', order.payType)
-  storage.set('queryType', paymentBusinessType)
+  const { orderCode: orderNo, orderId, payType: method } = order
+  writeOrder({ orderNo, orderId, method, queryType: paymentBusinessType })
   if (payment) keepTrainingPayment(payment)
   else storage.remove(RECORD)
   return payment
@@ -96,9 +95,10 @@ async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: stri
  */
 export async function finishTrainingPayment(payment: TrainingPayment): Promise<boolean> {
   const { ticketId, nextUrl, lodging, free } = payment
-  const orderNo = payment.orderCode ?? storage.get<string>('payOrderNo') ?? ''
-  const method = payment.payType ?? storage.get<Method>('payType') ?? METHOD.WECHAT
-  const queryType = lodging ? QUERY_TYPE.LODGING : (payment.paymentBusinessType ?? storage.get<QueryType>('queryType'))
+  const stored = readOrder()
+  const orderNo = payment.orderCode ?? stored.orderNo ?? ''
+  const method = payment.payType ?? stored.method ?? METHOD.WECHAT
+  const queryType = lodging ? QUERY_TYPE.LODGING : (payment.paymentBusinessType ?? stored.queryType)
   const page = topPage.value
   const uncover = cover('正在确认支付结果', page?.key)
 

@@ -1,7 +1,6 @@
 import { isRefusal } from '@/apis/http'
 import { toast } from '@/platform/feedback'
-import { storage } from '@/platform/storage'
-import { RESULT_PAGE, usePurchase, type PurchaseOptions } from '@/services/purchase'
+import { RESULT_PAGE, usePurchase, type PurchaseOptions, writeOrder } from '@/services/purchase'
 import { keepTrainingPayment } from '@/services/training'
 import type { Project } from '../useProject'
 
@@ -15,8 +14,7 @@ export function useLodgingPayment({ key, ticketId, pages }: Project, own: Pick<P
       if (!order || order.target) return order
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`
       keepTrainingPayment({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })
-      storage.set('accMealTicketId', ticketId)
-      storage.set('accMealProjectKey', key)
+      writeOrder({ lodgingTicket: ticketId, lodgingProject: key })
       return order
     },
     stranded(order, failure) {

@@ -11,7 +11,7 @@ import { back, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { checkPromoteIdTime } from '@/services/promotion'
-import { METHOD, usePurchase } from '@/services/purchase'
+import { METHOD, usePurchase, writeOrder } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
 import { readJson } from '@/utils/json'
 import { faultOfName, tidyName } from '@/utils/legalName'
@@ -68,7 +68,7 @@ export function useBuyerForm() {
         professorId,
       })
       if (!placed?.orderNo) return null
-      storage.set('payCourseOrderId', placed.orderNo)
+      writeOrder({ contentOrderNo: placed.orderNo })
       return electronicOrder(placed.orderNo, placed.id, promoteId)
     },
     stranded(_, failure) {

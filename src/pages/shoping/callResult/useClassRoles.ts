@@ -5,7 +5,7 @@ import { useHandIn } from '@/habits'
 import { dialog, toast } from '@/platform/feedback'
 
 /** Whoever has paid for a practical class is asked, once, whether they want to stand for one of its offices. */
-export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number }) {
+export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?: number | string }) {
   const roles = shallowRef<ClassRole[]>([])
   const open = ref(false)
   const chosen = ref<number>()

@@ -2,24 +2,20 @@ import { computed } from 'vue'
 import { usePayOutcome } from '@/components/pay/usePayOutcome'
 import { back, onLoad, onShow, onUnload, relaunch, replace, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { QUERY_TYPE, queryFor, type Method, type PayOutcome, type QueryType } from '@/services/purchase'
-import { finishTrainingPayment, trainingProjects, type ProjectKey, type TrainingPayment } from '@/services/training'
+import { forgetOrder, QUERY_TYPE, queryFor, readOrder, type PayOutcome } from '@/services/purchase'
+import { finishTrainingPayment, trainingProjects, type TrainingPayment } from '@/services/training'
 
 const home = () => relaunch('pages/index/Index')
 
 /** What was paid for, as the paying page left it. It stays in the page, whatever becomes of the records. */
 function useOrder() {
-  const number = (key: string) => storage.get<number>(key)
-  const queryType = storage.get<QueryType>('queryType')
+  const { ticketType, activityId, lodgingTicket, lodgingProject, ...order } = readOrder()
   return {
-    orderNo: String(storage.get('payOrderNo') ?? ''),
-    orderId: number('payOrderId'),
-    method: storage.get<Method>('payType'),
-    queryType,
-    businessId: number('businessId'),
-    ticket: { orderType: number('payOrderType'), activityId: number('payOrderActivityId') },
-    lodging: Number(queryType) === QUERY_TYPE.LODGING ? number('accMealTicketId') : undefined,
-    project: trainingProjects[storage.get<ProjectKey>('accMealProjectKey') === 'ai' ? 'ai' : 'deveruvo'],
+    ...order,
+    orderNo: String(order.orderNo ?? ''),
+    ticket: { orderType: ticketType, activityId },
+    lodging: Number(order.queryType) === QUERY_TYPE.LODGING ? lodgingTicket : undefined,
+    project: trainingProjects[lodgingProject === 'ai' ? 'ai' : 'deveruvo'],
   }
 }
 
@@ -34,7 +30,7 @@ export function useOrderResult(paid: () => unknown) {
   const order = useOrder()
   const { orderId, lodging, project } = order
   const { outcome, ask } = usePayOutcome(queryFor(order), async (isPaid) => {
-    for (const key of ['payType', 'queryType', 'businessId', 'accMealTicketId']) storage.remove(key)
+    forgetOrder('method', 'queryType', 'businessId', 'lodgingTicket')
     if (isPaid) await paid()
   })
 
@@ -52,7 +48,7 @@ export function useOrderResult(paid: () => unknown) {
     else if (query.state === 'false') outcome.value = 'unpaid'
     else void ask()
   })
-  onUnload(() => storage.remove('accMealTicketId'))
+  onUnload(() => forgetOrder('lodgingTicket'))
 
   const steps = computed((): NextStep[] => stepsAfter(outcome.value))
   function stepsAfter(state?: PayOutcome): NextStep[] {
