@@ -108,7 +108,7 @@ const PURCHASES: Record<string, Purchase> = {
       await press(page, '确认支付')
     },
     sells: /立即支付/,
-    theirs: /¥600.5立即支付$/,
+    theirs: /¥600.50立即支付$/,
   },
   'a class': {
     member: 15,
