@@ -19,7 +19,7 @@ interface Among<T, Row> {
 export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => {
   const keyOf = (row: Row, place: number): Key => key?.(row) ?? place
   /** What an earlier look has found isn't new to the next thing, though `shown` may be older. */
-  const seen = new Set<Key>()
+  let latest: Row[] = []
   /** A row that lacks something costs only itself. */
   function isIt(row: Row, what: T) {
     try {
@@ -30,12 +30,13 @@ export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T
   }
   return {
     async before(what: T): Promise<Key[] | undefined> {
-      const there = (await shown(what))?.filter((row) => isIt(row, what)).map(keyOf)
-      return there && [...there, ...seen]
+      const rows = await shown(what)
+      return rows && [...rows, ...latest].filter((row) => isIt(row, what)).map(keyOf)
     },
     async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
-      const found = ((await fetch(what)) ?? []).filter((row) => isIt(row, what))
-      if (key) for (const row of found) seen.add(key(row))
+      const rows = (await fetch(what)) ?? []
+      const found = rows.filter((row) => isIt(row, what))
+      if (key) latest = rows
       if (found.length && !before) return undefined
       const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))
       if (fresh) tell?.(fresh)

@@ -66,7 +66,7 @@ const words = (verb: string) => ({
   mayHaveArrived: `上一次可能已经${verb}成功，请先查看一下`,
 })
 
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+export const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
  * Hands something in once, and the member knows it. Fast fingers, lost answers, second copies that the server refuses
@@ -136,12 +136,18 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   async function handIn(what: T, doubt: Doubt<T, B>, { signal }: AbortController): Promise<R | undefined> {
     const earlier = doubt.get()
     const again = earlier && same(earlier.what, what)
+    if (earlier) feedback.toast = undefined // the words about it would lie over what comes now
+    let unclear = false
     if (earlier && (again || !single)) {
       const there = await ask(earlier)
       if (there && again) return undefined
-      if (there !== false && !single) await confirmAnother(there)
+      if (there !== false && !single) {
+        await confirmAnother(there)
+        unclear = !there
+      }
     }
-    const attempt = { what, before: await lookBefore(what), since: Date.now() }
+    // After one that may be there, nobody can tell which of the two has arrived.
+    const attempt = { what, before: unclear ? undefined : await lookBefore(what), since: Date.now() }
     if (signal.aborted) throw new RequestError(say.stopped)
     doubt.set(attempt)
     try {

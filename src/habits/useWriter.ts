@@ -4,7 +4,7 @@ import type { TextVerdict } from '@/apis/records/common'
 import { toast } from '@/platform/feedback'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
-import { useHandIn, type HandInOptions } from './useHandIn'
+import { same, useHandIn, type HandInOptions } from './useHandIn'
 import { useRecord, type RecordState } from './useRecord'
 
 /** The draft that the server keeps of a text, with the words for which it refused it. */
@@ -95,13 +95,17 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   }
 
   const { verb, untilGone, single, before, arrived } = options
+  const nothingChosen = beside?.chosen()
   const handIn = useHandIn<Written, R, B>({
     verb,
     untilGone,
     single,
     box: {
       name: about,
-      empty({ text: sent }) {
+      empty({ text: sent, beside: sentBeside }) {
+        const chosen = beside?.chosen()
+        // The same words with other pictures are another post.
+        if (!same(chosen, sentBeside) && !same(chosen, nothingChosen)) return
         refused.value = undefined
         taken('done', sent)
         beside?.clear()

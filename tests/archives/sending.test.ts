@@ -1,13 +1,22 @@
 import { expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
+import { RequestError } from '@/apis/http'
+import type { Picked } from '@/components/form/media/picked'
 import { useEntry } from '@/pages/profile/addFile/useEntry'
 import { useSending } from '@/pages/profile/addFile/useSending'
+import { feedback } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/activity')
 vi.mock('@/services/wayOut')
-const { fillInArchives, archivesAddOrUpdate } = vi.mocked(api)
+const { fillInArchives, archivesAddOrUpdate, getArchivesList } = vi.mocked(api)
+
+const openForm = () =>
+  onPage(() => {
+    const entry = useEntry('601')
+    return { entry, sending: useSending(entry) }
+  })
 
 test.each([
   ['waits for it', false],
@@ -17,10 +26,7 @@ test.each([
   fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
   let answer = () => {}
   archivesAddOrUpdate.mockReturnValue(new Promise((done) => (answer = () => done(null))))
-  const { entry, sending } = await onPage(() => {
-    const entry = useEntry()
-    return { entry, sending: useSending(entry) }
-  })
+  const { entry, sending } = await openForm()
   await vi.waitUntil(() => entry.questionnaire.data.value)
 
   sending.leaving.value = true
@@ -30,4 +36,23 @@ test.each([
   await kept
   expect(archivesAddOrUpdate).toHaveBeenCalledOnce()
   expect(goOn).toHaveBeenCalledOnce()
+})
+
+test('the same answers with another photo are another entry: "取消" sends nothing', async () => {
+  vi.resetAllMocks()
+  fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
+  archivesAddOrUpdate.mockRejectedValue(new RequestError('', { lost: true }))
+  getArchivesList.mockResolvedValueOnce({ archivesNumber: 4 }).mockRejectedValueOnce(new Error())
+  const { entry, sending } = await openForm()
+  await vi.waitUntil(() => entry.questionnaire.data.value)
+  await sending.submit()
+
+  getArchivesList.mockResolvedValue({ archivesNumber: 5 })
+  entry.pictures.files.value = [{ path: 'blob:1', size: 1, address: 'https://pictures/1.png' } as Picked]
+  const second = sending.submit()
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0].settle({ confirmed: false, value: '' })
+  await second
+  expect([archivesAddOrUpdate.mock.calls.length, sending.busy.value, entry.hasFiles()]).toEqual([1, false, true])
+  expect(goOn).not.toHaveBeenCalled()
 })

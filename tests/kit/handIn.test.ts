@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { newAmong, useDraft, useHandIn, useWriter } from '@/habits'
 import { holdsBack } from '@/navigation'
@@ -152,6 +153,59 @@ test.each([
   }
   await handIn(second)
   expect([done.mock.calls.length, refused.mock.calls.length, feedback.dialogs.length]).toEqual([times, 1 - times, 0])
+})
+
+test('of two whose answers were lost, the first is never taken for the second', async () => {
+  const one = server([true], [true, false])
+  const { done, setup } = form(one, { boxed: false })
+  for (let look = 0; look < 2; look++) one.list.mockRejectedValueOnce(LOST())
+  const send = await onPage(setup)
+  await send('你好')
+  const second = send('你好')
+  await settle(true)
+  await second
+  expect([one.rows.length, done.mock.calls.length, feedback.toast?.text]).toEqual([2, 0, UNKNOWN])
+
+  const rows = [{ id: 1 }]
+  const { before, arrived } = newAmong({
+    shown: () => [],
+    fetch: async () => rows,
+    key: ({ id }) => id,
+    is: () => true,
+  })
+  expect(await arrived(undefined, await before(undefined))).toBe(true)
+  expect(await arrived(undefined, await before(undefined))).toBe(false)
+})
+
+test.each([
+  ['the same words with other pictures stay', ['new'], '你好'],
+  ['the same words without their pictures leave it', [], ''],
+])('a post had arrived when its box is seen again: %s', async (_, chosen, left) => {
+  const about = ref<string | undefined>('post')
+  const pictures = ref(['old'])
+  const list = vi.fn(async () => true)
+  const writer = await onPage(() => {
+    const sent = pictures.value
+    pictures.value = []
+    const made = useWriter({
+      about: () => about.value,
+      beside: { chosen: () => pictures.value, clear: () => (pictures.value = []) },
+      send: () => Promise.reject(LOST()),
+      arrived: list,
+      done: vi.fn(),
+    })
+    pictures.value = sent
+    return made
+  })
+  writer.text.value = '你好'
+  list.mockRejectedValueOnce(LOST())
+  await writer.submit()
+  pictures.value = chosen
+  about.value = undefined
+  await wait(0)
+  about.value = 'post'
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('上一次已经提交成功'))
+  expect([writer.text.value, pictures.value]).toEqual([left, chosen])
 })
 
 test('no look at the records stops a sending', async () => {

@@ -158,6 +158,25 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   expect(topPage.value?.query).toEqual({ ID: '9', submit: '1' })
 })
 
+test.each([
+  ['as it was sent leads to its result', 60, '9'],
+  ['that was corrected since stays', 61, undefined],
+])('a check that had arrived is seen again: one %s', async (_, weight, result) => {
+  const query = { sex: 0, nextPageObj: { friendId: '6' } }
+  server = { getUserCheckList: { data: [] } }
+  const { person, submit } = await onPage(useSubmission, { query })
+  await pass()
+  Object.assign(person.value, { name: '阿宝', birthday: '2015-06-01', height: 130, weight: 60 })
+  server = {}
+  await submit()
+  person.value.weight = weight
+  server = { getUserCheckList: { data: [{ id: 9 }] } }
+  const again = await onPage(useSubmission, { query })
+  await pass()
+  expect(feedback.toast?.text).toBe('上一次已经提交成功')
+  expect([topPage.value?.query.ID, again.person.value.weight]).toEqual([result, weight])
+})
+
 test('whoever starts a check anew finds nothing of the one that was given up', async () => {
   const whose = { formId: '1', friendId: 6 }
   const typed = () => onPage(useSubmission, { query: { sex: 0, nextPageObj: { friendId: '6' } } })

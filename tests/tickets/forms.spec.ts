@@ -78,7 +78,8 @@ test('a place that was booked without an answer is never called closed', async (
   await expect.poll(toasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
   mend()
   await page.reload()
-  await expect.poll(toasts).toContain('您已报名，无需重复操作')
+  await expect(page.getByRole('alertdialog')).toContainText(/您已报名，报名人：陆晓雯，身份证号：\d{6}\*/)
+  await press(page, '知道了')
   await expect(page).toHaveURL(/TicketsManage/)
 })
 

@@ -13,8 +13,8 @@ type PlanId = number | string
 interface CheckInOptions {
   /** Shows the check-in and loads the plan's new state; the next tap counts only after it. */
   done(planId: PlanId): Promise<unknown>
-  /** Loads the plan's state after a refusal. */
-  refused(): unknown
+  /** Loads what the server has: after a refusal, or once a check-in in doubt has turned up. */
+  reload(): unknown
   /** The page is covered meanwhile. */
   covered?: boolean
   /** Opens the page for photos. */
@@ -28,12 +28,12 @@ interface CheckIn {
   again: boolean
 }
 
-/** The member's own check-ins of today in a plan. */
-export const ownCheckIns = async (planId: PlanId, type?: number) =>
-  listOf(await getUserPlanLog({ dataTime: today.value, planId, type }))
+/** The member's own check-ins of a day in a plan. */
+export const ownCheckIns = async (planId: PlanId, type?: number, dataTime = today.value) =>
+  listOf(await getUserPlanLog({ dataTime, planId, type }))
 
 /** A tap on a plan's check-in button. */
-export function useCheckIn({ done, refused, covered, open = push }: CheckInOptions) {
+export function useCheckIn({ done, reload, covered, open = push }: CheckInOptions) {
   const cover = useCover()
 
   const send = useHandIn({
@@ -44,6 +44,7 @@ export function useCheckIn({ done, refused, covered, open = push }: CheckInOptio
       fetch: ({ planId, type }) => ownCheckIns(planId, type),
       key: ({ id }) => id,
       is: () => true,
+      found: reload,
     }),
     async send({ planId }, signal) {
       const uncover = covered ? cover('打卡中...') : undefined
@@ -53,7 +54,7 @@ export function useCheckIn({ done, refused, covered, open = push }: CheckInOptio
         uncover?.()
       }
     },
-    refused,
+    refused: reload,
     done({ planId }) {
       toast('打卡成功')
       return done(planId)

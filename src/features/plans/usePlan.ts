@@ -39,7 +39,7 @@ export function usePlan(type: PlanType) {
       if (record.data.value) record.data.value = checkedIn(record.data.value)
       return refresh()
     },
-    refused: record.reload,
+    reload: refresh,
   })
 
   const isOwner = computed(() => !shared || Boolean(record.data.value?.isCreate))

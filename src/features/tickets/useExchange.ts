@@ -4,7 +4,7 @@ import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { writeOrder } from '@/services/purchase'
 import { noteTicket, TICKET_RESULT } from './orderRecords'
-import { isSignedUp, OWN_TICKETS, type NamedRun } from './signedUp'
+import { isSignedUp, useOwnPlace, type NamedRun } from './signedUp'
 
 interface Place {
   orderNo?: string
@@ -21,6 +21,7 @@ interface ExchangeOptions<T> extends NamedRun {
 /** A voucher becomes a place in a class. It is used up by that, so a second try would only be told that there is none. */
 export function useExchange<T = void>({ send, refused, ...run }: ExchangeOptions<T>) {
   const later = useLater()
+  const showPlace = useOwnPlace(run)
 
   return useHandIn<T, Place>({
     verb: '报名',
@@ -32,11 +33,14 @@ export function useExchange<T = void>({ send, refused, ...run }: ExchangeOptions
       // This refusal comes as an answer.
       throw new RequestError('', { code: RESPONSE_CODE.SUCCESS, data: answer, told: true })
     },
-    refused: ({ data }) => (typeof data === 'function' ? data() : refused?.()),
+    async refused({ data }) {
+      if (await isSignedUp(run).catch(() => false)) return showPlace()
+      return typeof data === 'function' ? data() : refused?.()
+    },
     arrived: () => isSignedUp(run),
     done(_, place) {
+      if (!place) return showPlace()
       toast('报名成功')
-      if (!place) return later(1500, () => replace(OWN_TICKETS))
       writeOrder({ orderNo: place.orderNo || undefined, orderId: place.orderId })
       noteTicket(place.ticketType, run.activityId)
       later(1500, () => replace(TICKET_RESULT))

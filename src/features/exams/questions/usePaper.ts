@@ -49,6 +49,7 @@ export function usePaper() {
   // Its doubt ends with the page, as the paper does.
   const handIn = useHandIn({
     untilGone: true,
+    single: true,
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
     arrived: isScored,

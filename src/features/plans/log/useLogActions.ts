@@ -1,7 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { planUserLogComment, planUserLogLike } from '@/apis/activity'
+import { required } from '@/apis/http'
 import type { PlanLogEntry } from '@/apis/records/plans'
-import { useAction, useWriter } from '@/habits'
+import { newAmong, useAction, useWriter } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { moderatePost, moderationOf, type Moderation } from '@/services/posts/operations'
 import { passGate } from '@/store/gate'
@@ -17,20 +18,16 @@ export function menuOf({ adminIdentity, goalId, postStatus, picked }: PlanLogEnt
   return fitting.length ? [...fitting, 'shield'] : []
 }
 
-/** Comments have no ids: whether one is there shows in how often its author has said the same. */
-const timesSaid = ({ planCommentVOList }: PlanLogEntry, text: string) =>
-  listOf(planCommentVOList).filter(({ nickname, content }) => nickname === ownName() && content?.trim() === text).length
-
 function useComments(log: Log, mayAnswer: () => boolean) {
   const target = shallowRef<PlanLogEntry>()
   const writer = useWriter({
+    verb: '发送',
     about: () => target.value && `checkInComment:${target.value.id}`,
-    before: (text) => timesSaid(target.value!, text),
-    async arrived(text, before) {
-      if (before === undefined) return undefined
-      const entry = await log.find(target.value!.id)
-      return entry && timesSaid(entry, text) > before
-    },
+    ...newAmong({
+      shown: () => listOf(target.value!.planCommentVOList),
+      fetch: async () => listOf(required(await log.find(target.value!.id)).planCommentVOList),
+      is: ({ nickname, content }, text: string) => nickname === ownName() && content?.trim() === text,
+    }),
     send: (content, signal) => planUserLogComment({ id: target.value!.id, content }, { signal }),
     done(content) {
       const { id } = target.value!

@@ -83,8 +83,10 @@ export function useCart() {
       empty({ portions }) {
         const isSent = isAmong(portions)
         keep(rows.value.filter((row) => !isSent(row)))
+        void earlier.look()
       },
     },
+    verb: '添加',
     ...newAmong<Meal, FoodItem>({
       shown: earlier.shown,
       fetch: (meal) => eatenOn(meal.day),

@@ -43,6 +43,10 @@ export function useSubmission() {
     else meet(whole)
   })
 
+  const content = () => {
+    const { birthday } = person.value
+    return { sex: fill.sex, ...person.value, birthday: birthday && localMidnight(birthday), ...answers }
+  }
   const send = useCheckHandIn({
     about: () => aboutCheck(whose),
     whose,
@@ -54,7 +58,8 @@ export function useSubmission() {
         uncover()
       }
     },
-    holds: (check) => Object.entries(answers).every(([name, given]) => String(check[name]) === String(given)),
+    // Who the check is about may still be on its way from the server.
+    holds: (check) => Object.entries(content()).every(([name, now]) => !now || String(check[name]) === String(now)),
     empty() {
       removeCheckData(whose)
       taken('saved', person.value)
@@ -67,10 +72,7 @@ export function useSubmission() {
     if (missing) return toast(missing[1])
     await send({
       id: fill.id,
-      sex: fill.sex,
-      ...person.value,
-      birthday: localMidnight(person.value.birthday),
-      ...answers,
+      ...content(),
       newDiseaseIds: '',
       shareId: promoteId || undefined,
       friendId: friendId || undefined,

@@ -34,7 +34,7 @@ export function usePlanForm() {
 
   const send = useHandIn({
     verb: editing ? '保存' : '创建',
-    single: editing,
+    single: true, // each template makes one plan
     async send(settings: Settings, signal) {
       const uncover = cover('加载中...')
       const fields = { planId: editing ? planId : undefined, cateId: id, source, ...settings }

@@ -51,7 +51,10 @@ export function useGoal() {
     single: true,
     send: (_: void, signal) => covered(deleteGoal({ id }, { signal })),
     arrived: async () => !(await isAdded()),
-    refused: () => toast('删除失败'),
+    refused() {
+      toast('删除失败')
+      return goal.reload()
+    },
     untilGone: true,
     done() {
       toast('删除成功')

@@ -38,6 +38,7 @@ export function useEntry(userId?: string) {
     restored.value = written().some(isGiven) || (!userId && !isUnnamed(person.value))
     return { ...found, questions }
   })
+  const paths = () => [...pathsOf(pictures), ...pathsOf(video)]
   const consulteeId = () => questionnaire.data.value?.consultInfo?.consultId || userId
 
   function check(): boolean {
@@ -103,7 +104,8 @@ export function useEntry(userId?: string) {
     held,
     /** Something is written that the server doesn't have. */
     changed: () => held.value !== known.value,
-    hasFiles: () => pathsOf(pictures).length + pathsOf(video).length > 0,
+    paths,
+    hasFiles: () => paths().length > 0,
     /** All answers, once their files have addresses. */
     uploaded: async (signal: AbortSignal) =>
       withFiles(answers.value, await pictures.upload(signal), await video.upload(signal)),

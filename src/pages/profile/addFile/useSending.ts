@@ -2,17 +2,17 @@ import { computed, shallowRef } from 'vue'
 import { getArchivesList } from '@/apis/activity'
 import { required } from '@/apis/http'
 import { CONSULTEE_EXISTS, ENTRY_STATE } from '@/apis/records/archives'
-import { digest } from '@/apis/signature'
 import { useAction, useCover, useHandIn, useLater, useLeaving } from '@/habits'
 import { onBackPress } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 import type { Entry } from './useEntry'
 
-/** For whom, and by what the same entry is known again. */
 interface Filing {
+  /** For whom. */
   id?: number | string
-  print: string
+  /** All that the entry holds. */
+  content: unknown
 }
 
 /** How many entries the volunteer has filed so far, whoever they are about. */
@@ -52,12 +52,12 @@ export function useSending(entry: Entry) {
 
   const submit = useAction(async () => {
     if (submitted.value || !entry.check()) return
-    const print = digest(entry.held.value)
+    const content = [entry.held.value, entry.paths()]
     twin = undefined
-    await file({ id: entry.consulteeId(), print })
+    await file({ id: entry.consulteeId(), content })
     const texts = '该咨询者已存在，是否在该咨询者档案中新增数据'
     // That id counts for this one resend.
-    if (twin && (await showModal({ title: '温馨提示', texts }))) await file({ id: twin, print })
+    if (twin && (await showModal({ title: '温馨提示', texts }))) await file({ id: twin, content })
   })
 
   const keepDraft = useAction(async () => {

@@ -5,11 +5,10 @@ import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
 import { UNKEPT } from '@/components/form/person/unkept'
 import { usePerson } from '@/components/form/person/usePerson'
 import { hasFault, isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
-import { isSignedUp, OWN_TICKETS } from '@/features/tickets/signedUp'
+import { isSignedUp, useOwnPlace } from '@/features/tickets/signedUp'
 import { NO_CHILD, useChild } from '@/features/tickets/useChild'
 import { useLater, useLeaving, useRecord } from '@/habits'
-import { replace, switchTab, usePage } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { switchTab, usePage } from '@/navigation'
 import { wishOf } from './payTypes'
 
 /** What the server asks for a sign-up, and what the member has filled in. */
@@ -17,6 +16,7 @@ export function useSignUpForm() {
   const wish = wishOf(usePage().query)
   const { isPresale, strategyId, presellType, activityId, runKind, payType } = wish
   const later = useLater()
+  const showPlace = useOwnPlace(wish)
 
   const record = useRecord(async () => {
     const found = required(
@@ -32,8 +32,8 @@ export function useSignUpForm() {
     if (failure?.code !== TICKET_CODE.SIGN_UP_CLOSED) return
     // The answer to an exchange may have been lost: for a member with a place the class isn't closed.
     const booked = !isPresale && (await isSignedUp(wish).catch(() => false))
-    if (booked) toast('您已报名，无需重复操作')
-    later(1500, () => (booked ? replace(OWN_TICKETS) : switchTab('pages/index/Index')))
+    if (booked) void showPlace()
+    else later(1500, () => switchTab('pages/index/Index'))
   })
 
   const member = usePerson(LEGAL_PERSON)

@@ -37,8 +37,8 @@ export function useRefund(ticketId: string | undefined) {
       if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
     },
     arrived: isUnderWay,
-    refused() {
-      accepted.value = false
+    async refused() {
+      accepted.value = await isUnderWay().catch(() => false) // by an earlier application
     },
     done() {
       taken('done', reason.value)

@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest'
+import * as api from '@/apis/activity'
+import TargetClick from '@/pages/home/targetClick/TargetClick.vue'
+import { feedback } from '@/platform/feedback'
+import { storage } from '@/platform/storage'
+import { doubtAbout } from '@/services/attempts'
+import { today } from '@/store/today'
+import { onPage } from '../support/onPage'
+
+vi.mock('@/apis/activity')
+const { getPlanDetails, getUserPlanLog } = vi.mocked(api)
+
+test('a check-in that arrived unheard before midnight has left its box in the morning', async () => {
+  const text = '跳绳三百个'
+  getPlanDetails.mockResolvedValue({ type: 1 })
+  getUserPlanLog.mockImplementation(async (fields) =>
+    Number(fields?.dataTime) < today.value ? [{ id: 5, content: text, imageList: ['1.png'] }] : [],
+  )
+  await onPage(
+    () => {
+      storage.set('unsent:1:checkIn:2', { value: text, from: '' })
+      doubtAbout('checkIn:2').set({ what: { text, beside: [['blob:1'], false] }, before: [], since: Date.now() })
+    },
+    { view: TargetClick, query: { planId: 2 } },
+  )
+  expect(document.querySelector('textarea')?.value).toBe(text)
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('上一次已经打卡成功'))
+  expect(document.querySelector('textarea')?.value).toBe('')
+})
