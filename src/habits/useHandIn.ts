@@ -26,7 +26,7 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
   /** What a refusal leads to beside its words: marking the refused ones, showing what stands on the server. */
   refused?(refusal: RequestError, what: T): unknown
   /** There can be only one, as with a profile: the server replaces the one before, or refuses a second. Nobody is asked before it goes out again. */
-  single?: boolean
+  single?: boolean | (() => boolean)
   /** What it is written in, if that outlasts page and app. The doubt does so too then, so keep phone numbers and the like out of `what`. */
   box?: Box<T>
   /** What the sending is called; "提交" unless it says otherwise. */
@@ -137,11 +137,12 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     const earlier = doubt.get()
     const again = earlier && same(earlier.what, what)
     if (earlier) feedback.toast = undefined // the words about it would lie over what comes now
+    const only = typeof single === 'function' ? single() : single
     let unclear = false
-    if (earlier && (again || !single)) {
+    if (earlier && (again || !only)) {
       const there = await ask(earlier)
       if (there && again) return undefined
-      if (there !== false && !single) {
+      if (there !== false && !only) {
         await confirmAnother(there)
         unclear = !there
       }

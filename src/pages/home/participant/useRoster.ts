@@ -45,6 +45,7 @@ export function useRoster(planId: string) {
     single: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
     arrived: async (userCode) => !(await isMember(userCode)),
+    refused: () => list.reload(),
     done: () => list.reload(),
   })
   const remove = useAction(async ({ userId }: PlanParticipant) => {
