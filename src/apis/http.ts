@@ -81,7 +81,7 @@ const app = {
   /** A code that concerns the whole app, or "maintenance" for a server that is down; `sent` is when the call went out. */
   react: (_what: number | 'maintenance', _msg: string, _sent?: number) => {},
   /** The server knows the login that a call came with. */
-  known: (_sent: number) => {},
+  known: () => {},
   /** The message of a call that was to fail in silence. */
   overheard: (_msg: string) => {},
   /** A call goes out; what this answers is called when it has ended. */
@@ -190,7 +190,7 @@ async function request<T>(
     if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg, sent)
     throw new RequestError(msg, { code, handled: true })
   }
-  if (login && login === app.token()) app.known(sent)
+  if (login && login === app.token()) app.known()
   if (options.isRes) return envelope as T
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T

@@ -4,7 +4,7 @@ import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
 import { showCircle } from '@/services/launch'
-import { openLogin, renewLogin } from '@/store/gate'
+import { openLogin } from '@/store/gate'
 import { trustLogin } from '@/store/lastMember'
 import { endSession, isLoggedIn, session } from '@/store/session'
 import { wait } from '@/utils/wait'
@@ -35,8 +35,8 @@ async function once(what: string, ms: number, go: () => Promise<unknown>) {
 }
 
 function loginRefused(_msg: string, sent?: number) {
-  if (!isIos() || !GUEST_PAGES.has(currentRoute())) void renewLogin(sent)
-  else if (isLoggedIn()) endSession('refused')
+  if (isLoggedIn()) endSession('refused')
+  if (!isIos() || !GUEST_PAGES.has(currentRoute())) void openLogin(sent)
 }
 
 function loginReplaced(words: string) {

@@ -1,6 +1,7 @@
 import { computed, shallowReactive, type Ref } from 'vue'
 import { untold } from '@/apis/http'
 import { toast } from '@/platform/feedback'
+import { openLoginAfter } from '@/store/gate'
 
 export interface Action<A extends unknown[], R> {
   (...args: A): Promise<R | undefined>
@@ -31,6 +32,7 @@ export function useAction<A extends unknown[], R>(
     const mine = row(...args)
     if (locked.has(mine)) return undefined
     locked.add(mine)
+    const since = Date.now()
     let keep = false
     try {
       const result = await run(...args)
@@ -39,6 +41,7 @@ export function useAction<A extends unknown[], R>(
     } catch (error) {
       const words = untold(error)
       if (words && !quiet) toast(words)
+      if (!quiet) openLoginAfter(error, since)
       if (!(error instanceof Error && 'msg' in error)) console.error(error)
       return undefined
     } finally {

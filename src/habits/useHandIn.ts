@@ -1,9 +1,8 @@
 import { watch } from 'vue'
-import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
+import { isRefusal, RequestError } from '@/apis/http'
 import { onReturn, usePage, type Page } from '@/navigation'
 import { dialog, feedback, toast } from '@/platform/feedback'
 import { doubtAbout, type Attempt, type Doubt } from '@/services/attempts'
-import { openLogin, renewLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { withTimeout } from '@/utils/wait'
 import { useAction, type Action, type ActionOptions } from './useAction'
@@ -169,9 +168,6 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       }
       if (earlier && there === undefined) doubt.set(earlier)
       else doubt.clear()
-      // On its tabs iOS lets a guest browse on without a word, but here somebody waits for one.
-      if (error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED)
-        void (isLoggedIn() ? renewLogin() : openLogin())
       if (signal.aborted) throw new RequestError(say.stopped)
       if (isRefusal(error)) await refused?.(error, what)
       throw error

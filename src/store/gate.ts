@@ -1,8 +1,8 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { currentRoute, pages, push, replace, topPage } from '@/navigation'
+import { currentRoute, pages, push, replace } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { endSession, isLoggedIn, lacksPhone } from './session'
+import { isLoggedIn, lacksPhone } from './session'
 
 /** The one way past login and bound phone. Both answer at once; the action stops when the answer is false. */
 
@@ -17,41 +17,40 @@ const LOGIN_STEPS = [LOGIN_PAGE, ...BINDING_PAGES]
 export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
 
 /**
- * Whoever leaves the login page without a login is left in peace until their next touch: the page below loads again by
- * itself, and is refused again. What went out before that touch asks for no login, however late its answer.
+ * Whoever leaves the login without one is left in peace until their next touch: the page below loads again by itself, and
+ * is refused again. What went out before that touch asks for no login, however late its answer.
  */
 let peaceUntil = 0
-const leaveInPeace = () => {
-  if (!isLoggedIn()) peaceUntil = Infinity
-}
+watch(
+  isLoggingIn,
+  (now) => {
+    if (!now && !isLoggedIn()) peaceUntil = Infinity
+  },
+  { flush: 'sync' },
+)
 /** Links and messages that bring the app to the front are tapped outside it. */
 export function noteTouch() {
   peaceUntil = Math.min(peaceUntil, Date.now())
 }
 for (const touch of ['pointerdown', 'click']) addEventListener(touch, noteTouch, true)
 
-let opening = false
 /**
  * The login page lies on top of the page that asked, and steps aside after the login: what was open and typed is still
- * there. It is opened once, however many ask for it at the same moment. `since` is when they began to.
+ * there. It is opened once, however many ask for it. `since` is when they began to.
  */
 export async function openLogin(since = Date.now()): Promise<void> {
   // A login that ends at its last step begins anew.
-  const anew = BINDING_PAGES.includes(currentRoute())
-  if (opening || since < peaceUntil || (isLoggingIn() && !anew)) return
-  opening = true
-  const opened = (anew ? replace : push)(LOGIN_PAGE)
-  topPage.value?.handlers.unload.add(leaveInPeace)
-  await opened
-  setTimeout(() => {
-    opening = false
-  }, 500)
+  if (BINDING_PAGES.includes(currentRoute())) await replace(LOGIN_PAGE)
+  else if (since >= peaceUntil && !isLoggingIn()) await push(LOGIN_PAGE)
 }
 
-/** The server no longer takes the login that there was. */
-export function renewLogin(since?: number): Promise<void> {
-  if (isLoggedIn()) endSession('refused')
-  return openLogin(since)
+/**
+ * For what a member tapped at `since`. Where a login has ended, iOS lets them browse on as a guest on its tabs without a
+ * word, but here somebody waits for one.
+ */
+export function openLoginAfter(error: unknown, since: number) {
+  const refused = error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED
+  if (refused && !isLoggedIn()) void openLogin(since)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

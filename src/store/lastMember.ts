@@ -17,9 +17,8 @@ let doubtful: Moment | undefined = now()
 export const noteLink = () => {
   doubtful ??= now()
 }
-/** `sent` is when a call went out that the server has taken with this login. */
-export function trustLogin(sent: number) {
-  if (doubtful && sent >= doubtful.time) doubtful = undefined
+export const trustLogin = () => {
+  doubtful = undefined
 }
 
 /** When the last login ended. */

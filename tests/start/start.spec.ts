@@ -1,6 +1,6 @@
 import { members } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
-import { comeBack, onTop, sees, sent, stored } from '../support/onScreen.ts'
+import { comeBack, onTop, sees, sent, stored, tap } from '../support/onScreen.ts'
 
 test('a member starts at home; a link from another app and a push message open their pages', async ({
   start,
@@ -53,6 +53,18 @@ test.describe('on iOS', () => {
       await page.waitForTimeout(500)
       await sees(page, shows)
       await expect(onTop(page).getByRole('alert')).toHaveCount(0)
+      await expect(page).toHaveURL(new RegExp(tab))
+    })
+
+  for (const tab of ['home/swiperVideoList/SwiperVideoList', 'circle/Circle'])
+    test(`${tab}: a like that meets the end of a login asks for the next one`, async ({ start, server }) => {
+      const page = await start({ path: `/pages/${tab}`, member: 0 })
+      const like = onTop(page).getByRole('button', { name: '点赞' }).first()
+      await like.waitFor()
+      members(server.world).tokens.clear()
+      await like.click()
+      await expect(page).toHaveURL(/AppLogin/)
+      await tap(page, '关闭')
       await expect(page).toHaveURL(new RegExp(tab))
     })
 

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
@@ -64,13 +65,13 @@ for (const os of ['android', 'ios'] as const)
 for (const os of ['android', 'ios'] as const)
   test.describe(os, () => {
     test.use({ os })
+    const leave = (page: Page) => (os === 'ios' ? tap(page, '关闭') : page.goBack())
 
     test('whoever turns the login down is asked again only by a tap of their own', async ({ start, server }) => {
       const page = await start({ path: '/pages/cycle/messageCenter/MessageCenter' })
       await expect(page).toHaveURL(/AppLogin/)
       const undo = server.force('', { delay: 500 }, Infinity)
-      if (os === 'ios') await tap(page, '关闭')
-      else await page.goBack()
+      await leave(page)
       await expect(page).toHaveURL(/MessageCenter/)
       // What loads by itself is still on its way.
       await onTop(page).getByText('消息中心').click()
@@ -104,6 +105,10 @@ for (const os of ['android', 'ios'] as const)
       await tap(page, '获取验证码')
       await press(page, '用它登录')
       await expect(onTop(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
+      await leave(page)
+      await sees(page, '请先登录')
+      await page.waitForTimeout(500)
+      await tap(page, '登录')
       await logIn(page, server, telephone)
       await expect(page).toHaveURL(/MessageCenter/)
       expect(await stored(page, 'userinfo')).toMatchObject({ telephone })

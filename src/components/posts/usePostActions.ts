@@ -1,8 +1,7 @@
-import { RequestError, untold } from '@/apis/http'
+import { RequestError } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
 import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
-import { toast } from '@/platform/feedback'
 import { reportLike } from '@/services/campaign'
 import { tellOfPost } from '@/services/posts/news'
 import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
@@ -21,7 +20,7 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
       case CIRCLE_CODE.GONE_FOR_GOOD:
         return later(1500, () => relaunch('pages/index/Index'))
       default:
-        toast(untold(error))
+        throw error
     }
   }
 

@@ -1,6 +1,7 @@
 import type { RequestError } from '@/apis/http'
 import type { ContentType, RecordType, ResourceType, ZarvicContent } from '@/apis/records/programme'
-import { back, push, queryOf, replace, routeText, switchTab, type Params } from '@/navigation'
+import { back, queryOf, replace, routeText, switchTab, type Params } from '@/navigation'
+import { openLogin } from '@/store/gate'
 import { hasHomework, isCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
 import { AUTH_REQUIRED, errorCode } from './errors'
 import { idOf } from './values'
@@ -123,13 +124,10 @@ export async function backFromZarvic(otherwise?: string | null): Promise<void> {
   await (otherwise ? replace(otherwise) : switchTab('pages/index/Index'))
 }
 
-/** On top of the page, which goes on when the student is back. */
-export const openZarvicLogin = () => push('pages/appLogin/AppLogin')
-
 /** Whether a refusal is the programme's way of saying that the login has ended; then the next one is asked for. */
 export function leadsToLogin(refusal: RequestError): boolean {
   if (errorCode(refusal) !== AUTH_REQUIRED) return false
   refusal.handled = true
-  void openZarvicLogin()
+  void openLogin()
   return true
 }

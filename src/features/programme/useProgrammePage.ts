@@ -2,10 +2,10 @@ import { computed, shallowRef, watch } from 'vue'
 import type { RequestError } from '@/apis/http'
 import { asFailure, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
+import { openLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, ZarvicError } from './errors'
 import type { StateName } from './kit/states'
-import { openZarvicLogin } from './routes'
 
 /** What is left out falls back to the state's usual words. */
 interface StateTexts {
@@ -88,7 +88,7 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
   const way = computed(() => {
     const state = failing.value?.state
     if (!state || state === 'loading') return undefined
-    if (state === 'unauthenticated') return { label: labels.login ?? '登录', run: openZarvicLogin }
+    if (state === 'unauthenticated') return { label: labels.login ?? '登录', run: openLogin }
     if (state === 'error' && scope !== null) return { label: '重新加载', run: () => reload() }
     return { label: labels.back ?? '返回', run: () => page.leave() }
   })

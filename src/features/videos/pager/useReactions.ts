@@ -1,6 +1,6 @@
 import { addFavorites, removeFavorites, videoPraise } from '@/apis/study'
 import { useAction } from '@/habits'
-import { passGate } from '@/store/gate'
+import { openLoginAfter, passGate } from '@/store/gate'
 import { shareVideo, type Home } from '../sharing'
 import type { Manner, Video, VideoList, VideoWord } from '../video'
 
@@ -14,7 +14,8 @@ export function useReactions(list: VideoList, { gated, ofKept }: Manner, type: V
   // A like and the tap that takes it back have to reach the server in their order.
   let queue: Promise<unknown> = Promise.resolve()
   function send(request: () => Promise<unknown>) {
-    queue = queue.then(request).catch(() => undefined)
+    const since = Date.now()
+    queue = queue.then(request).catch((error) => openLoginAfter(error, since))
   }
 
   return {
