@@ -348,7 +348,8 @@ describe('a lost answer', () => {
     const { signUp } = await open(useRetrainTicket, { activityId: 1, payType: 6 })
     await signUp()
     answers = { signUpForFree: { state: 0 }, IntroducePage: { type: INTRO_STATUS.SIGNED_UP } }
-    await signUp()
-    expect([calls('signUpForFree'), feedback.toast?.text]).toEqual([1, '报名成功'])
+    void signUp()
+    await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('您已报名'))
+    expect(calls('signUpForFree')).toBe(1)
   })
 })
