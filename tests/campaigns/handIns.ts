@@ -28,7 +28,7 @@ export default handIns([
     call: 'submitActivityComment',
     count: (world) => contestants(world)[1].comments.length,
     typed: '很受启发',
-    open: (on) => tap(on, /^评论\(\d\)$/),
+    open: (on) => tap(on, /^评论\([45]\)$/),
   },
   {
     what: 'the answers before an entry ticket',
