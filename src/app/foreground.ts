@@ -1,8 +1,8 @@
 import { resumeDiagnostics } from '@/features/live/diagnostics'
 import { inBackground, onAppState } from '@/platform/appState'
+import { reportDailySignIn } from '@/services/dailySignIn'
 import { openLaunchLink } from '@/services/launchLink'
 import { wait } from '@/utils/wait'
-import { reportDailySignIn } from './dailySignIn'
 
 /** What happens whenever the app comes to the front, and once at its start. */
 export function watchForeground(opened: Promise<unknown>) {

@@ -103,9 +103,10 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   }
 
   /** Whether the server has it; nothing where that can't be learned. */
-  async function ask({ what, before }: Attempt<T, B>): Promise<boolean | undefined> {
+  async function ask({ what, before }: Attempt<T, B>, signal?: AbortSignal): Promise<boolean | undefined> {
     try {
-      return await withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
+      const answer = withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
+      return await (signal ? untilStopped(answer, signal) : answer)
     } catch (error) {
       if (error instanceof RequestError && error.handled) throw error // the app as a whole is led elsewhere
       return undefined
@@ -139,8 +140,9 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     const only = typeof single === 'function' ? single() : single
     let unclear = false
     if (earlier && (again || !only)) {
-      const there = await ask(earlier)
+      const there = await ask(earlier, signal)
       if (there && again) return undefined
+      if (signal.aborted) throw new RequestError(say.unheard)
       if (there !== false && !only) {
         await confirmAnother(there)
         unclear = !there
@@ -156,8 +158,9 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       if (error instanceof RequestError && error.lost) {
         if (error.handled) throw error // the next try asks
         if (signal.aborted) throw new RequestError(say.unheard)
-        const there = await ask(attempt)
+        const there = await ask(attempt, signal)
         if (there) return undefined
+        if (signal.aborted) throw new RequestError(say.unheard)
         throw new RequestError(there === false ? say.unsent : say.unknown)
       }
       // A refused second copy says that the first has arrived, if the server's records agree.
@@ -191,10 +194,11 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   async function look() {
     await null // in setup, what `arrived` needs may be declared further down
     if (action.running.value || !isLoggedIn()) return
+    const name = box?.name()
     for (const doubt of allDoubts()) {
       const earlier = doubt.get()
       const there = earlier && (await ask(earlier).catch(() => undefined))
-      if (!there || doubt.get()?.since !== earlier.since) continue
+      if (!there || doubt.get()?.since !== earlier.since || box?.name() !== name) continue
       doubt.clear()
       await box?.empty(earlier.what)
       toast(say.arrivedBefore)

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
 import { RequestError, required } from '@/apis/http'
 import { isLoggedIn } from '@/store/session'
+import { today } from '@/store/today'
 
 export interface RecordState<T> {
   data: ShallowRef<T | undefined>
@@ -26,18 +27,20 @@ export interface RecordState<T> {
 /**
  * One record from the server. The newest answer wins; a failed refresh keeps what is on screen.
  * An answer without a record is a failure: where "none" is a good answer, `load` says so itself (`?? []`).
- * `now: false` waits for the first `reload`.
+ * `now: false` waits for the first `reload`. With `daily` it says how things stand today: yesterday's answer is taken away.
  */
-export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): RecordState<NonNullable<T>> {
+export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false } = {}): RecordState<NonNullable<T>> {
   const data = shallowRef<NonNullable<T>>()
   const failure = shallowRef<RequestError>()
   const busy = shallowRef(false)
   let newest = 0
   let ended = false
   let running: Promise<unknown> | undefined
+  let askedOn = 0
 
   async function read() {
     const mine = ++newest
+    askedOn = today.value
     busy.value = true
     try {
       const found = required(await load())
@@ -69,6 +72,13 @@ export function useRecord<T>(load: () => Promise<T>, { now = true } = {}): Recor
   onScopeDispose(() => {
     ended = true
   })
+  if (daily)
+    watch(today, (day) => {
+      if (!data.value && !busy.value) return
+      data.value = failure.value = undefined
+      // A page that comes back has asked already; an answer that was asked for yesterday is yesterday's.
+      if (!busy.value || askedOn !== day) void reload()
+    })
   onceLoggedIn(() => {
     if (failure.value) void reload()
   })

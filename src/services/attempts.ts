@@ -17,7 +17,7 @@ export interface Doubt<T, B> {
 }
 
 /** By then its author has seen for themselves what became of it. */
-const LASTS_MS = 24 * 3600_000
+const LASTS_MS = 30 * 24 * 3600_000
 
 /**
  * The doubt about something that has a name, such as `comment:12`. It stays on the phone past page and app, and belongs

@@ -19,6 +19,7 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
 
 /** A guest has to log in before they can follow anybody. */
 let unbound: string | number | undefined
+let bound: string | number | undefined
 
 /** Whoever brought the last member, whose login ended at `time`, has not brought the next. */
 export function forgetPromoter(time: number) {
@@ -32,6 +33,7 @@ export function bindToPromoter() {
   const recommendId = unbound
   if (recommendId === undefined || !isLoggedIn()) return
   unbound = undefined
+  bound = recommendId
   lockFans({ recommendId, lockType: 'SHARE' }).catch((error) => {
     if (!isRefusal(error)) unbound ??= recommendId
   })
@@ -50,3 +52,8 @@ export function checkPromoteIdTime(): boolean {
 /** What an order sends as its `promoteId`. */
 export const promoteIdForOrder = (): string | number =>
   checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : ''
+
+/** Whoever goes on with another account of theirs was brought there by the same friend. */
+export function bindAgain() {
+  if (checkPromoteIdTime()) unbound ??= bound
+}

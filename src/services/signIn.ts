@@ -3,11 +3,11 @@ import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
-import { startSession } from '@/store/session'
+import { dropLogin, startSession } from '@/store/session'
 import { saveMemberCid } from './launch'
 import { openLaunchLink } from './launchLink'
 import { makeWayFor } from './nextMember'
-import { bindToPromoter } from './promotion'
+import { bindAgain, bindToPromoter } from './promotion'
 import { goOn } from './wayOut'
 
 /** What every login tells of the phone. */
@@ -32,4 +32,10 @@ export function takeLogin(answer: LoginResult) {
 export async function leaveLogin() {
   await goOn()
   await openLaunchLink()
+}
+
+/** Before a newcomer logs in with the account that their number has already: the page and the friend who brought them go along. */
+export function changeAccount() {
+  dropLogin()
+  bindAgain()
 }

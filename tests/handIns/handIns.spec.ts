@@ -53,6 +53,8 @@ async function leaveInDoubt(
   })
   await send(page)
   await expect.poll(toasts).toContainEqual(expect.stringContaining('网络异常'))
+  const others = (await toasts()).filter((one) => !one.includes('网络异常'))
+  expect(others.join()).not.toContain('成功')
   await page.unrouteAll()
 }
 

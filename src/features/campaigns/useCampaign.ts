@@ -30,7 +30,9 @@ export function useCampaign<T extends DrawCampaign>(kind: DrawKind, detail: Endp
   if (activityId) startCampaign(activityId)
 
   // The times left in an answer count from its arrival.
-  const record = useRecord(async () => ({ ...required(await detail({ activityId })), arrived: Date.now() }))
+  const record = useRecord(async () => ({ ...required(await detail({ activityId })), arrived: Date.now() }), {
+    daily: true,
+  })
   onReturn(record.reload)
   leaveWhenRefused(record, 1500)
   watch(record.data, (campaign) => {

@@ -20,17 +20,20 @@ export function usePlan(type: PlanType) {
   const { planId } = page.query
   const shared = type === PLAN_TYPE.SHARED
 
-  const record = useRecord(async () => {
-    const plan = required(await getPlanDetails({ planId }))
-    setTitle(required(plan.planName), page)
-    return plan
-  })
+  const record = useRecord(
+    async () => {
+      const plan = required(await getPlanDetails({ planId }))
+      setTitle(required(plan.planName), page)
+      return plan
+    },
+    { daily: true },
+  )
   onReturn(record.reload)
 
   const log = useLog(() => ({ planId, type, selectDay: shared ? undefined : today.value }))
   const visit = useErrand(log.reload)
   const refresh = () => Promise.all([record.reload(), log.reload()])
-  watch(today, refresh)
+  watch(today, () => log.reload({ clear: true }))
 
   const checkIn = useCheckIn({
     covered: true,

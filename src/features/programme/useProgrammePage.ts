@@ -35,6 +35,8 @@ export interface ProgrammePage<Scope, T> {
   leave(): unknown
   /** On coming back the page reloads behind what it shows. */
   onReturn?: 'refresh'
+  /** It says how things stand today. */
+  daily?: boolean
 }
 
 /** States that a retry can't mend: they take the content away, where a lost network leaves it. */
@@ -54,7 +56,7 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
       if (!isLoggedIn()) throw new ZarvicError(AUTH_REQUIRED)
       return page.load(scope!)
     },
-    { now: scope !== null },
+    { now: scope !== null, daily: page.daily },
   )
   const { data, failure, busy } = record
   /** What the page itself has found wrong since the last load. */

@@ -3,7 +3,7 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
 import { useAction, useHandIn } from '@/habits'
 import { dialog, type DialogOptions } from '@/platform/feedback'
-import { liveOrder, liveTrade } from '@/services/live/contexts'
+import { liveOrder } from '@/services/live/contexts'
 import { liveOrderFields } from '@/services/live/order'
 import { promoteIdForOrder } from '@/services/promotion'
 import { makeSureUnpaid, noteClosed, RESULT_PAGE, usePurchase } from '@/services/purchase'
@@ -78,8 +78,8 @@ export function useOrderOperations({ changed, outdated }: OrderOperations) {
     target: () => RESULT_PAGE,
     order() {
       const { orderNo, orderId } = paying
-      const room = liveOrder.get() ?? liveTrade.get()
-      const request = { promoteId: promoteIdForOrder(), ...liveOrderFields(room) }
+      const room = liveOrder.get()
+      const request = { promoteId: promoteIdForOrder(), ...(room && liveOrderFields(room)) }
       return { orderNo, orderId, request, card: { orderId }, live: room !== undefined }
     },
   })

@@ -27,7 +27,11 @@ export async function loaded(image: HTMLImageElement, patience = PATIENCE_MS): P
       image.addEventListener('load', () => done(image), waiting)
       image.addEventListener('error', () => fail(new MissingPicture(image, late)), waiting)
       image.loading = 'eager'
-      if (image.complete) image.setAttribute('src', image.src)
+      if (!image.complete) return
+      // WebKit asks no third time for an address that stays.
+      const { src } = image
+      image.removeAttribute('src')
+      image.src = src
     })
   } finally {
     clearTimeout(timer)

@@ -150,7 +150,7 @@ export async function celebrate(payment: Payment, page: Page | undefined) {
   const byBeans = { orderId, orderNO: orderNo, payType: method, paidBy: 'bean' }
   book(payment)
 
-  if (payment.live && (await returnToRoomAfterPay(free ? byBeans : {}))) {
+  if (payment.live && topPage.value === page && (await returnToRoomAfterPay(free ? byBeans : {}))) {
     if (page) onNextShow(page, () => moveOn(payment))
     return
   }

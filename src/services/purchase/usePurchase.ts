@@ -180,7 +180,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
 
     const amount = order.amount ?? choice.amount
-    const payment = withOrder({ ...begun, free: isFree(amount) }, order)
+    const payment = withOrder({ ...begun, product: options.product(), free: isFree(amount) }, order)
     noteOrder(payment)
     if (payment.free) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')

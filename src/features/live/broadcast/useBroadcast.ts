@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { required } from '@/apis/http'
+import { isRefusal, required } from '@/apis/http'
 import { BROADCAST } from '@/apis/records/live'
 import { getLiveInfo } from '@/apis/study'
 import { useCountdown, useLater, useRecord } from '@/habits'
@@ -12,6 +12,7 @@ import { useAudience } from './useAudience'
 
 const NO_PHONE = 201
 const AFTER_START_MS = 1000
+const AFTER_LOSS_MS = 3000
 
 /** The broadcast that the page's query names, with its audience and the time until it starts. */
 export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
@@ -40,10 +41,15 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
 
   // Only once: a broadcast that starts late would have every phone ask every second.
   let askedAgain = false
+  async function askAgain() {
+    await record.reload()
+    // Otherwise "直播未开始" would stand there while it is on the air.
+    if (record.failure.value && !isRefusal(record.failure.value)) later(AFTER_LOSS_MS, askAgain)
+  }
   const countdown = useCountdown(
     () => info()?.startsAt,
     () => {
-      if (!askedAgain) later(AFTER_START_MS, record.reload)
+      if (!askedAgain) later(AFTER_START_MS, askAgain)
       askedAgain = true
     },
   )

@@ -65,6 +65,7 @@ export function useHome(query: Query) {
     }),
     labels: { login: '登录后继续', back: '返回上一页' },
     leave: backFromZarvic,
+    daily: true,
   })
   const onboarding = computed(() => Boolean(onboardingKey.value))
   onReturn(() => page.data.value && !onboarding.value && page.reload())

@@ -21,7 +21,7 @@ export function useClassHome() {
       const found = required(await getPracticeMainList({ activiteId: activityId.value, type: 0, version: 2 }))
       return { ...found, todayList: listOf(found.todayList) }
     },
-    { now: false },
+    { now: false, daily: true },
   )
   watch(home.data, (found) => {
     const studentId = found?.studentInfo?.studentId
