@@ -1,14 +1,16 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { payForRoom, shareLiveRoom } from '@/features/live/room/requests'
 import { useLiveBridge } from '@/features/live/room/useLiveBridge'
 import { topPage } from '@/navigation'
 import { tell } from '@/navigation/page'
 import { takeHandOff } from '@/pages/live/trade/handOff'
+import { inBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { payWithWechat } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { isAuthorizedLiveWebviewUrl, takeLiveAuthorization } from '@/services/live/address'
 import { liveReentry, liveTrade } from '@/services/live/contexts'
+import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
 import { fakeService, ok, type Said } from './service'
 
@@ -18,6 +20,7 @@ const session = { accessToken: ' A ', orderNo: 'N/1', paymentNo: 'P&1' }
 const orderInfo = { appid: 'a', partnerid: 'b', prepayid: 'c', noncestr: 'd', timestamp: 5, sign: 'e' }
 const VALID = { 'bridge-session': ok({ valid: true }) }
 
+afterEach(() => vi.useRealTimers())
 beforeEach(() => {
   localStorage.clear()
   vi.mocked(payWithWechat).mockReset().mockResolvedValue('paid')
@@ -83,6 +86,37 @@ describe('the bridge', () => {
     expect(vi.mocked(payWithWechat).mock.calls).toEqual([[{ ...orderInfo, timestamp: '5', package: 'Sign=WXPay' }]])
     expect(asked[0].url).toContain('/orders/N%2F1/payment/bridge-session?paymentNo=P%261')
     expect(asked[0].headers.Authorization).toBe('Bearer A')
+  })
+
+  test('whoever comes back from WeChat by hand may pay again, and each answer is for its own payment', async () => {
+    vi.useFakeTimers()
+    fakeService(VALID)
+    const answers: Array<(answer: 'paid' | 'unpaid') => void> = []
+    vi.mocked(payWithWechat).mockImplementation(() => new Promise((done) => answers.push(done)))
+    const { call, bridge } = await openRoom()
+    async function pay(requestId: number) {
+      bridge.message({ type: 'requestLivePayment', requestId, payload: { session, orderInfo } })
+      await pass(0)
+      await inBackground(async () => {})
+    }
+    const replies = () => call.mock.calls.map(([, id, reply]) => [id, reply])
+
+    await pay(1)
+    await pass(2000)
+    await inBackground(() => pass(5000)) // another look at WeChat
+    await pass(2000)
+    expect(replies()).toEqual([])
+    await pass(1000)
+    const doubt = ['1', { ok: false, message: '支付结果确认中，请稍后查看订单' }]
+    expect(replies()).toEqual([doubt])
+
+    await pay(2)
+    answers[0]('paid')
+    await pass(0)
+    expect(replies()).toEqual([doubt])
+    answers[1]('unpaid')
+    await pass(10_000)
+    expect(replies()).toEqual([doubt, ['2', { ok: false, message: '微信支付未完成' }]])
   })
 
   test('serves no stranger, and opens no route but the one to the shop', async () => {

@@ -1,6 +1,6 @@
 import type { WechatAnswer } from '@/apis/records/payment'
 import { back, onUnload, push, topPage, usePage, type Page } from '@/navigation'
-import { onAppState } from '@/platform/appState'
+import { onReturnByHand } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { openCashier, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
 import { isInstalled } from '@/platform/runtime'
@@ -71,30 +71,23 @@ export async function prepare(payment: Payment, order: Order, amount: Amount, pa
   return () => payWithWechat(wechatOrder(answer as WechatAnswer))
 }
 
-/** How long a channel may take to answer once the member is back. */
-const ANSWER_MS = 3000
-
 /** Lets the member pay. Whoever comes back by hand, without an answer from the channel, is looked after as well. */
 export async function launch(payment: Payment, open: Open) {
   const { method, since } = payment
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const stop = onAppState((shown) => {
-    if (!payments().some((one) => one.since === since && isOpen(one))) return stop()
-    if (!shown || method === METHOD.CARD) return
-    timer = setTimeout(() => void clearUp(payment), method === METHOD.CASHIER ? 0 : ANSWER_MS)
-  })
-  const over = () => {
-    clearTimeout(timer)
-    stop()
+  const look = () => {
+    if (payments().some((one) => one.since === since && isOpen(one))) void clearUp(payment)
+    else stop()
   }
+  // The cashier has left its word by then, and the card page looks after itself.
+  const stop = method === METHOD.CARD ? () => {} : onReturnByHand(look, method === METHOD.CASHIER ? 0 : undefined)
   try {
     const outcome = await open()
     if (!outcome) return
-    over()
+    stop()
     await settle(payment, outcome === 'unknown' ? 'unheard' : outcome)
   } catch (error) {
     console.error(error)
-    over()
+    stop()
     toast(`${byAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
     happen(payment, 'unpaid')
   }

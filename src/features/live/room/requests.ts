@@ -1,7 +1,7 @@
 import { askUnsigned } from '@/apis/unsigned'
 import { recordOf, textOf } from '@/components/web/messages'
 import { config } from '@/config'
-import { onAppState } from '@/platform/appState'
+import { onReturnByHand } from '@/platform/appState'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
 import { baseOf } from '@/utils/origins'
@@ -74,22 +74,20 @@ async function validatePaymentSession({ accessToken, orderNo, paymentNo }: Payme
 const NOT_PAID = '微信支付未完成'
 
 /** Whoever comes back by hand brings no answer from WeChat, and may want to pay again. */
-const ANSWER_MS = 3000
-const withoutAnswer = () =>
-  new Promise<'unknown'>((done) => {
-    const stop = onAppState((shown) => {
-      if (!shown) return
-      stop()
-      setTimeout(() => done('unknown'), ANSWER_MS)
-    })
+async function pay(order: WechatOrder) {
+  let stop = () => {}
+  const unheard = new Promise<'unknown'>((done) => {
+    stop = onReturnByHand(() => done('unknown'))
   })
+  return Promise.race([payWithWechat(order), unheard]).finally(stop)
+}
 
 /** WeChat opens only once the live service has vouched for the payment, and only while the room is still `wanted`. */
 export async function payForRoom(payload: unknown, wanted: () => boolean): Promise<Reply> {
   try {
     const { session, orderInfo } = normalizeLiveAppPaymentRequest(payload)
     await validatePaymentSession(session)
-    const state = wanted() ? await Promise.race([payWithWechat(orderInfo), withoutAnswer()]) : 'unpaid'
+    const state = wanted() ? await pay(orderInfo) : 'unpaid'
     if (state === 'paid') return { ok: true, result: { state } }
     return { ok: false, message: state === 'unknown' ? '支付结果确认中，请稍后查看订单' : NOT_PAID }
   } catch (error) {
