@@ -410,30 +410,41 @@ describe.each<[Purpose, string, string, string | undefined]>([
   })
 })
 
-test('only an order from a live room leads back there', async () => {
+/** Each ends with paid money. */
+const answered = async () => phone.answer('paid')
+async function paidByCard() {
+  storage.set('fastPayStatus', 'success')
+  await back()
+}
+async function heardLate() {
+  await returns()
+  await vi.advanceTimersByTimeAsync(3000)
+  await relaunch(HOME)
+  server['/orderPayQuery'] = 'SUCCESS'
+  await vi.advanceTimersByTimeAsync(10_000)
+}
+
+test.each([
+  ['an ordinary order', false, 1, answered, false, undefined],
+  ['an order from a live room', true, 1, answered, true, undefined],
+  ['an order from a live room, paid by card', true, 7, paidByCard, true, undefined],
+  ['an order from a live room, whose buyer has gone on', true, 1, heardLate, false, 'paid'],
+] as const)('%s: the way back into the room', async (_, live, method, pay, leadsBack, card) => {
   purpose = 'goods'
   server['/shopOrderPay'] = {}
-  const room = {
+  storage.set('LiveTradeReentryContext', {
     liveId: '9',
     source: 'velmora',
     sourceType: 'A',
     reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`,
     returnUrl: '',
     timestamp: Date.now(),
-  }
-  for (const [live, opened] of [
-    [false, []],
-    [true, ['openUrl']],
-  ] as const) {
-    localStorage.clear() // nothing waits from the round before
-    storage.set('LiveTradeReentryContext', room)
-    await relaunch(HOME)
-    await push(COURSE)
-    order.mockResolvedValue({ orderNo: `N${live}`, live })
-    phone.asked = []
-    await purchase.pay({ method: 1, amount: '9.90' })
-    phone.answer('paid')
-    await settled()
-    expect(phone.asked.filter((name) => name === 'openUrl')).toEqual(opened)
-  }
+  })
+  await relaunch(HOME)
+  await push(COURSE)
+  order.mockResolvedValue({ orderNo: 'N1', live })
+  await purchase.pay({ method, amount: '9.90' })
+  await pay()
+  await settled()
+  expect([phone.asked.includes('openUrl'), told()]).toEqual([leadsBack, card])
 })

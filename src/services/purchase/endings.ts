@@ -150,10 +150,10 @@ export async function celebrate(payment: Payment, page: Page | undefined) {
   const byBeans = { orderId, orderNO: orderNo, payType: method, paidBy: 'bean' }
   book(payment)
 
-  if (payment.live && topPage.value === page && (await returnToRoomAfterPay(free ? byBeans : {}))) {
-    if (page) onNextShow(page, () => moveOn(payment))
-    return
-  }
+  // Whoever has gone on by the time that the money is heard of isn't taken away from there.
+  const isWaiting = page !== undefined && topPage.value === page
+  if (payment.live && isWaiting && (await returnToRoomAfterPay(free ? byBeans : {})))
+    return onNextShow(page, () => moveOn(payment))
   if (!page && then === 'open') return setNews(payment, true)
   // Whether a free ticket is bought is known, and said, only once its target has asked.
   if (free && typeof payment.target !== 'string') return page && leave(page, 0, () => moveOn(payment))
