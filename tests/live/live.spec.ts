@@ -5,7 +5,8 @@ import { orderBindings } from '../../server/live/orderBindings.ts'
 import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, press, tap, tapInSheet } from '../support/onScreen.ts'
+import { article, button, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
+import { goTo, isHeard, overhear } from '../world/listener.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -53,6 +54,50 @@ test('a room of another origin: token, payment, share, goods, and back in the ro
   await tap(page, /回到直播间/)
   await expect(room.getByText('已解锁')).toBeVisible()
   expect(server.mishaps).toEqual([])
+})
+
+test('an order belongs to the room whose goods it is of, also when it is paid later', async ({ start, server }) => {
+  test.slow()
+  seeded(server.world, 0).beans = 0
+  const page = await start({ path: '/pages/live/entry?liveId=9', member: 0 })
+  const room = onTop(page).frameLocator('iframe')
+  const payFromOrders = async (goods: string) => {
+    await goTo(page, '/pages/shoping/order/Order', goods)
+    await article(page, goods).getByRole('button', { name: '立即支付' }).first().click()
+    await tapInSheet(page, '立即支付')
+    await press(page, '确认支付')
+  }
+  const lastPaid = () => sent(server, 'shopOrderPay').at(-1)
+
+  await room.getByRole('button', { name: '去购买' }).first().click()
+  await tap(page, '立即购买')
+  await tapInSheet(page, '立即购买')
+  await expect(button(page, '立即支付')).toBeVisible()
+  await payFromOrders('彩虹分格餐盘')
+  await expect(onTop(page)).toContainText('支付成功')
+  expect(lastPaid()).not.toHaveProperty('traceId')
+
+  await tap(page, /回到直播间/)
+  await room.getByRole('button', { name: '去购买' }).first().click()
+  await tap(page, '立即购买')
+  await tapInSheet(page, '立即购买')
+  await tap(page, '立即支付')
+  await tapInSheet(page, '立即支付')
+  await press(page, '取消支付')
+  await expect(onTop(page)).toContainText('支付失败')
+  await payFromOrders('儿童软毛牙刷')
+  await expect(room.getByText('欢迎来到直播间')).toBeVisible()
+  expect(lastPaid()).toMatchObject({ liveId: '9' })
+})
+
+test('a lesson that is playing stops for a room', async ({ page, start }) => {
+  await overhear(page)
+  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+  await tap(page, '播放音频')
+  await expect.poll(() => isHeard(page)).toBe(true)
+  await page.evaluate(() => window.phone!.launch!('korvexvlmr://appParam/pages/live/entry?liveId=9'))
+  await expect(onTop(page).frameLocator('iframe').getByText('欢迎来到直播间')).toBeVisible()
+  expect(await isHeard(page)).toBe(false)
 })
 
 test('an entry goes on after the login, with a one-time code', async ({ start, server }) => {

@@ -3,12 +3,11 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
 import { useAction, useHandIn } from '@/habits'
 import { dialog, type DialogOptions } from '@/platform/feedback'
-import { liveOrder } from '@/services/live/contexts'
-import { liveOrderFields } from '@/services/live/order'
 import { promoteIdForOrder } from '@/services/promotion'
 import { makeSureUnpaid, noteClosed, RESULT_PAGE, usePurchase } from '@/services/purchase'
 import type { Operation } from './orderStates'
 import { cashOffer, productOf } from './payment'
+import { roomOf } from './roomOrders'
 
 /** What the operations have to know of an order. */
 interface OrderAtHand {
@@ -78,9 +77,9 @@ export function useOrderOperations({ changed, outdated }: OrderOperations) {
     target: () => RESULT_PAGE,
     order() {
       const { orderNo, orderId } = paying
-      const room = liveOrder.get()
-      const request = { promoteId: promoteIdForOrder(), ...(room && liveOrderFields(room)) }
-      return { orderNo, orderId, request, card: { orderId }, live: room !== undefined }
+      const room = roomOf(orderNo)
+      const request = { promoteId: promoteIdForOrder(), ...room.fields }
+      return { orderNo, orderId, request, card: { orderId }, live: room.isOpen }
     },
   })
 

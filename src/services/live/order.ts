@@ -2,7 +2,7 @@ import type { Fields } from '@/apis/http'
 import { askUnsigned, isSuccess } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isSameLiveWebviewOrigin } from './address'
-import { liveOrder, liveTrade, type LiveTrade } from './contexts'
+import type { LiveTrade } from './contexts'
 
 /** An order from a live room names its room, and the live service learns which order it was. */
 
@@ -20,8 +20,7 @@ const NAMED_ALIKE = [
 const filled = (fields: Fields): Fields => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
 
 /** What such an order and its pay request carry more than others. */
-export function liveOrderFields(context: LiveTrade | undefined = liveOrder.get() ?? liveTrade.get()): Fields {
-  if (!context) return {}
+export function liveOrderFields(context: LiveTrade): Fields {
   const same = Object.fromEntries(NAMED_ALIKE.map((key) => [key, context[key]]))
   return filled({ ...same, liveSource: context.source, liveSourceType: context.sourceType })
 }

@@ -4,6 +4,7 @@ import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop
 import { generateGoodsOrder } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
 import { cashOffer, productOf } from '@/features/shop/payment'
+import { noteRoom } from '@/features/shop/roomOrders'
 import { onShow } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
@@ -65,8 +66,11 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
     placed = { orderNo, orderId, amount: bill.cash, live: room.value !== undefined, ...(payState && paidByBeans) }
     fixed.value = bill
-    // The room should know of the order before it is paid, but can't hold that up.
-    if (room.value) await bindLiveOrder(room.value, { orderNo, orderId }).catch(() => undefined)
+    if (room.value) {
+      noteRoom(orderNo, room.value)
+      // The room should know of the order before it is paid, but can't hold that up.
+      await bindLiveOrder(room.value, { orderNo, orderId }).catch(() => undefined)
+    }
     return placed
   }
 
