@@ -147,7 +147,7 @@ test('who has read to the end has studied, however few messages there are', asyn
 test('the way to the top doesn’t stay on the buttons under it', async ({ start }) => {
   const page = await start({ path: at(2001), member: 0 })
   const toTop = page.getByRole('button', { name: '回到顶部' })
-  await expect(page.getByRole('button', { name: '分享' }).last()).toBeAttached()
+  await expect(page.locator('article article').first()).toBeAttached() // the messages come last
   await page.locator('.scroller').evaluate((box) => {
     box.scrollTop = 1500
   })
