@@ -1,3 +1,5 @@
+import { readdirSync } from 'node:fs'
+import { dirname, join, relative, resolve, sep } from 'node:path'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
@@ -16,29 +18,40 @@ const floors = [
   ['app'],
 ]
 
-const noWayUp = floors.flatMap((rooms, floor) => {
-  const above = floors.slice(floor + 1).flat()
-  if (rooms[0] === 'pages') above.push('pages')
-  if (!above.length) return []
-  return [
-    {
-      files: rooms.map((room) => `src/${room}/**`),
-      rules: {
-        'no-restricted-imports': [
-          'error',
-          {
-            patterns: [
-              {
-                group: above.map((room) => `@/${room}/**`).concat(above.map((room) => `@/${room}`)),
-                message: 'Imports run down only; pages open each other by route.',
-              },
-            ],
-          },
-        ],
-      },
-    },
-  ]
-})
+const SRC = join(import.meta.dirname, 'src')
+/** Areas that are one page's folder themselves; in the others each page has one of its own. */
+const areasOfOnePage = readdirSync(join(SRC, 'pages')).filter((area) =>
+  readdirSync(join(SRC, 'pages', area), { withFileTypes: true }).some((entry) => entry.isFile()),
+)
+
+/** Where in the house a path below `src` stands: its floor, and in `pages` whose folder it is. */
+function placeOf(path) {
+  const [room, area, dir] = path.split(sep)
+  const page = areasOfOnePage.includes(area) ? area : join(area ?? '', dir ?? '')
+  return { floor: floors.findIndex((rooms) => rooms.includes(room)), page: room === 'pages' ? page : '' }
+}
+
+/** Judges an import by where it leads, so that it makes no difference how its path is written. */
+const noWayUp = {
+  create(context) {
+    const here = placeOf(relative(SRC, context.filename))
+    function check({ source }) {
+      const path = source?.value
+      if (!/^(@\/|\.)/.test(path)) return
+      const file = path.startsWith('@/') ? join(SRC, path.slice(2)) : resolve(dirname(context.filename), path)
+      const there = placeOf(relative(SRC, file))
+      if (there.floor > here.floor || (there.floor === here.floor && there.page !== here.page))
+        context.report({ node: source, message: 'Imports run down only; pages open each other by route.' })
+    }
+    return {
+      ImportDeclaration: check,
+      ExportNamedDeclaration: check,
+      ExportAllDeclaration: check,
+      ImportExpression: check,
+      TSImportType: check,
+    }
+  },
+}
 
 /**
  * The stand-in's floors: its machinery with the picture host, the world that all subjects share, and the subjects, which
@@ -87,6 +100,6 @@ export default ts.config(
   },
   { files: ['src/components/richText/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...tooNew] } },
-  ...noWayUp,
+  { files: ['src/**'], plugins: { house: { rules: { noWayUp } } }, rules: { 'house/noWayUp': 'error' } },
   ...standInFloors,
 )

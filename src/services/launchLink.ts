@@ -16,12 +16,14 @@ export async function openLaunchLink(): Promise<void> {
   if (opening || isLoggingIn() || awaitsConsent()) return
   opening = true
   const path = (await launchArguments().catch(() => ''))?.split('appParam')[1]
-  if (path) {
-    await clearLaunchArguments()
-    await wait(100)
+  if (path) await wait(100)
+  // The app may have heard meanwhile that its login has ended.
+  if (path && !isLoggingIn()) {
+    const cleared = clearLaunchArguments()
     noteTouch()
     noteLink()
     void openRoute(parseRoute(path))
+    await cleared
   }
   opening = false
 }

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
+import { enterPhone } from '../support/logIn.ts'
 import { stored } from '../support/onScreen.ts'
 
 const KNOWN = '13800001000'
@@ -10,13 +10,6 @@ const HOME = /pages\/index\/Index/
 const agreeToTerms = (page: Page) => page.getByText('我已阅读并同意').click()
 const cover = (page: Page) => page.getByText('登录中')
 
-async function fill(page: Page, server: StandIn, phone: string) {
-  await page.getByPlaceholder('请输入手机号码').fill(phone)
-  await page.getByRole('button', { name: '获取验证码' }).click()
-  await expect(page.getByText('发送成功')).toBeVisible()
-  await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(phone)!.code)
-  await agreeToTerms(page)
-}
 const logIn = (page: Page) => page.getByRole('button', { name: '登录', exact: true }).click()
 
 const loseWechat = (page: Page) =>
@@ -28,7 +21,7 @@ test('a known member comes in by code, a pasted number without all that isn’t 
   const page = await start()
   await page.getByPlaceholder('请输入手机号码').fill('+86 138 0000-1000')
   await expect(page.getByPlaceholder('请输入手机号码')).toHaveValue(KNOWN)
-  await fill(page, server, KNOWN)
+  await enterPhone(page, server, KNOWN)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
   expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
@@ -42,7 +35,7 @@ for (const [choice, bound] of [
 ] as const) {
   test(`a new member is offered WeChat: ${choice}`, async ({ start, server }) => {
     const page = await start()
-    await fill(page, server, NEW)
+    await enterPhone(page, server, NEW)
     await logIn(page)
     await expect(page).toHaveURL(/appBindWechat\/AppBindWechat\?code=86&tel=13912345678/)
     if (!bound) {
@@ -68,7 +61,7 @@ test.describe('on iOS', () => {
     server.force('agreementSetting', { code: 403, msg: '请先登录' })
     const page = await start({ path: '/pages/agreement/agreement' })
     await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
-    await fill(page, server, KNOWN)
+    await enterPhone(page, server, KNOWN)
     await logIn(page)
     await expect(page).toHaveURL(/agreement\/agreement/)
     await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
@@ -95,7 +88,7 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   await expect(page.getByRole('status')).toHaveText('请输入正确的手机号')
   expect(server.requests.some(({ path }) => path.endsWith('loginSendVerifyCode'))).toBe(false)
 
-  await fill(page, server, KNOWN)
+  await enterPhone(page, server, KNOWN)
   const typed = await code.inputValue()
   const failures = [
     [undefined, '网络异常'],
@@ -119,16 +112,17 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
 test('after a lost answer the code may be used up: that is put down to the network, and a new one comes at once', async ({
   start,
   server,
+  toasts,
 }) => {
   const page = await start()
-  await fill(page, server, KNOWN)
+  await enterPhone(page, server, KNOWN)
   server.force('telLoginApp', { lose: true })
   await logIn(page)
-  await expect(page.getByText('网络异常，请稍后再试')).toBeVisible()
+  await expect.poll(toasts).toContain('网络异常，请稍后再试')
   await logIn(page)
-  await expect(page.getByText('没有登录成功，请重新获取验证码')).toBeVisible()
+  await expect.poll(toasts).toContain('刚才网络异常，没有登录成功，请重新获取验证码')
   await page.getByRole('button', { name: '重新获取' }).click()
-  await expect(page.getByText('发送成功')).toBeVisible()
+  await expect(page.getByText('后重新获取')).toBeVisible()
   await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(KNOWN)!.code)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
@@ -144,9 +138,9 @@ test('a late refusal of an earlier call leaves the login page as it is', async (
   await expect(phone).toHaveValue(KNOWN)
 })
 
-test('a phone without room says that the login will not last', async ({ start, server }) => {
+test('a phone without room says that the login will not last', async ({ start, server, toasts }) => {
   const page = await start()
-  await fill(page, server, KNOWN)
+  await enterPhone(page, server, KNOWN)
   await page.evaluate(() => {
     for (let size = 1 << 22; size >= 1; size >>= 1) {
       try {
@@ -157,16 +151,16 @@ test('a phone without room says that the login will not last', async ({ start, s
     }
   })
   await logIn(page)
-  await expect(page.getByText('手机存储空间不足')).toBeVisible()
+  await expect.poll(toasts).toContain('手机存储空间不足，下次打开时需要重新登录')
   await expect(page).toHaveURL(HOME)
 })
 
 test('a code can be asked for once a minute', async ({ start, server, page: phone }) => {
   await phone.clock.install()
   const page = await start()
-  await fill(page, server, KNOWN)
+  await enterPhone(page, server, KNOWN)
   await page.clock.runFor(10_000)
-  await page.getByRole('button', { name: '50后重新获取' }).click()
+  await page.getByRole('button', { name: /^\d\d后重新获取/ }).click()
   await page.getByRole('button', { name: '知道了' }).click()
   await page.clock.runFor(50_000)
   await page.getByRole('button', { name: '重新获取' }).click()

@@ -27,7 +27,7 @@ test('whoever applies by an invitation shows in the inviter’s list', async ({ 
   await field(page, '姓名').fill('许暖暖')
   await tapWith(page, '保存')
   await expect(field(page, '姓名')).toBeDisabled()
-  expect((await askAs(2, server.world)('getVolunteerInfo')).name).toBe('许暖暖')
+  await expect.poll(async () => (await askAs(2, server.world)('getVolunteerInfo')).name).toBe('许暖暖')
 })
 
 test('the station invites with the volunteer’s own name and id', async ({ start }) => {

@@ -9,7 +9,7 @@ const toBoard = (page: Page) => page.getByRole('heading', { name: '学员作业'
 
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
 
-test('homework is written, kept while it is unfinished, and stands under the course', async ({ start }) => {
+test('homework is written, kept while it is unfinished, and stands under the course', async ({ start, toasts }) => {
   const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
   const box = page.getByPlaceholder('不能低于15字').last()
   await press(page, '写作业')
@@ -27,7 +27,7 @@ test('homework is written, kept while it is unfinished, and stands under the cou
   await expect(page.getByText('敏感词提示')).toBeVisible()
   await box.fill(HOMEWORK)
   await press(page, '提交')
-  await expect(page.getByText('提交成功')).toBeVisible()
+  await expect.poll(toasts).toContain('提交成功')
   await expect(page).toHaveURL(/index\/Index/) // since the reload there is no page below
   await page.goto(page.url().replace(/#.*/, `#${at(2041)}`))
   await toBoard(page)
@@ -36,10 +36,10 @@ test('homework is written, kept while it is unfinished, and stands under the cou
   await expect(page.locator('article article').filter({ hasText: '点头像' }).first()).toContainText(HOMEWORK)
 })
 
-test('coming back from writing loads the board afresh; a favourite stays one', async ({ start }) => {
+test('coming back from writing loads the board afresh; a favourite stays one', async ({ start, toasts }) => {
   const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
   await press(page, '收藏')
-  await expect(page.getByText('收藏成功')).toBeVisible()
+  await expect.poll(toasts).toContain('收藏成功')
   await press(page, '写作业')
   await page.getByPlaceholder('不能低于15字').fill(HOMEWORK)
   await press(page, '提交')
@@ -48,7 +48,7 @@ test('coming back from writing loads the board afresh; a favourite stays one', a
   await expect(page.getByText(HOMEWORK)).toBeVisible()
   await page.reload()
   await press(page, '已收藏')
-  await expect(page.getByText('取消收藏成功')).toBeVisible()
+  await expect.poll(toasts).toContain('取消收藏成功')
   await expect(page.getByRole('button', { name: '收藏', exact: true })).toBeVisible()
 })
 
@@ -147,7 +147,7 @@ test('who has read to the end has studied, however few messages there are', asyn
 test('the way to the top doesn’t stay on the buttons under it', async ({ start }) => {
   const page = await start({ path: at(2001), member: 0 })
   const toTop = page.getByRole('button', { name: '回到顶部' })
-  await expect(page.getByRole('button', { name: '分享' }).last()).toBeAttached()
+  await expect(page.locator('article article').first()).toBeAttached() // the messages come last
   await page.locator('.scroller').evaluate((box) => {
     box.scrollTop = 1500
   })

@@ -240,6 +240,7 @@ test.describe('on iOS', () => {
     const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
     const popup = page.getByRole('dialog', { name: '感恩' })
     await onTop(page).getByRole('button', { name: '感恩', exact: true }).first().click()
+    await expect(popup).toBeVisible()
     const mend = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((call) =>
       server.force(call, { lose: true }, Infinity),
     )

@@ -2,6 +2,7 @@ import { members } from '../../server/core/members.ts'
 import { orders } from '../../server/world/payment/orders.ts'
 import { release } from '../../server/world/start/release.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { press, section } from '../support/onScreen.ts'
 
 /** A member's whole way in one go: into the app, to a course, and through the purchase of the next one. */
@@ -16,20 +17,11 @@ for (const os of ['android', 'ios'] as const) {
     test('from the icon to a course that is paid for', async ({ start, server }) => {
       test.slow()
       release(server.world).iosVersion = '4.4.479' // newer than this app: nothing is paid in coins
-      const { all, codes } = members(server.world)
-      const member = all[2]
+      const member = members(server.world).all[2]
       const { beans, telephone } = member
       const page = await start()
-      async function logIn() {
-        await page.getByPlaceholder('请输入手机号码').fill(telephone)
-        await press(page, '获取验证码')
-        await expect(page.getByText('发送成功')).toBeVisible()
-        await page.getByPlaceholder('请输入验证码').fill(codes.get(telephone)!.code)
-        await page.getByText('我已阅读并同意').click()
-        await press(page, '登录')
-      }
 
-      if (os === 'android') await logIn() // iOS lets guests look around
+      if (os === 'android') await logIn(page, server, telephone) // iOS lets guests look around
       await page.getByRole('dialog', { name: '今日推荐' }).getByRole('button', { name: '关闭' }).click()
       await section(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
       await press(page, '播放视频')
@@ -39,7 +31,7 @@ for (const os of ['android', 'ios'] as const) {
 
       await press(page, '写作业')
       if (os === 'ios') {
-        await logIn()
+        await logIn(page, server, telephone)
         await expect(page.getByRole('button', { name: '联系助教' })).toBeVisible() // the course knows its reader now
         await press(page, '写作业')
       }

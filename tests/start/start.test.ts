@@ -71,6 +71,22 @@ test("a link to a tab switches to it; a guest's link and the outcome of a paymen
   }
 })
 
+test('a login that is asked for just before a link opens comes first', async () => {
+  const codes: Record<string, number> = {}
+  const app = await launchApp({ link: `korvexvlmr://appParam/${COURSE}`, codes })
+  expect(await app.after(1550)).toEqual([HOME])
+  codes.userFiring = 403
+  const [{ userFiring }, { leaveLogin, takeLogin }] = await Promise.all([
+    import('@/apis/start'),
+    import('@/services/signIn'),
+  ])
+  await expect(userFiring()).rejects.toThrow()
+  expect(await app.after(1000)).toEqual([HOME, LOGIN])
+  takeLogin({ token: 'B', userinfo: { userId: 1 } })
+  void leaveLogin()
+  expect(await app.after(1000)).toEqual([HOME, COURSE])
+})
+
 test('the daily sign-in of a campaign is reported until it is taken, once a day, and not without its code', async () => {
   const running = { newDaysActivityId: 5, newDaysActivityType: JSON.stringify({ sign: 1 }) }
   const codes = { fulfilTask: 1 }

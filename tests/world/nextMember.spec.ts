@@ -3,7 +3,7 @@ import { members, seeded } from '../../server/core/members.ts'
 import { bindingOf } from '../../server/world/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { onTop, sent, stored, tapWith } from '../support/onScreen.ts'
+import { comeBack, onTop, sent, stored, tapWith } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -26,8 +26,12 @@ for (const [os, hurry] of [
       const page = await start({ member: 0 })
       await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
       members(server.world).tokens.clear()
-      // The link's page is there before the app hears of the end.
+      // Either the app has heard of the end already, or the link's page is there before it does.
       const undo = hurry ? server.force('', { delay: 1500 }, Infinity) : () => {}
+      if (!hurry) {
+        await comeBack(page)
+        await expect.poll(() => stored(page, 'token')).toBeNull()
+      }
       const inviter = seeded(server.world, 3).userId
       await page.evaluate(
         (link) => window.phone!.launch!(link),
