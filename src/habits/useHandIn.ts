@@ -26,6 +26,11 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
   refused?(refusal: RequestError, what: T): unknown
   /** There can be only one, as with a profile: the server replaces the one before, or refuses a second. Nobody is asked before it goes out again. */
   single?: boolean | (() => boolean)
+  /**
+   * The one before turns out to have arrived: what of this one is still to go out? A correction goes as it is where it
+   * changes what stands there, a list without what has left it. Without this the member is asked.
+   */
+  remains?(what: T): T | undefined
   /** What it is written in, if that outlasts page and app. The doubt does so too then, so keep phone numbers and the like out of `what`. */
   box?: Box<T>
   /** What the sending is called; "提交" unless it says otherwise. */
@@ -82,7 +87,7 @@ export const same = (one: unknown, other: unknown) => JSON.stringify(one) === JS
  * another one the member is asked, and "取消" sends nothing. "失败" is left to the server's own refusals.
  */
 export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInOptions<T, R, B>): HandIn<T> {
-  const { send, arrived, before, done, refused, single, box, row, untilGone, verb = '提交' } = options
+  const { send, arrived, before, done, refused, single, remains, box, row, untilGone, verb = '提交' } = options
   const page = usePage()
   const say = words(verb)
 
@@ -102,11 +107,21 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     return name === undefined ? [...unboxed.keys()].map(unboxedDoubt) : [doubtAbout<T, B>(name)]
   }
 
+  /**
+   * The server has `what`: it leaves its box, and the doubt goes with it. A box that was closed too early keeps both, and
+   * lets go of them when it is seen again.
+   */
+  async function settle(doubt: Doubt<T, B>, what: T): Promise<boolean> {
+    if (box?.name() !== doubt.name) return false
+    doubt.clear()
+    await box?.empty(what)
+    return true
+  }
+
   /** Whether the server has it; nothing where that can't be learned. */
-  async function ask({ what, before }: Attempt<T, B>, signal?: AbortSignal): Promise<boolean | undefined> {
+  async function ask({ what, before }: Attempt<T, B>): Promise<boolean | undefined> {
     try {
-      const answer = withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
-      return await (signal ? untilStopped(answer, signal) : answer)
+      return await withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
     } catch (error) {
       if (error instanceof RequestError && error.handled) throw error // the app as a whole is led elsewhere
       return undefined
@@ -122,57 +137,63 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   }
 
   /** Nothing goes out unless the member says so. */
-  async function confirmAnother(there?: boolean) {
+  async function confirmAnother(there: boolean | undefined, signal: AbortSignal) {
     const { confirmed } = await dialog({
       title: '温馨提示',
       text: `${there ? say.arrivedBefore : say.mayHaveArrived}。要再${verb}一次吗？`,
       confirmText: `再次${verb}`,
       showCancel: true,
+      until: new Promise((over) => signal.addEventListener('abort', over)),
     })
     if (!confirmed) throw new RequestError('', { told: true })
   }
 
   /** Answers what the server says, if it says anything. Fails unless the server has `what`. */
-  async function handIn(what: T, doubt: Doubt<T, B>, { signal }: AbortController): Promise<R | undefined> {
+  async function handIn(what: T, doubt: Doubt<T, B>, signal: AbortSignal): Promise<R | undefined> {
+    const next = <S>(step: () => S | Promise<S>) => untilStopped(step, signal)
     const earlier = doubt.get()
     const again = earlier && same(earlier.what, what)
     if (earlier) feedback.toast = undefined // the words about it would lie over what comes now
     const only = typeof single === 'function' ? single() : single
     let unclear = false
     if (earlier && (again || !only)) {
-      const there = await ask(earlier, signal)
+      const there = await next(() => ask(earlier))
       if (there && again) return undefined
-      if (signal.aborted) throw new RequestError(say.unheard)
+      if (there && remains && (await settle(doubt, earlier.what))) {
+        const rest = remains(what)
+        return rest === undefined ? undefined : handIn(rest, doubt, signal)
+      }
       if (there !== false && !only) {
-        await confirmAnother(there)
+        await next(() => confirmAnother(there, signal))
         unclear = !there
       }
     }
     // After one that may be there, nobody can tell which of the two has arrived.
-    const attempt = { what, before: unclear ? undefined : await lookBefore(what), since: Date.now() }
-    if (signal.aborted) throw new RequestError(say.stopped)
-    doubt.set(attempt)
+    const known = unclear ? undefined : await next(() => lookBefore(what))
+    const attempt = { what, before: known, since: Date.now() }
     try {
-      return await untilStopped(send(what, signal), signal)
+      return await next(() => {
+        doubt.set(attempt)
+        return send(what, signal)
+      })
     } catch (error) {
       if (error instanceof RequestError && error.lost) {
         if (error.handled) throw error // the next try asks
-        if (signal.aborted) throw new RequestError(say.unheard)
-        const there = await ask(attempt, signal)
+        const there = await next(() => ask(attempt))
         if (there) return undefined
-        if (signal.aborted) throw new RequestError(say.unheard)
         throw new RequestError(there === false ? say.unsent : say.unknown)
       }
+      if (earlier) doubt.set(earlier)
+      else doubt.clear()
+      if (!isRefusal(error)) throw error
       // A refused second copy says that the first has arrived, if the server's records agree.
-      const there = again && isRefusal(error) ? await ask(earlier) : undefined
+      const there = again ? await next(() => ask(earlier)) : undefined
       if (there) {
         feedback.toast = undefined // the server's "no" would lie over our "yes"
         return undefined
       }
-      if (earlier && there === undefined) doubt.set(earlier)
-      else doubt.clear()
-      if (signal.aborted) throw new RequestError(say.stopped)
-      if (isRefusal(error)) await refused?.(error, what)
+      if (there === false) doubt.clear()
+      await next(() => refused?.(error, what))
       throw error
     }
   }
@@ -182,9 +203,12 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       const stop = new AbortController()
       const release = holdPage(page, verb, stop)
       const doubt = doubtOf(what)
-      const answer = await handIn(what, doubt, stop).finally(release)
-      doubt.clear()
-      await box?.empty(what)
+      const answer = await handIn(what, doubt, stop.signal)
+        .catch((error) => {
+          throw stop.signal.aborted ? new RequestError(doubt.get() ? say.unheard : say.stopped) : error
+        })
+        .finally(release)
+      await settle(doubt, what)
       await done(what, answer)
       return true
     },
@@ -194,14 +218,11 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   async function look() {
     await null // in setup, what `arrived` needs may be declared further down
     if (action.running.value || !isLoggedIn()) return
-    const name = box?.name()
     for (const doubt of allDoubts()) {
       const earlier = doubt.get()
       const there = earlier && (await ask(earlier).catch(() => undefined))
-      if (!there || doubt.get()?.since !== earlier.since || box?.name() !== name) continue
-      doubt.clear()
-      await box?.empty(earlier.what)
-      toast(say.arrivedBefore)
+      if (!there || doubt.get()?.since !== earlier.since) continue
+      if (await settle(doubt, earlier.what)) toast(say.arrivedBefore)
     }
   }
   if (box) {
@@ -212,14 +233,18 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   return Object.assign(action, { look }) as unknown as HandIn<T>
 }
 
-/** The answer, or a lost one soon after the member has given up waiting. */
-const untilStopped = <R>(work: Promise<R>, signal: AbortSignal): Promise<R> =>
-  Promise.race([
-    work,
-    new Promise<never>((_, lost) =>
-      signal.addEventListener('abort', () => setTimeout(() => lost(new RequestError('', { lost: true })), SETTLING_MS)),
-    ),
-  ])
+/**
+ * One step on the way. None begins once the member has given up waiting, and the one that is under way then soon fails like
+ * a lost answer.
+ */
+async function untilStopped<S>(step: () => S | Promise<S>, signal: AbortSignal): Promise<S> {
+  const lost = new RequestError('', { lost: true })
+  if (signal.aborted) throw lost
+  const stopped = new Promise<never>((_, fail) =>
+    signal.addEventListener('abort', () => setTimeout(fail, SETTLING_MS, lost)),
+  )
+  return Promise.race([step(), stopped])
+}
 
 /** The back key asks while something is on its way: nobody leaves a page whose text comes through behind their back. */
 export function holdPage(page: Page, verb: string, stop: AbortController): () => void {

@@ -11,29 +11,24 @@ export interface Attempt<T = unknown, B = unknown> {
 
 /** Where an attempt stands as long as it is in doubt. */
 export interface Doubt<T, B> {
+  /** The box that it is about, if there is one. */
+  name?: string
   get(): Attempt<T, B> | undefined
   set(attempt: Attempt<T, B>): void
   clear(): void
 }
 
-/** By then its author has seen for themselves what became of it. */
-const LASTS_MS = 30 * 24 * 3600_000
-
 /**
- * The doubt about something that has a name, such as `comment:12`. It stays on the phone past page and app, and belongs
- * to whoever is logged in now, also when that login has ended by the time of the answer.
+ * The doubt about something that has a name, such as `comment:12`. It stays on the phone past page and app until it is
+ * cleared up, since an unsent text waits there as long. It belongs to whoever is logged in now, also when that login has
+ * ended by the time of the answer.
  */
 export function doubtAbout<T = unknown, B = unknown>(name: string): Doubt<T, B> {
   const key = `attempt:${userId() ?? ''}:${name}`
-  const clear = () => storage.remove(key)
   return {
-    get() {
-      const found = storage.get<Attempt<T, B>>(key)
-      if (!found || Date.now() - found.since < LASTS_MS) return found
-      clear()
-      return undefined
-    },
+    name,
+    get: () => storage.get(key),
     set: (attempt) => void storage.setDraft(key, attempt), // like an unsent text it outlives a login that the server ended
-    clear,
+    clear: () => storage.remove(key),
   }
 }

@@ -80,9 +80,19 @@ for (const row of tables.flatMap((table) => table.default)) {
     test('a lost answer and an impatient finger leave it there once', async ({ server, start, page, toasts }) => {
       const arrived = await begin({ server, start, page })
       server.force(call, { lose: true })
+      const early: string[] = []
+      await page.route(
+        (url) => url.pathname.endsWith(call),
+        async (route) => {
+          early.push(...(await toasts()))
+          await route.continue()
+        },
+        { times: 1 },
+      )
       await send(page)
       await again(row, page)
       await expect.poll(arrived).toBeGreaterThan(0)
+      expect(early.join(), 'said before any answer').not.toContain('成功')
       expect(server.requests.some(({ path }) => path.endsWith(call))).toBe(true)
       await page.waitForTimeout(1500)
       await again(row, page)

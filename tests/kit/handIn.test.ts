@@ -178,6 +178,43 @@ test('of two whose answers were lost, the first is never taken for the second', 
 })
 
 test.each([
+  ['was closed', undefined],
+  ['gave way to another', 'comment:2'],
+])('a box that %s before its text was found keeps it until it is seen again, however late', async (_, next) => {
+  const about = ref<string | undefined>('comment:1')
+  let tell = (_: boolean) => {}
+  const arrived = vi.fn(() => new Promise<boolean>((resolve) => (tell = resolve))).mockRejectedValueOnce(LOST())
+  const writer = await onPage(() =>
+    useWriter({ about: () => about.value, send: () => Promise.reject(LOST()), arrived, done: vi.fn() }),
+  )
+  async function open(name?: string) {
+    about.value = name
+    await wait(0)
+  }
+  await open('comment:2')
+  writer.text.value = '你好'
+  await open('comment:1')
+  writer.text.value = '你好'
+  await writer.submit()
+
+  await open()
+  await open('comment:1')
+  about.value = next
+  tell(true)
+  await open(next)
+  expect(feedback.toast?.text).not.toBe('上一次已经提交成功')
+  await open('comment:2')
+  expect(writer.text.value).toBe('你好')
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 90 * 24 * 3600_000)
+  await open('comment:1')
+  expect(writer.text.value).toBe('你好')
+  tell(true)
+  await vi.waitFor(() => expect(feedback.toast?.text).toBe('上一次已经提交成功'))
+  expect(writer.text.value).toBe('')
+})
+
+test.each([
   ['the same words with other pictures stay', ['new'], '你好'],
   ['the same words without their pictures leave it', [], ''],
 ])('a post had arrived when its box is seen again: %s', async (_, chosen, left) => {
@@ -244,6 +281,47 @@ test.each([
   expect(holdsBack()).toBe(false)
   await sent
   expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, says])
+})
+
+test.each([
+  ['the look before it goes out', 'before', '已停止，还没有提交'],
+  ['the question whether it has arrived', 'arrived', '已停止等待，暂时还没有提交成功，请稍后再看看'],
+])('stopping ends %s, too', async (_, slow, says) => {
+  const answer = (step: string) => async () => (step === slow ? new Promise<undefined>(() => {}) : undefined)
+  const send = await onPage(() =>
+    useHandIn({
+      before: answer('before'),
+      send: (_: void) => Promise.reject(LOST()),
+      arrived: answer('arrived'),
+      done: vi.fn(),
+    }),
+  )
+  void send()
+  await wait(0)
+  expect(holdsBack()).toBe(true)
+  await settle(true)
+  await vi.waitFor(() => expect([send.running.value, feedback.toast?.text]).toEqual([false, says]))
+})
+
+test.each([
+  ['before the member stops', 2],
+  ['after that', 1],
+])('whoever stops isn’t asked about the one before, be it found %s', async (_, waiting) => {
+  let tell = (_: boolean) => {}
+  const arrived = vi.fn(() => new Promise<boolean>((resolve) => (tell = resolve))).mockRejectedValueOnce(LOST())
+  const send = vi.fn().mockRejectedValue(LOST())
+  const handIn = await onPage(() => useHandIn<string>({ send, arrived, done: vi.fn() }))
+  await handIn('你好')
+  const second = handIn('你好！')
+  await wait(0)
+  holdsBack()
+  if (waiting === 2) tell(true)
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(waiting))
+  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  tell(true)
+  await second
+  await wait(0)
+  expect([feedback.dialogs.length, send.mock.calls.length]).toEqual([0, 1])
 })
 
 test('once the server has it, the back key is free while the page still refreshes', async () => {

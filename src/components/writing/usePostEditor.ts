@@ -26,8 +26,6 @@ interface PostEditorOptions<R> extends Omit<WriterOptions<R, Known>, 'about' | '
   inPlace?: boolean
   /** See `usePictures`. */
   albumNotice?: string
-  /** Where "取消" and the back key lead. */
-  leave?(): unknown
 }
 
 export interface Editor extends Writer {
@@ -45,7 +43,7 @@ export interface Editor extends Writer {
  * After a lost answer it is looked for among the member's own posts; what doesn't go there names its own `arrived`.
  */
 export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Editor {
-  const { about, choices, lacks, send, done, inPlace = false, albumNotice, verb = '发布', leave, ...rest } = options
+  const { about, choices, lacks, send, done, inPlace = false, albumNotice, verb = '发布', ...rest } = options
   const cover = useCover()
   const pictures = usePictures({ gate: () => passGate(), albumNotice })
   const posted = earlyRows(ownPosts)
@@ -88,7 +86,6 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
   const cancel = useLeaving({
     loses: () =>
       has.value.pictures && !locked.value && (has.value.text ? '文字会留着，已选的图片不会保留' : '已选的图片不会保留'),
-    leave,
   })
 
   return { ...writer, pictures, has, ready, inPlace, verb, cancel, submit: gated(writer.submit) }

@@ -3,6 +3,9 @@ import { isRefusal, required } from '@/apis/http'
 import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { doubtAbout } from '@/services/attempts'
 
+/** By then somebody else may have used the code up. */
+const LASTS_MS = 24 * 3600_000
+
 /**
  * The check that names the book uses up its code, also where its answer gets lost. So the phone remembers that the code
  * was unused when the member typed it in: then "already verified" speaks of their own check, and the book is genuine.
@@ -19,7 +22,8 @@ export async function findBook(securityCode: string): Promise<number> {
 
 export async function verifyBook(bookId: string | number, securityCode: string): Promise<AntiFakeResult> {
   const check = checkOf(securityCode)
-  const earlier = check.get()
+  const noted = check.get()
+  const earlier = noted && Date.now() - noted.since < LASTS_MS ? noted : undefined
   if (earlier) check.set({ ...earlier, what: 'asked' })
   try {
     const found = required(await shopAntiFake({ bookId, securityCode }))

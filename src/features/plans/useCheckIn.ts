@@ -40,7 +40,7 @@ export function useCheckIn({ done, reload, covered, open = push }: CheckInOption
     verb: '打卡',
     row: ({ planId }) => planId,
     ...newAmong<CheckIn, { id: number }>({
-      shown: ({ planId, type, again }) => (again ? ownCheckIns(planId, type).catch(() => undefined) : []),
+      shown: ({ planId, type, again }) => (again ? ownCheckIns(planId, type) : []),
       fetch: ({ planId, type }) => ownCheckIns(planId, type),
       key: ({ id }) => id,
       is: () => true,

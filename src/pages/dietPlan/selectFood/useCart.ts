@@ -73,7 +73,10 @@ export function useCart() {
     if (await showModal({ texts: '确定清空当前所选择的有食物吗', confirmText: '确认' })) keep([])
   })
 
-  const leave = () => later(0, goOn)
+  const chosen = (): Meal | undefined =>
+    rows.value.length
+      ? { day: day.value, portions: rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum })) }
+      : undefined
   // No page takes a food off a day again, so it must not get there twice.
   const earlier = earlyRows(() => eatenOn(day.value))
   watch(day, earlier.look, { immediate: true })
@@ -108,15 +111,13 @@ export function useCart() {
         uncover()
       }
     },
+    remains: chosen, // what has arrived has left the cart by then
     untilGone: true,
-    done: leave,
+    done: () => later(0, goOn),
   })
   async function record() {
-    if (!rows.value.length) return
-    await send.look() // what has arrived leaves the cart, and what was added since goes out without it
-    const portions = rows.value.map(({ foodId, unitNum }) => ({ foodId, unitNum }))
-    if (portions.length) await send({ day: day.value, portions })
-    else leave()
+    const meal = chosen()
+    if (meal) await send(meal)
   }
 
   return { rows, shown, put, remove: (row: FoodItem) => keep(without(rows.value, row)), clear, record }

@@ -66,6 +66,7 @@ export function useFriendForm() {
         added = id
       },
     }),
+    remains: (saved) => saved,
     done({ sex }, id = added) {
       taken('saved', form.value)
       if (page.query.state !== HELPING) {
@@ -84,7 +85,6 @@ export function useFriendForm() {
     else if (!sex) toast('请选择性别')
     else if (!birthday) toast('请选择出生日期')
     else {
-      await send.look()
       await send({ friendName: name, friendTelephone: phone, sex: sexCode(sex), birthday: localMidnight(birthday) })
     }
   }

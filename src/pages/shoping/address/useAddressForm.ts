@@ -107,6 +107,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
       return required(answer).addressId
     },
     ...records,
+    remains: (fields) => fields,
     done(fields, answer) {
       clear()
       return finish('保存成功', {
@@ -122,7 +123,6 @@ export function useAddressForm(saved?: DeliveryAddress) {
     if (!checkPhoneNumber(form.value.phone).status) return toast('手机号码不正确')
     if (length < DETAIL_LENGTH.LEAST || length > DETAIL_LENGTH.MOST) return toast('详细地址不少于3个字，不大于50个字')
     const uncover = cover()
-    await send.look()
     await send({ ...form.value, state: Number(isDefault.value) }).finally(uncover)
   }
 
