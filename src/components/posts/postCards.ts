@@ -43,7 +43,7 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
   switch (post.forumId) {
     case FORUM.DIET:
       return {
-        picture: '/static/icon/diet.png',
+        picture: '/static/study/diet_icon.png',
         small: true,
         name: '饮食',
         link: { path: 'pages/dietPlan/dietHome/DietHome', query: { source: 6 } },
@@ -51,7 +51,7 @@ export function cardOf(post: CirclePost, showLesson = true): PostCardFace | unde
     case FORUM.SELF_CHECK: {
       const query = { from: 'mutual', source: 6, promoteId: 0 }
       return {
-        picture: '/static/icon/selfCheck.png',
+        picture: '/static/study/self_table.png',
         small: true,
         name: behind?.resourceName ?? '',
         link: contentLink('selfCheck', post.selfCheckInfoId || 1, query),

@@ -13,7 +13,7 @@ export interface Card {
   picture: string
 }
 
-const DEFAULT_COVER = '/static/cover/family-1.png'
+const DEFAULT_COVER = '/static/shop/defaultImg.png'
 const compact = (icon: string, title: string): Card => ({
   form: 'compact',
   title,
