@@ -68,7 +68,9 @@ export function useHome(query: Query) {
     daily: true,
   })
   const onboarding = computed(() => Boolean(onboardingKey.value))
-  onReturn(() => page.data.value && !onboarding.value && page.reload())
+  /** What the day's change has taken away is asked for again, too. */
+  const missed = () => page.panel.value?.state === 'error'
+  onReturn(() => !onboarding.value && (page.data.value || missed()) && page.reload())
 
   const context = computed(() => ({
     activityId: page.data.value?.activityId || activityId,
