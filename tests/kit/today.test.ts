@@ -1,5 +1,7 @@
 import { effectScope, nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
+import { useRecord } from '@/habits'
+import { openAt, settled } from '../support/clock'
 
 afterEach(() => vi.useRealTimers())
 
@@ -16,21 +18,21 @@ test('today moves on at midnight, and an open page with it unless another day wa
 })
 
 test('a daily record takes yesterday’s answer away, also one that is on its way or when today’s is lost', async () => {
-  vi.resetModules()
-  vi.useFakeTimers({ now: new Date(2025, 4, 6, 23, 59) })
+  vi.useFakeTimers({ toFake: ['Date'] })
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { useRecord } = await import('@/habits')
+  await openAt(new Date(2025, 4, 6, 23, 59))
   const load = vi.fn(async () => '已打卡')
   const [daily, lasting] = effectScope().run(() => [useRecord(load, { daily: true }), useRecord(load)])!
-  await vi.advanceTimersByTimeAsync(0)
+  await settled()
 
   let answer = (_: string) => {}
   load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   void daily.reload()
   load.mockRejectedValue(new Error('lost'))
-  await vi.advanceTimersByTimeAsync(65_000)
+  await openAt(new Date(2025, 4, 7, 7))
+  await settled()
   answer('已打卡')
-  await vi.advanceTimersByTimeAsync(0)
+  await settled()
   expect([daily.data.value, lasting.data.value]).toEqual([undefined, '已打卡'])
   expect(daily.failed.value).not.toBe('')
 
