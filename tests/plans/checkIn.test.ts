@@ -26,7 +26,10 @@ async function plan() {
 
 test('a check-in that is answered after midnight marks nothing as done today', async () => {
   const { done, reload, checkIn } = await plan()
-  submitPlan.mockImplementationOnce(async () => openAt(morning))
+  submitPlan.mockImplementationOnce(async () => {
+    await openAt(morning)
+    return { state: true }
+  })
   await checkIn(4, DUE)
   expect([done.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
 })
