@@ -27,7 +27,8 @@ export interface RecordState<T> {
 /**
  * One record from the server. The newest answer wins; a failed refresh keeps what is on screen.
  * An answer without a record is a failure: where "none" is a good answer, `load` says so itself (`?? []`).
- * `now: false` waits for the first `reload`. With `daily` it says how things stand today: yesterday's answer is taken away.
+ * `now: false` waits for the first `reload`. `daily` is for what says how things stand today: when the day changes,
+ * yesterday's answer is taken away, also when today's can't be had.
  */
 export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false } = {}): RecordState<NonNullable<T>> {
   const data = shallowRef<NonNullable<T>>()
@@ -36,11 +37,11 @@ export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false
   let newest = 0
   let ended = false
   let running: Promise<unknown> | undefined
-  let askedOn = 0
+  let askedAt = 0
 
   async function read() {
     const mine = ++newest
-    askedOn = today.value
+    askedAt = Date.now()
     busy.value = true
     try {
       const found = required(await load())
@@ -73,11 +74,11 @@ export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false
     ended = true
   })
   if (daily)
-    watch(today, (day) => {
-      if (!data.value && !busy.value) return
+    watch(today, (midnight) => {
+      if (data.value === undefined && !busy.value) return
       data.value = failure.value = undefined
-      // A page that comes back has asked already; an answer that was asked for yesterday is yesterday's.
-      if (!busy.value || askedOn !== day) void reload()
+      // What is on its way may be yesterday's too. A page that has just come back has asked anew by itself.
+      if (!busy.value || askedAt < midnight) void reload()
     })
   onceLoggedIn(() => {
     if (failure.value) void reload()

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { campaignOf } from '../../server/campaigns/campaigns.ts'
 import { expect, test } from '../support/app.ts'
-import { back, button, onTop, stored } from '../support/onScreen.ts'
+import { back, button, onTop, sleepOver, stored } from '../support/onScreen.ts'
+import { askAs } from '../support/standIn.ts'
 import { confirmShare } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -83,6 +84,26 @@ test('the day’s sign-in and a share earn a ticket, without a step off the page
   await button(page, '领取抽奖券').click()
   await button(page, '立即收下').click()
   await expect(button(page, '今日已领取抽奖券')).toBeDisabled()
+})
+
+test('each day has a ticket and a sign-in of its own, whatever gets lost in the morning', async ({ start, server }) => {
+  const member = askAs(0, server.world)
+  for (const taskType of [2, 3]) await member('fulfilTask', { activityId: 1, taskType })
+  await member('getLotteryTicket', { activityId: 1 })
+  const records = { newDaysActivityId: 1, newDaysActivityType: '{"sign":1}' }
+  const signIn = () => onTop(page).getByRole('listitem').filter({ hasText: '每日签到' }).getByRole('button')
+
+  server.force('fulfilTask', { status: 500, delay: 1000 })
+  const page = await start({ path: `${LOTTERY}1`, member: 0, records })
+  await expect(signIn()).toHaveText('已完成')
+  await expect(button(page, '今日已领取抽奖券')).toBeVisible()
+
+  server.force('fulfilTask', { status: 500 })
+  server.force('getLotteryActivityDetail', { status: 500 })
+  await sleepOver(page, server)
+  await button(page, '重新加载').click()
+  await expect(signIn()).toHaveText('已完成')
+  await expect(button(page, '领取抽奖券')).toBeDisabled()
 })
 
 test('the draw shows its winners after the current campaign was dropped', async ({ start, server }) => {

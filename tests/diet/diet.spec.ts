@@ -3,7 +3,7 @@ import { DAY, HOUR } from '../../server/core/time.ts'
 import { shownPosts } from '../../server/world/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, sent, tap, tapWith } from '../support/onScreen.ts'
+import { button, onTop, sent, sleepOver, tap, tapWith } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -147,4 +147,16 @@ test('what is begun before midnight and sent after it belongs to the new day, un
   })
   await tap(page, '发布')
   await expect.poll(() => sent(server, 'publishWorks').map(({ addTime }) => Number(addTime))).toEqual([tomorrow])
+})
+
+test('yesterday’s foods don’t stand under today, also when the first call of the morning is lost', async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', member: 0 })
+  const foods = onTop(page).locator('.food')
+  await expect(foods).not.toHaveCount(0)
+  server.force('foodHomePageList', { status: 500 })
+  await sleepOver(page, server)
+  await expect(foods).toHaveCount(0)
 })

@@ -1,5 +1,7 @@
 import { effectScope, nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
+import { useRecord } from '@/habits'
+import { openAt, settled } from '../support/clock'
 
 afterEach(() => vi.useRealTimers())
 
@@ -10,23 +12,30 @@ test('today moves on at midnight, and an open page with it unless another day wa
   const { useDay } = await import('@/habits/useDay')
   const [open, picked] = effectScope().run(() => [useDay(), useDay()])!
   picked.value = new Date(2025, 4, 1).getTime()
-  vi.advanceTimersByTime(61_000)
+  vi.advanceTimersByTime(65_000)
   await nextTick()
   expect([today.value, open.value, picked.value].map((time) => new Date(time).getDate())).toEqual([7, 7, 1])
 })
 
-test('a daily record takes yesterday’s answer away, also when today’s is lost', async () => {
-  vi.resetModules()
-  vi.useFakeTimers({ now: new Date(2025, 4, 6, 23, 59) })
-  const { useRecord } = await import('@/habits')
+test('a daily record takes yesterday’s answer away, also one that is on its way or when today’s is lost', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await openAt(new Date(2025, 4, 6, 23, 59))
   const load = vi.fn(async () => '已打卡')
   const [daily, lasting] = effectScope().run(() => [useRecord(load, { daily: true }), useRecord(load)])!
-  await vi.advanceTimersByTimeAsync(0)
+  await settled()
+
+  let answer = (_: string) => {}
+  load.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  void daily.reload()
   load.mockRejectedValue(new Error('lost'))
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  await vi.advanceTimersByTimeAsync(61_000)
+  await openAt(new Date(2025, 4, 7, 7))
+  await settled()
+  answer('已打卡')
+  await settled()
   expect([daily.data.value, lasting.data.value]).toEqual([undefined, '已打卡'])
   expect(daily.failed.value).not.toBe('')
+
   load.mockResolvedValue('打卡')
   await daily.reload()
   expect(daily.data.value).toBe('打卡')

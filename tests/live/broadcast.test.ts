@@ -45,6 +45,26 @@ test("counts down by the server's clock, and asks just once more when the start 
   expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
 })
 
+test('a start whose answer is lost is asked for again, and ever more seldom', async () => {
+  const answers: Record<string, Said> = {
+    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 4000 }),
+    ViewCount: ok({}),
+  }
+  const { record, asked } = await watching(answers)
+  answers.BroadCastInfo = 'offline'
+  await pass(20_000)
+  expect(asked().length).toBeGreaterThan(2)
+  await pass(3600_000)
+  for (let times = 0; times < 5; times++) await inBackground(async () => {}) // each return asks too
+  const before = asked().length
+  expect(before).toBeLessThan(140)
+  await pass(600_000)
+  expect(asked().length - before).toBeLessThan(22)
+  answers.BroadCastInfo = LIVE
+  await pass(90_000)
+  expect(record.data.value?.status).toBe(true)
+})
+
 test('a member without a phone number has to bind one', async () => {
   await watching({ BroadCastInfo: { code: 201, msg: '请先绑定手机号' } })
   expect(phonePrompt).toEqual({ shown: true, fixed: true })

@@ -3,7 +3,7 @@ import { plans } from '../../server/world/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { askAs } from '../support/standIn.ts'
-import { back, button, onTop, sent, tapAgain } from '../support/onScreen.ts'
+import { back, button, onTop, sent, sleepOver, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
@@ -173,6 +173,31 @@ test('an older goal is added from its catalogue, also after a refusal and an emp
   await button(page, '添加目标').click()
   await button(page, /亲子共读\s*65人坚持/).click()
   await expect.poll(toasts).toContain('目标已添加')
+})
+
+test('yesterday’s check-in isn’t today’s, also when the first call of the morning is lost', async ({
+  start,
+  server,
+  page,
+}) => {
+  test.slow()
+  await askAs(0, server.world)('submitClock', { id: 1 })
+  for (const [path, call, done] of [
+    ['/pages/home/smallTarget/SmallTarget', 'getUserClockInList', '已打卡'],
+    ['/pages/home/personalPlanDetail/PersonalPlanDetail?planId=4', 'getPlanDetails', '已打卡'],
+    ['/pages/home/targetRankeDetail/TargetRankeDetail?id=1', 'getRankDetail', '今日打卡时间'],
+  ]) {
+    server.world.now = Date.now
+    await page.clock.setSystemTime(Date.now())
+    await start({ path, member: 0 })
+    const yesterdays = onTop(page).getByText(done, { exact: true })
+    await expect(yesterdays.last(), path).toBeVisible()
+    server.force(call, { status: 500 })
+    await sleepOver(page, server)
+    await button(page, '重新加载').click()
+    await expect(button(page, '打卡').last(), path).toBeEnabled()
+    await expect(yesterdays, path).toHaveCount(0)
+  }
 })
 
 test('what stands open at midnight goes on to the new day', async ({ start, server, page }) => {

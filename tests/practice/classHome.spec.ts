@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { onTop, tapWith } from '../support/onScreen.ts'
+import { onTop, sleepOver, tap, tapWith } from '../support/onScreen.ts'
 
 const RUNS = '/pages/practicalUser/activityList/ActivityList'
 const HOME = '/pages/practicalUser/registeredHome/RegisteredHome'
@@ -35,6 +35,16 @@ test('a student goes from the runs to today’s course, the live room and a repl
   await expect.poll(address(page)).toBe('/pages/home/wxLive/WxLive?id=1&hideShare=hide')
   await expect(onTop(page)).toContainText('睡眠答疑：今晚就能用的七个办法')
   expect(server.requests.filter(({ path }) => path.endsWith('/learning/overview'))).toEqual([])
+})
+
+test('a class stays itself on a bad network, and yesterday’s lessons leave it', async ({ start, server }) => {
+  const page = await start({ path: HOME, member: 0, records: { activityId: 301 } })
+  await expect(onTop(page)).toContainText('第4天 · 共21天')
+  server.force('/learning/overview', { status: 500 })
+  server.force('getPracticeMainList', { status: 500 })
+  await sleepOver(page, server)
+  await tap(page, '重新加载')
+  await expect(onTop(page)).toContainText('第5天 · 共21天')
 })
 
 test('the home finds out whose run is stored, and without one leads to the runs', async ({ start, server, toasts }) => {

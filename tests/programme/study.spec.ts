@@ -2,7 +2,7 @@ import { books } from '../../server/world/programme/books.ts'
 import { periodOf } from '../../server/world/programme/periods.ts'
 import { studentById } from '../../server/world/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, sees, sent, tap } from '../support/onScreen.ts'
+import { button, comeBack, onTop, sees, sent, sleepOver, tap } from '../support/onScreen.ts'
 import { askAs } from '../support/standIn.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
@@ -67,6 +67,16 @@ test('from the home tab through onboarding and a lesson to its homework’s reco
   await tap(page, /^查看已完成内容：孩子撒谎了.*作业$/)
   await expect(page).toHaveURL(/record\/Index\?activityId=401&studentId=401001&recordId=\d+&recordType=COURSE/)
   expect(server.mishaps).toEqual([])
+})
+
+test('the home moves on to the new day, also when the first call of the morning is lost', async ({ start, server }) => {
+  const page = await start({ path: HOME, member: 0, records: started })
+  await sees(page, '第8天 · ')
+  server.force('/learning/overview', { status: 500 })
+  await sleepOver(page, server)
+  await expect(button(page, '重新加载')).toBeVisible()
+  await comeBack(page)
+  await sees(page, '第9天 · ')
 })
 
 test('a film and the three kinds of sound finish their lessons', async ({ start, server }) => {

@@ -38,6 +38,14 @@ export async function comeBack(page: Page) {
     }, state)
 }
 
+/** The app stays in memory until the same time tomorrow. */
+export async function sleepOver(page: Page, { world }: StandIn) {
+  const night = 24 * 3600_000
+  world.now = () => Date.now() + night
+  await page.clock.setSystemTime(Date.now() + night)
+  await comeBack(page)
+}
+
 /** The agreement before a purchase wants five seconds of the page's clock. */
 export async function agree(page: Page) {
   await expect(anyButton(page, /我已阅读并同意/)).toBeDisabled()

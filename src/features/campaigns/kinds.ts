@@ -6,6 +6,8 @@ export type Look = 'lottery' | 'lantern'
 export interface DrawKind {
   look: Look
   page: string
+  /** Its tasks begin anew every day. */
+  daily: boolean
   shareType: number
   /** The picture that a new ticket's number stands on. */
   ticketCard: string
@@ -22,6 +24,7 @@ export interface DrawKind {
 export const LOTTERY: DrawKind = {
   look: 'lottery',
   page: '/pages/home/newDayActivity/NewDayActivity',
+  daily: true,
   shareType: 24,
   ticketCard: '/static/growth/new_activity_modal.png',
   winners: getLotteryResultList,
@@ -35,6 +38,7 @@ export const LOTTERY: DrawKind = {
 export const LANTERN: DrawKind = {
   look: 'lantern',
   page: '/pages/grow/lanternFestival/LanternFestival',
+  daily: false,
   shareType: 26,
   ticketCard: '/static/growth/new_modal.png',
   winners: getAnswerResultList,

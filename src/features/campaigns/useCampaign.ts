@@ -31,7 +31,7 @@ export function useCampaign<T extends DrawCampaign>(kind: DrawKind, detail: Endp
 
   // The times left in an answer count from its arrival.
   const record = useRecord(async () => ({ ...required(await detail({ activityId })), arrived: Date.now() }), {
-    daily: true,
+    daily: kind.daily,
   })
   onReturn(record.reload)
   leaveWhenRefused(record, 1500)

@@ -1,5 +1,6 @@
 import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
+import type { Day } from '@/components/calendar/days'
 import { newAmong, useAction, useCover, useHandIn } from '@/habits'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -24,12 +25,13 @@ interface CheckInOptions {
 interface CheckIn {
   planId: PlanId
   type?: number
+  day: Day
   /** Not the first of the day. */
   again: boolean
 }
 
 /** The member's own check-ins of a day in a plan. */
-export const ownCheckIns = async (planId: PlanId, type?: number, dataTime = today.value) =>
+export const ownCheckIns = async (planId: PlanId, type: number | undefined, dataTime: Day) =>
   listOf(await getUserPlanLog({ dataTime, planId, type }))
 
 /** A tap on a plan's check-in button. */
@@ -38,10 +40,10 @@ export function useCheckIn({ done, reload, covered, open = push }: CheckInOption
 
   const send = useHandIn({
     verb: '打卡',
-    row: ({ planId }) => planId,
+    row: ({ planId, day }) => `${planId} ${day}`, // last night's, still in doubt, says nothing about today's
     ...newAmong<CheckIn, { id: number }>({
-      shown: ({ planId, type, again }) => (again ? ownCheckIns(planId, type) : []),
-      fetch: ({ planId, type }) => ownCheckIns(planId, type),
+      shown: ({ planId, type, day, again }) => (again ? ownCheckIns(planId, type, day) : []),
+      fetch: ({ planId, type, day }) => ownCheckIns(planId, type, day),
       key: ({ id }) => id,
       is: () => true,
       found: reload,
@@ -55,9 +57,9 @@ export function useCheckIn({ done, reload, covered, open = push }: CheckInOption
       }
     },
     refused: reload,
-    done({ planId }) {
+    done({ planId, day }) {
       toast('打卡成功')
-      return done(planId)
+      return day === today.value ? done(planId) : reload()
     },
   })
   onReturn(send.look) // the same tap may mean the next check-in by now
@@ -68,7 +70,7 @@ export function useCheckIn({ done, reload, covered, open = push }: CheckInOption
       if (planButtonState === BUTTON.DONE) return
       if (!isOpen(signTime)) return toast('不在打卡时间段')
       if (isUpload) return void (await open(PLAN_PAGES.photoCheckIn, { planId }))
-      await send({ planId, type, again: planButtonState === BUTTON.AGAIN })
+      await send({ planId, type, day: today.value, again: planButtonState === BUTTON.AGAIN })
     },
     { row: (planId) => planId },
   )

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { isRefusal, required } from '@/apis/http'
+import { isUnanswered, required } from '@/apis/http'
 import { BROADCAST } from '@/apis/records/live'
 import { getLiveInfo } from '@/apis/study'
 import { useCountdown, useLater, useRecord } from '@/habits'
@@ -12,7 +12,9 @@ import { useAudience } from './useAudience'
 
 const NO_PHONE = 201
 const AFTER_START_MS = 1000
+/** After a lost answer, and twice as long after each further one: a server that is down is left in peace. */
 const AFTER_LOSS_MS = 3000
+const LONGEST_WAIT_MS = 60_000
 
 /** The broadcast that the page's query names, with its audience and the time until it starts. */
 export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
@@ -41,18 +43,29 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
 
   // Only once: a broadcast that starts late would have every phone ask every second.
   let askedAgain = false
-  async function askAgain() {
-    await record.reload()
-    // Otherwise "直播未开始" would stand there while it is on the air.
-    if (record.failure.value && !isRefusal(record.failure.value)) later(AFTER_LOSS_MS, askAgain)
-  }
   const countdown = useCountdown(
     () => info()?.startsAt,
     () => {
-      if (!askedAgain) later(AFTER_START_MS, askAgain)
+      if (!askedAgain) later(AFTER_START_MS, record.reload)
       askedAgain = true
     },
   )
+
+  // Otherwise "直播未开始" would stand there while it is on the air.
+  let wait = AFTER_LOSS_MS
+  let waiting = false
+  watch(record.data, () => {
+    wait = AFTER_LOSS_MS
+  })
+  watch(record.failure, (failure) => {
+    if (waiting || !countdown.over.value || !isUnanswered(failure)) return
+    waiting = true
+    later(wait * (0.5 + Math.random()), () => {
+      waiting = false
+      if (page.view.shown) void record.reload() // whoever comes back asks anyway
+    })
+    wait = Math.min(2 * wait, LONGEST_WAIT_MS)
+  })
 
   const watching = useAudience(id, info, !preview)
   const audience = computed(() => {

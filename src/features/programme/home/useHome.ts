@@ -68,7 +68,10 @@ export function useHome(query: Query) {
     daily: true,
   })
   const onboarding = computed(() => Boolean(onboardingKey.value))
-  onReturn(() => page.data.value && !onboarding.value && page.reload())
+  onReturn(() => {
+    const missing = page.panel.value?.state === 'error' // such as what the day's change has taken away
+    if (missing || (page.data.value && !onboarding.value)) void page.reload()
+  })
 
   const context = computed(() => ({
     activityId: page.data.value?.activityId || activityId,

@@ -31,7 +31,8 @@ export function useDietDay() {
   }
   watch(day, () => {
     summary.forget()
-    reload()
+    void summary.reload()
+    void foods.reload({ clear: true }) // they don't belong under the new date
   })
 
   return { day, summary, foods, reload }
