@@ -1,8 +1,13 @@
 import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
+import type { World } from '../../server/core/world.ts'
+import { owns } from '../../server/world/membership/ownership.ts'
+import { bindingOf } from '../../server/world/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
 import { comeBack, onTop, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
+import { payInSheet } from '../training/walking.ts'
 
 /** A login stands in somebody's way: afterwards they are where they wanted to be. */
 
@@ -105,15 +110,69 @@ for (const os of ['android', 'ios'] as const)
       await tap(page, '获取验证码')
       await press(page, '用它登录')
       await expect(onTop(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
-      await leave(page)
-      await sees(page, '请先登录')
-      await page.waitForTimeout(500)
-      await tap(page, '登录')
+      // Whoever thinks better of it is where they were, and still logged in.
+      await tap(page, '关闭')
+      await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(telephone)
+      await tap(page, '获取验证码')
+      await press(page, '用它登录')
+      await page.goBack()
+      await expect(page).toHaveURL(/WxLoginPerfectTel/)
+      expect(await stored(page, 'userinfo')).toMatchObject({ telephone: '' })
+      await tap(page, '获取验证码')
+      await press(page, '用它登录')
       await logIn(page, server, telephone)
       await expect(page).toHaveURL(/MessageCenter/)
       expect(await stored(page, 'userinfo')).toMatchObject({ telephone })
     })
   })
+
+test.describe('somebody without a phone number, whose number has an account', () => {
+  const FRIEND = 1004
+  const newcomer = (world: World) => Object.assign(seeded(world, 'plain'), { telephone: '' })
+  const unbound = { member: 'plain', records: { isBindTel: 0 } } as const
+
+  async function useOther(page: Page, server: StandIn, telephone: string) {
+    await press(page, '去绑定')
+    await onTop(page).getByPlaceholder('请输入手机号').fill(telephone)
+    await tap(page, '获取验证码')
+    await press(page, '用它登录')
+    await logIn(page, server, telephone)
+  }
+
+  test('buys the course that a friend has sent with that account, which follows the friend', async ({
+    start,
+    server,
+  }) => {
+    const { userId } = newcomer(server.world)
+    const other = seeded(server.world, 2)
+    const page = await start({
+      path: `/pages/home/courseDetail/CourseDetail?courseId=2043&promoteId=${FRIEND}`,
+      ...unbound,
+    })
+    await expect.poll(() => bindingOf(server.world, userId)?.promoterId).toBe(FRIEND)
+    await press(page, /单篇购买/)
+    await useOther(page, server, other.telephone)
+
+    await expect(page).toHaveURL(/CourseDetail\?courseId=2043/)
+    await expect.poll(() => bindingOf(server.world, other.userId)?.promoterId).toBe(FRIEND)
+    expect(await stored(page, 'promoteId')).toBe(String(FRIEND))
+    await payInSheet(page, /单篇购买/)
+    await expect.poll(() => owns(server.world, other.userId, 'courses', 2043)).toBe(true)
+  })
+
+  test('publishes what they have written with that account', async ({ start, server }) => {
+    newcomer(server.world)
+    const other = seeded(server.world, 2)
+    const page = await start({ path: '/pages/cycle/issueTrends/IssueTrends', ...unbound })
+    const box = onTop(page).getByRole('textbox')
+    await box.fill('第一次带孩子看海')
+    await tap(page, '选择要发布的版块')
+    await useOther(page, server, other.telephone)
+    await expect(box).toHaveValue('第一次带孩子看海')
+    await page.reload()
+    await expect(box).toHaveValue('第一次带孩子看海')
+  })
+})
 
 test.describe('a guest on iOS', () => {
   test.use({ os: 'ios' })
