@@ -127,13 +127,18 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     done: ({ phone }) => finish(phone),
     verb: mode === 'change' ? '修改' : '绑定',
   })
+  /** Before a code goes out the server was asked whose number it is. A password comes without one. */
+  const attachByPassword = useAction(async (entered: Entered) => {
+    if (await freePhone()) await attach(entered)
+  })
 
   function confirm() {
     if (done) return
     const wrong = complaint(form)
     if (wrong) return toast(wrong)
     const entered = { phone: form.phone, proof: form.codeNumber }
-    return mode === 'login' ? logIn(entered) : attach(entered)
+    if (mode === 'login') return logIn(entered)
+    return form.byPassword ? attachByPassword(entered) : attach(entered)
   }
 
   return { mode, form, sms, setPassword, confirm }
