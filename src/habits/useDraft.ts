@@ -1,6 +1,7 @@
 import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
-import { userId } from '@/store/session'
+import { formerAccount } from '@/store/lastMember'
+import { draftsOf, userId } from '@/store/session'
 
 export interface Draft<T> {
   /** What stands in the box or the form. */
@@ -70,26 +71,28 @@ export function useDraft<T>(
 
   function open(name: string | undefined) {
     owner = userId()
-    key = name && `unsent:${owner ?? ''}:${name}`
+    key = name && draftsOf(owner) + name
     const kept = key ? storage.get<Kept<T>>(key) : undefined
     offered.value = kept?.other
     keepsOther = kept?.other !== undefined
     from = kept?.from ?? blank()
     value.value = kept?.value ?? blank()
   }
-  /** What a guest has written is theirs once they are logged in; what they left here before is offered. */
+  /** What somebody has written as a guest, or under another account of theirs, stays; what they left here before is offered. */
   function adopt(member?: number) {
     if (!key || member === undefined || member === owner) return
-    if (owner !== undefined) return open(about()) // somebody else's phone now
+    if (owner !== undefined && owner !== formerAccount) return open(about()) // somebody else's phone now
     const mine = value.value
     storage.remove(key)
     open(about())
-    if (isBlank(mine) || same(mine, value.value)) return
     if (!isBlank(value.value)) {
-      offered.value = value.value
-      keepsOther = true
+      if (isBlank(mine)) return
+      if (!same(mine, value.value)) {
+        offered.value = value.value
+        keepsOther = true
+      }
     }
-    value.value = mine
+    value.value = mine // also what is never stored
   }
   function keep() {
     if (!key) return

@@ -140,8 +140,8 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   onScopeDispose(() => {
     gone = true
   })
-  onceLoggedIn(() => {
-    if (failure.value) void reload()
+  onceLoggedIn((another) => {
+    if (failure.value || (another && answered.value)) void reload()
   })
   if (options.now !== false) void reload()
 

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
 import { RequestError, required } from '@/apis/http'
-import { isLoggedIn } from '@/store/session'
+import { isLoggedIn, userId } from '@/store/session'
 import { today } from '@/store/today'
 
 export interface RecordState<T> {
@@ -80,8 +80,8 @@ export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false
       // What is on its way may be yesterday's too. A page that has just come back has asked anew by itself.
       if (!busy.value || askedAt < midnight) void reload()
     })
-  onceLoggedIn(() => {
-    if (failure.value) void reload()
+  onceLoggedIn((another) => {
+    if (failure.value || (another && data.value)) void reload()
   })
   if (now) void reload()
   return {
@@ -100,11 +100,18 @@ export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false
   }
 }
 
-/** A page that sent its visitor to log in fills itself before they are back. */
-export const onceLoggedIn = (run: () => void) =>
-  watch(isLoggedIn, (now) => {
-    if (now) run()
+/**
+ * A page that sent its visitor to log in fills itself before they are back. `another`: as another member than before, whose
+ * records these were.
+ */
+export function onceLoggedIn(run: (another: boolean) => void) {
+  let member = userId()
+  watch([isLoggedIn, userId], ([now, id], [before]) => {
+    const another = now && member !== undefined && id !== member
+    if (now) member = id
+    if (another || (now && !before)) run(another)
   })
+}
 
 const NOT_LOADED = '加载失败，请稍后再试'
 

@@ -1,7 +1,7 @@
 import { isRefusal } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
-import { isLoggedIn, PROMOTER } from '@/store/session'
+import { isLoggedIn, PROMOTER, userId } from '@/store/session'
 
 /** Who shared the link through which a member came: orders name that person for ten minutes. */
 
@@ -19,7 +19,8 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
 
 /** A guest has to log in before they can follow anybody. */
 let unbound: string | number | undefined
-let bound: string | number | undefined
+/** Whom the last login has followed. */
+let followed: { by?: number; recommendId: string | number } | undefined
 
 /** Whoever brought the last member, whose login ended at `time`, has not brought the next. */
 export function forgetPromoter(time: number) {
@@ -33,10 +34,15 @@ export function bindToPromoter() {
   const recommendId = unbound
   if (recommendId === undefined || !isLoggedIn()) return
   unbound = undefined
-  bound = recommendId
+  followed = { by: userId(), recommendId }
   lockFans({ recommendId, lockType: 'SHARE' }).catch((error) => {
     if (!isRefusal(error)) unbound ??= recommendId
   })
+}
+
+/** Whoever goes on with another account than `before` was brought by the same friend, and follows them with that one, too. */
+export function followAgain(before: number) {
+  if (followed?.by === before) unbound ??= followed.recommendId
 }
 
 /** Whether the remembered person still counts; forgets them otherwise. */
@@ -52,8 +58,3 @@ export function checkPromoteIdTime(): boolean {
 /** What an order sends as its `promoteId`. */
 export const promoteIdForOrder = (): string | number =>
   checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : ''
-
-/** Whoever goes on with another account of theirs was brought there by the same friend. */
-export function bindAgain() {
-  if (checkPromoteIdTime()) unbound ??= bound
-}

@@ -3,11 +3,11 @@ import type { LoginResult } from '@/apis/records/account'
 import { toast } from '@/platform/feedback'
 import { appVersion } from '@/platform/runtime'
 import { systemInfo } from '@/platform/system'
-import { dropLogin, startSession } from '@/store/session'
+import { startSession } from '@/store/session'
 import { saveMemberCid } from './launch'
 import { openLaunchLink } from './launchLink'
 import { makeWayFor } from './nextMember'
-import { bindAgain, bindToPromoter } from './promotion'
+import { bindToPromoter } from './promotion'
 import { goOn } from './wayOut'
 
 /** What every login tells of the phone. */
@@ -19,10 +19,11 @@ export async function phoneFields() {
 /**
  * All that a login brings along, whichever page made it. Records and lists that failed without one load again by
  * themselves. Throws for an answer without a token: that is no login, and must not end the one before.
+ * `samePerson`: a member goes on with another account of theirs.
  */
-export function takeLogin(answer: LoginResult) {
+export function takeLogin(answer: LoginResult, { samePerson = false } = {}) {
   required(answer?.token || undefined)
-  makeWayFor(answer.userinfo?.userId) // unsent texts go to their owner
+  makeWayFor(answer.userinfo?.userId, samePerson) // unsent texts go to their owner
   if (!startSession(answer)) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
   void saveMemberCid()
   bindToPromoter()
@@ -32,10 +33,4 @@ export function takeLogin(answer: LoginResult) {
 export async function leaveLogin() {
   await goOn()
   await openLaunchLink()
-}
-
-/** Before a newcomer logs in with the account that their number has already: the page and the friend who brought them go along. */
-export function changeAccount() {
-  dropLogin()
-  bindAgain()
 }

@@ -21,6 +21,12 @@ export const trustLogin = () => {
   doubtful = undefined
 }
 
+/** The account that the present member had until they went on with another of theirs: what they began there is still theirs. */
+export let formerAccount: number | undefined
+export const noteFormerAccount = (id?: number) => {
+  formerAccount = id
+}
+
 /** When the last login ended. */
 export let loginEnd = now()
 watch(

@@ -96,15 +96,10 @@ const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
   deleted: { consent: false, drafts: false },
 }
 
-/** A newcomer goes on with another account, which is theirs, too: all that they have begun goes along. */
-export function dropLogin() {
-  ;['token', 'userinfo', 'userInfo', 'isBindTel'].forEach(storage.remove)
-  keepToken('')
-  Object.assign(session, read())
-}
-
 /** Whose unsent texts have stayed. */
 export const DRAFT_OWNER = 'draftOwner'
+/** How the records of a member's unsent texts begin; a guest has some, too. */
+export const draftsOf = (owner?: number) => `unsent:${owner ?? ''}:`
 /** With a member's id: their unsent texts, while somebody else uses the phone. */
 export const DRAFTS_ASIDE = 'draftsOf'
 /** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */

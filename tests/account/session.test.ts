@@ -1,7 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { runtimeStorage, storage } from '@/platform/storage'
+import { setPromoteId } from '@/services/promotion'
 import { takeLogin } from '@/services/signIn'
-import { endSession, isLoggedIn, restoreSession, session, startSession, type Ending } from '@/store/session'
+import { trustLogin } from '@/store/lastMember'
+import {
+  draftsOf,
+  endSession,
+  isLoggedIn,
+  restoreSession,
+  session,
+  startSession,
+  userId,
+  type Ending,
+} from '@/store/session'
 
 beforeEach(() => {
   localStorage.clear()
@@ -67,6 +78,38 @@ test('a member who is back finds what the pages under the login have to know; no
   takeLogin(loginOf(1))
   expect(storage.get('other')).toBeUndefined()
 })
+
+test.each<[string, () => void]>([
+  ['is still stored', () => {}],
+  ['has ended meanwhile', () => endSession('refused')],
+])(
+  'whoever goes on with another account of theirs takes along what they have begun, also when their login %s',
+  async (_, end) => {
+    storage.setDraft(`${draftsOf(1)}comment:5`, '写给评论')
+    storage.setDraft(`${draftsOf(1)}comment:6`, '新的')
+    storage.setDraft(`${draftsOf(2)}comment:6`, '以前的')
+    storage.set('signStatus', 1)
+    const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
+    trustLogin()
+    setPromoteId(7)
+    end()
+    asked.mockClear()
+    takeLogin(loginOf(2), { samePerson: true })
+    expect(userId()).toBe(2)
+    expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
+    expect([5, 6].map((id) => storage.get(`${draftsOf(2)}comment:${id}`))).toEqual(['写给评论', '以前的'])
+    expect(storage.get(`${draftsOf(1)}comment:6`)).toBe('新的')
+    expect(storage.get('signStatus')).toBeUndefined()
+    const followed = asked.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
+    expect(String(followed?.[1]?.body)).toContain('recommendId=7')
+
+    asked.mockClear()
+    takeLogin(loginOf(3))
+    expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(Array(3).fill(undefined))
+    expect(asked.mock.calls.some(([url]) => String(url).endsWith('lockFans'))).toBe(false)
+    asked.mockRestore()
+  },
+)
 
 test('an answer without a token is no login, and leaves the present one alone', () => {
   takeLogin(loginOf(1))

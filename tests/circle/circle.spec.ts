@@ -141,7 +141,8 @@ test.describe('on iOS', () => {
   test('a guest browses feeds and boards, and logs in to follow', async ({ start }) => {
     const page = await start({ path: CIRCLE })
     await page.getByRole('tab', { name: '榜单' }).click()
-    await tap(page, /林老师/)
+    await expect(onTop(page).getByRole('listitem').first()).toContainText('林老师')
+    await expect(button(page, /林老师/)).toHaveCount(0) // members' own pages are closed to guests
     await tap(page, '返回')
     await expect(page.getByRole('tab', { name: '最新' })).toHaveAttribute('aria-selected', 'true')
     await page.getByRole('tab', { name: '关注' }).click()

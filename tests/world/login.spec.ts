@@ -1,8 +1,12 @@
 import type { Page } from '@playwright/test'
 import { members, seeded } from '../../server/core/members.ts'
+import type { World } from '../../server/core/world.ts'
+import { owns } from '../../server/world/membership/ownership.ts'
+import { bindingOf } from '../../server/world/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
-import { comeBack, onTop, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
+import { button, comeBack, onTop, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
+import { payInSheet } from '../training/walking.ts'
 
 /** A login stands in somebody's way: afterwards they are where they wanted to be. */
 
@@ -105,18 +109,96 @@ for (const os of ['android', 'ios'] as const)
       await tap(page, '获取验证码')
       await press(page, '用它登录')
       await expect(onTop(page).getByPlaceholder('请输入手机号码')).toHaveValue(telephone)
-      await leave(page)
-      await sees(page, '请先登录')
-      await page.waitForTimeout(500)
-      await tap(page, '登录')
+      // Whoever thinks better of it is where they were, and still logged in.
+      await tap(page, '关闭')
+      await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(telephone)
+      await tap(page, '获取验证码')
+      await press(page, '用它登录')
+      await page.goBack()
+      await expect(page).toHaveURL(/WxLoginPerfectTel/)
+      expect(await stored(page, 'userinfo')).toMatchObject({ telephone: '' })
+      await tap(page, '获取验证码')
+      await press(page, '用它登录')
       await logIn(page, server, telephone)
       await expect(page).toHaveURL(/MessageCenter/)
       expect(await stored(page, 'userinfo')).toMatchObject({ telephone })
     })
   })
 
+test.describe('somebody without a phone number, whose number has an account', () => {
+  const FRIEND = 1004
+  const newcomer = (world: World) => Object.assign(seeded(world, 'plain'), { telephone: '' })
+
+  test('buys the course that a friend has sent with that account, which follows the friend', async ({
+    start,
+    server,
+  }) => {
+    const { userId } = newcomer(server.world)
+    const other = seeded(server.world, 2)
+    const page = await start({
+      path: `/pages/home/courseDetail/CourseDetail?courseId=2043&promoteId=${FRIEND}`,
+      member: 'plain',
+      records: { isBindTel: 0 },
+    })
+    await expect.poll(() => bindingOf(server.world, userId)?.promoterId).toBe(FRIEND)
+    await press(page, /单篇购买/)
+    await press(page, '去绑定')
+    await onTop(page).getByPlaceholder('请输入手机号').fill(other.telephone)
+    await tap(page, '获取验证码')
+    await press(page, '用它登录')
+    await logIn(page, server, other.telephone)
+
+    await expect(page).toHaveURL(/CourseDetail\?courseId=2043/)
+    await expect.poll(() => bindingOf(server.world, other.userId)?.promoterId).toBe(FRIEND)
+    expect(await stored(page, 'promoteId')).toBe(String(FRIEND))
+    await payInSheet(page, /单篇购买/)
+    await expect.poll(() => owns(server.world, other.userId, 'courses', 2043)).toBe(true)
+  })
+
+  test('finds what they have written in that account, also where a password opens it', async ({ start, server }) => {
+    newcomer(server.world)
+    const { telephone } = seeded(server.world, 'singapore')
+    const page = await start({
+      path: '/pages/cycle/issueTrends/IssueTrends',
+      member: 'plain',
+      records: { isBindTel: 0, countryCode: { countryName: '新加坡', countryCode: '65' } },
+    })
+    const box = onTop(page).getByRole('textbox')
+    await box.fill('第一次带孩子看海')
+    await tap(page, '选择要发布的版块')
+    await press(page, '去绑定')
+    const enterPassword = () => onTop(page).getByPlaceholder('请输入密码').fill('246810')
+    await onTop(page).getByPlaceholder('请输入手机号').fill(telephone)
+    await enterPassword()
+    await tap(page, '确定')
+    await press(page, '用它登录')
+    await enterPassword()
+    await page.getByText('我已阅读并同意').click()
+    await tap(page, '登录')
+    await expect(page).toHaveURL(/IssueTrends/)
+    expect(await stored(page, 'userinfo')).toMatchObject({ telephone })
+    await expect(box).toHaveValue('第一次带孩子看海')
+    await page.reload()
+    await expect(box).toHaveValue('第一次带孩子看海')
+  })
+})
+
 test.describe('a guest on iOS', () => {
   test.use({ os: 'ios' })
+
+  for (const [what, path] of [
+    ['credits', '/pages/profile/credit/credit'],
+    ['credits of one kind', '/pages/profile/studyTime/StudyTime?integral=36&type=1&typeCode=1'],
+    ['small targets', '/pages/home/smallTarget/SmallTarget'],
+    ['team columns', '/pages/team/teamService/TeamService'],
+  ])
+    test(`is offered the login for their ${what}, and never told that there are none`, async ({ start }) => {
+      const page = await start({ path })
+      await expect(page).toHaveURL(/AppLogin/)
+      await tap(page, '关闭')
+      await sees(page, '请先登录')
+      await expect(button(page, '登录')).toBeVisible()
+    })
 
   test('who looks up the code in another app finds the phone login as it was', async ({ start }) => {
     const page = await start({ path: '/pages/profile/login/Login' })

@@ -1,6 +1,6 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
 import { useAction, useCover, useLater } from '@/habits'
-import { replace } from '@/navigation'
+import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { leaveLogin, phoneFields, takeLogin } from '@/services/signIn'
 import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
@@ -11,6 +11,8 @@ import type { SmsCode } from '@/features/account/phone/useSmsCode'
 export function useLogin(form: PhoneForm, sms: SmsCode, agreed: () => boolean) {
   const cover = useCover()
   const later = useLater()
+  /** The number of an account of theirs that a member would rather go on with. */
+  const { tel: otherAccount } = usePage().query
   const mayLogin = () => {
     if (!agreed()) toast('请勾选同意协议后再登录')
     return agreed()
@@ -23,7 +25,7 @@ export function useLogin(form: PhoneForm, sms: SmsCode, agreed: () => boolean) {
     try {
       const fields = { telephone: tel, checkCode: form.codeNumber, countryCode: code, ...(await phoneFields()) }
       const answer = await sms.spend(fields.checkCode, (options) => telLoginApp(fields, options))
-      takeLogin(answer)
+      takeLogin(answer, { samePerson: tel === otherAccount })
       later(0, () => (answer.login ? leaveLogin() : replace(BIND_WECHAT_PAGE, { code, tel })))
     } finally {
       uncover()

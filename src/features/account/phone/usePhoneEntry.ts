@@ -5,11 +5,11 @@ import { newBindTel, telLogin } from '@/apis/login'
 import type { UserInfo } from '@/apis/records/account'
 import { checkUserPhoneNotExists } from '@/apis/study'
 import { useAction, useHandIn, useLater, useLeaving } from '@/habits'
-import { replace, topPage, usePage, type Query } from '@/navigation'
+import { closeCovered, push, topPage, usePage, type Query } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
 import { takeLogin } from '@/services/signIn'
 import { LOGIN_PAGE } from '@/store/gate'
-import { setBindTel, updateUser } from '@/store/session'
+import { lacksPhone, setBindTel, updateUser, userId } from '@/store/session'
 import { boundPhone } from './boundPhone'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
 import { useSmsCode } from './useSmsCode'
@@ -23,8 +23,6 @@ export interface PhoneEnding {
   /** What the stored user learns of it. */
   stored(phone: PhoneForm['phone']): UserInfo
   leave(): unknown
-  /** Before the member logs in with the account that the number has already. */
-  changeAccount?(): void
 }
 
 const LEAVE_MS = 1500
@@ -54,7 +52,7 @@ const ATTACH = {
 const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
 
 /** Logs in with a number, binds the first one or changes it, as the page's query says. */
-export function usePhoneEntry({ stored, leave, changeAccount }: PhoneEnding) {
+export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   const page = usePage()
   const mode = modeOf(page.query)
   const later = useLater()
@@ -101,10 +99,12 @@ export function usePhoneEntry({ stored, leave, changeAccount }: PhoneEnding) {
       cancelText: '换个号码',
       showCancel: true,
     })
-    if (!confirmed) return
-    changeAccount?.()
-    await replace(LOGIN_PAGE, { tel: form.telNumber })
+    if (confirmed) await push(LOGIN_PAGE, { tel: form.telNumber })
   }
+  // That account needs no number; whoever turns the login down goes on here.
+  watch(userId, () => {
+    if (mode === 'bind' && !lacksPhone()) closeCovered([page])
+  })
 
   const sms = useSmsCode(() => {
     if (!form.telNumber) return toast('请填写手机号码')
@@ -127,13 +127,18 @@ export function usePhoneEntry({ stored, leave, changeAccount }: PhoneEnding) {
     done: ({ phone }) => finish(phone),
     verb: mode === 'change' ? '修改' : '绑定',
   })
+  /** Before a code goes out the server was asked whose number it is. A password comes without one. */
+  const attachByPassword = useAction(async (entered: Entered) => {
+    if (await freePhone()) await attach(entered)
+  })
 
   function confirm() {
     if (done) return
     const wrong = complaint(form)
     if (wrong) return toast(wrong)
     const entered = { phone: form.phone, proof: form.codeNumber }
-    return mode === 'login' ? logIn(entered) : attach(entered)
+    if (mode === 'login') return logIn(entered)
+    return form.byPassword ? attachByPassword(entered) : attach(entered)
   }
 
   return { mode, form, sms, setPassword, confirm }
