@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
+import { payments } from '@/services/purchase/payments'
 import {
   coursePage,
   newBuyer,
@@ -103,6 +104,26 @@ test('paid goods hold up no others until the server knows', async () => {
   await openGoods(BRUSHES.sku)
   await buyer.orderGoods()
   expect([buyer.ledger().at(-1), buyer.bills()]).toEqual([`${BRUSHES.id} unpaid`, 2])
+})
+
+test("the bank's word for the second order is not taken for the first, which is still in doubt", async () => {
+  buyer = await newBuyer('CARD')
+  await orderPlates()
+  const mend = buyer.lose('payConfirm')
+  buyer.lag()
+  await buyer.giveMoney()
+  await pass(3000)
+  await tap('稍后再说')
+  mend()
+  await openGoods(BRUSHES.sku)
+  await buyer.orderGoods()
+  await (
+    await buyer.giveMoney()
+  )()
+  expect(payments().map(({ orderNo, state }) => [orderNo, state])).toEqual([
+    [buyer.orderOf(PLATES.id).no, 'aside'],
+    [buyer.orderOf(BRUSHES.id).no, 'paid'],
+  ])
 })
 
 test('an order that turns out to be closed is shown as closed in the list', async () => {

@@ -213,9 +213,10 @@ test('other goods are bought while nobody knows whether the first are paid, and 
   test.slow()
   const { world } = server
   const page = await start({ path: PURCHASES.goods.path, member: 0 })
-  server.force('/channel/notice', { drop: true })
+  const mend = server.force('/channel/notice', { drop: true }, Infinity)
   await PURCHASES.goods.buy(page)
   await press(page, '稍后再说')
+  mend()
   const [plates] = goodsOrdersOf(world, 1001)
   await page.goto(`${server.url}/?later#/pages/shoping/shopDetail/ShopDetail?id=102`)
   await PURCHASES.goods.buy(page)
