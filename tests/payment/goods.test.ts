@@ -47,6 +47,16 @@ async function payInList(id: number) {
 const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).no)!
 const isAsking = () => feedback.covers.at(-1)?.text === '支付结果确认中'
 
+test('the same order is not paid twice from its page', async () => {
+  await orderPlates()
+  const hear = await payUnheard()
+  await buyer.orderGoods()
+  expect([isAsking(), buyer.bills()]).toEqual([true, 1])
+  hear()
+  await pass(2000)
+  expect([feedback.toast?.text, buyer.ledger(), buyer.bills()]).toEqual(['购买成功', [`${PLATES.id} paid`], 1])
+})
+
 test('goods whose money is heard of late: others are ordered meanwhile, and they are not paid twice', async () => {
   await orderPlates()
   const hear = await payUnheard()
@@ -76,16 +86,6 @@ test('money that is heard of late leads nobody away from the page on which they 
   hear()
   await pass(60_000)
   expect([told(), topPage.value === list, buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, true, 4])
-})
-
-test('the same order is not paid twice from its page', async () => {
-  await orderPlates()
-  const hear = await payUnheard()
-  await buyer.orderGoods()
-  expect([isAsking(), buyer.bills()]).toEqual([true, 1])
-  hear()
-  await pass(2000)
-  expect([feedback.toast?.text, buyer.ledger(), buyer.bills()]).toEqual(['购买成功', [`${PLATES.id} paid`], 1])
 })
 
 test('the same goods are not ordered anew by somebody who thinks that the first order has failed', async () => {
