@@ -1,16 +1,21 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import { BOUGHT_FROM } from '@/apis/records/shop'
 import { getCourseDetail } from '@/apis/study'
 import App from '@/app/App.vue'
 import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
 import { useGreeting } from '@/components/pay/useGreeting'
 import { config } from '@/config'
+import { openCheckout } from '@/features/shop/checkout'
 import { useRecord } from '@/habits'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
 import { readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useCardPayment } from '@/pages/shoping/fastPayment/useCardPayment'
+import { useOrders } from '@/pages/shoping/order/useOrders'
+import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
+import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { launch } from '@/services/launch'
@@ -25,16 +30,29 @@ import { World } from '../../server/core/world'
 import courses from '../../server/lessons/courses.endpoints'
 import purchases from '../../server/membership/purchases.endpoints'
 import { bankCodes, cards } from '../../server/payment/bank'
-import { orders, payOrder } from '../../server/world/payment/orders'
+import { everyOrder, payOrder, orders } from '../../server/world/payment/orders'
 import payment from '../../server/payment/payment.endpoints'
+import addresses from '../../server/shop/addresses.endpoints'
+import checkout from '../../server/shop/checkout.endpoints'
+import shopOrders from '../../server/shop/orders.endpoints'
 
-/** A member on course pages without their looks: the app's own purchase and card payment, against the stand-in's handlers. */
+/** A member on course and shop pages without their looks: the app's own purchase and card payment, against the stand-in's handlers. */
 
 export const HOME = 'pages/index/Index'
 const COURSE = 'pages/home/courseDetail/CourseDetail'
 const CARDS = 'pages/shoping/fastPayment/paymentList'
+const GOODS = 'pages/shoping/placeOrders/PlaceOrders'
+const ORDERS = 'pages/shoping/order/Order'
 const CARD = { id: 1, agreeId: 'mine', bankName: '', cardNumber: '' }
-const handlers = { ...courses, ...purchases, ...payment } as unknown as Record<string, Handler>
+const handlers = {
+  ...courses,
+  ...purchases,
+  ...payment,
+  ...addresses,
+  ...shopOrders,
+  ...checkout,
+  confirmGoodsOrder: checkout.confirmGoodsOrderAnywhere,
+} as unknown as Record<string, Handler>
 
 function useCoursePage() {
   const { courseId } = usePage().query
@@ -42,9 +60,18 @@ function useCoursePage() {
   return { record, ...useCoursePurchase(record), greeting: useGreeting(record.reload) }
 }
 const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => CARD)
+function useGoodsPage() {
+  const confirmation = useConfirmation()
+  return { ...confirmation, ...usePlacing(confirmation) }
+}
 
 const made = new WeakMap<Page, unknown>()
-const setups: Record<string, (() => unknown) | undefined> = { [COURSE]: useCoursePage, [CARDS]: useCardPage }
+const setups: Record<string, (() => unknown) | undefined> = {
+  [COURSE]: useCoursePage,
+  [CARDS]: useCardPage,
+  [GOODS]: useGoodsPage,
+  [ORDERS]: useOrders,
+}
 setPageLoader((path) => async () => ({
   default: defineComponent(() => {
     made.set(usePage(), setups[path]?.())
@@ -53,8 +80,10 @@ setPageLoader((path) => async () => ({
 }))
 export const coursePage = () => made.get(topPage.value!) as ReturnType<typeof useCoursePage>
 const cardPage = () => made.get(topPage.value!) as ReturnType<typeof useCardPage>
+export const goodsPage = () => made.get(topPage.value!) as ReturnType<typeof useGoodsPage>
+export const ordersPage = () => made.get(topPage.value!) as ReturnType<typeof useOrders>
 
-const phone = { launched: '', answer: (_outcome: string) => {}, heard: {} as Record<string, () => void> }
+const phone = { launched: '', bills: 0, answer: (_outcome: string) => {}, heard: {} as Record<string, () => void> }
 window.velmoraBridge = {
   os: 'android',
   on(name: string, heard: () => void) {
@@ -65,7 +94,9 @@ window.velmoraBridge = {
     if (name === 'isInstalled') return true
     if (name === 'launchArguments') return phone.launched
     if (name === 'clearLaunchArguments') phone.launched = ''
-    if (name.startsWith('payWith')) return new Promise((done) => (phone.answer = done))
+    if (!name.startsWith('payWith')) return
+    phone.bills++
+    return new Promise((done) => (phone.answer = done))
   },
 } as never
 watchAppState()
@@ -80,6 +111,12 @@ export function told() {
 export const openPayment = () => payments().find(isOpen)
 
 export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
+export async function tap(words: string) {
+  await pass()
+  const button = [...document.querySelectorAll('button')].find((one) => one.textContent?.trim() === words)
+  button!.click()
+  await pass()
+}
 export const WAYS = ['WECHAT', 'ALIPAY', 'CASHIER', 'CARD', 'COINS'] as const
 export type Way = (typeof WAYS)[number]
 export const onIos = (yes: boolean) => (window.velmoraBridge!.os = yes ? 'ios' : 'android')
@@ -89,14 +126,25 @@ export async function openCourse(courseId: number) {
   await pass()
 }
 
+/** "立即购买" on their page leads to a new confirmation. */
+export async function openGoods(skuId: number) {
+  await openCheckout({ type: BOUGHT_FROM.GOODS, skuIds: String(skuId), goodsNums: 1 })
+  await pass()
+}
+export async function openOrders() {
+  await push(ORDERS)
+  await pass()
+}
+
 /** A fresh world, and its third member on the home tab. */
 export async function newBuyer(way: Way) {
   const world = new World()
   const member = members(world).all[2]
-  const seeded = orders(world).length
+  const seeded = everyOrder(world).length
   const mine = () => orders(world).slice(seeded)
-  /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it. */
-  const network = new Map<string, () => Promise<unknown>>()
+  const orderOf = (subject: number) => mine().find((one) => one.subject === subject)!
+  /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it, another answer replaces it. */
+  const network = new Map<string, () => Promise<Response | void>>()
   const worlds = new Map<string, World>()
   const changes = new Map<string, object>()
   cards(world).push({ ...CARD, userId: member.userId, number: '' })
@@ -119,11 +167,10 @@ export async function newBuyer(way: Way) {
       ({ code, msg }: Refusal) => ({ code, msg }),
     )
     if ('data' in envelope && changes.has(name)) Object.assign(envelope.data!, changes.get(name))
-    await network.get(name)?.()
-    return new Response(JSON.stringify(envelope))
+    return (await network.get(name)?.()) ?? new Response(JSON.stringify(envelope))
   })
   localStorage.clear()
-  phone.launched = ''
+  Object.assign(phone, { launched: '', bills: 0 })
   onIos(way === 'COINS')
   launch.onlineVersion = config.unifiedVersion
   payers.clear()
@@ -158,10 +205,18 @@ export async function newBuyer(way: Way) {
     /** Every order as "subject state". */
     ledger: () => mine().map(({ subject, state }) => `${subject} ${state}`),
     titles: () => mine().map(({ title }) => title),
+    orderOf,
+    /** How often WeChat or Alipay was opened to pay. */
+    bills: () => phone.bills,
 
     /** The answers of these endpoints are lost until the returned function is called. */
     lose(...names: string[]) {
       for (const name of names) network.set(name, () => Promise.reject(new Error('offline')))
+      return () => names.forEach((name) => network.delete(name))
+    },
+    /** These endpoints are broken until the returned function is called. */
+    breakDown(...names: string[]) {
+      for (const name of names) network.set(name, async () => new Response('', { status: 500 }))
       return () => names.forEach((name) => network.delete(name))
     },
     /** The server hasn't heard of the last payment yet, and answers as it did before until the returned function is called. */
@@ -193,6 +248,18 @@ export async function newBuyer(way: Way) {
       await confirm(taps)
     },
 
+    /** The same for the goods on the page. */
+    async orderGoods() {
+      void goodsPage().pay()
+      await pass()
+      await confirm()
+    },
+
+    /** Pays in the open channel, which says nothing to the app; the server hears of it when the returned function is called. */
+    giveLate(subject = mine().at(-1)!.subject) {
+      const order = orderOf(subject)
+      return () => payOrder(world, order, METHOD.WECHAT)
+    },
     /** Pays in the open channel. Answers how another app would then tell this one. */
     async giveMoney(): Promise<() => Promise<unknown>> {
       if (way === 'COINS') return pass

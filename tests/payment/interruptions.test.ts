@@ -14,6 +14,7 @@ import {
   openCourse,
   openPayment,
   pass,
+  tap,
   told as news,
   WAYS,
   type Buyer,
@@ -36,12 +37,6 @@ const status = () => coursePage().record.data.value?.userBuyStatus
 async function greeted() {
   await pass(1600)
   return Boolean(coursePage().greeting.card.value)
-}
-async function tap(words: string) {
-  await pass()
-  const button = [...document.querySelectorAll('button')].find((one) => one.textContent?.trim() === words)
-  button!.click()
-  await pass()
 }
 async function onCourse(way: Way) {
   const buyer = await newBuyer(way)
@@ -179,6 +174,27 @@ test('no word from the channel, and the server hears late: an impatient finger b
   hear()
   await pass(2000)
   expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'SINGLE', [`${A} paid`]])
+})
+
+test('only the first return after a payment makes the next course wait: no later one does, nor a new start', async () => {
+  const buyer = await onCourse('WECHAT')
+  await buyer.order()
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  await openCourse(B)
+  void buyer.order()
+  await pass(1000)
+  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} unpaid`]])
+
+  await relaunch(HOME)
+  await serverKnows()
+  payers.clear()
+  await lookAfterPayments()
+  await buyer.comeBack()
+  await openCourse(B)
+  await buyer.order()
+  expect(buyer.ledger()).toEqual([`${A} closed`, `${B} unpaid`])
 })
 
 /** Buys A in WeChat, whose word comes at once. */

@@ -3,7 +3,8 @@ import { seeded } from '../../server/core/members.ts'
 import type { World } from '../../server/core/world.ts'
 import { notices } from '../../server/payment/notices.ts'
 import { stays } from '../../server/training/lodging.ts'
-import { orders } from '../../server/world/payment/orders.ts'
+import { orders, payOrder } from '../../server/world/payment/orders.ts'
+import { goodsOrdersOf } from '../../server/world/shop/orders.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { agree, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
 import { at, HER, payInSheet } from '../training/walking.ts'
@@ -203,6 +204,31 @@ test('a tip keeps its heart while the server is late, and the thanked post count
   await expect(onTop(page)).toContainText('3人感恩')
   await expect(onTop(page)).toContainText('4人感恩', { timeout: 15_000 })
   await expect(heart).toHaveClass(/lit/)
+})
+
+test('other goods are bought while nobody knows whether the first are paid, and each order is paid once', async ({
+  start,
+  server,
+}) => {
+  test.slow()
+  const { world } = server
+  const page = await start({ path: PURCHASES.goods.path, member: 0 })
+  const mend = server.force('/channel/notice', { drop: true }, Infinity)
+  await PURCHASES.goods.buy(page)
+  await press(page, '稍后再说')
+  mend()
+  const [plates] = goodsOrdersOf(world, 1001)
+  await page.goto(`${server.url}/?later#/pages/shoping/shopDetail/ShopDetail?id=102`)
+  await PURCHASES.goods.buy(page)
+  await expect(onTop(page)).toContainText('支付成功')
+  payOrder(world, plates)
+  const news = page.getByRole('alertdialog', { name: '支付成功' })
+  await expect(news).toContainText(plates.title, { timeout: 15_000 })
+  await press(page, '去查看')
+  await expect(onTop(page)).toContainText('支付成功')
+  await expect.poll(() => goodsOrdersOf(world, 1001).slice(0, 2)).toMatchObject([{ state: 'paid' }, { state: 'paid' }])
+  expect(sent(server, '/shopOrderPay').map(({ orderNO }) => orderNO)).toContain(plates.no)
+  expect(sent(server, '/shopOrderPay')).toHaveLength(2)
 })
 
 test('goods that took beans are not ordered again after a lost answer and the end of the app', async ({

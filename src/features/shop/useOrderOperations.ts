@@ -75,6 +75,7 @@ export function useOrderOperations({ changed, outdated }: OrderOperations) {
   const purchase = usePurchase('goods', {
     product: () => productOf(paying.orderNo, paying.name),
     target: () => RESULT_PAGE,
+    stranded: (_, failure) => isRefusal(failure) && outdated(),
     order() {
       const { orderNo, orderId } = paying
       const room = roomOf(orderNo)

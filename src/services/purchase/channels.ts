@@ -10,7 +10,7 @@ import { leaveCardWord, readOrder } from '@/services/payStorage'
 import type { Amount } from '@/utils/prices'
 import { clearUp, payers, settle } from './clearUp'
 import { payments, type Payment } from './payments'
-import { happen, isOpen, type PayOutcome } from './life'
+import { awaitsWord, happen, isOpen, type PayOutcome } from './life'
 import { byAlipay, idsOf, prepay, trades } from './trades'
 import type { Order, Purpose } from './types'
 
@@ -96,7 +96,7 @@ export async function launch(payment: Payment, open: Open) {
 /** The card page's tie to the payment that it was opened for. The bank may answer when the page is gone and another purchase has begun. */
 export function useCardOutcome(orderNo: string) {
   const page = usePage()
-  const open = () => payments().find((one) => one.orderNo && isOpen(one))
+  const awaited = () => payments().find(awaitsWord)
   const payment = payments().find((one) => one.orderNo === orderNo && isOpen(one))
   // After a restart the page that opened this one hears of nothing.
   if (payment && !payers.has(payment.since)) onUnload(() => void clearUp(payment))
@@ -107,7 +107,7 @@ export function useCardOutcome(orderNo: string) {
   function tell(outcome: PayOutcome) {
     if (page.view.gone) return payment && outcome !== 'unknown' && settle(payment, outcome)
     // While another order is being paid, nothing is left.
-    if ((open()?.orderNo ?? orderNo) !== orderNo) return
+    if ((awaited()?.orderNo ?? orderNo) !== orderNo) return
     leaveCardWord(outcome === 'unknown' ? undefined : outcome)
     if (payment && outcome !== 'paid') happen(payment, outcome === 'unpaid' ? 'cards' : 'asked')
   }

@@ -1,6 +1,5 @@
 import { RequestError } from '@/apis/http'
 import { pages, routeText, type Page } from '@/navigation'
-import { onAppState } from '@/platform/appState'
 import { cover } from '@/platform/feedback'
 import { isPaid, queryFor } from '@/services/payQuery'
 import { clearWord, wordOf } from '@/services/payStorage'
@@ -8,6 +7,7 @@ import { onLoginEnd } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { book, celebrate, givesWay, moveOn, onNextShow, regret } from './endings'
 import {
+  awaitsWord,
   CONFIRMING,
   happen,
   HEARD_AFTER_MS,
@@ -31,9 +31,9 @@ export const payers = new Map<number, Page>()
 onLoginEnd(() => payers.clear())
 
 /** After a restart or a login the page that paid may be there again. */
-export function payingPage({ since, page }: Payment): Page | undefined {
+export function payingPage({ since, page, state }: Payment): Page | undefined {
   const payer = payers.get(since)
-  if (!payer) return pages().find((one) => routeText(one) === page)
+  if (!payer) return life[state].leavesPage ? undefined : pages().find((one) => routeText(one) === page)
   return payer.view.gone ? undefined : payer
 }
 
@@ -61,15 +61,11 @@ export async function findOut(payment: Payment, owned?: PurchaseOptions['owned']
   return isOver(payment) ? 'closed' : 'unheard'
 }
 
-let cameBack = Date.now()
-onAppState((shown) => {
-  if (shown) cameBack = Date.now()
-})
 const PAUSE_MS = 1500
 
 /** Asks until somebody knows, or the server would have heard of the money by now. */
 export async function findOutInTime(payment: Payment, owned?: PurchaseOptions['owned']): Promise<Happening> {
-  const until = (payment.heard ?? Math.max(cameBack, payment.since)) + HEARD_AFTER_MS
+  const until = (payment.heard ?? payment.back ?? Date.now()) + HEARD_AFTER_MS
   const mayHear = life[payment.state].asks?.includes('server')
   const ask = (record?: typeof owned) =>
     findOut(payment, record).catch((error): Happening => {
@@ -94,9 +90,9 @@ export async function settle(payment: Payment, what: Happening, seller?: Page) {
   if (!before || !now) return
   void follow(now)
   if (wasPaid(before)) return // its buyer knows
-  if (isOpen(before)) void clearWord()
+  if (awaitsWord(before)) void clearWord()
 
-  const page = payingPage(now)
+  const page = payingPage(before)
   if (now.state === 'doubtful') return setNews(now, true)
   if (what === 'unpaid') return regret(now, page)
   if (!wasPaid(now)) return
@@ -109,6 +105,14 @@ export async function settle(payment: Payment, what: Happening, seller?: Page) {
   book(now)
   if (page === seller) payers.delete(now.since)
   else if (page && givesWay(now.purpose)) onNextShow(page, () => moveOn(now))
+}
+
+/** Something else is bought now, and its end mustn't lead the member away from that. */
+export function setAside(payment: Payment) {
+  const now = happen(payment, 'overtaken')
+  if (!now) return
+  payers.delete(now.since)
+  void follow(now)
 }
 
 /** Finds out how a payment ended, and acts on it. */

@@ -1,18 +1,20 @@
 import { RequestError } from '@/apis/http'
 import { routeText, type Page } from '@/navigation'
 import { cover, dialog, toast } from '@/platform/feedback'
-import { findOut, findOutInTime, payers, settle } from './clearUp'
+import { findOut, findOutInTime, payers, setAside, settle } from './clearUp'
 import { givesWay, nameOf } from './endings'
 import { payments, type Payment } from './payments'
 import { happen, IN_DOUBT, isOpen, isOver, isSame, life, wasPaid } from './life'
-import { isReplaced } from './trades'
+import { isReplaced, type Bought } from './trades'
 import type { Product, PurchaseOptions, Purpose } from './types'
+
+/** Whether the money for the one could be lost, or spent twice, by an order for the next while the server doesn't know of it. */
+const isTouched = (one: Payment, next: Bought) => isSame(one.product, next.product) || isReplaced(one, next)
 
 /** Before a page sells, it clears up what was paid for before: that may have been the same thing. */
 export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOptions['owned']) {
-  /** Whether its money could be lost, or spent twice, by an order for `product` while the server doesn't know of it. */
   const standsInTheWay = (one: Payment, product: Product) =>
-    givesWay(one.purpose) && (isSame(one.product, product) || isReplaced(one, { purpose, product }))
+    givesWay(one.purpose) && isTouched(one, { purpose, product })
 
   /** Whether the record of this page shows what became of it. */
   const isShownHere = (one: Payment, product: Product) =>
@@ -24,9 +26,10 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
     try {
       return await ask(one, isShownHere(one, product) ? owned : undefined)
     } catch (error) {
-      // A server that can't say holds a new purchase up only while the old one may still be taken.
+      // A server that can't say holds up only what the old purchase touches, and only while that may still be taken.
       const isBroken = error instanceof RequestError && !error.handled && error.status !== undefined
       if (isBroken && isOver(one)) return 'closed'
+      if (isBroken && !isTouched(one, { purpose, product })) return 'unheard'
       throw error
     } finally {
       uncover()
@@ -79,11 +82,13 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
       return true
     },
 
-    /** Nobody knows of any money for them, and a new purchase takes their place. */
+    /** Nobody knows of any money for those that a new purchase takes the place of. The others go on beside it. */
     replace(next: Payment) {
-      payments()
-        .filter((one) => one.since !== next.since && isOpen(one) && (one.state !== 'sent' || one.page === next.page))
-        .forEach((one) => happen(one, 'closed'))
+      for (const one of payments().filter((one) => one.since !== next.since && isOpen(one))) {
+        const givesPlace = one.state === 'sent' ? one.page === next.page : isTouched(one, next)
+        if (givesPlace) happen(one, 'closed')
+        else setAside(one)
+      }
     },
   }
 }

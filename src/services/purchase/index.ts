@@ -13,6 +13,7 @@ export {
   isConfirming,
   isOrderConfirmed,
   isOrderConfirming,
+  isOrderInDoubt,
   NOT_TWICE,
   noteOwned,
   onPaid,

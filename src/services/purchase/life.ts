@@ -21,6 +21,8 @@ export type Happening =
   | 'unheard'
   /** Nobody can pay any more: the order was closed, or the next purchase has taken its place. */
   | 'closed'
+  /** Something is bought that has nothing to do with it. */
+  | 'overtaken'
 
 /** `unknown`: the money may have been taken. */
 export type PayOutcome = 'paid' | 'unpaid' | 'unknown'
@@ -34,6 +36,8 @@ interface Stage {
   followed?: true
   /** The page that pays sells nothing. */
   holdsPage?: true
+  /** No page waits for its end, not even the one that paid. */
+  leavesPage?: true
   /** The same isn't sold a second time, and its page says `CONFIRMING`. Else it is as soon as the server would have heard. */
   holdsProduct?: true
   /** What a card of the shell tells where no page can. */
@@ -49,9 +53,19 @@ export const life: Record<State, Stage> = {
   /** Coins or beans are on their way, or their answer was lost. There is no order to ask about. */
   sent: { then: { confirmed: 'confirmed', closed: 'unpaid' }, asks: ['record'] },
   /** No bank has been asked yet: whoever leaves now has paid nothing. */
-  choosing: { then: { ...ENDS, asked: 'paying', unheard: 'unpaid' }, asks: ['word'], holdsPage: true },
-  paying: { then: { ...ENDS, cards: 'choosing', unheard: 'doubtful' }, asks: EVERYBODY, holdsPage: true },
-  doubtful: { then: ENDS, asks: EVERYBODY, followed: true, card: 'unknown' },
+  choosing: {
+    then: { ...ENDS, asked: 'paying', unheard: 'unpaid', overtaken: 'unpaid' },
+    asks: ['word'],
+    holdsPage: true,
+  },
+  paying: {
+    then: { ...ENDS, cards: 'choosing', unheard: 'doubtful', overtaken: 'aside' },
+    asks: EVERYBODY,
+    holdsPage: true,
+  },
+  doubtful: { then: { ...ENDS, overtaken: 'aside' }, asks: EVERYBODY, followed: true, card: 'unknown' },
+  /** Its money may still come, but the word of a channel is now for what was bought since. */
+  aside: { then: ENDS, asks: ['record', 'server'], followed: true, leavesPage: true, card: 'unknown' },
   /** WeChat and Alipay tell the app some seconds before the server hears of it. */
   paid: {
     then: { confirmed: 'confirmed', closed: 'unpaid' },
@@ -85,7 +99,8 @@ export function happen(payment: Payment, what: Happening): Payment | undefined {
   // A refusal ends its own try only, not a later one at the same order.
   if (!state || (what === 'unpaid' && now.since !== payment.since)) return undefined
   const heard = what === 'paid' || what === 'unpaid' ? Date.now() : now.heard
-  const changed = { ...now, state, heard, news: now.news && life[state].card === life[now.state].card }
+  const back = what === 'unheard' || what === 'overtaken' ? (now.back ?? Date.now()) : now.back
+  const changed = { ...now, state, heard, back, news: now.news && life[state].card === life[now.state].card }
   records.put(changed)
   if (wasPaid(changed)) latest.value = changed
   return changed
@@ -96,6 +111,8 @@ export function happen(payment: Payment, what: Happening): Payment | undefined {
 export const wasPaid = ({ state }: Payment) => life[state].card === 'paid'
 /** Nobody knows yet whether money has moved. */
 export const isOpen = ({ state }: Payment) => Boolean(life[state].asks) && life[state].card !== 'paid'
+/** The cashier and the card page leave a word that names no order. It is for this payment, and for no other at a time. */
+export const awaitsWord = ({ state }: Payment) => Boolean(life[state].asks?.includes('word'))
 
 /** A channel takes the money for an order for two hours at most. */
 const TAKEN_FOR_MS = 2 * 3600_000
@@ -129,6 +146,9 @@ export const isOrderConfirming = (orderNo: number | string | undefined) =>
   awaited((payment) => payment.orderNo === String(orderNo)) !== undefined
 export const isOrderConfirmed = (orderNo: number | string) =>
   payments().some((one) => one.state === 'confirmed' && one.orderNo === String(orderNo))
+
+/** The order waits for money that may have been taken. */
+export const isOrderInDoubt = (orderNo: string) => payments().some((one) => one.orderNo === orderNo && isOpen(one))
 
 /** A page's record shows this as the member's own: the server knows of the money, whatever it says about the order. */
 export const noteOwned = (product: Product) =>

@@ -27,11 +27,13 @@ export interface Payment extends PayQuery {
   closes?: number
   /** When its channel has said how it ended. */
   heard?: number
+  /** When the member was first back without anybody knowing. Later returns to the app have nothing to do with it. */
+  back?: number
   /** The shell has to tell how it stands, since no page can, and the member hasn't read it yet. */
   news?: boolean
 }
 
-export type State = 'new' | 'sent' | 'choosing' | 'paying' | 'doubtful' | 'paid' | 'confirmed' | 'unpaid'
+export type State = 'new' | 'sent' | 'choosing' | 'paying' | 'doubtful' | 'aside' | 'paid' | 'confirmed' | 'unpaid'
 
 /** By then the member has seen for themselves what became of it, or has asked the service. */
 const KEPT_MS = 24 * 3600_000

@@ -115,7 +115,7 @@ export const trades: Record<Purpose, Trade> = {
   goods: { business: BUSINESS.SHOP, cardType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
 
-interface Bought {
+export interface Bought {
   purpose: Purpose
   product: Product
 }

@@ -50,7 +50,8 @@ export interface Order {
   orderId?: number | string
   /** Where the server had the last word on the price. 0 asks no channel for money. */
   amount?: Amount
-  /** Where only the order tells it. */
+  /** Where only the order tells them. */
+  product?: Product
   target?: PayTarget
   /** What the pay request says besides order and method: the promoter, fields of a live room. */
   request?: Fields

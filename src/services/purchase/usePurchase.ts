@@ -24,6 +24,7 @@ const withOrder = (payment: Payment, order: Order): Payment => ({
   ...payment,
   orderNo: order.orderNo,
   orderId: order.orderId,
+  product: order.product ?? payment.product,
   target: order.target ?? payment.target,
   queryType: order.queryType ?? payment.queryType,
   businessId: order.businessId ?? payment.businessId,
@@ -76,7 +77,11 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   currency().catch(() => undefined)
 
   // What the page shows may be out of date once the server has heard of a payment, or the member has read that nobody knows.
-  onPaid((payment) => payment.state === 'confirmed' && payment.heard && owned?.(payment.product))
+  // A page that is paid for just now gives way by itself.
+  onPaid(
+    (payment) =>
+      payment.state === 'confirmed' && (payment.heard || !payers.has(payment.since)) && owned?.(payment.product),
+  )
   const readDoubt = () => payments().find((one) => one.state === 'doubtful' && !one.news && payingPage(one) === page)
   watch(
     () => readDoubt()?.since,
@@ -180,7 +185,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
 
     const amount = order.amount ?? choice.amount
-    const payment = withOrder({ ...begun, product: options.product(), free: isFree(amount) }, order)
+    const payment = withOrder({ ...begun, free: isFree(amount) }, order)
     noteOrder(payment)
     if (payment.free) return finishAtOnce(payment)
     if (!choice.method) return toast('当前未配置支付方式')

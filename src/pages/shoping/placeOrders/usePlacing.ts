@@ -60,7 +60,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
       return false
     }
     if (!reply?.orderNO) return null
-    answered()
+    answered(reply.orderNO)
 
     const { orderNO: orderNo, orderId = '', payState } = reply
     const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
@@ -80,8 +80,9 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     return false
   }
 
+  const product = () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
-    product: () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName),
+    product,
     target() {
       const { liveId, traceId, source, sourceType } = room.value ?? {}
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
@@ -90,6 +91,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
       const order = placed ?? (await place())
       return (
         order && {
+          product: product(),
           ...order,
           request: { promoteId: promoteIdForOrder(), ...(room.value && liveOrderFields(room.value)) },
         }

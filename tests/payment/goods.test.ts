@@ -1,0 +1,155 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ORDER_STATE } from '@/apis/records/shop'
+import { topPage } from '@/navigation'
+import { feedback } from '@/platform/feedback'
+import { payments } from '@/services/purchase/payments'
+import {
+  coursePage,
+  newBuyer,
+  openCourse,
+  openGoods,
+  openOrders,
+  ordersPage,
+  pass,
+  tap,
+  told,
+  type Buyer,
+} from './buyer'
+
+/** The same goods can be bought again and again, and several orders may wait for their money at once. */
+
+const COURSE = 2043
+const PLATES = { id: 103, sku: 1031 }
+const BRUSHES = { id: 102, sku: 1021 }
+
+let buyer: Buyer
+beforeEach(async () => {
+  buyer = await newBuyer('WECHAT')
+})
+
+/** Comes back from WeChat by hand and puts the question off. Answers how the server hears of the money. */
+async function payUnheard(id?: number) {
+  const hear = buyer.giveLate(id)
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  return hear
+}
+async function orderPlates() {
+  await openGoods(PLATES.sku)
+  await buyer.orderGoods()
+}
+async function payInList(id: number) {
+  void ordersPage().operate('pay', rowOf(id))
+  await pass()
+  await buyer.confirm()
+}
+const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).no)!
+const isAsking = () => feedback.covers.at(-1)?.text === '支付结果确认中'
+
+test('the same order is not paid twice from its page', async () => {
+  await orderPlates()
+  const hear = await payUnheard()
+  await buyer.orderGoods()
+  expect([isAsking(), buyer.bills()]).toEqual([true, 1])
+  hear()
+  await pass(2000)
+  expect([feedback.toast?.text, buyer.ledger(), buyer.bills()]).toEqual(['购买成功', [`${PLATES.id} paid`], 1])
+})
+
+test('goods whose money is heard of late: others are ordered meanwhile, and they are not paid twice', async () => {
+  await orderPlates()
+  const hear = await payUnheard()
+  await openGoods(BRUSHES.sku)
+  await buyer.orderGoods()
+  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${PLATES.id} unpaid`, `${BRUSHES.id} unpaid`], 2])
+  await openOrders()
+  await payInList(PLATES.id)
+  expect([isAsking(), buyer.bills()]).toEqual([true, 2])
+  hear()
+  await pass(2000)
+  expect([told(), buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, 2])
+})
+
+test('money that is heard of late leads nobody away from the page on which they buy something else by then', async () => {
+  for (const { sku } of [PLATES, BRUSHES]) {
+    await openGoods(sku)
+    await buyer.orderGoods()
+    await payUnheard()
+    await pass(12_000)
+  }
+  await openOrders()
+  const list = topPage.value
+  await payInList(PLATES.id)
+  const hear = await payUnheard(PLATES.id)
+  await payInList(BRUSHES.id)
+  hear()
+  await pass(60_000)
+  expect([told(), topPage.value === list, buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, true, 4])
+})
+
+test('the same goods are not ordered anew by somebody who thinks that the first order has failed', async () => {
+  await orderPlates()
+  await payUnheard()
+  await orderPlates()
+  await tap('查看订单')
+  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${PLATES.id} unpaid`], 1])
+})
+
+test('paid goods hold up no others until the server knows', async () => {
+  await orderPlates()
+  const tell = await buyer.giveMoney()
+  buyer.lag()
+  await tell()
+  await openGoods(BRUSHES.sku)
+  await buyer.orderGoods()
+  expect([buyer.ledger().at(-1), buyer.bills()]).toEqual([`${BRUSHES.id} unpaid`, 2])
+})
+
+test("the bank's word for the second order is not taken for the first, which is still in doubt", async () => {
+  buyer = await newBuyer('CARD')
+  await orderPlates()
+  const mend = buyer.lose('payConfirm')
+  buyer.lag()
+  await buyer.giveMoney()
+  await pass(3000)
+  await tap('稍后再说')
+  mend()
+  await openGoods(BRUSHES.sku)
+  await buyer.orderGoods()
+  await (
+    await buyer.giveMoney()
+  )()
+  expect(payments().map(({ orderNo, state }) => [orderNo, state])).toEqual([
+    [buyer.orderOf(PLATES.id).no, 'aside'],
+    [buyer.orderOf(BRUSHES.id).no, 'paid'],
+  ])
+})
+
+test('an order that turns out to be closed is shown as closed in the list', async () => {
+  await orderPlates()
+  await payUnheard()
+  await pass(12_000)
+  await openOrders()
+  expect(rowOf(PLATES.id).orderState).toBe(ORDER_STATE.UNPAID)
+  buyer.orderOf(PLATES.id).state = 'closed'
+  await payInList(PLATES.id)
+  expect([rowOf(PLATES.id).orderState, feedback.toast?.text]).toEqual([ORDER_STATE.CLOSED, '订单已关闭，请重新下单'])
+})
+
+test('a server that cannot say whether a course was paid for holds up that course, and no goods', async () => {
+  await openCourse(COURSE)
+  await buyer.order()
+  const mend = buyer.breakDown('orderPayQuery')
+  const hear = await payUnheard()
+  await orderPlates()
+  expect(buyer.ledger()).toEqual([`${COURSE} unpaid`, `${PLATES.id} unpaid`])
+  await openCourse(COURSE)
+  await buyer.order()
+  expect([buyer.ledger(), buyer.bills()]).toEqual([[`${COURSE} unpaid`, `${PLATES.id} unpaid`], 2])
+
+  mend()
+  hear()
+  await pass(60_000)
+  expect([told(), coursePage().record.data.value?.userBuyStatus]).toEqual([`paid ${buyer.titles()[0]}`, 'SINGLE'])
+})
