@@ -1,4 +1,5 @@
 import { bridge, type PhoneBridge } from './bridge'
+import { showOnLockScreen, type LockScreen } from './lockScreen'
 
 /** The phone's one player of recordings: it goes on in the background and stands on the lock screen. */
 
@@ -74,7 +75,7 @@ function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): Audi
 
 function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
   const audio = new Audio()
-  const lockScreen = 'mediaSession' in navigator ? navigator.mediaSession : undefined
+  let track: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
   const loaded = () => audio.hasAttribute('src')
   const time = () =>
     heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
@@ -97,31 +98,27 @@ function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
   on('timeupdate', time)
 
   const play = () => {
+    showOnLockScreen({ ...track, buttons })
     audio.play().catch((error: Error) => {
       // A browser may want a tap first; a track that was replaced meanwhile is no news.
       if (error.name === 'NotAllowedError') heard({ what: 'pause' })
     })
   }
-  const answer = (action: MediaSessionAction, run: (detail: MediaSessionActionDetails) => void) => {
-    try {
-      lockScreen?.setActionHandler(action, run)
-    } catch {
-      /* not every browser knows every button */
-    }
+  const buttons: LockScreen['buttons'] = {
+    play,
+    pause: () => audio.pause(),
+    nexttrack: () => heard({ what: 'next' }),
+    previoustrack: () => heard({ what: 'previous' }),
+    seekto({ seekTime }) {
+      if (seekTime !== undefined) audio.currentTime = seekTime
+    },
   }
-  answer('play', play)
-  answer('pause', () => audio.pause())
-  answer('nexttrack', () => heard({ what: 'next' }))
-  answer('previoustrack', () => heard({ what: 'previous' }))
-  answer('seekto', ({ seekTime }) => {
-    if (seekTime !== undefined) audio.currentTime = seekTime
-  })
 
   return {
-    load({ src, title, artist, cover, from }) {
+    load({ src, from, ...words }) {
+      track = words
       audio.src = src
       if (from) audio.currentTime = from
-      if (lockScreen) lockScreen.metadata = new MediaMetadata({ title, artist, artwork: cover ? [{ src: cover }] : [] })
     },
     play,
     pause: () => audio.pause(),
@@ -132,7 +129,7 @@ function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
     stop() {
       audio.removeAttribute('src')
       audio.load()
-      if (lockScreen) lockScreen.metadata = null
+      showOnLockScreen(null)
     },
   }
 }

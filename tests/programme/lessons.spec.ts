@@ -1,6 +1,7 @@
 import { DAY, midnightBefore } from '../../server/core/time.ts'
+import { periodOf } from '../../server/world/programme/periods.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, sees, tap } from '../support/onScreen.ts'
+import { button, onTop, sees, sent, tap, turnApp } from '../support/onScreen.ts'
 
 const ME = 'activityId=401&studentId=401001'
 const HOME = '/pages/zarvic/home/Index?activityId=401'
@@ -60,6 +61,44 @@ test('the sound of an illustrated lesson stops with its page, and goes on where 
   await expect(place).toHaveAttribute('aria-valuetext', /^00:00/)
   await tap(page, '播放音频')
   await expect(place).toHaveAttribute('aria-valuetext', /^00:0[2-9]/, { timeout: 1500 })
+})
+
+test("a lesson's own sound goes on and counts while the phone is locked, and ends under another page", async ({
+  start,
+  server,
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const buttons: Record<string, MediaSessionActionHandler | null> = {}
+    navigator.mediaSession.setActionHandler = (name, run) => (buttons[name] = run)
+    Object.assign(window, { pressOnLockScreen: (action: MediaSessionAction) => buttons[action]!({ action }) })
+  })
+  periodOf(server.world, 401)!.contents.find(({ id }) => id === 40115)!.homework = true
+  const press = (name: string) => page.evaluate(`pressOnLockScreen('${name}')`)
+  await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  // The app's player has had the lock screen before.
+  await tap(page, /^第7学习日/)
+  await tap(page, /^去学习：考砸了/)
+  await tap(page, '播放音频')
+  await expect(button(page, '暂停音频')).toBeVisible()
+  await page.goBack()
+
+  await tap(page, /^去学习：放学后/)
+  const sound = page.locator('audio')
+  const sounds = () => sound.evaluate((one: HTMLAudioElement) => !one.paused)
+  await sound.evaluate((one: HTMLAudioElement) => one.play())
+  await turnApp(page, 'hidden')
+  const heard = () => sent(server, '40115/media-progress').some(({ playbackState }) => playbackState === 'PLAYING')
+  await expect.poll(heard, { timeout: 10_000 }).toBe(true)
+  await press('pause')
+  expect(await sounds()).toBe(false)
+  await press('play')
+  await turnApp(page, 'visible')
+  expect(await sounds()).toBe(true)
+  await tap(page, /作业$/)
+  await expect.poll(sounds).toBe(false)
+  await press('play')
+  expect(await sounds()).toBe(false)
 })
 
 for (const days of [-1, 1])

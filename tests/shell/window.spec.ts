@@ -52,3 +52,24 @@ test("the bar's buttons have the table's sizes, the first at the edge", async ({
   expect(gap.width).toBe(8)
   expect(gap.x).toBeGreaterThan((await album.boundingBox())!.x)
 })
+
+for (const [form, path, bar] of [
+  ['an exam', '/pages/profile/examRegistration/practicalClass/addRegInfo?certExamId=1', '立即支付'],
+  ['the programme', '/pages/zarvic/profile/Index?activityId=402', '提交'],
+])
+  test(`above a keyboard, the bar of ${form} covers no field that is typed in`, async ({ start }) => {
+    const page = await start({ path, member: 0 })
+    await page.setViewportSize({ width: 375, height: 400 })
+    const foot = page.locator('footer').filter({ hasText: bar })
+    await foot.waitFor()
+    await page.getByRole('textbox').nth(5).waitFor()
+    for (const field of await page.getByRole('textbox').all()) {
+      await field.evaluate((box) => {
+        const scroller = box.closest('.scroller')!
+        scroller.scrollTop += box.getBoundingClientRect().bottom - scroller.getBoundingClientRect().bottom
+        box.focus()
+      })
+      const line = (await field.boundingBox())!.y + 24
+      expect(line).toBeLessThan((await foot.boundingBox())!.y)
+    }
+  })

@@ -29,13 +29,16 @@ export const back = (page: Page) => onTop(page).locator('.back').click()
 export const anyButton = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
 export const press = (page: Page, name: Name) => anyButton(page, name).click()
 
+/** `hidden` while the phone is locked, or another app is in front. */
+export const turnApp = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((now) => {
+    Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, state)
 /** To another app and back. */
 export async function comeBack(page: Page) {
-  for (const state of ['hidden', 'visible'])
-    await page.evaluate((now) => {
-      Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }, state)
+  await turnApp(page, 'hidden')
+  await turnApp(page, 'visible')
 }
 
 /** The app stays in memory until the same time tomorrow. */

@@ -42,6 +42,9 @@ export const checkedIn = <T extends { planButtonState?: number; isSignMany?: unk
 
 export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === BUTTON.JOIN
 
+/** WebKit breaks no line at “｜” alone. */
+const MAY_BREAK = '\u200b'
+
 export function factsOf(plan: PlanDetail): Record<string, string> {
   const switches = [
     plan.isUpload && '打卡须上传图片',
@@ -52,7 +55,7 @@ export function factsOf(plan: PlanDetail): Record<string, string> {
     '计划类型：': plan.type === PLAN_TYPE.PERSONAL ? '个人' : '共享',
     '打卡频次：': plan.signType === SIGN_TYPE.WEEKDAYS ? '固定' : '按月',
     '打卡时间段：': windowLabel(plan.signTime),
-    '个性化设置：': switches.filter(Boolean).join('｜') || '无',
+    '个性化设置：': switches.filter(Boolean).join(`｜${MAY_BREAK}`) || '无',
   }
 }
 

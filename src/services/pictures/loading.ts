@@ -28,7 +28,7 @@ export async function loaded(image: HTMLImageElement, patience = PATIENCE_MS): P
       image.addEventListener('error', () => fail(new MissingPicture(image, late)), waiting)
       image.loading = 'eager'
       if (!image.complete) return
-      // WebKit asks no third time for an address that stays.
+      // WebKit never asks again for an address that has failed, unless it was taken away in between.
       const { src } = image
       image.removeAttribute('src')
       image.src = src

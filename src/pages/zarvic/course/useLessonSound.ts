@@ -1,5 +1,6 @@
+import { watch } from 'vue'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
-import { onHide, onUnload, topPage, usePage } from '@/navigation'
+import { onUnload, topPage } from '@/navigation'
 import { closePlayer, isCurrent, pause, playRecording, player, seek, type Recording } from '@/store/player'
 import { TOPIC_TYPE } from './useTopic'
 
@@ -14,11 +15,10 @@ const places = new Map<number, number>()
  * nowhere else; while the phone is locked it goes on.
  */
 export function useLessonSound({ resourceId: id, contentId, activityId, studentId }: ZarvicRouteScope) {
-  const page = usePage()
   const key = { id, type: KIND, contentId }
   const isOwn = () => isCurrent(key) && player.item?.contentId === contentId
 
-  onHide(() => topPage.value !== page && isOwn() && pause())
+  watch(topPage, () => isOwn() && pause())
   onUnload(() => {
     if (!isOwn()) return
     places.set(contentId, player.ended ? 0 : player.position)
