@@ -41,7 +41,7 @@ test('a check-in, a diet work and a self-check show in the circle, and their car
   const ask = askAs(0, server.world)
   const photo = '/static/square/milk-1.png'
   await ask('submitPlan', { planId: 2, state: 1, content: '沙漏走完了', image: photo })
-  await ask('publishWorks', { content: '南瓜小米粥', imgList: photo, addTime: server.world.now() })
+  await ask('publishWorks', { content: '南瓜小米粥', imgList: photo })
   await ask('selfCheckLearningCircle', { id: 5004, type: 1, content: '这个月不头疼了' })
 
   const page = await start({ path: '/pages/circle/Circle', member: 0 })
@@ -63,5 +63,5 @@ test('a check-in, a diet work and a self-check show in the circle, and their car
   await expect(page).toHaveURL(/circle\/Circle/)
   await expect(article(page, '这个月不头疼了')).toBeVisible()
   await expect(article(page, '南瓜小米粥')).toHaveCount(0)
-  expect((await ask('foodHomePage', { flagDate: server.world.now() })).worksVOList).toEqual([])
+  expect((await ask('foodHomePage')).worksVOList).toEqual([])
 })
