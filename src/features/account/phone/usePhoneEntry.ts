@@ -101,9 +101,10 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     })
     if (confirmed) await push(LOGIN_PAGE, { tel: form.telNumber })
   }
-  // That account needs no number; whoever turns the login down goes on here.
-  watch(userId, () => {
-    if (mode === 'bind' && !lacksPhone()) closeCovered([page])
+  // That account needs no number. Whoever turns the login down, or comes back as themselves, goes on here.
+  const owner = userId()
+  watch(userId, (now) => {
+    if (mode === 'bind' && now !== undefined && now !== owner && !lacksPhone()) closeCovered([page])
   })
 
   const sms = useSmsCode(() => {
