@@ -118,7 +118,7 @@ test('after a lost answer the code may be used up: that is put down to the netwo
   await enterPhone(page, server, KNOWN)
   server.force('telLoginApp', { lose: true })
   await logIn(page)
-  await expect.poll(toasts).toContain('网络异常，请稍后再试')
+  await expect.poll(toasts).toContain('网络异常，请稍后再试!')
   await logIn(page)
   await expect.poll(toasts).toContain('刚才网络异常，没有登录成功，请重新获取验证码')
   await page.getByRole('button', { name: '重新获取' }).click()
