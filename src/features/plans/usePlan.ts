@@ -7,6 +7,7 @@ import { useErrand } from '@/habits/useErrand'
 import { onReturn, setTitle, topPage, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { goHome } from '@/services/wayOut'
+import { needLogin } from '@/store/gate'
 import { today } from '@/store/today'
 import { listOf } from '@/utils/lists'
 import { useLog } from './log/useLog'
@@ -22,6 +23,7 @@ export function usePlan(type: PlanType) {
 
   const record = useRecord(
     async () => {
+      if (!shared) needLogin()
       const plan = required(await getPlanDetails({ planId }))
       setTitle(required(plan.planName), page)
       return plan
