@@ -19,6 +19,7 @@ const tables = await Promise.all(
 )
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
+test.describe.configure({ timeout: 60_000 }) // a paper alone has more than a dozen steps before it is handed in
 
 /** What stands in the page's fields, and in its text. */
 const words = (page: Page) =>

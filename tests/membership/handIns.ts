@@ -5,6 +5,7 @@ import { anyButton, sees, tap } from '../support/onScreen.ts'
 
 const BUYER = 2
 const UPGRADE = '免费升级vip会员'
+const OPENING_MS = 1500
 const READING_MS = 8000
 
 export default handIns([
@@ -20,7 +21,11 @@ export default handIns([
       // It is read once an attempt, and stays open over a login.
       const accept = anyButton(on, /我已阅读并同意/)
       if (!(await accept.isVisible())) await tap(on, UPGRADE)
-      if (await accept.isVisible()) await accept.click({ timeout: READING_MS })
+      const opened = accept.waitFor({ timeout: OPENING_MS }).then(
+        () => true,
+        () => false,
+      )
+      if (await opened) await accept.click({ timeout: READING_MS })
     },
     call: 'buyFreeVip',
     count: (world) => Number(seeded(world, BUYER).vip),

@@ -4,7 +4,7 @@ import { members } from '../../server/core/members.ts'
 import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { expect, test } from '../support/app.ts'
-import { press } from '../support/onScreen.ts'
+import { press, sent } from '../support/onScreen.ts'
 
 /** A teacher's course, sold alone for 19.90; the third member may use beans for half of it. */
 const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, member: 2 })
@@ -87,13 +87,13 @@ test('a bank card is bound and pays, after a wrong code', async ({ start, server
   await press(page, '确认绑卡')
   await typeCode(page, server)
   await press(page, '提交')
-  expect(server.requests.findLast(({ path }) => path.endsWith('saveCardConfirm'))?.fields ?? {}).toMatchObject({
+  await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
+  expect(sent(server, 'saveCardConfirm').at(-1)).toMatchObject({
     userName: '买买提·艾力',
     cardNumber: '6222021234567890123',
     telephone: '13800001111',
   })
 
-  await expect(page.getByRole('button', { name: '工商银行（**** 0123）' })).toHaveAttribute('aria-pressed', 'true')
   for (const right of [false, true]) {
     await press(page, '确认支付')
     await (right ? typeCode(page, server) : page.getByPlaceholder(SMS).fill('0'))
