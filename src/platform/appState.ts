@@ -19,22 +19,6 @@ export function onAppState(heard: Heard): () => void {
   return () => listeners.delete(heard)
 }
 
-/** Long enough for another app's answer to arrive after the member. */
-const ANSWER_MS = 3000
-
-/** Runs each time the member has come back by hand, so that no answer of the other app is to be expected any more. */
-export function onReturnByHand(run: () => void, patience = ANSWER_MS): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const stop = onAppState((isBack) => {
-    clearTimeout(timer)
-    if (isBack) timer = setTimeout(run, patience)
-  })
-  return () => {
-    clearTimeout(timer)
-    stop()
-  }
-}
-
 /** Runs something that takes the member out of the app; pages hide before it and show again after it. */
 export async function inBackground<T>(run: () => Promise<T>): Promise<T> {
   away++

@@ -3,8 +3,8 @@ import { bank } from '../../server/world/exams/bank.ts'
 import { candidateOf } from '../../server/world/exams/candidates.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { anyButton, onTop, press, sent, stored } from '../support/onScreen.ts'
-import { at, payInSheet } from '../training/walking.ts'
+import { anyButton, onTop, payInSheet, press, sent, stored } from '../support/onScreen.ts'
+import { at } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 

@@ -5,7 +5,7 @@ import { orderBindings } from '../../server/live/orderBindings.ts'
 import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
-import { article, button, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
+import { article, button, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
 import { goTo, isHeard, overhear } from '../world/listener.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -44,9 +44,7 @@ test('a room of another origin: token, payment, share, goods, and back in the ro
   await expect(button(page, /回到直播间/)).toBeVisible()
   await tap(page, '立即购买')
   await tapInSheet(page, '立即购买')
-  await tap(page, '立即支付')
-  await tapInSheet(page, '立即支付')
-  await press(page, '确认支付')
+  await payInSheet(page, '立即支付')
 
   await inRoom('最近一单')
   expect(orderBindings(server.world)).toHaveLength(1)
@@ -81,9 +79,7 @@ test('an order belongs to the room whose goods it is of, also when it is paid la
   await room.getByRole('button', { name: '去购买' }).first().click()
   await tap(page, '立即购买')
   await tapInSheet(page, '立即购买')
-  await tap(page, '立即支付')
-  await tapInSheet(page, '立即支付')
-  await press(page, '取消支付')
+  await payInSheet(page, '立即支付', '取消支付')
   await expect(onTop(page)).toContainText('支付失败')
   await payFromOrders('儿童软毛牙刷')
   await expect(room.getByText('欢迎来到直播间')).toBeVisible()

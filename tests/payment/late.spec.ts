@@ -6,8 +6,8 @@ import { stays } from '../../server/training/lodging.ts'
 import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import { goodsOrdersOf } from '../../server/world/shop/orders.ts'
 import { expect, test, type Start } from '../support/app.ts'
-import { agree, onTop, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
-import { at, HER, payInSheet } from '../training/walking.ts'
+import { agree, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
+import { at, HER } from '../training/walking.ts'
 
 /**
  * The server hears of the money long after the app, which was closed in between: whatever was bought, its page says so,
@@ -142,9 +142,7 @@ const PURCHASES: Record<string, Purchase> = {
     async buy(page) {
       await tap(page, '立即购买')
       await tapInSheet(page, '立即购买')
-      await tap(page, '立即支付')
-      await tapInSheet(page, '立即支付')
-      await press(page, '确认支付')
+      await payInSheet(page, '立即支付')
     },
     inOrders: true,
     sells: /立即支付|取消订单/,

@@ -5,7 +5,7 @@ import { addressesOf } from '../../server/world/shop/addresses.ts'
 import { cartOf } from '../../server/shop/cart.ts'
 import { goodsOrdersOf, shipOrder } from '../../server/world/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
-import { button, onTop, press, tap, tapInSheet } from '../support/onScreen.ts'
+import { button, onTop, payInSheet, press, tap, tapInSheet } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -45,16 +45,12 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
     { name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101', state: 1 },
   ])
 
-  await tap(page, '立即支付')
-  await tapInSheet(page, '立即支付')
-  await press(page, '取消支付')
+  await payInSheet(page, '立即支付', '取消支付')
   await expect(onTop(page)).toContainText('支付失败')
   expect([cartOf(world, 1002), members(world).all[1].beans]).toEqual([[], 0])
   await tap(page, '返回首页')
   await tap(page, '订单')
-  await tap(page, '立即支付')
-  await tapInSheet(page, '立即支付')
-  await press(page, '确认支付')
+  await payInSheet(page, '立即支付')
   await expect(onTop(page)).toContainText('支付成功')
 
   const [order] = goodsOrdersOf(world, 1002)

@@ -29,6 +29,13 @@ export const back = (page: Page) => onTop(page).locator('.back').click()
 export const anyButton = (page: Page, name: Name) => page.getByRole('button', { name, exact: true }).last()
 export const press = (page: Page, name: Name) => anyButton(page, name).click()
 
+/** From the button that opens the pay sheet to the end in the sheet of the paying app. */
+export async function payInSheet(page: Page, opener: Name, outcome: '确认支付' | '取消支付' = '确认支付') {
+  await press(page, opener)
+  await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
+  await press(page, outcome)
+}
+
 /** `hidden` while the phone is locked, or another app is in front. */
 export const turnApp = (page: Page, state: 'hidden' | 'visible') =>
   page.evaluate((now) => {

@@ -3,9 +3,9 @@ import { members, seeded } from '../../server/core/members.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
-import { anyButton, back, onTop, press, sees, sent } from '../support/onScreen.ts'
+import { anyButton, back, onTop, payInSheet, press, sees, sent } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
-import { at, HER, payInSheet } from '../training/walking.ts'
+import { at, HER } from '../training/walking.ts'
 
 /** The forms that end in a purchase, and the links that friends send. */
 

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test'
 import { withCheckCharacter } from '../../server/world/training/identities.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
+import { anyButton, onTop, payInSheet, press, sent } from '../support/onScreen.ts'
 import { albumAllowed, cameraAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
-import { at, HER, payInSheet } from '../training/walking.ts'
+import { at, HER } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 

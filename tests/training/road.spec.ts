@@ -3,9 +3,9 @@ import { orders } from '../../server/world/payment/orders.ts'
 import { lodgingOf, trainingOf } from '../../server/world/training/trainings.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { anyButton, onTop, press, sent } from '../support/onScreen.ts'
+import { anyButton, onTop, payInSheet, press, sent } from '../support/onScreen.ts'
 import { readQrCode } from '../support/pictures.ts'
-import { HER, HIM, at, payInSheet } from './walking.ts'
+import { HER, HIM, at } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 

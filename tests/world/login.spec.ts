@@ -5,8 +5,7 @@ import { owns } from '../../server/world/membership/ownership.ts'
 import { bindingOf } from '../../server/world/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
-import { button, comeBack, onTop, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
-import { payInSheet } from '../training/walking.ts'
+import { button, comeBack, onTop, payInSheet, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
 
 /** A login stands in somebody's way: afterwards they are where they wanted to be. */
 

@@ -1,8 +1,8 @@
 import { askUnsigned } from '@/apis/unsigned'
 import { recordOf, textOf } from '@/components/web/messages'
 import { config } from '@/config'
-import { onReturnByHand } from '@/platform/appState'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
+import { onReturnByHand } from '@/platform/returnByHand'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
 import { baseOf } from '@/utils/origins'
 
