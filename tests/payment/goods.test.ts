@@ -1,10 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
-import { topPage } from '@/navigation'
+import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
+import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
 import { payments } from '@/services/purchase/payments'
+import { takeLogin } from '@/services/signIn'
+import { endSession } from '@/store/session'
 import {
   coursePage,
+  HOME,
   newBuyer,
   openCourse,
   openGoods,
@@ -47,9 +51,16 @@ async function payInList(id: number) {
 const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).no)!
 const isAsking = () => feedback.covers.at(-1)?.text === '支付结果确认中'
 
-test('the same order is not paid twice from its page', async () => {
+test.each([
+  ['the first return from WeChat', false],
+  ['a later one', true],
+])('the same order is not paid twice from its page, at once after %s', async (_, later) => {
   await orderPlates()
   const hear = await payUnheard()
+  if (later) {
+    await pass(12_000)
+    await buyer.comeBack()
+  }
   await buyer.orderGoods()
   expect([isAsking(), buyer.bills()]).toEqual([true, 1])
   hear()
@@ -71,6 +82,20 @@ test('goods whose money is heard of late: others are ordered meanwhile, and they
   expect([told(), buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, 2])
 })
 
+test('the list still sells after the server has heard of a payment just as its order was to be paid again', async () => {
+  await orderPlates()
+  const hear = await payUnheard()
+  await pass(12_000)
+  await openOrders()
+  hear()
+  const arrive = buyer.delay('orderPayQuery')
+  await payInList(PLATES.id)
+  await pass(9000)
+  expect([payments()[0].state, ordersPage().purchase.locked]).toEqual(['confirmed', true])
+  await arrive()
+  expect([buyer.bills(), ordersPage().purchase.locked]).toEqual([1, false])
+})
+
 test('money that is heard of late leads nobody away from the page on which they buy something else by then', async () => {
   for (const { sku } of [PLATES, BRUSHES]) {
     await openGoods(sku)
@@ -86,6 +111,28 @@ test('money that is heard of late leads nobody away from the page on which they 
   hear()
   await pass(60_000)
   expect([told(), topPage.value === list, buyer.bills()]).toEqual([`paid ${buyer.titles()[0]}`, true, 4])
+})
+
+test.each([
+  ['after a restart the card tells of it, and no page where other goods are ordered', true],
+  ['after a login the page that paid still gives way to it', false],
+])('goods whose money is heard of late: %s', async (_, restarts) => {
+  await orderPlates()
+  const hear = await payUnheard()
+  if (restarts) {
+    await relaunch(HOME)
+    payers.clear()
+    await openGoods(BRUSHES.sku)
+  } else {
+    endSession('refused')
+    await pass()
+    takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+  }
+  const page = topPage.value
+  hear()
+  await lookAfterPayments()
+  await pass(2000)
+  expect([told(), topPage.value === page]).toEqual(restarts ? [`paid ${buyer.titles()[0]}`, true] : [undefined, false])
 })
 
 test('the same goods are not ordered anew by somebody who thinks that the first order has failed', async () => {

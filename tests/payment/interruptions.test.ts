@@ -197,6 +197,22 @@ test('only the first return after a payment makes the next course wait: no later
   expect(buyer.ledger()).toEqual([`${A} closed`, `${B} unpaid`])
 })
 
+test('whoever pays on a later visit to WeChat, and at once buys the same again, is not asked for money twice', async () => {
+  const buyer = await onCourse('WECHAT')
+  await buyer.order()
+  await buyer.comeBack()
+  await pass(3000)
+  await tap('稍后再说')
+  await serverKnows()
+  const hear = buyer.giveLate()
+  await buyer.comeBack()
+  await buyer.order()
+  expect([feedback.covers.at(-1)?.text, buyer.bills()]).toEqual(['支付结果确认中', 1])
+  hear()
+  await pass(2000)
+  expect([await greeted(), buyer.ledger(), buyer.bills()]).toEqual([true, [`${A} paid`], 1])
+})
+
 /** Buys A in WeChat, whose word comes at once. */
 async function payHeard(buyer: Buyer) {
   await buyer.order()

@@ -425,26 +425,29 @@ async function heardLate() {
 }
 
 test.each([
-  ['an ordinary order', false, 1, answered, false, undefined],
-  ['an order from a live room', true, 1, answered, true, undefined],
-  ['an order from a live room, paid by card', true, 7, paidByCard, true, undefined],
-  ['an order from a live room, whose buyer has gone on', true, 1, heardLate, false, 'paid'],
-] as const)('%s: the way back into the room', async (_, live, method, pay, leadsBack, card) => {
-  purpose = 'goods'
-  server['/shopOrderPay'] = {}
-  storage.set('LiveTradeReentryContext', {
-    liveId: '9',
-    source: 'velmora',
-    sourceType: 'A',
-    reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`,
-    returnUrl: '',
-    timestamp: Date.now(),
-  })
-  await relaunch(HOME)
-  await push(COURSE)
-  order.mockResolvedValue({ orderNo: 'N1', live })
-  await purchase.pay({ method, amount: '9.90' })
-  await pay()
-  await settled()
-  expect([phone.asked.includes('openUrl'), told()]).toEqual([leadsBack, card])
-})
+  ['an ordinary order', false, 1, answered, false, '购买成功', undefined],
+  ['an order from a live room', true, 1, answered, true, '「睡眠课」支付成功', undefined],
+  ['an order from a live room, paid by card', true, 7, paidByCard, true, '「睡眠课」支付成功', undefined],
+  ['an order from a live room, whose buyer has gone on', true, 1, heardLate, false, undefined, 'paid'],
+] as const)(
+  '%s: the way back into the room, and what is said',
+  async (_, live, method, pay, leadsBack, words, card) => {
+    purpose = 'goods'
+    server['/shopOrderPay'] = {}
+    storage.set('LiveTradeReentryContext', {
+      liveId: '9',
+      source: 'velmora',
+      sourceType: 'A',
+      reentryUrl: `${location.origin}/live-web/#/pages/live/detail/index?liveId=9`,
+      returnUrl: '',
+      timestamp: Date.now(),
+    })
+    await relaunch(HOME)
+    await push(COURSE)
+    order.mockResolvedValue({ orderNo: 'N1', live })
+    await purchase.pay({ method, amount: '9.90' })
+    await pay()
+    await settled()
+    expect([phone.asked.includes('openUrl'), feedback.toast?.text, told()]).toEqual([leadsBack, words, card])
+  },
+)

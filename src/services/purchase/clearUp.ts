@@ -1,5 +1,6 @@
 import { RequestError } from '@/apis/http'
 import { pages, routeText, type Page } from '@/navigation'
+import { onAppState } from '@/platform/appState'
 import { cover } from '@/platform/feedback'
 import { isPaid, queryFor } from '@/services/payQuery'
 import { clearWord, wordOf } from '@/services/payStorage'
@@ -28,13 +29,19 @@ import type { PurchaseOptions } from './types'
 
 /** The pages that pay, in this run of the app and this login. */
 export const payers = new Map<number, Page>()
-onLoginEnd(() => payers.clear())
+/** Those of the login before, whose member may come back. */
+const formerPayers = new Map<number, Page>()
+onLoginEnd(() => {
+  payers.forEach((page, since) => formerPayers.set(since, page))
+  payers.clear()
+})
 
-/** After a restart or a login the page that paid may be there again. */
-export function payingPage({ since, page, state }: Payment): Page | undefined {
+/** After a restart or a login the page that paid may be there again. Its address tells it, but for goods: those are all ordered at one. */
+export function payingPage({ since, page, state, purpose }: Payment): Page | undefined {
   const payer = payers.get(since)
-  if (!payer) return life[state].leavesPage ? undefined : pages().find((one) => routeText(one) === page)
-  return payer.view.gone ? undefined : payer
+  if (payer) return payer.view.gone ? undefined : payer
+  if (life[state].leavesPage) return undefined
+  return pages().find((one) => (purpose === 'goods' ? one === formerPayers.get(since) : routeText(one) === page))
 }
 
 /** Whether a page waits for its payment, or is about to give way to what was bought. It sells nothing until then. */
@@ -62,10 +69,22 @@ export async function findOut(payment: Payment, owned?: PurchaseOptions['owned']
 }
 
 const PAUSE_MS = 1500
+let cameBack = Date.now()
+onAppState((shown) => {
+  if (shown) cameBack = Date.now()
+})
 
-/** Asks until somebody knows, or the server would have heard of the money by now. */
-export async function findOutInTime(payment: Payment, owned?: PurchaseOptions['owned']): Promise<Happening> {
-  const until = (payment.heard ?? payment.back ?? Date.now()) + HEARD_AFTER_MS
+/**
+ * Asks until somebody knows, or the server would have heard of the money by now. `again`: the same thing is about to be
+ * sold once more, and the member may have paid for it on a later visit to the channel.
+ */
+export async function findOutInTime(
+  payment: Payment,
+  owned?: PurchaseOptions['owned'],
+  again = false,
+): Promise<Happening> {
+  const back = payment.back ?? Date.now()
+  const until = (payment.heard ?? (again ? Math.max(back, cameBack) : back)) + HEARD_AFTER_MS
   const mayHear = life[payment.state].asks?.includes('server')
   const ask = (record?: typeof owned) =>
     findOut(payment, record).catch((error): Happening => {

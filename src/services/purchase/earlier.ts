@@ -4,7 +4,7 @@ import { cover, dialog, toast } from '@/platform/feedback'
 import { findOut, findOutInTime, payers, setAside, settle } from './clearUp'
 import { givesWay, nameOf } from './endings'
 import { payments, type Payment } from './payments'
-import { happen, IN_DOUBT, isOpen, isOver, isSame, life, wasPaid } from './life'
+import { happen, IN_DOUBT, isOpen, isOver, isSame, life, recordOf, wasPaid } from './life'
 import { isReplaced, type Bought } from './trades'
 import type { Product, PurchaseOptions, Purpose } from './types'
 
@@ -20,11 +20,15 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
   const isShownHere = (one: Payment, product: Product) =>
     one.page === routeText(page) || (one.state === 'sent' && isSame(one.product, product))
 
+  /** Of several orders in a list, only the one that was begun last may have been paid when the member was last away. */
+  const isSoldAgain = (one: Payment, product: Product) =>
+    isSame(one.product, product) && (purpose !== 'goods' || one.state !== 'aside')
+
   async function findEnd(one: Payment, product: Product) {
     const uncover = cover(IN_DOUBT, page.key)
-    const ask = standsInTheWay(one, product) ? findOutInTime : findOut
+    const ask: typeof findOutInTime = standsInTheWay(one, product) ? findOutInTime : findOut
     try {
-      return await ask(one, isShownHere(one, product) ? owned : undefined)
+      return await ask(one, isShownHere(one, product) ? owned : undefined, isSoldAgain(one, product))
     } catch (error) {
       // A server that can't say holds up only what the old purchase touches, and only while that may still be taken.
       const isBroken = error instanceof RequestError && !error.handled && error.status !== undefined
@@ -49,7 +53,7 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
     if (isTheSame) {
       // The member has what this page was about to sell: it ends here like any purchase.
       if (wasPaid(one)) toast(`${nameOf(one)}支付成功`)
-      else payers.set(one.since, page)
+      else if (!wasPaid(recordOf(one) ?? one)) payers.set(one.since, page)
       await settle(one, found)
       return false
     }

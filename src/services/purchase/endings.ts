@@ -152,8 +152,10 @@ export async function celebrate(payment: Payment, page: Page | undefined) {
 
   // Whoever has gone on by the time that the money is heard of isn't taken away from there.
   const isWaiting = page !== undefined && topPage.value === page
-  if (payment.live && isWaiting && (await returnToRoomAfterPay(free ? byBeans : {})))
+  if (payment.live && isWaiting && (await returnToRoomAfterPay(free ? byBeans : {}))) {
+    toast(`${nameOf(payment)}支付成功`)
     return onNextShow(page, () => moveOn(payment))
+  }
   if (!page && then === 'open') return setNews(payment, true)
   // Whether a free ticket is bought is known, and said, only once its target has asked.
   if (free && typeof payment.target !== 'string') return page && leave(page, 0, () => moveOn(payment))

@@ -27,7 +27,7 @@ export interface Payment extends PayQuery {
   closes?: number
   /** When its channel has said how it ended. */
   heard?: number
-  /** When the member was first back without anybody knowing. Later returns to the app have nothing to do with it. */
+  /** When the member was first back without anybody knowing. Later returns count only before the same thing is sold again. */
   back?: number
   /** The shell has to tell how it stands, since no page can, and the member hasn't read it yet. */
   news?: boolean

@@ -80,7 +80,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   // A page that is paid for just now gives way by itself.
   onPaid(
     (payment) =>
-      payment.state === 'confirmed' && (payment.heard || !payers.has(payment.since)) && owned?.(payment.product),
+      payment.state === 'confirmed' &&
+      (payment.heard || payers.get(payment.since) !== page) &&
+      owned?.(payment.product),
   )
   const readDoubt = () => payments().find((one) => one.state === 'doubtful' && !one.news && payingPage(one) === page)
   watch(
