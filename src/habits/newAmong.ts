@@ -10,7 +10,7 @@ interface Among<T, Row> {
   /** Rows without an id are counted: one more than before that says the same is the new one. */
   key?(row: Row): Key
   /** Whether a row says the same as what was handed in. */
-  is(row: Row, what: T): boolean
+  is(row: Row, what: T, since?: number): boolean
   /** The new row, for whoever goes on with its id. */
   found?(row: Row): unknown
 }
@@ -21,9 +21,9 @@ export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T
   /** What an earlier look has found isn't new to the next thing, though `shown` may be older. */
   let latest: Row[] = []
   /** A row that lacks something costs only itself. */
-  function isIt(row: Row, what: T) {
+  function isIt(row: Row, what: T, since?: number) {
     try {
-      return is(row, what)
+      return is(row, what, since)
     } catch {
       return false
     }
@@ -33,9 +33,9 @@ export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T
       const rows = await shown(what)
       return rows && [...rows, ...latest].filter((row) => isIt(row, what)).map(keyOf)
     },
-    async arrived(what: T, before?: Key[]): Promise<boolean | undefined> {
+    async arrived(what: T, before?: Key[], since?: number): Promise<boolean | undefined> {
       const rows = (await fetch(what)) ?? []
-      const found = rows.filter((row) => isIt(row, what))
+      const found = rows.filter((row) => isIt(row, what, since))
       if (key) latest = rows
       if (found.length && !before) return undefined
       const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))

@@ -3,7 +3,7 @@ import { isRefusal, RequestError } from '@/apis/http'
 import { onReturn, usePage, type Page } from '@/navigation'
 import { dialog, feedback, toast } from '@/platform/feedback'
 import { doubtAbout, type Attempt, type Doubt } from '@/services/attempts'
-import { isLoggedIn } from '@/store/session'
+import { isLoggedIn, userId } from '@/store/session'
 import { withTimeout } from '@/utils/wait'
 import { useAction, type Action, type ActionOptions } from './useAction'
 
@@ -17,7 +17,7 @@ export interface HandInOptions<T, R, B> extends Pick<ActionOptions<[T]>, 'untilG
    * Whether the server has this very thing, by its own records. Nothing where those can't tell; then the member is asked
    * before it goes out a second time.
    */
-  arrived?(what: T, before: B | undefined): Promise<boolean | undefined>
+  arrived?(what: T, before: B | undefined, since?: number): Promise<boolean | undefined>
   /** What `arrived` has to know of the time before: the newest id, a balance. Where it can't be had, `what` goes out all the same. */
   before?(what: T): B | undefined | Promise<B | undefined>
   /** The server has it. There is no `answer` where that was only found out. */
@@ -59,6 +59,14 @@ const PATIENCE_MS = 10_000
 const LOOK_MS = 3000
 /** Uploads and calls that hear of the end settle by themselves, and know best whether anything went out. */
 const SETTLING_MS = 300
+/** A slow server may take in what nobody waits for any more. */
+const TAKEN_IN_MS = 60_000
+/** By then newer rows may have pushed it off the first page, which is all that is looked at. */
+const IN_SIGHT_MS = 24 * 3600_000
+
+/** The server's records don't show it, and it may have arrived all the same. */
+const mayBeOverlooked = ({ since, stopped = 0 }: Attempt, again: boolean) =>
+  (again && Date.now() - since > IN_SIGHT_MS) || Date.now() - stopped < TAKEN_IN_MS
 
 const words = (verb: string) => ({
   unsent: `网络异常，还没有${verb}成功，请再试一次`,
@@ -119,9 +127,12 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
   }
 
   /** Whether the server has it; nothing where that can't be learned. */
-  async function ask({ what, before }: Attempt<T, B>): Promise<boolean | undefined> {
+  async function ask(attempt: Attempt<T, B>, again = true): Promise<boolean | undefined> {
+    const { what, before, since } = attempt
     try {
-      return await withTimeout(Promise.resolve(arrived?.(what, before)), PATIENCE_MS, new Error(say.unknown))
+      const looked = Promise.resolve(arrived?.(what, before, since))
+      const there = await withTimeout(looked, PATIENCE_MS, new Error(say.unknown))
+      return there || !mayBeOverlooked(attempt, again) ? there : undefined
     } catch (error) {
       if (error instanceof RequestError && error.handled) throw error // the app as a whole is led elsewhere
       return undefined
@@ -157,7 +168,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     const only = typeof single === 'function' ? single() : single
     let unclear = false
     if (earlier && (again || !only)) {
-      const there = await next(() => ask(earlier))
+      const there = await next(() => ask(earlier, again))
       if (there && again) return undefined
       if (there && remains && (await settle(doubt, earlier.what))) {
         const rest = remains(what)
@@ -203,11 +214,17 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
       const stop = new AbortController()
       const release = holdPage(page, verb, stop)
       const doubt = doubtOf(what)
+      const author = userId()
+      const letGo = watch(userId, () => isAnother(author) && stop.abort(), { flush: 'sync' })
       const answer = await handIn(what, doubt, stop.signal)
         .catch((error) => {
-          throw stop.signal.aborted ? new RequestError(doubt.get() ? say.unheard : say.stopped) : error
+          if (!stop.signal.aborted) throw error
+          const left = doubt.get()
+          if (left) doubt.set({ ...left, stopped: Date.now() })
+          throw new RequestError(left ? say.unheard : say.stopped, { told: isAnother(author) })
         })
         .finally(release)
+        .finally(letGo)
       await settle(doubt, what)
       await done(what, answer)
       return true
@@ -221,7 +238,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
     for (const doubt of allDoubts()) {
       const earlier = doubt.get()
       const there = earlier && (await ask(earlier).catch(() => undefined))
-      if (!there || doubt.get()?.since !== earlier.since) continue
+      if (!there || page.view.gone || doubt.get()?.since !== earlier.since) continue
       if (await settle(doubt, earlier.what)) toast(say.arrivedBefore)
     }
   }
@@ -245,6 +262,9 @@ async function untilStopped<S>(step: () => S | Promise<S>, signal: AbortSignal):
   )
   return Promise.race([step(), stopped])
 }
+
+/** The author's login may end on the way. What is left to send must not go out under the next member's name. */
+const isAnother = (author?: number) => author !== undefined && userId() !== undefined && userId() !== author
 
 /** The back key asks while something is on its way: nobody leaves a page whose text comes through behind their back. */
 export function holdPage(page: Page, verb: string, stop: AbortController): () => void {

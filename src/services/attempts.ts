@@ -7,6 +7,8 @@ export interface Attempt<T = unknown, B = unknown> {
   /** What stood there before, by which the new one is told from an older twin. */
   before?: B
   since: number
+  /** When its author gave up waiting; a slow server may still take it in. */
+  stopped?: number
 }
 
 /** Where an attempt stands as long as it is in doubt. */

@@ -1,16 +1,21 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
 import { RequestError } from '@/apis/http'
 import { useCart } from '@/pages/dietPlan/selectFood/useCart'
+import { openAt } from '../support/clock'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/activity')
 const { foodHomePageList, selectFood } = vi.mocked(api)
+const rice = { foodId: 1, name: '米饭', unitNum: 100 }
+const egg = { foodId: 2, name: '鸡蛋', unitNum: 50 }
+const lost = new RequestError('', { lost: true })
+afterEach(() => {
+  vi.resetAllMocks()
+  vi.useRealTimers()
+})
 
 test('what had arrived unheard leaves the cart, and what was added since goes out without it', async () => {
-  const rice = { foodId: 1, name: '米饭', unitNum: 100 }
-  const egg = { foodId: 2, name: '鸡蛋', unitNum: 50 }
-  const lost = new RequestError('', { lost: true })
   foodHomePageList.mockResolvedValueOnce([]).mockRejectedValueOnce(lost).mockResolvedValue([rice])
   selectFood.mockRejectedValueOnce(lost)
   const cart = await onPage(useCart)
@@ -20,4 +25,25 @@ test('what had arrived unheard leaves the cart, and what was added since goes ou
   await cart.record()
   expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
   expect(cart.rows.value).toEqual([])
+})
+
+test('a dinner in doubt at midnight is found where it was eaten, and isn’t counted on the next day as well', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const [evening, morning] = [new Date(2030, 0, 1, 23), new Date(2030, 0, 2, 7)]
+  const open = (time: Date) => onPage(useCart, { query: { time: new Date(time).setHours(0, 0, 0, 0) } })
+  await openAt(evening)
+  foodHomePageList.mockResolvedValueOnce([]).mockRejectedValue(lost)
+  selectFood.mockRejectedValueOnce(lost)
+  const dinner = await open(evening)
+  dinner.put(rice, 100)
+  await dinner.record()
+  await openAt(morning)
+
+  foodHomePageList.mockImplementation(async (fields) =>
+    fields?.flagDate === evening.setHours(0, 0, 0, 0) ? [rice] : [],
+  )
+  const breakfast = await open(morning)
+  breakfast.put(egg, 50)
+  await breakfast.record()
+  expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
 })

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { POST, RequestError, RESPONSE_CODE } from '@/apis/http'
 import { newAmong, useDraft, useHandIn, useWriter } from '@/habits'
 import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { endSession, session } from '@/store/session'
+import { endSession, session, startSession, userId } from '@/store/session'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
@@ -322,6 +322,61 @@ test.each([
   await second
   await wait(0)
   expect([feedback.dialogs.length, send.mock.calls.length]).toEqual([0, 1])
+})
+
+const HOUR = 3600_000
+test.each([
+  ['just after its author stopped waiting', true, 59_000, '你好', true],
+  ['a minute after that', true, 60_000, '你好', false],
+  ['some hours after a lost answer', false, 23 * HOUR, '你好', false],
+  ['a day later, when newer ones may hide it', false, 25 * HOUR, '你好', true],
+  ['a day later, for another text', false, 25 * HOUR, '你好！', false],
+])('what the records don’t show may be there all the same: %s', async (_, stops, later, text, asks) => {
+  const send = vi.fn(async (_text: string, _signal: AbortSignal) => 1)
+  send.mockImplementationOnce(
+    (_text, signal) =>
+      new Promise((_, fail) => (stops ? signal.addEventListener('abort', () => fail(LOST())) : fail(LOST()))),
+  )
+  const handIn = await onPage(() => useHandIn({ send, arrived: async () => false, done: vi.fn() }))
+  const first = handIn('你好')
+  await wait(0)
+  if (stops) {
+    holdsBack()
+    await settle(true)
+  }
+  await first
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later)
+  void handIn(text)
+  await vi.waitFor(() => expect([feedback.dialogs.length, send.mock.calls.length]).toEqual(asks ? [1, 1] : [0, 2]))
+})
+
+test.each([
+  ['somebody else logs in', 2, []],
+  ['its author is back', 1, [1]],
+])('a post whose picture still uploads when its login ends: %s', async (_, member, authors) => {
+  const posted = vi.fn()
+  vi.stubGlobal('fetch', async (_url: string, { signal }: { signal: AbortSignal }) => {
+    signal.throwIfAborted()
+    posted(userId())
+    return new Response('{"code":0}')
+  })
+  let uploaded = () => {}
+  const publish = await onPage(() =>
+    useHandIn({
+      async send(_: void, signal) {
+        await new Promise<void>((done) => (uploaded = done))
+        return POST('/publish', {}, { signal })
+      },
+      done: vi.fn(),
+    }),
+  )
+  const sent = publish()
+  await wait(0)
+  endSession('refused')
+  startSession({ token: 'again', userinfo: { userId: member } })
+  uploaded()
+  await sent
+  expect([posted.mock.calls.flat(), feedback.toast]).toEqual([authors, undefined])
 })
 
 test('once the server has it, the back key is free while the page still refreshes', async () => {

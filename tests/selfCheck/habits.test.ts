@@ -159,9 +159,10 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
 })
 
 test.each([
-  ['as it was sent leads to its result', 60, '9'],
-  ['that was corrected since stays', 61, undefined],
-])('a check that had arrived is seen again: one %s', async (_, weight, result) => {
+  ['that had arrived leads to its result', 60, 0, true, '9'],
+  ['that was corrected since stays', 61, 0, true, undefined],
+  ['that never arrived stays, though another phone has made one since', 60, 3, false, undefined],
+])('a check in doubt is seen again: one %s', async (_, weight, daysLater, found, result) => {
   const query = { sex: 0, nextPageObj: { friendId: '6' } }
   server = { getUserCheckList: { data: [] } }
   const { person, submit } = await onPage(useSubmission, { query })
@@ -170,10 +171,10 @@ test.each([
   server = {}
   await submit()
   person.value.weight = weight
-  server = { getUserCheckList: { data: [{ id: 9 }] } }
+  server = { getUserCheckList: { data: [{ id: 9, checkDate: Date.now() + daysLater * 24 * 3600_000 }] } }
   const again = await onPage(useSubmission, { query })
   await pass()
-  expect(feedback.toast?.text).toBe('上一次已经提交成功')
+  expect(feedback.toast?.text === '上一次已经提交成功').toBe(found)
   expect([topPage.value?.query.ID, again.person.value.weight]).toEqual([result, weight])
 })
 

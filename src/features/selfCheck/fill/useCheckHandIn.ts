@@ -9,6 +9,8 @@ import { MAIN_FORM, ROUTES } from '../routes'
 import { whenShown } from '../whenShown'
 import type { Whose } from './drafts'
 
+const DAY_MS = 24 * 3600_000
+
 interface CheckHandIn {
   about(): string
   whose: Whose
@@ -51,7 +53,8 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
       shown: earlier.shown,
       fetch,
       key: ({ id }) => id,
-      is: () => true,
+      // Of a later day, it was made on another phone.
+      is: ({ checkDate }, _, since) => !since || !checkDate || Math.abs(checkDate - since) < DAY_MS,
       found({ id }) {
         foundId = id
       },

@@ -4,6 +4,7 @@ import type { FoodItem } from '@/apis/records/diet'
 import { earlyRows, newAmong, useAction, useCover, useDay, useDraft, useHandIn, useLater } from '@/habits'
 import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
+import { doubtAbout } from '@/services/attempts'
 import { goOn } from '@/services/wayOut'
 import { listOf } from '@/utils/lists'
 import { weighed, without, withRow } from './cart'
@@ -31,18 +32,24 @@ async function eatenOn(flagDate: number): Promise<FoodItem[]> {
   }
 }
 
-/** The cart of a day, kept on the phone. What lies in it at midnight goes along. */
+const boxOf = (day: number) => `foods:${day}`
+
+/** The cart of a day, kept on the phone. What lies in it at midnight goes along, and so does the doubt about it. */
 function useRows(day: Ref<number>): Ref<FoodItem[]> {
   const keptFor = ref(day.value)
   const { value: rows, clear } = useDraft(
     () => `cart:${keptFor.value}`,
     (): FoodItem[] => [],
   )
-  watch(day, (now) => {
+  watch(day, (now, before) => {
     const carried = rows.value
     clear()
     keptFor.value = now
     rows.value = carried
+    const doubt = doubtAbout(boxOf(before))
+    const attempt = doubt.get()
+    if (attempt) doubtAbout(boxOf(now)).set(attempt)
+    doubt.clear()
   })
   return rows
 }
@@ -82,7 +89,7 @@ export function useCart() {
   watch(day, earlier.look, { immediate: true })
   const send = useHandIn({
     box: {
-      name: () => `foods:${time}`,
+      name: () => boxOf(day.value),
       empty({ portions }) {
         const isSent = isAmong(portions)
         keep(rows.value.filter((row) => !isSent(row)))
