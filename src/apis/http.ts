@@ -179,8 +179,8 @@ async function request<T>(
   const url = path.startsWith('/') ? config.API + path : path
   const login = app.token()
   const sent = Date.now()
-  // A code for the login is asked for by somebody who isn't logged in yet, whatever is stored.
-  const token = path.includes('loginSendVerifyCode') ? '' : login
+  // Whoever logs in, or asks for a code for that, isn't logged in yet, whatever is stored.
+  const token = /login/i.test(path) ? '' : login
   const envelope = await send(method, url, signed(data, token), options.signal)
   const { code, msg } = envelope
   dropNulls(envelope.data, options.keepNulls)
@@ -190,7 +190,7 @@ async function request<T>(
     if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg, sent)
     throw new RequestError(msg, { code, handled: true })
   }
-  if (login && login === app.token()) app.known()
+  if (token && token === app.token()) app.known()
   if (options.isRes) return envelope as T
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T

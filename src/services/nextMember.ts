@@ -31,13 +31,14 @@ function bringRecordsBack(owner?: number, without: string[] = []) {
   for (const [key, record] of Object.entries(left.records)) if (!present.includes(key)) storage.set(key, record)
 }
 
-/** Where the member has written about the same thing under both accounts, each text stays with its own. */
+/** Where the member has written about the same thing under both accounts, the newer text stands there and the other is offered. */
 function takeDraftsAlong(from: number, to?: number) {
   const drafts = storage.draftKeys()
   for (const key of drafts.filter((one) => one.startsWith(draftsOf(from)))) {
     const name = draftsOf(to) + key.slice(draftsOf(from).length)
-    if (drafts.includes(name)) continue
-    storage.setDraft(name, storage.get(key))
+    const mine = storage.get<object>(key)
+    const theirs = drafts.includes(name) ? storage.get<{ value: unknown }>(name)?.value : undefined
+    storage.setDraft(name, theirs === undefined ? mine : { ...mine, other: theirs })
     storage.remove(key)
   }
 }
@@ -68,4 +69,10 @@ export function makeWayFor(member?: number, samePerson = false) {
   }
   bringRecordsBack(member)
   bringDraftsBack(member)
+}
+
+/** The member goes for good. Whoever logs in next was not brought by their friend. */
+export function leaveAccount(ending: 'logout' | 'deleted') {
+  endSession(ending)
+  forgetPromoter(Date.now())
 }

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { members } from '../../server/core/members.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone } from '../support/logIn.ts'
-import { stored } from '../support/onScreen.ts'
+import { button, stored } from '../support/onScreen.ts'
 
 const KNOWN = '13800001000'
 const NEW = '13912345678'
@@ -74,7 +74,8 @@ test.describe('on iOS', () => {
     await loseWechat(page)
     server.force('agreementSetting', { code: 403, msg: '请先登录' })
     await page.getByRole('button', { name: '重新加载' }).click()
-    await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
+    await expect(page).toHaveURL(/AppLogin/)
+    await expect(button(page, '登录')).toBeVisible()
     await expect(page.getByText('第三方登录')).toHaveCount(0)
   })
 })

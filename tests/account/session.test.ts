@@ -85,9 +85,9 @@ test.each<[string, () => void]>([
 ])(
   'whoever goes on with another account of theirs takes along what they have begun, also when their login %s',
   async (_, end) => {
-    storage.setDraft(`${draftsOf(1)}comment:5`, '写给评论')
-    storage.setDraft(`${draftsOf(1)}comment:6`, '新的')
-    storage.setDraft(`${draftsOf(2)}comment:6`, '以前的')
+    storage.setDraft(`${draftsOf(1)}comment:5`, { value: '写给评论' })
+    storage.setDraft(`${draftsOf(1)}comment:6`, { value: '新的' })
+    storage.setDraft(`${draftsOf(2)}comment:6`, { value: '以前的' })
     storage.set('signStatus', 1)
     const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
     trustLogin()
@@ -97,8 +97,10 @@ test.each<[string, () => void]>([
     takeLogin(loginOf(2), { samePerson: true })
     expect(userId()).toBe(2)
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
-    expect([5, 6].map((id) => storage.get(`${draftsOf(2)}comment:${id}`))).toEqual(['写给评论', '以前的'])
-    expect(storage.get(`${draftsOf(1)}comment:6`)).toBe('新的')
+    expect([5, 6].map((id) => storage.get(`${draftsOf(2)}comment:${id}`))).toEqual([
+      { value: '写给评论' },
+      { value: '新的', other: '以前的' },
+    ])
     expect(storage.get('signStatus')).toBeUndefined()
     const followed = asked.mock.calls.find(([url]) => String(url).endsWith('lockFans'))
     expect(String(followed?.[1]?.body)).toContain('recommendId=7')

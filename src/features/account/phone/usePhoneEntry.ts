@@ -101,10 +101,11 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     })
     if (confirmed) await push(LOGIN_PAGE, { tel: form.telNumber })
   }
-  // That account needs no number. Whoever turns the login down, or comes back as themselves, goes on here.
+  // That account needs no number, or one was bound above. Whoever turns the login down, or comes back as themselves, goes on here.
   const owner = userId()
-  watch(userId, (now) => {
-    if (mode === 'bind' && now !== undefined && now !== owner && !lacksPhone()) closeCovered([page])
+  watch([userId, lacksPhone], ([now, lacking], [before]) => {
+    const isSettled = now !== undefined && !lacking && (now !== owner || now === before)
+    if (mode === 'bind' && isSettled) closeCovered([page])
   })
 
   const sms = useSmsCode(() => {
@@ -130,7 +131,7 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
   })
   /** Before a code goes out the server was asked whose number it is. A password comes without one. */
   const attachByPassword = useAction(async (entered: Entered) => {
-    if (await freePhone()) await attach(entered)
+    if ((await freePhone()) && topPage.value === page) await attach(entered)
   })
 
   function confirm() {

@@ -5,9 +5,9 @@ import { isAccountGone, isCoolingOff, isOver } from '@/features/account/coolingO
 import { inSeconds, timeParts, useCountdown, useHandIn, useLater, useRecord } from '@/habits'
 import { onReturn, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { leaveAccount } from '@/services/nextMember'
 import { goHome } from '@/services/wayOut'
 import { LOGIN_PAGE } from '@/store/gate'
-import { endSession } from '@/store/session'
 import { add0 } from '@/utils/dates'
 
 const TOAST_MS = 1500
@@ -15,7 +15,7 @@ const WITHDRAWN_MS = 500
 
 const toLogin = () => relaunch(LOGIN_PAGE)
 function leave() {
-  endSession('deleted')
+  leaveAccount('deleted')
   void toLogin()
 }
 
@@ -27,7 +27,7 @@ export function useCoolingOff() {
   function ended(answer: Pick<Envelope, 'code' | 'msg'>): boolean {
     if (!isOver(answer)) return false
     toast(answer.msg)
-    if (isAccountGone(answer)) endSession('deleted')
+    if (isAccountGone(answer)) leaveAccount('deleted')
     later(TOAST_MS, isAccountGone(answer) ? toLogin : goHome)
     return true
   }
