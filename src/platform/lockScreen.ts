@@ -9,9 +9,15 @@ export interface LockScreen {
 
 const BUTTONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
 
-/** It belongs to the sound that started last; `null` clears it. */
-export function showOnLockScreen(shown: LockScreen | null) {
-  if (!('mediaSession' in navigator)) return
+let latest: LockScreen | null = null
+
+/** It belongs to the sound that started last; `null` clears it. Answers how to take just this one away. */
+export function showOnLockScreen(shown: LockScreen | null): () => void {
+  latest = shown
+  const hide = () => {
+    if (latest === shown) showOnLockScreen(null)
+  }
+  if (!('mediaSession' in navigator)) return hide
   const { title, artist, cover, buttons = {} } = shown ?? {}
   navigator.mediaSession.metadata =
     shown && new MediaMetadata({ title, artist, artwork: cover ? [{ src: cover }] : [] })
@@ -21,4 +27,5 @@ export function showOnLockScreen(shown: LockScreen | null) {
     } catch {
       /* not every browser knows every button */
     }
+  return hide
 }

@@ -1,11 +1,14 @@
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { comeBack, onTop } from '../support/onScreen.ts'
 
 for (const [where, path, picture] of [
   ['a post', '/pages/circle/Circle', '.pictures img'],
   ['a text of the server', '/pages/shoping/shopDetail/ShopDetail?id=101', '.rich img'],
 ]) {
-  test(`a picture in ${where} shows a leaf until it has come`, async ({ page, start }) => {
+  test(`a picture in ${where} shows a leaf until it has come, at the latest when the member is back`, async ({
+    page,
+    start,
+  }) => {
     await page.route(/\.png$/, (route) => route.abort())
     await start({ path, member: 0 })
     const image = onTop(page).locator(picture).first()
@@ -14,7 +17,18 @@ for (const [where, path, picture] of [
     await expect(image).toHaveCSS('content', /svg/)
 
     await page.unroute(/\.png$/)
-    await image.evaluate((one: HTMLImageElement) => one.setAttribute('src', one.src))
+    await comeBack(page)
     await expect(image).toHaveCSS('content', 'normal')
   })
 }
+
+test('a face that didn’t come shows once the network is back', async ({ page, start }) => {
+  await page.route(/avatar/, (route) => route.abort())
+  await start({ path: '/pages/circle/Circle', member: 0 })
+  const face = onTop(page).locator('.avatar').first()
+  await expect(face.locator('.icon')).toBeVisible()
+  await page.unroute(/avatar/)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(face.locator('img')).toBeVisible()
+  await expect(face.locator('.icon')).toBeHidden()
+})

@@ -99,6 +99,9 @@ test("a lesson's own sound goes on and counts while the phone is locked, and end
   await expect.poll(sounds).toBe(false)
   await press('play')
   expect(await sounds()).toBe(false)
+  await page.goBack()
+  await page.goBack()
+  await expect.poll(() => page.evaluate(() => navigator.mediaSession.metadata)).toBeNull()
 })
 
 for (const days of [-1, 1])
