@@ -112,7 +112,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
       },
     },
     before: before && (({ text: sent }) => before(sent)),
-    arrived: arrived && (({ text: sent }, known) => arrived(sent, known)),
+    arrived: arrived && (({ text: sent }, ...known) => arrived(sent, ...known)),
     send: ({ text: sent }, signal) => options.send(sent, signal),
     async refused(refusal, { text: sent }) {
       await options.refused?.(refusal, sent)

@@ -186,6 +186,12 @@ export async function newBuyer(way: Way) {
     phone.heard.appShow()
     await pass()
   }
+  /** Comes back by hand, hears that nobody knows how it ended, and leaves it at that. */
+  async function putOff() {
+    await comeBack()
+    await pass(3000)
+    await tap('稍后再说')
+  }
   /** "立即支付" in the open sheet, or "确认支付" for coins. */
   async function confirm(taps = 1) {
     const question = feedback.dialogs.find(({ title }) => title === '确认购买')
@@ -201,6 +207,7 @@ export async function newBuyer(way: Way) {
   return {
     member,
     comeBack,
+    putOff,
     confirm,
     /** Every order as "subject state". */
     ledger: () => mine().map(({ subject, state }) => `${subject} ${state}`),

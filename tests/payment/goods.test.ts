@@ -34,9 +34,7 @@ beforeEach(async () => {
 /** Comes back from WeChat by hand and puts the question off. Answers how the server hears of the money. */
 async function payUnheard(id?: number) {
   const hear = buyer.giveLate(id)
-  await buyer.comeBack()
-  await pass(3000)
-  await tap('稍后再说')
+  await buyer.putOff()
   return hear
 }
 async function orderPlates() {
