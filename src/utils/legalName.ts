@@ -3,11 +3,12 @@
 export const LONGEST_NAME = 30
 const NAME = /^\p{L}[\p{L}\p{M}]*(?:[· ]\p{L}[\p{L}\p{M}]*)*$/u
 
-/** Blanks around it go, and any of the dots that keyboards offer becomes the one that the cards have. */
+/** Blanks around it and between Chinese characters go, and any of the dots that keyboards offer becomes the one that the cards have. */
 export const tidyName = (text: string) =>
   text
     .trim()
     .replace(/\s+/g, ' ')
+    .replace(/(\p{Script=Han}) (?=\p{Script=Han})/gu, '$1')
     .replace(/ ?[·•‧・･⋅∙.。] ?/g, '·')
 
 /** What is wrong with a name; nothing is ever dropped from it in silence. */

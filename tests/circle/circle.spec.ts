@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { addReply, postOf } from '../../server/world/circle/posts.ts'
+import { addComment, addReply, postOf } from '../../server/world/circle/posts.ts'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import { homePage } from '../../server/world/home/homePage.ts'
@@ -95,6 +95,41 @@ test("one's own words show at once, however much stands before them, and another
   await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await page.getByRole('tab', { name: '帖子' }).click()
   await expect(onTop(page).getByRole('article').first()).toBeInViewport()
+})
+
+test('a new comment comes out from behind the comment bar', async ({ start }) => {
+  const page = await start({ path: POST, member: 2 })
+  const { y } = (await onTop(page).getByRole('listitem').first().boundingBox())!
+  await page.setViewportSize({ width: 375, height: Math.round(y) + 40 })
+  await tap(page, '说点什么吧~')
+  await write(page, '我也来坐坐')
+  const words = onTop(page).getByText('我也来坐坐')
+  await expect(async () => {
+    const [own, bar] = await Promise.all([words.boundingBox(), button(page, '说点什么吧~').boundingBox()])
+    expect(own!.y + own!.height).toBeLessThan(bar!.y)
+  }).toPass({ timeout: 7000 })
+})
+
+test('a comment that was deleted on its post, or on its own page, is gone from the feed', async ({ start, server }) => {
+  const post = postOf(server.world, 80002)
+  const [first] = ['第一句', '第二句'].map((content) => addComment(server.world, post, { userId: 1003, content }))
+  addReply(server.world, first, { userId: 1004, content: '同感' })
+  const page = await start({ path: CIRCLE, member: 2 })
+  const card = article(page, post.content)
+  await expect(card).toContainText(/第一句.*第二句/)
+  const remove = async (words: string) => {
+    await article(page, words).getByRole('button', { name: '删除' }).click()
+    await press(page, '确认')
+    await expect(article(page, words)).toHaveCount(0)
+  }
+
+  await card.getByRole('button', { name: /^评论/ }).click()
+  await remove('第二句')
+  await tap(page, /同感/)
+  await remove('第一句')
+  await tap(page, '返回')
+  await expect(card).toBeVisible()
+  await expect(card).not.toContainText(/第.句/)
 })
 
 test('a tip is paid by card, and the post shows it', async ({ start, server }) => {

@@ -174,6 +174,7 @@ test('what is known of a person shows masked and is kept whole; what is typed is
 test.each([
   ['买买提·艾力汗·阿不都热合曼', '买买提·艾力汗·阿不都热合曼', undefined],
   [' Anna  Maria•Smith ', 'Anna Maria·Smith', undefined],
+  ['陈 志　远', '陈志远', undefined],
   ['王芳2', '王芳2', '姓名只能填写文字、空格和“·”'],
   ['王'.repeat(31), '王'.repeat(31), '姓名最多30个字'],
 ])('the legal name "%s" is kept whole', (typed, kept, fault) => {

@@ -2,7 +2,7 @@ import { createApp, h, nextTick } from 'vue'
 import { afterEach, expect, it, vi } from 'vitest'
 import AudioBar from '@/components/player/AudioBar.vue'
 import { useFolding } from '@/components/player/useFolding'
-import { createPage, providePage, tell } from '@/navigation/page'
+import { createPage, providePage, tell, type Page } from '@/navigation/page'
 import { resetPlayer } from '@/store/player'
 import { newItem, player } from '@/store/player/state'
 
@@ -38,10 +38,8 @@ it('a slip to the very end of the slider stops three seconds before it; the bar 
   ]).toEqual([197, '03:17/03:20', '00:00/01:02:05', true])
 })
 
-it('the mini player makes room while its page is scrolled down, not for what shakes', async () => {
-  vi.useFakeTimers()
-  player.item = newItem({ id: 5, type: 1 })
-  const page = createPage({ path: 'pages/index/Index', query: {} }, {})
+const newPage = () => createPage({ path: 'pages/index/Index', query: {} }, {})
+const drawPlayer = (page: Page) =>
   mount({
     setup() {
       providePage(page)
@@ -54,6 +52,12 @@ it('the mini player makes room while its page is scrolled down, not for what sha
         })
     },
   })
+
+it('the mini player makes room while its page is scrolled down, not for what shakes', async () => {
+  vi.useFakeTimers()
+  player.item = newItem({ id: 5, type: 1 })
+  const page = newPage()
+  drawPlayer(page)
   const scroll = async (...stops: number[]) => {
     stops.forEach((scrollTop) => void tell(page, 'scroll', { scrollTop }))
     await vi.advanceTimersByTimeAsync(100)
@@ -66,5 +70,13 @@ it('the mini player makes room while its page is scrolled down, not for what sha
     true,
   ])
   void tell(page, 'show', undefined)
+  expect(player.collapsed).toBe(false)
+})
+
+it('a mini player that was folded on the page before is there on one that draws it late', () => {
+  player.collapsed = true
+  const page = newPage()
+  page.view.shown = true
+  drawPlayer(page)
   expect(player.collapsed).toBe(false)
 })

@@ -65,6 +65,31 @@ test('a reply in a thread, and what the author and a moderator may take away', a
   expect(await toasts()).toEqual(['已设为精选', '已删除回复', '已屏蔽评论', '已删除作业'])
 })
 
+test('the list under a lesson shows what was just done to a homework', async ({ start }) => {
+  const page = await start({
+    path: '/pages/zarvic/course/Detail?activityId=401&studentId=401001&contentId=40114&resourceType=IMG_TEXT&resourceId=4010&scheduleId=40158',
+    member: 0,
+  })
+  await tap(page, /^全部作业/)
+  const work = onTop(page).getByRole('button', { name: '查看团子爸爸的作业' })
+  await work.click()
+  await tap(page, '写评论…')
+  await page.getByLabel('评论内容').fill('学到了')
+  await tap(page, '发送')
+  await sees(page, '全部评论 (1)')
+  await page.goBack()
+  await expect(work).toContainText('评论 1')
+
+  await work.click()
+  await tap(page, '⋯')
+  await tap(page, /^屏蔽作业/)
+  await tap(page, '确认屏蔽')
+  await sees(page, '暂时无法查看这份记录')
+  await page.goBack()
+  await sees(page, '全部作业14')
+  await expect(work).toHaveCount(0)
+})
+
 test('a licence that the server has drawn goes to WeCom as a file, and a revoked one nowhere', async ({
   start,
   server,

@@ -87,6 +87,14 @@ test.describe(() => {
   })
 })
 
+test('the tabs of the order list stay while it is scrolled', async ({ start }) => {
+  const page = await start({ path: '/pages/shoping/order/Order', member: 0 })
+  await onTop(page).locator('.van-pull-refresh').waitFor() // its code comes after the page's
+  await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
+  await expect(onTop(page).getByRole('article').first()).not.toBeInViewport()
+  await expect(page.getByRole('tab', { name: '全部' })).toBeInViewport()
+})
+
 test('a purchase from a live room is bound to it, and leads back there', async ({ start, server }) => {
   test.slow()
   const room = {

@@ -45,9 +45,11 @@ export function useFolding() {
   const page = usePage()
   onPageScroll(foldWhileScrolling())
   foldOnSwipes(page)
-  onShow(() => {
+  const unfold = () => {
     player.collapsed = false
-  })
+  }
+  if (page.view.shown) unfold() // drawn once the page's record is there, it has missed the first show
+  onShow(unfold)
   onScopeDispose(
     onKeyboardHeight((height) => {
       if (topPage.value === page) player.collapsed = height > 0

@@ -34,7 +34,7 @@ export function useSelfScroll(area: Readonly<Ref<HTMLElement | null>>) {
     },
     /** Hears every scrolling; one that is no step of its own is the reader's. */
     moved() {
-      if (Math.abs(area.value!.scrollTop - last) > 2 * STEP) stop()
+      if (area.value && Math.abs(area.value.scrollTop - last) > 2 * STEP) stop()
     },
   }
 }

@@ -66,6 +66,7 @@ export async function canvasToPng(
   scale = PIXELS_TO_THE_RPX,
 ): Promise<string> {
   const canvas = document.createElement('canvas')
+  canvas.lang = document.documentElement.lang // outside the page, its letters may come from another language's font
   const fitting = fittingScale(width, height, scale)
   canvas.width = Math.round(width * fitting)
   canvas.height = Math.round(height * fitting)

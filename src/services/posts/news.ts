@@ -13,6 +13,8 @@ export interface PostNews {
   liked?: boolean
   /** So many comments and replies more; fewer below 0. */
   comments?: number
+  /** The comment that went; it may stand below the post. */
+  without?: number
   /** How it stands after a moderator was there. */
   standing?: Partial<Pick<CirclePost, 'postStatus' | 'picked'>>
 }
@@ -30,7 +32,7 @@ export function onPostNews(heard: Listener) {
 }
 
 /** A list's row after the news. */
-export const withNews = (post: CirclePost, { liked, comments = 0, standing }: PostNews): CirclePost => ({
+export const withNews = (post: CirclePost, { liked, comments = 0, without, standing }: PostNews): CirclePost => ({
   ...post,
   ...standing,
   ...(liked !== undefined && {
@@ -38,4 +40,5 @@ export const withNews = (post: CirclePost, { liked, comments = 0, standing }: Po
     praiseCount: countAfterLike(post.praiseCount, post.isPraise, liked),
   }),
   replyCount: Math.max(0, post.replyCount + comments),
+  circlePostHomeCommentListVo: post.circlePostHomeCommentListVo?.filter(({ commentId }) => commentId !== without),
 })

@@ -5,6 +5,9 @@ import type { Choice, Offer } from './types'
 export const priceOf = ({ form, info }: Offer): Amount =>
   form === 'column' && toCents(info.columnDiscountsPrice) > 0 ? info.columnDiscountsPrice : info.price
 
+/** What the member saves on a column, in cents. */
+export const discountOf = (offer: Offer) => Math.max(0, toCents(offer.info.price) - toCents(priceOf(offer)) || 0)
+
 export const hasBeans = ({ form, info }: Offer) => form !== 'plain' && toCents(info.countIntegral) > 0
 
 /** Whether the member has agreed to what an order asks. One that names no amount is never taken for free. */

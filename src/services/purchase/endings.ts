@@ -68,7 +68,7 @@ export const endings: Record<Purpose, Ending> = {
   retrainTicket: classTicket,
   exam: {
     paid: { then: 'back', mark: 'practicalClassPaySuccess' },
-    alipay: { after: 1500 },
+    alipay: { says: '购买成功', after: 1500 },
     free: { says: '购买成功', mark: undefined, after: 1500 },
     unpaid: { says: '支付失败', then: 'back', after: 1500 },
   },

@@ -1,7 +1,7 @@
 export * from '@/services/payCodes'
 export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
 export { forgetOrder, readOrder, takeMark, writeOrder } from '@/services/payStorage'
-export { hasBeans, isAgreed, priceOf, quote } from './amounts'
+export { discountOf, hasBeans, isAgreed, priceOf, quote } from './amounts'
 export { useCardOutcome } from './channels'
 export { makeSureUnpaid, noteClosed } from './clearUp'
 export { COIN, proposeTopUp, sellsForCoins } from './coins'

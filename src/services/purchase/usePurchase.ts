@@ -5,8 +5,8 @@ import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import { clearWord } from '@/services/payStorage'
 import { userId } from '@/store/session'
-import { asPrice, toCents, type Amount } from '@/utils/prices'
-import { priceOf, quote } from './amounts'
+import { asPrice, fromCents, toCents, type Amount } from '@/utils/prices'
+import { discountOf, priceOf, quote } from './amounts'
 import { hindrance, launch, prepare } from './channels'
 import { isHeld, payers, payingPage, settle } from './clearUp'
 import { COIN, knowCurrency, offerTopUp, takesCoins } from './coins'
@@ -168,7 +168,9 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
   async function askForCoins(offer: Offer, uncover: () => void) {
     const choice = { ...NO_CHOICE, ...quote(priced(offer), false) }
     const { name } = options.product()
-    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${asPrice(choice.amount)} ${COIN}`
+    const discount = discountOf(offer)
+    const saved = discount ? `（已优惠 ${asPrice(fromCents(discount))}）` : ''
+    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${asPrice(choice.amount)} ${COIN}${saved}`
     uncover()
     if (!(await showModal({ title: '确认购买', texts, confirmText: '确认支付' }))) return
     const done = cover('正在支付', page.key)

@@ -67,7 +67,7 @@ export function useReplies(bringUp: (replyId: number) => unknown) {
     remove: useAction(async (how: Removal) => {
       if (!(await mayRemove(how))) return
       await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-      tellOfPost(postId, { comments: -1 - replies.rows.value.length })
+      tellOfPost(postId, { comments: -1 - replies.rows.value.length, without: commentId })
       later(0, goOn)
     }),
   }

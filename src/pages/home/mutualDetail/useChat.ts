@@ -3,6 +3,7 @@ import { required } from '@/apis/http'
 import { addCompleteInteractLearning, particulars } from '@/apis/interactLearning'
 import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
 import { reason, useAction } from '@/habits'
+import { passLogin } from '@/store/gate'
 import {
   afterOption,
   afterStatement,
@@ -41,7 +42,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) 
 
   const turn = shallowRef<{ line: Line; run(option: number): unknown } | undefined>({
     line: start,
-    run: isLocked(lock) ? share : () => load(1),
+    run: () => (!isLocked(lock) ? load(1) : passLogin() && share()), // a guest's friends wouldn't count
   })
 
   const timers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())

@@ -56,5 +56,9 @@ export function useConsultees() {
       ? visit('pages/profile/fileList/FileList', { userId, name })
       : visit('pages/profile/consultantInfo/ConsultantInfo', { userId })
 
-  return { tab, word, typed, total, list, show, open, visit, caption: computed(() => TABS[tab.value].caption) }
+  /** A new archive mustn't hide behind an old search. */
+  const file = useErrand(() => show('archives'))
+  const add = () => file('pages/profile/addFile/AddFile')
+
+  return { tab, word, typed, total, list, show, open, add, caption: computed(() => TABS[tab.value].caption) }
 }
