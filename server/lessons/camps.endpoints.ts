@@ -7,6 +7,7 @@ import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../world/less
 import { html } from '../world/lessons/content'
 import { readerFields } from '../world/lessons/fields'
 import type { QuestionText } from '../world/lessons/texts/camps'
+import { finishLesson } from '../world/reports/reports'
 
 const PLAY_TYPE = 14
 const POINTS_A_LESSON = 10
@@ -169,5 +170,6 @@ export default family({
     const { id } = unlockedLesson(call, call.fields.courseId)
     mine(call).begun.add(id)
     mine(call).finished.add(id)
+    if (call.member) finishLesson(call.world, call.member.userId, `camp ${id}`)
   },
 })

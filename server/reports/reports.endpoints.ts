@@ -15,7 +15,8 @@ export default family({
 
   completeLesson: ({ world, member, fields: { pkId, type } }) => {
     if (!pkId || !type) refuse(1, '学习内容不存在')
-    if (member) finishLesson(world, member.userId, `${type} ${pkId}`)
+    // A course that was read is reported as an article, and counts once with its sound.
+    if (member) finishLesson(world, member.userId, `${type === 'article' ? 'course' : type} ${pkId}`)
   },
 
   countCampShare: ({ world, fields }) => {

@@ -43,7 +43,7 @@ function courseRow({ world, member, origin }: Call, { id, title, video, reads, p
     canVideo: Boolean(video),
     studyCount: reads + (listening(world).plays.get(`team ${id}`) ?? 0),
     audioUrl: path && origin + path,
-    userReadStatus: ['course', 'article'].some((word) => finished?.has(`${word} ${id}`)),
+    userReadStatus: finished?.has(`course ${id}`) ?? false,
   }
 }
 

@@ -22,9 +22,11 @@ test('the member record follows what the member does; a guest gets an empty one'
   const ask = askAs('plain', world)
   await ask('studyDuration', { duration: 5400 })
   for (const pkId of [3001, 3002, 3001]) await ask('completeLesson', { pkId, type: 'audio' })
+  for (const type of ['article', 'course']) await ask('completeLesson', { pkId: 2001, type })
+  await ask('completeCampLesson', { courseId: 7001 })
   await ask('lockFans', { recommendId: seeded(world, 7).userId })
   expect(await ask('memberIndex')).toMatchObject({
-    userinfo: { userid: `V${seeded(world, 'plain').userId}`, allTime: '1.5h', lessCount: 2, totalIntegral: 2 },
+    userinfo: { userid: `V${seeded(world, 'plain').userId}`, allTime: '1.5h', lessCount: 4, totalIntegral: 4 },
     recommendUserInfo: { nickName: '林老师', lockStatus: 0 },
   })
   await ask('parentCardSetting', { openParentCard: 0 })

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
 import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
 import { askAs } from '../support/standIn.ts'
@@ -136,4 +138,21 @@ test('whoever looks at a person far down finds the list as they left it', async 
   await onTop(page).locator('.back').click()
   await again
   await expect(person).toBeInViewport()
+})
+
+test('a search outlasts a login, and no new archive hides behind it', async ({ start, server }) => {
+  const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0 })
+  const [people, search] = [onTop(page).getByRole('tab', { name: '人员' }), onTop(page).getByRole('searchbox')]
+  await people.click()
+  members(server.world).tokens.clear()
+  await search.fill('李')
+  await search.press('Enter')
+  await logIn(page, server, '13800001000')
+  await expect(onTop(page)).toContainText(/3\s*人员总数量/)
+  await expect(search).toHaveValue('李')
+
+  await tapWith(page, '新建档案')
+  await onTop(page).locator('.back').click()
+  await expect(onTop(page)).toContainText(/67\s*档案总个数/)
+  await expect(search).toHaveValue('')
 })

@@ -1,5 +1,6 @@
 import { orders } from '../../server/world/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
+import { logIn } from '../support/logIn.ts'
 import { press, sent } from '../support/onScreen.ts'
 
 const LESSON = '/pages/home/mutualDetail/MutualDetail'
@@ -62,4 +63,18 @@ test('a locked lesson shares its link, and an unknown one says why and leads on'
   await expect(page.getByRole('main').getByText('该互动课程不存在或已下架')).toBeVisible()
   await press(page, '学习更多')
   await expect(page).toHaveURL(/index\/Index/)
+})
+
+test.describe(() => {
+  test.use({ os: 'ios' })
+  test('a guest logs in before they share a locked lesson, and sees whom they have helped', async ({
+    start,
+    server,
+  }) => {
+    const page = await start({ path: `${LESSON}?id=804` })
+    await press(page, '帮助8个好友即可解锁')
+    await logIn(page, server, '13800001000')
+    await press(page, '再帮助6个好友即可解锁')
+    await expect(page.getByText('id=804&caller=1&promoteId=1001&isShare=1')).toBeVisible()
+  })
 })

@@ -96,6 +96,22 @@ test('a lesson that is playing stops for a room', async ({ page, start }) => {
   expect(await isHeard(page)).toBe(false)
 })
 
+for (const [what, path, goesOn] of [
+  ['a replay gives way to', '/pages/live/replay?recordFileId=801', false],
+  ['a broadcast silences', '/pages/home/live/Live?id=1', true],
+] as const)
+  test(`${what} a lesson that the headset starts`, async ({ page, start }) => {
+    await overhear(page)
+    await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+    await tap(page, '播放音频')
+    await expect.poll(() => isHeard(page)).toBe(true)
+    await page.evaluate((address) => window.phone!.launch!(`korvexvlmr://appParam${address}`), path)
+    await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(0)
+    expect(await isHeard(page)).toBe(false)
+    await page.evaluate(() => (window as { lesson?: HTMLMediaElement }).lesson!.play())
+    await expect.poll(async () => [await isHeard(page), await film(page, 'paused')]).toEqual([!goesOn, !goesOn])
+  })
+
 test('an entry goes on after the login, with a one-time code', async ({ start, server }) => {
   test.slow()
   const page = await start({ path: '/pages/live/entry?shareCode=S1' })

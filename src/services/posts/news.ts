@@ -40,5 +40,7 @@ export const withNews = (post: CirclePost, { liked, comments = 0, without, stand
     praiseCount: countAfterLike(post.praiseCount, post.isPraise, liked),
   }),
   replyCount: Math.max(0, post.replyCount + comments),
-  circlePostHomeCommentListVo: post.circlePostHomeCommentListVo?.filter(({ commentId }) => commentId !== without),
+  ...(without && {
+    circlePostHomeCommentListVo: post.circlePostHomeCommentListVo?.filter(({ commentId }) => commentId !== without),
+  }),
 })

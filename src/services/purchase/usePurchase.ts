@@ -169,7 +169,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const choice = { ...NO_CHOICE, ...quote(priced(offer), false) }
     const { name } = options.product()
     const discount = discountOf(offer)
-    const saved = discount ? `（已优惠 ${asPrice(fromCents(discount))}）` : ''
+    const saved = discount ? `\n已优惠 ${asPrice(fromCents(discount))} ${COIN}` : ''
     const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${asPrice(choice.amount)} ${COIN}${saved}`
     uncover()
     if (!(await showModal({ title: '确认购买', texts, confirmText: '确认支付' }))) return

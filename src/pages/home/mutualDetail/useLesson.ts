@@ -1,9 +1,11 @@
 import { required } from '@/apis/http'
 import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
 import { useRecord } from '@/habits'
+import { onceLoggedIn } from '@/habits/useRecord'
 import { back, queryOf, routeText, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
 import { lacksPhoneStrictly } from '@/store/session'
+import { isLocked } from './script'
 import type { Lesson } from './useChat'
 
 /** The lesson that the address names, and the ways out of it. */
@@ -18,6 +20,13 @@ export function useLesson() {
     const intro = required(await introduceStudy({ interactId: id, parentId: sharer, parentStatus: caller }))
     setTitle('对方正在输入...', page)
     return { id, sharer, caller, lock, intro }
+  })
+
+  // The lock was a guest's: the member may have helped friends before.
+  onceLoggedIn(() => {
+    if (!record.data.value || !isLocked(record.data.value.lock)) return
+    record.forget()
+    void record.reload()
   })
 
   const share = useShare(

@@ -50,15 +50,22 @@ export function useConsultees() {
     void list.reload({ clear, toTop: true })
   }
 
-  const visit = useErrand(list.reload)
+  let filing = false
+  const visit = useErrand(() => {
+    if (filing)
+      show('archives') // a new archive mustn't hide behind an old search
+    else void list.reload()
+    filing = false
+  })
   const open = ({ id: userId, name }: ConsulteeRow) =>
     tab.value === 'archives'
       ? visit('pages/profile/fileList/FileList', { userId, name })
       : visit('pages/profile/consultantInfo/ConsultantInfo', { userId })
 
-  /** A new archive mustn't hide behind an old search. */
-  const file = useErrand(() => show('archives'))
-  const add = () => file('pages/profile/addFile/AddFile')
+  function add() {
+    filing = true
+    void visit('pages/profile/addFile/AddFile')
+  }
 
   return { tab, word, typed, total, list, show, open, add, caption: computed(() => TABS[tab.value].caption) }
 }
