@@ -23,6 +23,7 @@ export {
   isCurrent,
   isCurrentRecording,
   isPlaying,
+  onSound,
   player,
   progress,
   type Item,

@@ -6,7 +6,7 @@ import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
 import { article, button, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
-import { goTo, isHeard, overhear } from '../world/listener.ts'
+import { goTo, isHeard, overhear, resume } from '../world/listener.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -96,19 +96,19 @@ test('a lesson that is playing stops for a room', async ({ page, start }) => {
   expect(await isHeard(page)).toBe(false)
 })
 
-for (const [what, path, goesOn] of [
-  ['a replay gives way to', '/pages/live/replay?recordFileId=801', false],
-  ['a broadcast silences', '/pages/home/live/Live?id=1', true],
+for (const [what, path, shows, goesOn] of [
+  ['a replay gives way to', '/pages/live/replay?recordFileId=801', '00:20', false],
+  ['a broadcast silences', '/pages/home/wxLive/WxLive?id=1', '327人观看', true],
 ] as const)
   test(`${what} a lesson that the headset starts`, async ({ page, start }) => {
     await overhear(page)
     await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
     await tap(page, '播放音频')
     await expect.poll(() => isHeard(page)).toBe(true)
-    await page.evaluate((address) => window.phone!.launch!(`korvexvlmr://appParam${address}`), path)
+    await goTo(page, path, shows)
     await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(0)
     expect(await isHeard(page)).toBe(false)
-    await page.evaluate(() => (window as { lesson?: HTMLMediaElement }).lesson!.play())
+    await resume(page)
     await expect.poll(async () => [await isHeard(page), await film(page, 'paused')]).toEqual([!goesOn, !goesOn])
   })
 

@@ -18,6 +18,9 @@ export const overhear = (page: Page) =>
 
 export const isHeard = (page: Page) => page.evaluate(() => (window as Listening).lesson?.paused === false)
 
+/** By the headset's key, whatever page is open. */
+export const resume = (page: Page) => page.evaluate(() => (window as Listening).lesson!.play())
+
 /** By a link from outside, which leaves the app running. */
 export async function goTo(page: Page, address: string, shows: string | RegExp) {
   await page.evaluate((path) => window.phone!.launch!(`korvexvlmr://appParam${path}`), address)

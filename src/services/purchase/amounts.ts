@@ -1,4 +1,4 @@
-import { fromCents, toCents, type Amount } from '@/utils/prices'
+import { centsOf, fromCents, toCents, type Amount } from '@/utils/prices'
 import type { Choice, Offer } from './types'
 
 /** The price before beans: a member may pay less for a column. */
@@ -6,7 +6,7 @@ export const priceOf = ({ form, info }: Offer): Amount =>
   form === 'column' && toCents(info.columnDiscountsPrice) > 0 ? info.columnDiscountsPrice : info.price
 
 /** What the member saves on a column, in cents. */
-export const discountOf = (offer: Offer) => Math.max(0, toCents(offer.info.price) - toCents(priceOf(offer)) || 0)
+export const discountOf = (offer: Offer) => Math.max(0, centsOf(offer.info.price) - centsOf(priceOf(offer)))
 
 export const hasBeans = ({ form, info }: Offer) => form !== 'plain' && toCents(info.countIntegral) > 0
 

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, watch } from 'vue'
 import type { ItemId } from '@/apis/records/player'
 
 /** What is in the player, playing or not. */
@@ -89,6 +89,13 @@ export const player = reactive(idle())
 export const emptyPlayer = () => {
   Object.assign(player, idle())
 }
+
+/** Runs whenever the player starts: what else a page plays never sounds beside it. */
+export const onSound = (run: () => unknown) =>
+  watch(
+    () => player.paused,
+    (paused) => paused || run(),
+  )
 
 /** The played part in percent. */
 export const progress = computed(() =>
