@@ -1,10 +1,9 @@
-import { onBackPress, onUnload } from '@/navigation'
+import { mayLose, onBackPress, onUnload, type Loss } from '@/navigation'
 import { dialog } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
 
 interface Leaving {
-  /** What leaving would lose, in words for the member: "已选的图片不会保留". Nothing where it loses nothing. */
-  loses(): string | undefined | false
+  loses: Loss
   /** Where the page leads; by default back. */
   leave?(): unknown
 }
@@ -33,6 +32,7 @@ export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void
     if (confirmed) await leave()
   }
 
+  mayLose(loses)
   onBackPress(() => {
     const text = loses()
     if (!text) return false

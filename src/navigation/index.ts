@@ -1,4 +1,5 @@
 export {
+  mayLose,
   onBackPress,
   onHide,
   onLoad,
@@ -11,6 +12,7 @@ export {
   onTitleButton,
   onUnload,
   usePage,
+  type Loss,
   type Page,
 } from './page'
 export {

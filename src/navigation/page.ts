@@ -47,7 +47,11 @@ export interface Page extends Route {
   handlers: Handlers
   /** The last one to come is asked first; true holds the page. */
   backPress: Array<() => boolean | void>
+  losses: Set<Loss>
 }
+
+/** What would be lost with the page, in words for the member: "已选的图片不会保留". Nothing where it loses nothing. */
+export type Loss = () => string | undefined | false
 
 let last = 0
 export function createPage(route: Route, options: PageOptions): Page {
@@ -74,6 +78,7 @@ export function createPage(route: Route, options: PageOptions): Page {
       titleButton: new Set(),
     },
     backPress: [],
+    losses: new Set(),
   }
 }
 
@@ -137,6 +142,13 @@ export function onBackPress(run: () => boolean | void) {
   onScopeDispose(() => {
     page.backPress.splice(page.backPress.indexOf(run), 1)
   })
+}
+
+/** A new start of the app asks first while `loss` answers something. */
+export function mayLose(loss: Loss) {
+  const { losses } = usePage()
+  losses.add(loss)
+  onScopeDispose(() => losses.delete(loss))
 }
 
 /** The frame tells its page what it scrolls in, and what the page exposes to the page above it. */

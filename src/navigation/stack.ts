@@ -4,6 +4,7 @@ import { dismiss, dropCovers } from '@/platform/feedback'
 import { leaveStandIn } from '@/platform/standIn'
 import { createPage, tell, type Page } from './page'
 import { pageOptions, type Written } from './pageTable'
+import { canRestart, mayRestart } from './restart'
 import { parseRoute, type Params, type Route } from './route'
 
 /** Every way to another page answers when it is done, or says why it failed. */
@@ -79,11 +80,19 @@ export function pageBroke(page: Page) {
 export async function loadView(page: Page): Promise<Outcome> {
   const { view } = page
   if (!view.component) {
+    const again = view.state === 'failed'
     view.state = 'loading'
     try {
       view.component = await loadCode(page.path)
     } catch (error) {
       console.error(error)
+      // Most browsers never ask again for a module that once didn't come, and after an update its file has another name.
+      if (again && (await canRestart())) {
+        const waitsHere = topPage.value === page
+        if (waitsHere && (await mayRestart(living))) location.reload()
+        else view.state = 'failed'
+        return done
+      }
       view.state = 'failed'
       return failed('页面加载失败')
     }

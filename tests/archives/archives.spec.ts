@@ -151,6 +151,7 @@ test('a search outlasts a login, and no new archive hides behind it', async ({ s
   await expect(onTop(page)).toContainText(/3\s*人员总数量/)
   await expect(search).toHaveValue('李')
 
+  server.force('/fillInArchives', { delay: 60_000 }) // nothing is written yet, and nobody is asked to save it
   await tapWith(page, '新建档案')
   await onTop(page).locator('.back').click()
   await expect(onTop(page)).toContainText(/67\s*档案总个数/)

@@ -1,5 +1,6 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { back, onTop, press, sees, tap, tapWith } from '../support/onScreen.ts'
 
 test('an address that names no page shows a notice with a way home', async ({ start }) => {
   const page = await start({ path: '/pages/no/Where', member: 0 })
@@ -21,6 +22,70 @@ test('a page shows that its code is on its way, and opens at the retry if it did
   await page.unroute('**/assets/*')
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(page.getByText('实战班门票')).toBeVisible()
+})
+
+/** The files of every further page are gone for whoever doesn't start the app anew. */
+async function updateApp(page: Page, address: string) {
+  let known = false
+  await page.route(/assets\/(?!index-)/, (route) => (known ? route.fallback() : route.fulfill({ status: 404 })))
+  await page.route(`${address}/`, (route) => {
+    known ||= route.request().isNavigationRequest()
+    return route.fallback()
+  })
+}
+
+test('a page whose file went with an update of the app comes with the new start', async ({ page, start, server }) => {
+  await start({ path: '/pages/mine/mine', member: 0 })
+  await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
+  await updateApp(page, server.url)
+  await page.getByRole('button', { name: '门票' }).click()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect(page.getByText('实战班门票')).toBeVisible()
+})
+
+test('no new start takes away what was typed on the page below, unless the member agrees', async ({
+  page,
+  start,
+  server,
+}) => {
+  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', member: 0 })
+  const phone = onTop(page).getByPlaceholder('请输入手机号')
+  await phone.fill('13912345678')
+  await updateApp(page, server.url)
+  await tapWith(page, '请选择助教')
+  await tap(page, '重新加载')
+  await expect(page.getByText('已填写的个人信息不会保留')).toBeVisible()
+  await press(page, '取消')
+  await back(page)
+  await expect(phone).toHaveValue('13912345678')
+
+  await tapWith(page, '请选择助教')
+  await tap(page, '重新加载')
+  await press(page, '重新打开')
+  await sees(page, '林慧')
+})
+
+test('whoever turns back while the app looks for its new files stays where they are', async ({
+  page,
+  start,
+  server,
+}) => {
+  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', member: 0 })
+  await updateApp(page, server.url)
+  let answer = () => {}
+  const slow = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(`${server.url}/`, (route) => slow.then(() => route.fallback()))
+  await tapWith(page, '请选择助教')
+  await tap(page, '重新加载')
+  await back(page)
+  const phone = onTop(page).getByPlaceholder('请输入手机号')
+  await phone.fill('13912345678')
+  const entry = page.waitForResponse(/assets\/index-.*js/)
+  answer()
+  await entry
+  await page.waitForTimeout(500)
+  await expect(page.getByText('需要重新打开应用')).toBeHidden()
+  await expect(phone).toHaveValue('13912345678')
 })
 
 test('a tab whose code did not come tries again at the next visit, and does without its pull-down', async ({

@@ -23,11 +23,11 @@ export function useEntry(userId?: string) {
   const pictures = usePictures({ albumNotice })
   const video = useVideo({ albumNotice })
 
-  /** What the server has of it. */
-  const known = ref('')
+  const held = computed(() => JSON.stringify([person.value, answers.value]))
+  /** What the server has of it; until that is here, nothing is written either. */
+  const known = ref(held.value)
   /** A draft that was saved before stands in the form. */
   const restored = ref(false)
-  const held = computed(() => JSON.stringify([person.value, answers.value]))
 
   const questionnaire = useRecord(async () => {
     const found = required(await fillInArchives({ id: userId }))

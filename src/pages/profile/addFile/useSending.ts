@@ -79,8 +79,10 @@ export function useSending(entry: Entry) {
   const busy = computed(() => submit.running.value || keepDraft.running.value || dropDraft.running.value)
 
   useLeaving({
-    loses: () => !submitted.value && !entry.changed() && entry.hasFiles() && '已选的图片和视频不会保留',
+    loses: () =>
+      !submitted.value && (entry.changed() ? '填写的内容不会保留' : entry.hasFiles() && '已选的图片和视频不会保留'),
   })
+  // Asked first: what is written may be saved.
   onBackPress(() => {
     if (submitted.value) return false
     leaving.value = entry.changed()
