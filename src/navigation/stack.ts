@@ -91,7 +91,7 @@ export async function loadView(page: Page): Promise<Outcome> {
         const waitsHere = topPage.value === page
         if (waitsHere && (await mayRestart(living))) location.reload()
         else view.state = 'failed'
-        return done
+        return done // no word of a bad network to whoever said no, or has left the page
       }
       view.state = 'failed'
       return failed('页面加载失败')
