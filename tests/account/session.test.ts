@@ -92,6 +92,7 @@ test.each<[string, () => void]>([
     const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
     trustLogin()
     setPromoteId(7)
+    storage.set('promoteIdTime', Date.now() - 1) // the login ends later, also on a quick machine
     end()
     asked.mockClear()
     takeLogin(loginOf(2), { samePerson: true })
