@@ -27,13 +27,14 @@ server.once('error', (error: NodeJS.ErrnoException) => {
       : `The server couldn't start: ${error.message}`,
   )
 })
-server.listen(port, host, async () => {
-  const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })
-  const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, ws: { server } }, appType: 'spa' })
-  server.on('request', async (request, response) => {
-    // The app's own sources are Vite's; everything else is asked of the platform's server.
-    if (!(await standIn.handle(request, response))) vite.middlewares(request, response)
-  })
+const standIn = await createStandIn({ ...signSettings(), log: (line) => console.log(`${clock()} ${line}`) })
+const vite = await createVite({ mode: 'dev', server: { middlewareMode: true, ws: { server } }, appType: 'spa' })
+server.on('request', async (request, response) => {
+  // The app's own sources are Vite's; everything else is asked of the platform's server.
+  if (!(await standIn.handle(request, response))) vite.middlewares(request, response)
+})
+// Last, for whoever knocks before there is somebody to answer waits for ever.
+server.listen(port, host, () => {
   const links = addresses().map((one) => `http://${one}:${port}/`)
   console.log(
     `\n  Velmora is running: ${links.join(' and ')}\n  Log in with any phone number; the SMS code appears here.\n`,

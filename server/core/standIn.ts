@@ -154,10 +154,10 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     }
     const found = find(path)
     const raw = found && typeof found.handler === 'object' && 'raw' in found.handler ? found.handler.raw : undefined
-    // The web frame asks whether a site is there; no page is made for that.
+    // The web frame asks whether a site is there, and scripts whether the app is; no page is made for that.
     if (method === 'HEAD') {
       const order = await obey(path, response)
-      if (!order?.drop) reply(order?.status ?? (raw ? 200 : 404), 'text/plain', '')
+      if (!order?.drop) reply(order?.status ?? (raw || path === '/' ? 200 : 404), 'text/plain', '')
       return true
     }
     // The store answers a film's address with a frame of it, when it is asked so.
