@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type Component, type VNode } from 'vue'
-import { corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
+import { birthdayOf, corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import CheckLine from '@/components/form/CheckLine.vue'
 import PersonFields from '@/components/form/person/PersonFields.vue'
@@ -105,6 +105,12 @@ test('the wheels open on the birthday, else on a parent’s; a birthday is sent 
   const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => startWheels(birthday, TODAY))
   expect(starts).toEqual([[1985, 3, 7], [TODAY[0] - 35, 1, 1], TODAY])
   expect([utcMidnight('1970-01-01'), localMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
+})
+
+test('a birthday is the same day on every phone, wherever it was entered', () => {
+  for (const zone of ['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])
+    expect(birthdayOf(Date.parse(`1988-12-16T00:00:00${zone}`)), zone).toBe('1988-12-16')
+  expect(birthdayOf()).toBe('')
 })
 
 test('the day wheel goes back each time it is turned too far, and only "确定" changes the birthday', async () => {

@@ -1,6 +1,6 @@
 import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
-import { utcMidnight } from '@/components/form/person/birthday'
+import { birthdayOf, utcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 
@@ -22,12 +22,6 @@ export const titlePrefix: Record<Who, string> = { volunteer: '', consultee: '咨
 
 export const sexOf = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
 const SEX_CODES = { 男: SEX_CODE.MALE, 女: SEX_CODE.FEMALE }
-
-/** It was sent as midnight in UTC: read as a local date it would slip a day with each save. 0 is a date too. */
-function birthdayOf(birthDate?: number): string {
-  const date = new Date(typeof birthDate === 'number' ? birthDate : NaN)
-  return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
-}
 
 export const personOf = (record: PersonRecord, phone = '', sex?: Sex): Person => ({
   name: record.name ?? '',

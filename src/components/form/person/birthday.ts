@@ -9,6 +9,18 @@ const FIRST_YEAR = 1920
 export const wheelsOf = (date: Date): Wheels => [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 export const birthdayText = (wheels: Wheels) => wheels.map(add0).join('-')
 
+/** New Zealand's islands begin a day up to 13¾ hours before UTC, Hawaii ten hours after it. */
+const FIRST_MIDNIGHT = 13.75 * 3_600_000
+
+/**
+ * `1985-03-07` of a birthday in milliseconds, or empty: the day that began at that moment where it was entered. Read as
+ * a date of this phone it would slip a day for whoever has moved west, and again with each save.
+ */
+export function birthdayOf(midnight?: number): string {
+  const date = new Date(typeof midnight === 'number' ? midnight + FIRST_MIDNIGHT : NaN)
+  return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
+}
+
 /** `1985-03-07` in milliseconds, at the start of that day on this phone. */
 export const localMidnight = (birthday: string) => new Date(`${birthday}T00:00:00`).getTime()
 /** `1985-03-07` in milliseconds, at 00:00 UTC. */

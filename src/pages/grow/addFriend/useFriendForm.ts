@@ -2,14 +2,13 @@ import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
 import { required } from '@/apis/http'
 import type { MemberFriend } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
-import { localMidnight } from '@/components/form/person/birthday'
+import { birthdayOf, localMidnight } from '@/components/form/person/birthday'
 import { isKnownSex, sexCode, sexWord } from '@/features/selfCheck/person'
 import { HELPING, ROUTES, SOURCE } from '@/features/selfCheck/routes'
 import { newAmong, useDraft, useHandIn, useLater, useLeaving } from '@/habits'
 import { back, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { handover } from '@/store/handover'
-import { getDateToDay } from '@/utils/dates'
 import { listOf } from '@/utils/lists'
 
 const TOAST_MS = 3000
@@ -40,7 +39,7 @@ export function useFriendForm() {
     name: friend.friendName ?? '',
     phone: friend.friendTelephone ?? '',
     sex: isKnownSex(friend.sex) ? sexWord(friend.sex) : undefined,
-    birthday: getDateToDay(friend.birthday),
+    birthday: birthdayOf(friend.birthday),
   })
   const { value: form, taken } = useDraft(() => (editing ? undefined : 'friend'), asHandedOver, { omits: ['phone'] })
   const birthdayLocked = asHandedOver().birthday !== ''

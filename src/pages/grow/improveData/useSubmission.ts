@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { getSelfCheckUserInfo, submitSelfCheck } from '@/apis/growth'
 import { required } from '@/apis/http'
-import { localMidnight } from '@/components/form/person/birthday'
+import { birthdayOf, localMidnight } from '@/components/form/person/birthday'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { removeCheckData } from '@/features/selfCheck/fill/drafts'
 import { fillOf } from '@/features/selfCheck/fill/query'
@@ -10,7 +10,6 @@ import { aboutCheck, usePersonalData, type PersonalData } from '@/features/selfC
 import { useCover, useRecord } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { getDateToDay } from '@/utils/dates'
 
 const MISSING: Array<[keyof PersonalData, string]> = [
   ['name', '姓名不能为空'],
@@ -35,7 +34,7 @@ export function useSubmission() {
     const typed = person.value
     const whole = {
       name: typed.name || name,
-      birthday: typed.birthday || getDateToDay(birthday),
+      birthday: typed.birthday || birthdayOf(birthday),
       height: typed.height || height,
       weight: typed.weight || weight,
     }
