@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { seeded } from '../../server/core/members.ts'
+import type { StandIn } from '../../server/core/standIn.ts'
 import type { World } from '../../server/core/world.ts'
 import { notices } from '../../server/payment/notices.ts'
 import { stays } from '../../server/training/lodging.ts'
@@ -15,6 +16,18 @@ import { at, HER } from '../training/walking.ts'
  */
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
+
+/** Until then a test has looked at what the page says meanwhile, however slow the machine. */
+const HOUR = 3_600_000
+const WECHAT = 1
+function hearOfMoney(server: StandIn) {
+  const [{ order: bill }] = sent(server, '/channel/notice')
+  payOrder(
+    server.world,
+    orders(server.world).find(({ no }) => bill.includes(no))!,
+    WECHAT,
+  )
+}
 
 interface Purchase {
   member: Start['member']
@@ -155,7 +168,7 @@ for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Ob
     test.slow()
     const { world } = server
     const begun = Date.now()
-    notices(world).late = 6000
+    notices(world).late = HOUR
     prepare?.(world)
     const page = await start({ path, member })
     await page.clock.install()
@@ -167,6 +180,7 @@ for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Ob
     const place = inOrders ? onTop(page).getByRole('article').first() : onTop(page)
     await expect(place).toContainText('支付结果确认中')
     await expect(place.getByRole('button', { name: sells, disabled: false })).toHaveCount(0)
+    hearOfMoney(server)
     await expect(place).toContainText(theirs, { timeout: 20_000 })
     await expect(place).not.toContainText('支付结果确认中')
     expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
@@ -177,12 +191,13 @@ test('a ticket that is looked at before the server knows of it is on its way, no
   server,
   toasts,
 }) => {
-  notices(server.world).late = 5000
+  notices(server.world).late = HOUR
   const { member, path, buy } = PURCHASES['a retrain ticket']
   const page = await start({ path, member })
   await buy(page)
   await press(page, '查看门票')
   await expect(onTop(page)).toContainText('支付结果确认中')
+  hearOfMoney(server)
   await expect(onTop(page)).toContainText('杭州站', { timeout: 15_000 })
   expect(await toasts()).not.toContain('门票不存在')
 })
@@ -191,7 +206,7 @@ test('a tip keeps its heart while the server is late, and the thanked post count
   start,
   server,
 }) => {
-  notices(server.world).late = 4000
+  notices(server.world).late = HOUR
   const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
   const heart = onTop(page).getByRole('button', { name: '感恩', exact: true }).first()
   await heart.click()
@@ -200,6 +215,7 @@ test('a tip keeps its heart while the server is late, and the thanked post count
   await press(page, '确认支付')
   await expect(heart).toHaveClass(/lit/)
   await expect(onTop(page)).toContainText('3人感恩')
+  hearOfMoney(server)
   await expect(onTop(page)).toContainText('4人感恩', { timeout: 15_000 })
   await expect(heart).toHaveClass(/lit/)
 })
