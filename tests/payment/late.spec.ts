@@ -6,6 +6,7 @@ import { notices } from '../../server/payment/notices.ts'
 import { stays } from '../../server/training/lodging.ts'
 import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import { goodsOrdersOf } from '../../server/world/shop/orders.ts'
+import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { agree, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
 import { at, HER } from '../training/walking.ts'
@@ -19,14 +20,10 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** Until then a test has looked at what the page says meanwhile, however slow the machine. */
 const HOUR = 3_600_000
-const WECHAT = 1
 function hearOfMoney(server: StandIn) {
   const [{ order: bill }] = sent(server, '/channel/notice')
-  payOrder(
-    server.world,
-    orders(server.world).find(({ no }) => bill.includes(no))!,
-    WECHAT,
-  )
+  const order = orders(server.world).find(({ no }) => bill.includes(no))!
+  payOrder(server.world, order, METHOD.WECHAT)
 }
 
 interface Purchase {
