@@ -1,4 +1,4 @@
-/** What servers and pages give for a point in time: a date, milliseconds or a date text. */
+/** What servers and pages give for a point in time: a date, seconds, milliseconds or a date text. */
 export type TimeValue = Date | number | string | null | undefined
 
 const FORMATS: Record<number, string> = {
@@ -19,12 +19,25 @@ const DAY = 'YYYY-MM-DD'
 /** `07`. */
 export const add0 = (value: number) => String(value).padStart(2, '0')
 
+/** Milliseconds have more digits ever since April 1970. */
+const LARGEST_IN_SECONDS = 9_999_999_999
+
+/**
+ * The one reader of the server's times, which come in seconds here and in milliseconds there, perhaps as text. 0 is no
+ * time, as is what can't be read: an invalid date, which is written as an empty text and compares as false. Birthdays
+ * may lie before 1970 and have a reader of their own.
+ */
 export function readTime(value: TimeValue): Date {
-  if (value === null || value === undefined) return new Date(NaN)
+  if (value instanceof Date) return value
+  const number = Number(value ?? 0)
+  if (number <= 0) return new Date(NaN)
+  if (number > 0) return new Date(number > LARGEST_IN_SECONDS ? number : number * 1000)
   // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank.
-  if (typeof value === 'string')
-    return new Date(value.trim().replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3'))
-  return new Date(value)
+  return new Date(
+    String(value)
+      .trim()
+      .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3'),
+  )
 }
 
 /** Writes the local calendar fields into a pattern; a value that is no time gives the empty text. */
@@ -43,25 +56,6 @@ function write(date: Date, pattern: string): string {
   return pattern.replace(/YYYY|MM|DD|HH|mm|ss|M|D/g, (field) => fields[field])
 }
 
-const whole = (value: number | string) => Number.parseInt(String(value), 10)
-
-/** Seconds as `2024-03-05 08:07:09`. */
-export const myFormat = (seconds: number | string) => write(new Date(whole(seconds) * 1000), FORMATS[1])
-
-/** Seconds as `2024年03月05日 08:07:09`. */
-export const myFormatComment = (seconds: number | string) => write(new Date(whole(seconds) * 1000), FORMATS[2])
-
-/** Milliseconds as `2024-03-05 08:07:09`. */
-export const commentTime = (milliseconds: number | string) => write(new Date(whole(milliseconds)), FORMATS[1])
-
-/** Milliseconds as `08:07`. */
-export const commentTimeHours = (milliseconds: number | string) => write(new Date(whole(milliseconds)), FORMATS[4])
-
-/** The day of a time in seconds (up to ten digits) or milliseconds (more). */
-export function farmat(time: number | string): string {
-  return write(new Date(whole(time) * (String(time).length <= 10 ? 1000 : 1)), DAY)
-}
-
 /** The day, or with `formatted` one of the numbered formats above. */
 export function formatTime(time: TimeValue, formatted = false, format = 1): string {
   return write(readTime(time), (formatted && FORMATS[format]) || DAY)
@@ -72,8 +66,18 @@ export const formatWallOfFame = (time: TimeValue) => write(readTime(time), 'YYYY
 
 export const toTheMinute = (time: TimeValue) => write(readTime(time), FORMATS[6])
 export const getDateToDay = (time: TimeValue) => write(readTime(time), DAY)
+export const farmat = getDateToDay
 
+/** `2024-03-05 08:07:09`. */
 export const getDate = (time: TimeValue) => write(readTime(time), FORMATS[1])
+export const myFormat = getDate
+export const commentTime = getDate
+
+/** `2024年03月05日 08:07:09`. */
+export const myFormatComment = (time: TimeValue) => write(readTime(time), FORMATS[2])
+
+/** `08:07`. */
+export const commentTimeHours = (time: TimeValue) => write(readTime(time), FORMATS[4])
 
 /** Today. */
 export const getAllTime = () => write(new Date(), DAY)

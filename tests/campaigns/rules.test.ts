@@ -41,17 +41,18 @@ test('the two campaigns show their winners a little differently', () => {
   expect(lantern[4].large).toBe(false)
 })
 
+const NOON = Date.UTC(2026, 1, 1, 12)
 test.each([
   [{ startTime: 1 }, 53 * 3600, '答题倒计时：2天', false],
   [{ startTime: 1 }, 6 * 3600 - 1, '答题倒计时：5时', false],
   [{ startTime: 1 }, 60, '答题倒计时：1分', false],
   [{ startTime: 1 }, 59, '答题倒计时：59秒', false],
   [{ startTime: 1 }, 0, '去答题', true],
-  [{ endTime: 101, topicStatus: 2 }, 0, '去答题', true],
-  [{ endTime: 100, topicStatus: 2 }, 0, '答题已截止', false],
-  [{ endTime: 100, topicStatus: 3 }, 0, '查看我的答题', true],
+  [{ endTime: NOON + 1, topicStatus: 2 }, 0, '去答题', true],
+  [{ endTime: NOON, topicStatus: 2 }, 0, '答题已截止', false],
+  [{ endTime: NOON, topicStatus: 3 }, 0, '查看我的答题', true],
 ])('the quiz %j, %i s before its start, reads %s', (campaign, seconds, text, opens) => {
-  expect(quizStatus(campaign, 100, seconds)).toEqual({ text, opens })
+  expect(quizStatus(campaign, NOON, seconds)).toEqual({ text, opens })
 })
 
 test.each([

@@ -13,6 +13,7 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
 const LIVE = ok({ liveBroadcasting: { status: 1 }, status: true, onLineCount: 3 })
+const MORNING = Date.UTC(2026, 0, 1)
 const leave = () => relaunch('pages/live/entry')
 
 async function watching(answers: Record<string, Said>, kind = WX_LIVE) {
@@ -37,17 +38,19 @@ test.each([
 })
 
 test("counts down by the server's clock, and asks just once more when the start is late", async () => {
-  const answers = { BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 4000 }) }
+  const answers = {
+    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
+  }
   const { countdown, asked } = await watching(answers)
   expect(countdown.left.value).toBe(5)
-  answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 10_000 })
+  answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 10_000 })
   await pass(60_000)
   expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
 })
 
 test('a start whose answer is lost is asked for again, and ever more seldom', async () => {
   const answers: Record<string, Said> = {
-    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: 9000 }, systemTime: 4000 }),
+    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
     ViewCount: ok({}),
   }
   const { record, asked } = await watching(answers)

@@ -56,13 +56,19 @@ test('a summit shows the range and the sum of its options; other kinds have thei
 })
 
 test('only a sale to come that the member can still join counts down', () => {
-  const start = (ticket: TrainingTicketDetail, status = BUY) => saleStartOf({ trainType: 3, ...ticket }, status, 100)
-  expect(start({ applyTime: 101 })).toBe(101)
+  const now = Date.UTC(2026, 0)
+  const later = now + 1000
+  const start = (ticket: TrainingTicketDetail, status = BUY) => saleStartOf({ trainType: 3, ...ticket }, status, now)
+  expect([later, later / 1000, `${later / 1000}`].map((applyTime) => start({ applyTime }))).toEqual([
+    later,
+    later,
+    later,
+  ])
   const none = [
-    start({ applyTime: 100 }),
+    start({ applyTime: now }),
     start({}),
-    start({ applyTime: 101 }, BOUGHT),
-    start({ applyTime: 101, ticketList: [{ id: 1 }] }),
+    start({ applyTime: later }, BOUGHT),
+    start({ applyTime: later, ticketList: [{ id: 1 }] }),
   ]
   expect(none).toEqual([undefined, undefined, undefined, undefined])
 })

@@ -34,19 +34,24 @@ describe('dates', () => {
     [12, '2024-03-05'],
   ])('writes format %i', (format, text) => expect(formatTime(morning, true, format)).toBe(text))
 
-  it('reads seconds, milliseconds and date texts', () => {
-    expect(myFormat(`${seconds}`)).toBe('2024-03-05 08:07:09')
-    expect(myFormatComment(seconds + 0.9)).toBe('2024年03月05日 08:07:09')
-    expect(commentTime(milliseconds)).toBe('2024-03-05 08:07:09')
-    expect(commentTimeHours(`${milliseconds}`)).toBe('08:07')
-    expect([farmat(seconds), farmat(milliseconds)]).toEqual(['2024-03-05', '2024-03-05'])
-    expect(getDate('2024-03-05 08:07:09')).toBe('2024-03-05 08:07:09')
-    expect(formatWallOfFame(milliseconds)).toBe('2024年3月5日')
-  })
+  it.each([seconds, `${seconds}`, seconds + 0.9, milliseconds, `${milliseconds}`, morning, '2024-03-05 08:07:09'])(
+    'reads %s in each form',
+    (time) => {
+      expect([getDate, myFormat, commentTime].map((format) => format(time))).toEqual(
+        Array(3).fill('2024-03-05 08:07:09'),
+      )
+      expect([formatTime(time), farmat(time)]).toEqual(['2024-03-05', '2024-03-05'])
+      expect(myFormatComment(time)).toBe('2024年03月05日 08:07:09')
+      expect(commentTimeHours(time)).toBe('08:07')
+      expect(formatWallOfFame(time)).toBe('2024年3月5日')
+    },
+  )
 
   it('takes a bare day as local midnight', () => expect(getDate('2024-03-05')).toBe('2024-03-05 00:00:00'))
 
-  it.each([undefined, null, '', 'soon'])('shows nothing for %s', (value) => expect(formatTime(value)).toBe(''))
+  it.each([undefined, null, '', 'soon', 0, '0', -1])('shows nothing for %s', (value) =>
+    expect(formatTime(value)).toBe(''),
+  )
 
   it('knows today', () => {
     vi.useFakeTimers({ now: new Date(2024, 9, 1) })

@@ -1,6 +1,7 @@
 import type { CompanionConf } from '@/apis/records/tickets'
 import type { Person } from '@/components/form/person/usePerson'
 import { cleanResidentIdentity } from '@/components/form/text'
+import { readTime } from '@/utils/dates'
 
 /** Name and identity number, as the sign-ups of classes take them. */
 
@@ -20,7 +21,7 @@ export const hasFault = (person: Pick<Person<'name' | 'identity'>, 'fields' | 'c
 
 /** A child's age counts by the year alone. Empty where it fits, or where the class sets no bound. */
 export function ageTip(idCard: string, { startAge, endAge }: CompanionConf, now: number): string {
-  const age = new Date(now).getFullYear() - Number(idCard.slice(6, 10))
+  const age = readTime(now).getFullYear() - Number(idCard.slice(6, 10))
   const bounds = [startAge, endAge].filter((bound): bound is number => Number.isInteger(bound))
   if (bounds.length === 2) return age >= bounds[0] && age <= bounds[1] ? '' : `孩子年龄为${startAge}-${endAge}岁`
   return !bounds.length || bounds[0] === age ? '' : `孩子年龄为${bounds[0]}岁`

@@ -59,7 +59,7 @@ export const listIn = <T>(content: Record<string, unknown> | undefined, name: st
 
 const learners = (count?: number | string): Fact => ({ text: count === undefined ? undefined : `${count}人学习` })
 const published = (time?: number, reads?: number | string): Fact[] => [
-  { icon: 'clock', text: time === undefined ? undefined : farmat(time) },
+  { icon: 'clock', text: farmat(time) || undefined },
   { icon: 'eye', label: '阅读', text: reads },
 ]
 

@@ -7,6 +7,7 @@ import { onReturn, onShow, topPage, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import { phonePrompt } from '@/store/gate'
 import { pause as pauseSound } from '@/store/player'
+import { readTime } from '@/utils/dates'
 import type { BroadcastKind } from './kinds'
 import { useAudience } from './useAudience'
 
@@ -29,8 +30,8 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
     const { status, airtime } = broadcast
     const toCome = status !== BROADCAST.LIVE && status !== BROADCAST.ENDED
     // The phone's own clock may be wrong by hours.
-    const clockError = info.systemTime ? Date.now() - info.systemTime : 0
-    return { ...info, broadcast, startsAt: toCome && airtime ? airtime + clockError : undefined }
+    const clockError = Date.now() - readTime(info.systemTime).getTime() || 0
+    return { ...info, broadcast, startsAt: toCome ? readTime(airtime).getTime() + clockError : undefined }
   })
   const info = () => record.data.value
 

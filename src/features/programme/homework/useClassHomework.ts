@@ -4,7 +4,7 @@ import { courseHomeworkList } from '@/apis/practice'
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ZarvicContent } from '@/apis/records/programme'
 import { usePaged } from '@/habits'
-import { commentTimeHours } from '@/utils/dates'
+import { commentTimeHours, readTime } from '@/utils/dates'
 import { listOf } from '@/utils/lists'
 import { firstLetters } from '@/utils/shorten'
 import { ZarvicError } from '../errors'
@@ -14,9 +14,9 @@ import { idOf, textOf } from '../values'
 
 function formatHomeworkTime(value?: number | string): string {
   if (!value) return '刚刚完成'
-  const date = new Date(Number(value) || String(value).replace(' ', 'T'))
+  const date = readTime(value)
   if (Number.isNaN(date.getTime())) return String(value)
-  return `${date.getMonth() + 1}月${date.getDate()}日 ${commentTimeHours(date.getTime())}`
+  return `${date.getMonth() + 1}月${date.getDate()}日 ${commentTimeHours(date)}`
 }
 
 function normalizeHomeworkItem(row: HomeworkRow, index: number) {

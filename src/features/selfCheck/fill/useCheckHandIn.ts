@@ -5,6 +5,7 @@ import type { UserCheckRecord } from '@/apis/records/selfCheck'
 import { earlyRows, newAmong, useHandIn } from '@/habits'
 import { replace, type Params } from '@/navigation'
 import { isLoggedIn } from '@/store/session'
+import { readTime } from '@/utils/dates'
 import { MAIN_FORM, ROUTES } from '../routes'
 import { whenShown } from '../whenShown'
 import type { Whose } from './drafts'
@@ -54,7 +55,7 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
       fetch,
       key: ({ id }) => id,
       // Of a later day, it was made on another phone.
-      is: ({ checkDate }, _, since) => !since || !checkDate || Math.abs(checkDate - since) < DAY_MS,
+      is: ({ checkDate }, _, since) => !since || !checkDate || Math.abs(readTime(checkDate).getTime() - since) < DAY_MS,
       found({ id }) {
         foundId = id
       },

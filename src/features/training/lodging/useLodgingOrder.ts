@@ -4,6 +4,7 @@ import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketD
 import { useCountdown, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
+import { readTime } from '@/utils/dates'
 import { orNone, statusOrNone } from '../status'
 import type { Project } from '../useProject'
 import { useClosing } from '../useClosing'
@@ -28,6 +29,7 @@ export function useLodgingOrder(project: Project) {
     return readLodgingOrder(found)
   })
   const unpaid = computed(() => record.data.value?.unpaid)
+  const closes = computed(() => readTime(unpaid.value?.expireTime).getTime() || undefined)
 
   const purchase = useLodgingPayment(project, {
     order() {
@@ -38,7 +40,7 @@ export function useLodgingOrder(project: Project) {
   })
   onReturnUnlessPaying(purchase, () => unpaid.value && record.reload())
   const { left } = useCountdown(
-    () => unpaid.value?.expireTime,
+    () => closes.value,
     () => {
       if (!purchase.locked) void record.reload()
     },
@@ -48,7 +50,7 @@ export function useLodgingOrder(project: Project) {
     purchase.offer({
       queryType: QUERY_TYPE.LODGING,
       info: { price: unpaid.value?.totalPrice },
-      closes: unpaid.value?.expireTime,
+      closes: closes.value,
     })
 
   const closing = useClosing({

@@ -1,4 +1,5 @@
 import { TOPIC_STATUS, type AnswerActivityDetail } from '@/apis/records/campaigns'
+import { readTime } from '@/utils/dates'
 
 const UNITS = [
   [86_400, '天'],
@@ -12,7 +13,7 @@ function roughly(seconds: number) {
   return `${Math.floor(seconds / size)}${unit}`
 }
 
-export const isClosed = ({ endTime = Infinity }: AnswerActivityDetail, now: number) => endTime <= now
+export const isClosed = ({ endTime }: AnswerActivityDetail, now: number) => readTime(endTime).getTime() <= now
 
 /** All was answered right, the draw is still to come, and the member holds no ticket for it. */
 export function isTicketOwed({ topicStatus, lotteryTime = 0, answerTicket }: AnswerActivityDetail): boolean {

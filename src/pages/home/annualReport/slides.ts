@@ -1,5 +1,6 @@
 import type { YearReport } from '@/apis/records/campaigns'
 import { REPORT_YEAR } from '@/features/campaigns/yearReport'
+import { readTime } from '@/utils/dates'
 
 /** A line's plain and highlighted parts take turns, the plain one first. */
 export type Line = Array<string | number>
@@ -25,8 +26,8 @@ interface Slide {
 function greeting({ nickName = '', registerTime, peerDay }: YearReport): Line[][] {
   const hello = [line`Hi～亲爱的${nickName}`, line`与你一起在Velmora学习`]
   const days = [line`我们第一次在Velmora相遇，`, line`很幸运与你同行${peerDay}天`]
-  if (!registerTime) return [hello, days]
-  const met = new Date(registerTime)
+  const met = readTime(registerTime)
+  if (Number.isNaN(met.getTime())) return [hello, days]
   return [
     [...hello, line`已经${REPORT_YEAR - met.getFullYear()}年了！`],
     [line`${met.getFullYear()}年${met.getMonth() + 1}月${met.getDate()}日，`, ...days],

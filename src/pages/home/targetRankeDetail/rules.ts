@@ -1,4 +1,5 @@
 import type { GoalStanding } from '@/apis/records/plans'
+import { readTime } from '@/utils/dates'
 
 /** 06:30 is 6.3: such numbers keep the order of the times. */
 const asNumber = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
@@ -16,8 +17,10 @@ export function isInWindow({ timeLimit = '', startTime, endTime }: GoalStanding,
 const CHINA_MS = 8 * 3_600_000
 
 /** When today's check-in was made, by China's clock. */
-export const clockedAt = ({ updateTime, timeLimit }: GoalStanding) =>
-  updateTime && timeLimit ? new Date(updateTime + CHINA_MS).toISOString().slice(11, 16) : ''
+export function clockedAt({ updateTime, timeLimit }: GoalStanding): string {
+  const time = readTime(updateTime).getTime()
+  return time && timeLimit ? new Date(time + CHINA_MS).toISOString().slice(11, 16) : ''
+}
 
 const LAST_RANK = 500
 export const rankText = (rank: number) => `第${rank > LAST_RANK ? `${LAST_RANK}+` : rank}名`
