@@ -24,6 +24,23 @@ async function fillAll(page: Page, text: string) {
   for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(text)
 }
 
+test('a questionnaire is completed also where the answers that the server has can’t be read', async ({
+  start,
+  server,
+}) => {
+  const page = await start({
+    path: `/pages/zarvic/questionnaire/Detail?${ME}&scheduleId=40158&questionnaireId=9302&zarvicContentId=40119`,
+    member: 0,
+  })
+  await page.getByLabel('午休的时候').check()
+  await page.getByLabel('蹲下来说话').check()
+  await tap(page, '8')
+  server.force('saveQuestionnaireAnswer', { code: 350092, msg: '问卷已提交' })
+  server.force('getQuestionnaireAnswer', { data: { content: '{}' } })
+  await tap(page, '提交问卷')
+  await expect.poll(() => sent(server, '/progress')).toHaveLength(1)
+})
+
 for (const [what, contentId, path, button] of [
   [
     'a homework',

@@ -1,4 +1,5 @@
 import { computed, ref, watch } from 'vue'
+import { RequestError } from '@/apis/http'
 import {
   getQuestionnaireAnswer,
   getQuestionnaireCheck,
@@ -114,6 +115,13 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     return content ? restoreQuestionnaireAnswers(page.data.value!.topics, content) : undefined
   }
 
+  /** What the server kept of an earlier try. Where that can't be read, the answers count as given; a lost network tells nothing. */
+  const standing = (given: Answer[]) =>
+    stored().then(
+      (found) => found ?? given,
+      (failure) => (failure instanceof RequestError && failure.lost ? undefined : given),
+    )
+
   const save = useHandIn({
     single: true,
     send: (given: Answer[], signal) =>
@@ -122,9 +130,9 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
       const found = await stored()
       return Boolean(found && sameAnswers(found, given))
     },
-    async refused(refusal) {
+    async refused(refusal, given) {
       if (leadsToLogin(refusal)) return
-      const found = refusal.code === ALREADY_ANSWERED ? await stored().catch(() => undefined) : undefined
+      const found = refusal.code === ALREADY_ANSWERED ? await standing(given) : undefined
       if (found) stands(found)
       else error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
     },
