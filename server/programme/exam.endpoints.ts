@@ -1,7 +1,7 @@
 import { chinaTime } from '../core/time'
 import { attend, attendAsSelf, deny } from './access'
 import { books } from '../world/programme/books'
-import { attemptsOf, examOf, examOffice, hasPassed, PAPER_SIZE, paperFor, PASS_SCORE, type Paper } from './exam'
+import { attemptsOf, drawPaper, examOf, examOffice, hasPassed, PAPER_SIZE, PASS_SCORE, type Paper } from './exam'
 import { pointsOf } from '../world/programme/ledger'
 import { issueLicences, ISSUER, licenceOf } from './licences'
 import { isOpen } from '../world/programme/periods'
@@ -61,7 +61,7 @@ export default family({
 
   openZarvicExam: (call) => {
     const { student } = sit(call)
-    const { version, questions } = paperFor(call.world, student)
+    const { edition, questions } = drawPaper(call.world, student)
     const shown = questions.map(({ id, type, questionName, labels, right }) => ({
       id,
       type,
@@ -70,7 +70,7 @@ export default family({
       options: labels.map((label, i) => ({ id: i + 1, label })),
     }))
     const points = pointsOf(books(call.world).ledger, student)
-    return { version, questionContent: JSON.stringify(shown), passScore: PASS_SCORE, points }
+    return { version: `v${edition}`, questionContent: JSON.stringify(shown), passScore: PASS_SCORE, points }
   },
 
   submitZarvicExam: (call) => {
@@ -81,9 +81,9 @@ export default family({
     if (known) return resultOf(known)
 
     const { papers, edition } = examOffice(world)
-    const paper = papers.find((one) => one.student === student && one.version === fields.paperVersion)
+    const paper = papers.find((one) => one.student === student)
     if (paper?.submitted) return deny('ZV_EXAM_PAPER_SUBMITTED')
-    if (paper?.edition !== edition) return deny('ZV_EXAM_PAPER_CHANGED')
+    if (paper?.edition !== edition || fields.paperVersion !== `v${edition}`) return deny('ZV_EXAM_PAPER_CHANGED')
     const correctCount = countCorrect(paper, fields.content)
 
     const study = books(world)

@@ -8,7 +8,6 @@ export const PASS_SCORE = 80
 export const PAPER_SIZE = 20
 
 export interface Paper {
-  version: string
   student: Student
   questions: Question[]
   /** The bank's edition that it was drawn from. */
@@ -16,7 +15,8 @@ export interface Paper {
   submitted: boolean
 }
 
-export const examOffice = slice(() => ({ edition: 1, papers: [] as Paper[] }))
+/** The newest paper first. */
+export const examOffice = slice(() => ({ edition: 1, size: PAPER_SIZE, papers: [] as Paper[] }))
 
 /** What the staff do: papers that are open can no longer be handed in. */
 export const changePaper = (world: World) => void examOffice(world).edition++
@@ -33,14 +33,12 @@ export const hasPassed = (world: World, student: Student) =>
 /** A stride that shares no factor with the bank's size meets no question twice. */
 const STRIDE = 7
 
-/** The student's open paper; a new one after each submission. */
-export function paperFor(world: World, student: Student): Paper {
-  const { papers, edition } = examOffice(world)
-  const open = papers.find((one) => one.student === student && one.edition === edition && !one.submitted)
-  if (open) return open
+/** Another one at each opening, under the same version; only the newest can be handed in. */
+export function drawPaper(world: World, student: Student): Paper {
+  const { papers, edition, size } = examOffice(world)
   const first = student.id + papers.length * 11
-  const questions = Array.from({ length: PAPER_SIZE }, (_, i) => QUESTIONS[(first + i * STRIDE) % QUESTIONS.length])
-  const paper = { version: `paper-${world.id()}`, student, questions, edition, submitted: false }
-  papers.push(paper)
+  const questions = Array.from({ length: size }, (_, i) => QUESTIONS[(first + i * STRIDE) % QUESTIONS.length])
+  const paper = { student, questions, edition, submitted: false }
+  papers.unshift(paper)
   return paper
 }

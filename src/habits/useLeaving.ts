@@ -6,13 +6,21 @@ interface Leaving {
   loses: Loss
   /** Where the page leads; by default back. */
   leave?(): unknown
+  /** The question and its yes, where a page has its own words for them. */
+  title?: string
+  confirmText?: string
 }
 
 /**
  * Asks before a page drops what can't be kept: pictures, phone numbers, passwords. The back key asks by itself;
  * the answered function does the same for the page's own way out, such as "取消".
  */
-export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void> {
+export function useLeaving({
+  loses,
+  leave = goOn,
+  title = '确定离开吗？',
+  confirmText = '离开',
+}: Leaving): () => Promise<void> {
   let asking = false
   /** A page that is left by itself meanwhile takes its question along. */
   const gone = new Promise<void>((resolve) => onUnload(resolve))
@@ -20,9 +28,9 @@ export function useLeaving({ loses, leave = goOn }: Leaving): () => Promise<void
   async function ask(text: string) {
     asking = true
     const { confirmed } = await dialog({
-      title: '确定离开吗？',
+      title,
       text,
-      confirmText: '离开',
+      confirmText,
       cancelText: '继续填写',
       showCancel: true,
       prefersCancel: true,

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test'
 import { studentById } from '../../server/world/practice/runs.ts'
+import { examOffice } from '../../server/programme/exam.ts'
 import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop, sees, tap, tapAgain } from '../support/onScreen.ts'
+import { onTop, press, sees, tap, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -141,6 +142,27 @@ test('the second tap of a fast finger skips no question', async ({ start }) => {
     await expect(page.getByRole('alert')).toHaveCount(0)
     await choose()
   }
+})
+
+test('after a lost answer the exam is sat anew, and leaving its answers asks', async ({ start, server }) => {
+  examOffice(server.world).size = 1
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  const answer = async () => {
+    await tap(page, '开始考试')
+    await page.locator('.option').first().click()
+  }
+  await answer()
+  server.force('exam/submit', { lose: true })
+  server.force('exam/submit', { status: 500 })
+  await tap(page, '提交试卷')
+  await sees(page, '重试提交')
+  await page.reload()
+  await tap(page, '再考一次')
+  await answer()
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('退出本次答题？')
+  await press(page, '退出答题')
+  await expect(page).toHaveURL(/zarvic\/my\/Index/)
 })
 
 test('failing the exam, passing it over a bad network, and saving the licence', async ({ start, server }) => {

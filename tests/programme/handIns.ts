@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { World } from '../../server/core/world.ts'
-import { paperFor } from '../../server/programme/exam.ts'
-import { membersOf, studentById } from '../../server/world/practice/runs.ts'
+import { examOffice } from '../../server/programme/exam.ts'
+import { membersOf } from '../../server/world/practice/runs.ts'
 import { books } from '../../server/world/programme/books.ts'
 import { fishOf } from '../../server/world/programme/study.ts'
 import { handIns } from '../support/handInList.ts'
@@ -80,7 +80,7 @@ export default handIns([
   {
     what: 'the final exam',
     address: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001',
-    prepare: (world) => paperFor(world, studentById(world, 402001)!).questions.splice(2),
+    prepare: (world) => (examOffice(world).size = 2),
     async fill(page) {
       await tap(page, '开始考试')
       await onTop(page).locator('.option').first().click()

@@ -47,6 +47,8 @@ export interface Submission {
 /** A paper that somebody is at. */
 export interface Sitting {
   paperVersion: ItemId
+  /** The latest result when it began; a newer one ends it. */
+  after?: ItemId
   /** The question on screen; nothing before the start. */
   index?: number
   chosen: Record<ItemId, ItemId[]>
@@ -55,6 +57,14 @@ export interface Sitting {
 }
 
 export const notStarted = (): Sitting => ({ paperVersion: '', chosen: {} })
+
+const sameId = (one: ItemId = '', other: ItemId = '') => String(one) === String(other)
+
+/** Whether the sitting is at this very paper. The server may draw other questions under the same version. */
+export const isAt = ({ paperVersion, after, chosen }: Sitting, { questions, result, ...paper }: ZarvicExamView) =>
+  sameId(paperVersion, paper.paperVersion) &&
+  sameId(after, result.attemptId) &&
+  Object.keys(chosen).every((id) => questions.some((one) => sameId(one.id, id)))
 
 function parsePaper(text: string): ZarvicExamQuestion[] {
   const paper = readJson(text)

@@ -7,9 +7,18 @@ import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { useWayOut } from '@/features/programme/useWayOut'
 import { idsOf } from '@/features/programme/values'
-import { useDraft, useHandIn, useRecord } from '@/habits'
+import { useDraft, useHandIn, useLeaving, useRecord } from '@/habits'
 import { onReturn, type Query } from '@/navigation'
-import { EXAM_TEXTS, loadExam, newSubmissionId, notStarted, withResult, type Submission } from './paper'
+import {
+  EXAM_TEXTS,
+  isAt,
+  loadExam,
+  newSubmissionId,
+  notStarted,
+  withResult,
+  type Submission,
+  type ZarvicExamView,
+} from './paper'
 
 /** After these the paper on screen is of no more use. */
 const SPENT: Record<string, string> = { ZV_EXAM_PAPER_SUBMITTED: '本次考试已提交', ZV_EXAM_PAPER_CHANGED: '试卷已更新' }
@@ -26,6 +35,12 @@ export function useExam(query: Query) {
   const submitError = ref('')
   /** Until there is a new result, the latest one gives way to the paper. */
   let retaking = false
+  let opened: ZarvicExamView | undefined
+  /** The paper that somebody has begun to answer on this page. */
+  function underWay() {
+    const begun = opened?.phase === 'intro' && Object.keys(sitting.value.chosen).length > 0
+    return begun && isAt(sitting.value, opened!) ? opened : undefined
+  }
 
   const licence = useRecord(() => getZarvicLicense(scope!.activityId), { now: false })
   const license = computed(() =>
@@ -35,9 +50,11 @@ export function useExam(query: Query) {
   const page = useProgrammePage({
     scope,
     async load(ids) {
-      const view = await loadExam(ids, retaking)
+      // The server may draw another paper at each opening, so whoever logs in again goes on with theirs.
+      const view = underWay() ?? (await loadExam(ids, retaking))
       // Answers to an earlier paper are of no use for this one.
-      if (view.canAttempt && sitting.value.paperVersion !== view.paperVersion) draft.clear()
+      if (view.canAttempt && !isAt(sitting.value, view)) draft.clear()
+      opened = view
       submitError.value = ''
       licence.forget()
       if (view.phase === 'result') void licence.reload()
@@ -53,6 +70,15 @@ export function useExam(query: Query) {
     leave,
   })
   const view = page.data
+  useLeaving({
+    title: '退出本次答题？',
+    confirmText: '退出答题',
+    loses: () => underWay() && '本次尚未提交的答案不会保存。',
+    leave() {
+      draft.clear()
+      return leave()
+    },
+  })
   onReturn(() => view.value?.phase === 'result' && licence.reload())
 
   function refused(refusal: RequestError) {
@@ -60,6 +86,7 @@ export function useExam(query: Query) {
     const code = errorCode(refusal)
     if (SPENT[code]) {
       retaking = false
+      draft.clear()
       return page.fail(refusal)
     }
     if (code === INCOMPLETE) sitting.value = { ...sitting.value, submission: undefined }
