@@ -93,6 +93,23 @@ test('choosing again takes the wrong answer off the tally', async () => {
   expect(bank).toMatchObject({ right: 1, wrong: 0 })
 })
 
+test('the second tap on “确定” leaves the verdict to be read', async () => {
+  const { record, label, choose, jump, next } = await open(usePractice)
+  jump(2)
+  await pass(TAKING_IN)
+  choose('A')
+  next()
+  await pass(200)
+  next()
+  await pass()
+  expect(record.data.value).toMatchObject({ position: 2, verdict: 'wrong' })
+  await pass(TAKING_IN)
+  expect(label.value).toBe('下一题')
+  next()
+  await pass()
+  expect(record.data.value?.position).toBe(3)
+})
+
 test('a second tap on an answer that did not get through sends it again', async () => {
   const { record, choose } = await open(usePractice)
   before.practiceCertUserAnswer = offline

@@ -79,7 +79,7 @@ export function usePractice() {
   const step = record.data
   watch(record.failure, (failure) => failure && step.value && toast(untold(failure)))
 
-  const takingIn = useTakingIn(() => step.value?.question)
+  const takingIn = useTakingIn(() => [step.value?.question, step.value?.verdict])
   const locked = computed(
     () => takingIn.value || !step.value || Boolean(step.value.verdict) || judging.has(step.value.position),
   )
