@@ -3,6 +3,7 @@ import { h, type Component } from 'vue'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
 import { readAnswers } from '@/features/selfCheck/fill/answers'
 import { hasDraft, saveCheckData } from '@/features/selfCheck/fill/drafts'
+import { stepsOf } from '@/features/selfCheck/fill/steps'
 import { useResume } from '@/features/selfCheck/fill/useResume'
 import { useStep } from '@/features/selfCheck/fill/useStep'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
@@ -53,6 +54,13 @@ test('a fill follows its own form’s steps, and keeps the sex that was chosen f
   await next()
   expect(readAnswers()).toEqual({ itemIds: [], habitIds: [11], diseaseIds: [], remark: [1, 0, 0] })
   expect(topPage.value).toMatchObject({ path: HISTORY, query: { sex: '0', id: '1', nextPageObj: '{}' } })
+})
+
+test('a form that names no steps takes those of the form before', async () => {
+  server = { selfCheckIntroduce: { data: { pageAddress: undefined } } }
+  storage.set('checkRoutePaths', [`/${GOOD}`])
+  storage.set('checkRouteFormId', '1')
+  expect(await stepsOf('2')).toEqual([`/${GOOD}`])
 })
 
 test('a step that is opened by itself begins with the form’s first page', async () => {

@@ -117,6 +117,13 @@ test("one's own check begins on the dashboard as on its introduction, and is tha
   server,
 }) => {
   const page = await start({ path: '/pages/growth/Growth', member: 0 })
+  // A chooser that was closed again starts nothing, however late its answer comes.
+  server.force('selfCheckIntroduce', { delay: 400 })
+  const late = page.waitForResponse('**/selfCheckIntroduce')
+  await tap(page, '开始检测', '给自己检测', '关闭')
+  await late
+  await expect(button(page, '开始检测')).toBeVisible()
+  await expect(onTop(page).getByRole('dialog')).toHaveCount(0)
   await tap(page, '开始检测', '给自己检测', '我已阅读，开始检测', '男性')
   await step(page)
   await tag(page, '吸烟').check()

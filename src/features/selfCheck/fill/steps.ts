@@ -17,9 +17,10 @@ function pathsOf({ pageAddress = '' }: SelfCheckForm): string[] {
   return listOf(readJson<unknown[]>(pageAddress)).map(String)
 }
 
-/** A form without steps leaves the list of the one before. */
+/** A form without steps takes those of the one before. */
 export function keepSteps(formId: string, form: SelfCheckForm): string[] {
-  const paths = pathsOf(form)
+  const own = pathsOf(form)
+  const paths = own.length ? own : (storage.get<string[]>(PATHS) ?? [])
   if (paths.length) {
     storage.set(PATHS, paths)
     storage.set(OWNER, formId)
