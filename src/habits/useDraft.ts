@@ -2,6 +2,7 @@ import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { formerAccount } from '@/store/lastMember'
 import { draftsOf, userId } from '@/store/session'
+import { lettersIn, sameWords } from '@/utils/text'
 
 export interface Draft<T> {
   /** What stands in the box or the form. */
@@ -58,6 +59,9 @@ export function useDraft<T>(
   const storable = (one: T): T => (omits.length ? copy(one, written) : one)
   const text = (one: unknown) => written(typeof one === 'string' ? one.trim() : one)
   const same = (one: unknown, other: unknown) => text(one) === text(other)
+  /** The server may give a text back without its emoji or with other signs; that makes no other draft of it. */
+  const alike = (one: T, other: T) =>
+    same(one, other) || (typeof one === 'string' && lettersIn(one) !== '' && sameWords(one, String(other)))
   const value = ref(blank()) as Ref<T>
   const offered = shallowRef<T>()
   const unkept = ref(false)
@@ -119,9 +123,9 @@ export function useDraft<T>(
     offered: readonly(offered) as Readonly<Ref<T | undefined>>,
     unkept: readonly(unkept),
     meet(found) {
-      const isNew = !same(found, from) && !same(found, value.value)
-      if (isBlank(value.value)) value.value = found
-      else if (isNew && !isBlank(found) && !keepsOther) offered.value = found
+      const isNew = !alike(found, from) // what the member has emptied stays empty
+      if (isNew && isBlank(value.value)) value.value = found
+      else if (isNew && !isBlank(found) && !alike(found, value.value) && !keepsOther) offered.value = found
       if (!offered.value) rest(found)
     },
     swap() {

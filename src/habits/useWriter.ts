@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
 import type { TextVerdict } from '@/apis/records/common'
+import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
@@ -65,11 +66,15 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   const gone = ref(false)
 
   const staged = useRecord<Staged>(async () => (await fetchStaged?.()) ?? {}, { now: false })
+  /** Another phone may have saved a draft since. */
+  async function meetStaged() {
+    if (fetchStaged && about() !== undefined) await staged.reload()
+  }
   async function open() {
     refused.value = undefined
     gone.value = false
     staged.forget()
-    if (fetchStaged && about() !== undefined) await staged.reload()
+    await meetStaged()
   }
   function showWords({ text: kept = '', words }: Staged) {
     if (words?.length && kept.trim() === text.value.trim()) refused.value = { text: kept, words }
@@ -84,6 +89,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     { flush: 'sync' },
   )
   watch(about, open, { immediate: true })
+  onReturn(() => locked.value || save.running.value || meetStaged())
 
   /** The refused text is the server's draft now. A server that only says no names the words there. */
   async function explain(refusal: RequestError, sent: string) {
@@ -107,6 +113,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
         // The same words with other pictures are another post.
         if (!same(chosen, sentBeside) && !same(chosen, nothingChosen)) return
         refused.value = undefined
+        staged.forget() // its number belongs to what is out now
         taken('done', sent)
         beside?.clear()
       },
@@ -135,6 +142,10 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   const save = useAction(async () => {
     const sent = text.value.trim()
     if (sent === kept) return
+    const other = offered.value
+    await meetStaged()
+    const filled = !sent && text.value.trim()
+    if (filled || offered.value !== other) return void toast('别处保存了新的草稿，请核对后再保存')
     try {
       await stage?.(sent)
     } catch (error) {

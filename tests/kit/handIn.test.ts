@@ -472,6 +472,36 @@ test('a text that was refused and written anew meets no offer of the refused one
   expect([later.text.value, later.offered.value]).toEqual(['好话', undefined])
 })
 
+test('a draft that another phone has saved is shown before another takes its place, and no draft is offered twice', async () => {
+  let kept = { text: '第一句', id: 7 }
+  const asServersKeepIt = (text: string) => text.replace('😀', '')
+  const writer = await onPage(() =>
+    useWriter({
+      about: () => 'post',
+      staged: async () => ({ ...kept }),
+      save: async (text) => (kept = { text: asServersKeepIt(text), id: 7 }),
+      send: vi.fn(),
+      done: vi.fn(),
+    }),
+  )
+  await wait(0)
+  writer.text.value = '第一句，改过'
+  kept.text = '第一句，第二句，第三句'
+  await writer.save()
+  expect([writer.offered.value, kept.text]).toEqual(['第一句，第二句，第三句', '第一句，第二句，第三句'])
+
+  writer.dismiss()
+  for (const text of ['第一句，改过😀', '再改过😀', '']) {
+    writer.text.value = text
+    await writer.save()
+    expect([writer.text.value, writer.offered.value, kept.text]).toEqual([text, undefined, asServersKeepIt(text)])
+  }
+
+  writer.text.value = '发出去'
+  await writer.submit()
+  expect(writer.staged.data.value?.id).toBeUndefined() // the next one is no new version of it
+})
+
 test('a form stays on the phone without its phone number', async () => {
   const setup = () =>
     useDraft(
