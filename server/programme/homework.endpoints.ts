@@ -30,10 +30,11 @@ function assignment(call: Call) {
   return attendContent(call, zarvicContentId, fits)
 }
 
-/** The assignment with the text for it, while nothing is handed in. */
+const HANDED_IN = '作业已提交，不能重复提交'
+const isHandedIn = (call: Call) => handedAt(books(call.world).homework, assignment(call))
+
 function writing(call: Call) {
   const step = assignment(call)
-  if (handedAt(books(call.world).homework, step)) refuse(1, '作业已提交，不能重复提交')
   const text = call.fields.content?.trim() || refuse(1, '请先填写作业内容')
   return text.length > LONGEST ? refuse(1, `作业最多${LONGEST}字`) : { step, text }
 }
@@ -69,12 +70,15 @@ export default family({
     books(call.world).drafts.get(placeOf(assignment(call))) ?? { homeworkDraft: undefined, sensitiveWord: undefined },
 
   saveHomeworkDraft: (call) => {
+    if (isHandedIn(call)) refuse(1, HANDED_IN)
     const { step, text } = writing(call)
     books(call.world).drafts.set(placeOf(step), { homeworkDraft: text, sensitiveWord: [] })
   },
 
   saveHomework: (call) => {
     const { world, fields } = call
+    // Not every refusal in words is about the text's own.
+    if (isHandedIn(call)) return { message: HANDED_IN }
     const { step, text } = writing(call)
     const { userId } = writer(call)
     if (step.content.homework && text.length < SHORTEST) refuse(1, `作业至少${SHORTEST}字`)

@@ -93,7 +93,7 @@ test('homework becomes a row, a record, a post and points; deleting it takes the
   expect((await ask('getHomeworkDraft', work)).sensitiveWord).toEqual(['加微信'])
 
   await ask('saveHomework', work)
-  await expect(ask('saveHomework', work)).rejects.toThrow('不能重复提交')
+  expect((await ask('saveHomework', work)).message).toBe('作业已提交，不能重复提交')
   const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
   const record = await askAs(1, world)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
   expect([record.body, record.myStudentId, points() - before]).toEqual([work.content, 401002, 5])

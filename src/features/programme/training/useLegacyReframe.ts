@@ -53,7 +53,7 @@ export function useLegacyReframe(page: Page) {
     },
     arrived: async (given) => hasArrived(await scope(), formatHomework(given)),
     async refused(refusal) {
-      if (leadsToLogin(refusal) || refusal.code === RESPONSE_CODE.REFUSED_WORDS) return
+      if (leadsToLogin(refusal)) return
       const outside = periodRefusal(errorCode(refusal), '')
       if (!outside) return showHandedIn(await scope())
       refusal.told = true

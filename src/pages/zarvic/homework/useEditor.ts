@@ -53,7 +53,7 @@ export function useEditor(scope: ZarvicRouteScope, loaded: Staged) {
     async refused(why) {
       if (leadsToLogin(why)) return
       refusal.value = refusalWords(why, '作业没有提交，请稍后重试。')
-      if (why.code !== RESPONSE_CODE.REFUSED_WORDS) await showHandedIn(scope)
+      await showHandedIn(scope)
     },
     done(content) {
       submitted.value = content

@@ -59,6 +59,7 @@ export function useTraining(query: Query) {
     forbidden: { title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
     error: { title: FAILED },
     leave: backFromZarvic,
+    onReturn: 'refresh',
   })
   watch(scene, (found) => found && draft.meet(found.stored))
 
