@@ -15,3 +15,12 @@ export function onReturnByHand(run: () => void, patience = ANSWER_MS): () => voi
     stop()
   }
 }
+
+/** The other app's answer, or `unheard` once the member has come back by hand: then there will never be one. */
+export function answerOr<T>(answer: Promise<T>, unheard: T, patience?: number): Promise<T> {
+  let stop = () => {}
+  const returned = new Promise<T>((done) => {
+    stop = onReturnByHand(() => done(unheard), patience)
+  })
+  return Promise.race([answer, returned]).finally(stop)
+}

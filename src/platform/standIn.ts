@@ -10,20 +10,22 @@ export interface StandIn {
   link?: string
   confirm: string
   cancel: string
+  /** The person may also come back by the task switcher; then the other app never answers. */
+  maySwitch?: boolean
 }
 interface OpenStandIn extends StandIn {
   key: number
-  answer(confirmed: boolean): void
+  answer(confirmed?: boolean): void
 }
 
 export const standIns = shallowReactive<OpenStandIn[]>([])
 let last = 0
 
 /** Answers true when the person confirms. Meanwhile the app is in the background, as on a phone. */
-export const askStandIn = (sheet: StandIn): Promise<boolean> =>
-  inBackground(
+export async function askStandIn(sheet: StandIn): Promise<boolean> {
+  const answer = await inBackground(
     () =>
-      new Promise<boolean>((done) => {
+      new Promise<boolean | undefined>((done) => {
         const key = ++last
         standIns.push({
           ...sheet,
@@ -38,6 +40,8 @@ export const askStandIn = (sheet: StandIn): Promise<boolean> =>
         })
       }),
   )
+  return answer ?? new Promise(() => {})
+}
 
 /** The back key leaves the other app as its cancel button does; says whether one was open. */
 export function leaveStandIn(): boolean {

@@ -30,6 +30,7 @@ export async function wechatLogin(): Promise<void> {
     text: 'Velmora 申请使用你的微信头像、昵称',
     confirm: '同意授权',
     cancel: '拒绝',
+    maySwitch: true,
   })
   if (!agreed) throw new Error('refused')
 }

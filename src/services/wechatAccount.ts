@@ -1,8 +1,12 @@
 import { toast } from '@/platform/feedback'
 import { isInstalled } from '@/platform/runtime'
+import { answerOr } from '@/platform/returnByHand'
 import { oauthProviders, wechatLogin, wechatProfile } from '@/platform/wechat'
 import { orNothing } from '@/utils/wait'
 import { phoneFields } from './signIn'
+
+/** WeChat's answer may come some seconds after the member. */
+const ANSWER_MS = 10_000
 
 /** Asks the member for their WeChat identity, in the fields that the server takes; nothing when there is none to be had. */
 export async function wechatFields(refused: string) {
@@ -12,7 +16,8 @@ export async function wechatFields(refused: string) {
   }
   try {
     if (!(await oauthProviders()).includes('weixin')) throw new Error('no provider')
-    await wechatLogin()
+    const agreed = wechatLogin().then(() => true)
+    if (!(await answerOr(agreed, false, ANSWER_MS))) throw new Error('no answer')
   } catch {
     toast(refused)
     return undefined

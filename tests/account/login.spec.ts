@@ -178,6 +178,18 @@ test('with the code 65 a password takes the place of the SMS code', async ({ sta
   expect(await stored(page, 'countryCode')).toBeNull()
 })
 
+test('whoever comes back from WeChat by hand can go on', async ({ start, page }) => {
+  await page.clock.install()
+  await start()
+  await agreeToTerms(page)
+  await page.getByRole('button', { name: '第三方登录' }).click()
+  await page.getByRole('button', { name: '切换回 Velmora' }).click()
+  await expect(page.getByText('加载中')).toBeVisible()
+  await page.clock.runFor(10_000)
+  await expect(page.getByText('微信登录失败')).toBeVisible()
+  await expect(page.getByText('加载中')).toHaveCount(0)
+})
+
 test('WeChat refused changes nothing; agreed, it asks for a phone number', async ({ start }) => {
   const page = await start()
   const wechat = page.getByRole('button', { name: '第三方登录' })

@@ -2,7 +2,7 @@ import { askUnsigned } from '@/apis/unsigned'
 import { recordOf, textOf } from '@/components/web/messages'
 import { config } from '@/config'
 import { payWithWechat, type WechatOrder } from '@/platform/payment'
-import { onReturnByHand } from '@/platform/returnByHand'
+import { answerOr } from '@/platform/returnByHand'
 import { canShareToWechat, shareTo, type LinkCard } from '@/platform/share'
 import { baseOf } from '@/utils/origins'
 
@@ -74,13 +74,7 @@ async function validatePaymentSession({ accessToken, orderNo, paymentNo }: Payme
 const NOT_PAID = '微信支付未完成'
 
 /** Whoever comes back by hand brings no answer from WeChat, and may want to pay again. */
-async function pay(order: WechatOrder) {
-  let stop = () => {}
-  const unheard = new Promise<'unknown'>((done) => {
-    stop = onReturnByHand(() => done('unknown'))
-  })
-  return Promise.race([payWithWechat(order), unheard]).finally(stop)
-}
+const pay = (order: WechatOrder) => answerOr(payWithWechat(order), 'unknown')
 
 /** WeChat opens only once the live service has vouched for the payment, and only while the room is still `wanted`. */
 export async function payForRoom(payload: unknown, wanted: () => boolean): Promise<Reply> {
