@@ -30,7 +30,9 @@ export async function openAppSettings(): Promise<void> {
     confirm: '全部允许',
     cancel: '返回应用',
   })
-  if (allowed) remember(Object.fromEntries(Object.keys(QUESTIONS).map((name) => [name, 'granted'])))
+  if (!allowed) return
+  remember(Object.fromEntries(Object.keys(QUESTIONS).map((name) => [name, 'granted'])))
+  runtimeStorage.set('albumAccess', 'authorized') // what iOS calls it
 }
 
 const QUESTIONS: Record<string, string> = {

@@ -27,36 +27,37 @@ const colourfulPart = (page: Page, png: Buffer) =>
 /** The last Android that asks before a picture is saved. */
 const ANDROID_12 =
   'Mozilla/5.0 (Linux; Android 12; Pixel 6) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/130.0.0.0 Mobile Safari/537.36'
-test.use({ userAgent: ANDROID_12 })
+test.describe(() => {
+  test.use({ userAgent: ANDROID_12 })
+  test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
+    test.slow()
+    const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
+    await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
+    const message = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
+    await message.getByRole('button', { name: /^分享/ }).click()
+    await press(page, '生成图片')
+    await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
+    const post = circle(server.world).posts.find(({ postId }) => postId === 90_003)!
+    const { shares } = post
 
-test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
-  test.slow()
-  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
-  await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
-  const message = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
-  await message.getByRole('button', { name: /^分享/ }).click()
-  await press(page, '生成图片')
-  await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
-  const post = circle(server.world).posts.find(({ postId }) => postId === 90_003)!
-  const { shares } = post
+    await press(page, '分享')
+    await press(page, '企业微信')
+    await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
+    await press(page, '确认分享')
+    await expect.poll(() => post.shares).toBe(shares + 1)
 
-  await press(page, '分享')
-  await press(page, '企业微信')
-  await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
-  await press(page, '确认分享')
-  await expect.poll(() => post.shares).toBe(shares + 1)
-
-  await press(page, '分享')
-  await press(page, '保存图片')
-  await press(page, '拒绝')
-  await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
-  await press(page, '前往系统设置')
-  await press(page, '全部允许')
-  await press(page, '分享')
-  const png = await savedPicture(page, () => press(page, '保存图片'))
-  await expect.poll(toasts).toContain('已保存到相册')
-  expect(await readQrCode(png)).toBe(`${server.url}/pages/cycle/trendDetail/TrendDetail?postId=90003&promoteId=1004`)
-  expect(sizeOfPng(png).width).toBeGreaterThanOrEqual(2 * 690)
+    await press(page, '分享')
+    await press(page, '保存图片')
+    await press(page, '拒绝')
+    await expect(page.getByRole('alertdialog', { name: '无法访问相册' })).toBeVisible()
+    await press(page, '前往系统设置')
+    await press(page, '全部允许')
+    await press(page, '分享')
+    const png = await savedPicture(page, () => press(page, '保存图片'))
+    await expect.poll(toasts).toContain('已保存到相册')
+    expect(await readQrCode(png)).toBe(`${server.url}/pages/cycle/trendDetail/TrendDetail?postId=90003&promoteId=1004`)
+    expect(sizeOfPng(png).width).toBeGreaterThanOrEqual(2 * 690)
+  })
 })
 
 test.describe(() => {
@@ -74,7 +75,9 @@ test.describe(() => {
     mend()
     await press(page, '分享')
     await press(page, '保存图片')
-    await press(page, '允许')
+    await press(page, '不允许')
+    await press(page, '前往系统设置')
+    await press(page, '全部允许')
     await press(page, '分享')
     const png = await savedPicture(page, () => press(page, '保存图片'))
     const { width, height } = sizeOfPng(png)

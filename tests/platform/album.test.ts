@@ -7,16 +7,23 @@ const android = (answer: string, system = 'Android 12') => ({
   systemInfo: { system },
   requestPermission: { granted: [], refused: [], refusedForGood: [], [answer]: ['x'] },
 })
-const allowed = { albumAccess: 'authorized' }
+const no = new Error('no')
 
 test.each([
   ['android', android('granted'), 'saved', ['requestPermission', 'writeFile', 'saveToAlbum'], []],
   ['android', android('refusedForGood', 'Android 13'), 'saved', ['writeFile', 'saveToAlbum'], []],
   ['android', android('refused'), 'refused', ['requestPermission'], ['无法访问相册']],
   ['android', android('refusedForGood'), 'refused', ['requestPermission'], ['无法访问相册']],
-  ['ios', { albumAccess: 'undecided' }, 'refused', ['pickMedia', 'albumAccess'], []],
-  ['ios', { ...allowed, writeFile: new Error('full') }, 'unwritten', ['writeFile'], []],
-  ['ios', { ...allowed, saveToAlbum: new Error('no') }, 'failed', ['writeFile', 'saveToAlbum'], []],
+  ['ios', { albumAccess: 'undecided' }, 'saved', ['writeFile', 'saveToAlbum'], []],
+  ['ios', { writeFile: no }, 'unwritten', ['writeFile'], []],
+  ['ios', { albumAccess: 'authorized', saveToAlbum: no }, 'failed', ['writeFile', 'saveToAlbum', 'albumAccess'], []],
+  [
+    'ios',
+    { albumAccess: 'denied', saveToAlbum: no },
+    'refused',
+    ['writeFile', 'saveToAlbum', 'albumAccess'],
+    ['无法访问相册'],
+  ],
 ])('saving on %s with %j ends as %s', async (os, answers: Record<string, unknown>, ending, calls, dialogs) => {
   const asked: string[] = []
   feedback.dialogs.length = 0
@@ -29,7 +36,7 @@ test.each([
     },
   })
   expect(await savePicture('data:image/png;base64,AAAA')).toBe(ending)
-  expect(asked.slice(1)).toEqual(calls)
+  expect(asked.filter((name) => name !== 'systemInfo')).toEqual(calls)
   expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogs)
 })
 

@@ -1,4 +1,4 @@
-import { albumAuthorised, askForAlbum, saveToAlbum } from '@/platform/album'
+import { albumDenied, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
 import { base64ToFile, releaseFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
@@ -14,12 +14,8 @@ interface SavingWords extends Partial<Record<Saving, string>> {
 
 const ICON_TOAST_MS = 2000
 
+/** Android wants this question first; iOS asks by itself. */
 async function mayUseAlbum(): Promise<boolean> {
-  if (isIos()) {
-    if (await albumAuthorised()) return true
-    await askForAlbum()
-    return albumAuthorised()
-  }
   const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
   // After a refusal for good the way to the settings is on screen already.
   if (answer === 0) void offerSettings('READ_EXTERNAL_STORAGE')
@@ -34,6 +30,10 @@ async function save(picture: string): Promise<Saving> {
   try {
     await saveToAlbum(path)
     return 'saved'
+  } catch (error) {
+    if (!isIos() || !(await albumDenied())) throw error
+    void offerSettings('READ_EXTERNAL_STORAGE')
+    return 'refused'
   } finally {
     if (kind) releaseFile(path)
   }
