@@ -35,7 +35,7 @@ export function sendCode(world: World, telephone: string): string {
 function useUpCode(world: World, telephone: string, code: string) {
   const { codes } = members(world)
   const sent = codes.get(telephone)
-  if (!sent || sent.code !== code) refuse(1, '验证码错误')
+  if (!sent || sent.code !== code) refuse(1, '验证码有误')
   if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
   codes.delete(telephone)
 }

@@ -103,7 +103,7 @@ const moderate: Record<string, (message: Post, call: Call) => void> = {
 function like(call: Call, id: string) {
   const { userId } = call.me()
   const message = messageOf(call, id)
-  if (message.likedBy.has(userId)) refuse(1, '您已经赞过了')
+  if (message.likedBy.has(userId)) refuse(1, '请勿重复操作')
   setLike(call.world, message, userId, true)
   return true
 }

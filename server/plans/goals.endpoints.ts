@@ -32,7 +32,7 @@ export default family({
   getGoalDetail: (call) => rowOf(call, goalOf(call)),
 
   addGoal: (call) => {
-    if (keeperOf(call)) refuse(1, '目标已添加')
+    if (keeperOf(call)) refuse(1, '您正在坚持这个目标')
     goalOf(call).keepers.set(call.me().userId, { posts: call.fields.postRight === '1', clocked: new Map() })
     return true
   },

@@ -121,7 +121,7 @@ test('after a lost answer the code may be used up: that is put down to the netwo
   await logIn(page)
   await expect.poll(toasts).toContain('网络异常，请稍后再试!')
   await logIn(page)
-  await expect.poll(toasts).toContain('刚才网络异常，没有登录成功，请重新获取验证码')
+  await expect.poll(toasts).toContain('验证码有误。刚才网络异常，请重新获取验证码')
   await page.getByRole('button', { name: '重新获取' }).click()
   await expect(page.getByText('后重新获取')).toBeVisible()
   await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(KNOWN)!.code)

@@ -50,10 +50,10 @@ test('a password belongs to its number, is set only with the code, and is checke
   const wrong = Array(3).fill('手机号或密码错误')
 
   const code = await codeFor(world, phone)
-  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '135790', code: '0000' }))).toBe('验证码错误')
+  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '135790', code: '0000' }))).toBe('验证码有误')
   expect(await tries('135790')).toEqual(wrong)
   await guest('forgetThePassword', { ...phone, checkCode: '135790', code })
-  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '111111', code }))).toBe('验证码错误')
+  expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '111111', code }))).toBe('验证码有误')
   expect(await tries('111111')).toEqual(wrong)
   expect(await tries('135790')).toEqual(['taken', 'taken', 'taken'])
   expect(seeded(world, 'plain')).toMatchObject(phone)

@@ -132,7 +132,8 @@ test('a refused claim goes out once and shows the places anew; an expired one le
   void receive()
   void receive()
   await pass(1000)
-  expect(asked).toEqual(['getTeamGivingCourseDetail', 'teamGivingLesson', 'getTeamGivingCourseDetail'])
+  const looks = ['getTeamCourseDetail', 'getTeamGivingCourseDetail']
+  expect(asked).toEqual(['getTeamGivingCourseDetail', 'teamGivingLesson', ...looks])
 
   server.teamGivingLesson = { data: { isOverdue: true } }
   await receive()

@@ -68,22 +68,28 @@ test('a like counts once, one at a time, and is never taken back', async () => {
   expect(like).toHaveBeenCalledOnce()
 })
 
-test('a refused like says so, and a second copy counts as the first; the programme has likes of its own', async () => {
+test('a refused like says so, unless the message turns out to be liked already; the programme has likes of its own', async () => {
   const feed = await open(true)
   vi.mocked(saveZarvicMessageLike)
     .mockRejectedValueOnce(new RequestError('操作太频繁', { code: 1 }))
     .mockResolvedValueOnce(null)
-    .mockRejectedValue(new RequestError('您已经赞过了', { code: 1 }))
+    .mockRejectedValue(new RequestError('请勿重复操作', { code: 1 }))
   for (const answered of ['a refusal', 'nothing']) {
     feedback.toast = undefined
     await feed.like(feed.row(1))
     expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])
   }
+  answer.mockResolvedValue({
+    userMessageList: [message(1, { messageUserIfBePraised: 1, messageUserBePraisedCount: 4 })],
+  })
+  feedback.toast = undefined
   await feed.like(feed.row(1))
-  expect([vi.mocked(saveZarvicMessageLike).mock.lastCall, feed.row(1).messageUserBePraisedCount]).toEqual([
-    [{ messageId: 1 }],
-    4,
-  ])
+  expect([
+    vi.mocked(saveZarvicMessageLike).mock.lastCall,
+    feed.row(1).messageUserBePraisedCount,
+    feed.row(1).messageUserIfBePraised,
+    said(),
+  ]).toEqual([[{ messageId: 1 }], 4, 1, undefined])
 })
 
 test('a slow report to the campaign holds up no further like', async () => {

@@ -46,7 +46,7 @@ export function mayGive(world: World, member: Member | undefined, course: Piece)
 export function takePlace({ world, me }: Call, giver: Member, courseId: number, hasIt: boolean) {
   const { userId } = me()
   if (userId === giver.userId) refuse(1, '不能领取自己赠送的课程')
-  if (wasGiven(world, userId, courseId)) refuse(1, '您已经领取过该课程')
+  if (wasGiven(world, userId, courseId)) refuse(1, '每人限领一份')
   if (hasIt) refuse(1, '您已拥有该课程，把名额留给朋友吧')
   if (claimsOn(world, giver.userId, courseId).length >= PLACES) refuse(1, '赠送名额已被抢光')
   claims(world).push({ courseId, giverId: giver.userId, userId, taken: world.now() })

@@ -66,7 +66,7 @@ export function useSmsCode(receiver: () => Phone | void | Promise<Phone | void>,
   let doubtful: string | undefined
   /**
    * Logs in with a code, which the server takes only once. After a lost answer it may be used up: a new one can be asked
-   * for at once, and if the old one is refused, that is the network's fault.
+   * for at once, and whatever the old one is refused with, the member also hears of that.
    */
   async function spend<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
     const again = code === doubtful
@@ -78,9 +78,7 @@ export function useSmsCode(receiver: () => Phone | void | Promise<Phone | void>,
         unlock()
       }
       if (!again || !isRefusal(error)) throw error
-      throw new RequestError(
-        /验证码(错误|不正确)/.test(error.msg) ? '刚才网络异常，没有登录成功，请重新获取验证码' : error.msg,
-      )
+      throw new RequestError(`${error.words}。刚才网络异常，请重新获取验证码`)
     }
   }
 

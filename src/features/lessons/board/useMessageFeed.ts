@@ -11,9 +11,6 @@ import { passGate } from '@/store/gate'
 import { operations, type Operation } from './feedMessage'
 import { sorts, type Sort } from './sorts'
 
-/** How the server turns down a second like: the first has arrived. */
-const LIKED_BEFORE = /赞过/
-
 export function useMessageFeed(lesson: { pkId: number | string; type: string; ofProgramme?: boolean }) {
   const { pkId, type, ofProgramme } = lesson
   const source = ofProgramme ? 2 : 1
@@ -51,10 +48,15 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
           : praiseLesson({ pkId: Number(pkId), homeworkId })
       ).catch((error) => {
         if (!isRefusal(error)) throw error
-        return LIKED_BEFORE.test(error.msg)
       })
-      if (!liked) return toast('点赞失败')
-      list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
+      if (liked)
+        list.update(homeworkId, { messageUserIfBePraised: 1, messageUserBePraisedCount: messageUserBePraisedCount + 1 })
+      else {
+        // An earlier like may have arrived without an answer, or come from another phone.
+        await list.reload()
+        const row = list.rows.value.find((one) => one.homeworkId === homeworkId)
+        if (!row?.messageUserIfBePraised) return toast('点赞失败')
+      }
       reportLike()
     },
     { row: ({ homeworkId }) => homeworkId },

@@ -36,7 +36,11 @@ export function useGoal() {
     send: async (postRight: number, signal) =>
       required((await covered(addGoal({ id, postRight }, { signal }))) || undefined),
     arrived: isAdded,
-    refused: ({ msg }) => (msg.includes('已添加') ? goal.reload() : toast('添加失败')),
+    // It may have been added on another phone.
+    async refused() {
+      await goal.reload()
+      if (!goal.data.value?.added) toast('添加失败')
+    },
     untilGone: true,
     done() {
       toast('添加成功', 1500, 'success')

@@ -13,8 +13,6 @@ import { closePlayer } from '@/store/player'
 import { isLoggedIn, userId } from '@/store/session'
 
 const PAUSE_MS = 1000
-/** How the server turns down a second claim: the course is the member's. */
-const CLAIMED_BEFORE = /领取过/
 
 /** A friend takes one place of a gift. The link's promoter is the giver. */
 export function useClaim() {
@@ -34,9 +32,11 @@ export function useClaim() {
     return standingOf(required(await getCourseDetail({ courseId }))).hasCourse
   }
   /** Whoever took one of the places comes back by the same link, also after the last one has gone. */
-  async function leadOn() {
+  async function leadOn(): Promise<boolean> {
     const isFriend = isLoggedIn() && String(userId()) !== givingUserId
-    if (isFriend && (await hasCourse().catch(() => false))) later(0, openCourse)
+    const leads = isFriend && (await hasCourse().catch(() => false))
+    if (leads) later(0, openCourse)
+    return leads
   }
 
   watch(detail, (found) => {
@@ -58,8 +58,8 @@ export function useClaim() {
       return sent.finally(cover())
     },
     arrived: hasCourse,
-    // Somebody else may have been quicker.
-    refused: ({ msg }) => (CLAIMED_BEFORE.test(msg) ? leadOn() : later(PAUSE_MS, gift.claims.reload)),
+    // They may have taken one before, or somebody else was quicker.
+    refused: async () => (await leadOn()) || later(PAUSE_MS, gift.claims.reload),
     done(_, answer) {
       if (isTeam && (answer?.data as { isOverdue?: boolean } | null)?.isOverdue) return gift.end('领取链接已过期')
       noteCameBy(CAME_BY.GIFT, courseId)
