@@ -39,7 +39,7 @@ export const regionNames = ({ code }: Person) =>
 export function wholePersonIn(fields: Call['fields']): Person {
   const person = personIn(fields)
   const { name, sex, birthDate, detailedAddress } = person
-  const whole = name && sex && Number.isFinite(birthDate) && regionNames(person).length > 1 && detailedAddress
+  const whole = name && sex && Number.isFinite(birthDate) && regionNames(person).length && detailedAddress
   return whole ? person : refuse(1, '请完善个人信息')
 }
 

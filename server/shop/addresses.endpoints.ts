@@ -1,4 +1,5 @@
 import { family, refuse } from '../core/family'
+import { hasCities } from '../world/regions/regions'
 import { addresses, addressesOf, defaultAddress, myAddress, regionOf, type Address } from '../world/shop/addresses'
 
 const shown = ({ userId: _, ...address }: Address) => address
@@ -23,16 +24,17 @@ export default family({
   saveAddress: (call) => {
     const { world, fields } = call
     const { userId } = call.me()
-    const { name, phone, province, city, county = '', address = '', countyCode = '' } = fields
+    const { name, phone, province, city = '', county = '', address = '', countyCode = '' } = fields
     const before = fields.addressId ? myAddress(call, fields.addressId) : undefined
-    if (!name || !province || !city || address.length < 3) refuse(1, '请填写完整的收货信息')
+    if (!name || !province || address.length < 3) refuse(1, '请填写完整的收货信息')
     if (!/^1\d{10}$/.test(phone)) refuse(1, '手机号码不正确')
-    if (!/^\d{2}$/.test(fields.provinceCode) || !/^\d{4}$/.test(fields.cityCode)) refuse(1, '所在地区有误')
+    const cityFits = hasCities(fields.provinceCode) ? city && /^\d{4}$/.test(fields.cityCode) : fields.cityCode === ''
+    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) refuse(1, '所在地区有误')
 
     const state = Number(fields.state) ? 1 : 0
     if (state) for (const other of addressesOf(world, userId)) other.state = 0
     const addressId = before?.addressId ?? world.id()
-    const codes = { provinceCode: Number(fields.provinceCode), cityCode: Number(fields.cityCode), countyCode }
+    const codes = { provinceCode: Number(fields.provinceCode), cityCode: Number(fields.cityCode) || '', countyCode }
     const saved = { addressId, userId, name, phone, province, city, county, address, state, ...codes }
     if (before) Object.assign(before, saved)
     else addresses(world).push(saved)

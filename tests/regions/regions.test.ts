@@ -27,29 +27,10 @@ test.each([
   expect(wholeCodes(region)).toEqual([440000, 440300, '440305'])
 })
 
-test('a city without districts leaves the last name and code out', () => {
-  const [province] = regionTree({
-    provinceList: [{ name: '甲', code: 990000 }],
-    cityList: [{ name: '乙', code: 990100 }],
-    countyList: [],
-  })
-  const [city] = province.children!
-  expect(city.children).toEqual([])
-  const region = regionOf([province, city, undefined])!
-  expect(wholeCodes(region)).toEqual([990000, 990100])
-  expect(region).toEqual({
-    names: ['甲', '乙'],
-    provinceCode: '99',
-    cityCode: '9901',
-    countyCode: undefined,
-  })
-})
-
-test('the server knows every province with its cities and districts', () => {
-  expect(tree).toHaveLength(34)
-  expect(
-    tree
-      .flatMap(({ children = [] }) => [children, ...children.map((city) => city.children)])
-      .filter((places) => !places?.length),
-  ).toEqual([])
+test.each([
+  ['a city without districts', [44, 4419], ['广东省', '东莞市'], [440000, 441900]],
+  ['a province without cities', [81], ['香港特别行政区'], [810000]],
+])('%s leaves the other names and codes out', (_, codes, names, whole) => {
+  const region = regionOf(shown(codes))!
+  expect([region.names, wholeCodes(region)]).toEqual([names, whole])
 })

@@ -59,9 +59,9 @@ export interface OrderAddress extends Place {
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
-  /** Two digits, four digits, and the county's whole code. */
+  /** Two digits, four digits, and the county's whole code. What the region lacks is empty. */
   provinceCode?: number
-  cityCode?: number
+  cityCode?: number | string
   countyCode?: number | string
 }
 /** A row of the address book; its `address` names the region too. */

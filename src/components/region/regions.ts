@@ -8,22 +8,22 @@ export interface RegionNode {
   children?: RegionNode[]
 }
 
-/** As the forms keep it; a city without districts leaves the last name and code out. */
+/** As the forms keep it; a province without cities, or a city without districts, leaves the other names and codes out. */
 export interface Region {
   names: string[]
   /** Two digits, four digits, and the district's whole code as the server writes it. */
   provinceCode: string
-  cityCode: string
+  cityCode?: string
   countyCode?: number | string
 }
 
 /** Codes of a kept region, from the province down, whole or cut. */
 export type RegionCodes = Array<number | string | null | undefined>
 
-/** Province and city with six digits, as most forms send them; a city without districts adds no third. */
+/** Province and city with six digits, as most forms send them; what the region lacks adds none. */
 export const wholeCodes = ({ provinceCode, cityCode, countyCode }: Region): RegionCodes => [
   Number(`${provinceCode}0000`),
-  Number(`${cityCode}00`),
+  ...(cityCode ? [Number(`${cityCode}00`)] : []),
   ...(countyCode ? [countyCode] : []),
 ]
 
@@ -57,11 +57,11 @@ export const wheelsFor = (codes: RegionCodes = []): string[] =>
   DIGITS.flatMap((digits, depth) => (codes[depth] ? [String(codes[depth]).slice(0, digits)] : []))
 
 export function regionOf([province, city, county]: Array<RegionNode | undefined>): Region | undefined {
-  if (!province || !city) return undefined
+  if (!province) return undefined
   return {
     names: [province, city, county].flatMap((node) => node?.text ?? []),
     provinceCode: province.value,
-    cityCode: city.value,
+    cityCode: city?.value,
     countyCode: county?.code,
   }
 }

@@ -80,13 +80,13 @@ export function useAddressForm(saved?: DeliveryAddress) {
   }
 
   function setRegion({ names, provinceCode, cityCode, countyCode = '' }: Region) {
-    const [province, city, county = ''] = names
+    const [province, city = '', county = ''] = names
     Object.assign(form.value, {
       province,
       city,
       county,
       provinceCode: Number(provinceCode),
-      cityCode: Number(cityCode),
+      cityCode: cityCode ? Number(cityCode) : '',
       countyCode,
     })
     area.value = names.join(' ')
