@@ -16,7 +16,7 @@ import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
 import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
-import { belongsToAnother, rememberPayer } from '../world/training/identities'
+import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
 import { buyMessageFor, companionPrice, examsTaken, mayAddCompanion, needSale, upgradesFor } from './standing'
 import {
   PAY_WINDOW,
@@ -75,7 +75,9 @@ function guestsFor({ world, fields, me }: Call, training: Training, items: Item[
     const { colleaguesName: name, colleaguesIdCard: idCard, colleaguesTelephone: phone } = fields
     guests.push({ role: 'companion', name, idCard, phone, price: companionPrice(world, training, unit, fields) })
   }
-  const isWhole = ({ name, idCard, phone }: Guest) => name && /^\d{17}[\dX]$/i.test(idCard) && /^\d+$/.test(phone)
+  const known = identityOf(world, me().userId)?.idCard
+  const isWhole = ({ name, idCard, phone }: Guest) =>
+    name && (/^\d{17}[\dX]$/i.test(idCard) || idCard === known) && /^\d+$/.test(phone)
   if (!guests.every(isWhole)) refuse(1, '请完整填写报名信息')
   return guests.map((guest) => ({ ...guest, idCard: guest.idCard.toUpperCase() }))
 }

@@ -2,10 +2,12 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type Component, type VNode } from 'vue'
 import { birthdayOf, corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
+import DerivedRows from '@/components/form/clientFields/DerivedRows.vue'
+import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import CheckLine from '@/components/form/CheckLine.vue'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import Stepper from '@/components/form/Stepper.vue'
-import { cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
+import { cleanAnyPhone, cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
 import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/person/usePerson'
 import { createPage, providePage } from '@/navigation/page'
@@ -78,6 +80,8 @@ test.each([
   ['keeps the end of a full box', '一二新三四', 3, 4, undefined, '一二三四', 2],
   ['keeps the caret in its place', '12a34', 3, 9, digitsOnly, '1234', 2],
   ['cuts no emoji in two', '好好😀', 4, 3, undefined, '好好', 2],
+  ['takes the country code off a mainland number', '+86 138 0000 1000', 17, 15, cleanAnyPhone, '13800001000', 11],
+  ['leaves a number from abroad whole', '861 234 5678', 12, 15, cleanAnyPhone, '8612345678', 10],
   ['leaves nothing of emoji in a name', '❤️🥰👨‍👩‍👧', 12, 5, cleanName, '', 0],
 ])('fitting %s', (_what, typed, at, max, clean, text, caret) => {
   expect(fit(typed, at, max, clean)).toEqual({ text, caret })
@@ -175,6 +179,25 @@ test('what is known of a person shows masked and is kept whole; what is typed is
   await nextTick()
   expect(document.body.textContent).toMatch(/138\*{4}1000.*110105\*{8}0021/s)
   expect([buyer.check(), buyer.fields.identity.value]).toEqual([true, '110105194912310021'])
+})
+
+test('who is known by a passport says their sex and birth date, which no number tells', async () => {
+  const buyer = usePerson(BUYER)
+  const asked = ['sex', 'birthday'].map((type, at) => ({ type, title: ['性别', '出生日期'][at], status: 1 }))
+  const fields = useClientFields(
+    () => asked,
+    () => buyer,
+  )
+  await show(() => h(DerivedRows, { fields }))
+  expect(document.querySelectorAll('[type=radio]')).toHaveLength(0)
+  buyer.know({ identity: 'K1234567E' })
+  await nextTick()
+  expect(fields.missingDerived()?.title).toBe('性别')
+  document.querySelectorAll<HTMLInputElement>('[type=radio]')[1].click()
+  await vi.waitFor(() => tap('请选择出生日期'))
+  await tap('确定')
+  expect(fields.missingDerived()).toBeUndefined()
+  expect(JSON.parse(await fields.send())[0].value).toBe(2)
 })
 
 test.each([

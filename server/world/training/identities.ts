@@ -1,4 +1,4 @@
-import { members } from '../../core/members'
+import { members, seeded } from '../../core/members'
 import { slice, type World } from '../../core/world'
 import { whenPaid, type Order } from '../payment/orders'
 
@@ -18,15 +18,14 @@ export const withCheckCharacter = (digits: string) =>
 const NAMES = ['陆晓雯', '陈志远', '', '', '周桂兰', '许向阳', '沐清', '林慧', '唐悦', '海建国', '安然', '程小橙']
 const MEN = [1, 9]
 
-const identities = slice(
-  (world) =>
-    new Map(
-      members(world).all.flatMap(({ userId }, place): Array<[number, Identity]> => {
-        const digits = `330106${1980 + place}0${(place % 9) + 1}1802${MEN.includes(place) ? 1 : 2}`
-        return NAMES[place] ? [[userId, { name: NAMES[place], idCard: withCheckCharacter(digits) }]] : []
-      }),
-    ),
-)
+const identities = slice((world) => {
+  const residents = members(world).all.flatMap(({ userId }, place): Array<[number, Identity]> => {
+    const digits = `330106${1980 + place}0${(place % 9) + 1}1802${MEN.includes(place) ? 1 : 2}`
+    return NAMES[place] ? [[userId, { name: NAMES[place], idCard: withCheckCharacter(digits) }]] : []
+  })
+  // She has shown her passport.
+  return new Map([...residents, [seeded(world, 'singapore').userId, { name: '陈美玲', idCard: 'K1234567E' }]])
+})
 
 export const identityOf = (world: World, userId: number) => identities(world).get(userId)
 

@@ -10,6 +10,8 @@ const EMOJI_RESTS = /\p{Extended_Pictographic}|\u200d|\ufe0f|\u20e3/gu
 export const digitsOnly: Cleaner = (text) => text.replace(/\D/g, '')
 /** A mobile number as people write or paste it: "+86 138 0000 1000" comes out as the eleven digits. */
 export const cleanPhone: Cleaner = (text) => digitsOnly(text).replace(/^(00)?86(?=1)/, '')
+/** The same where numbers from abroad may stand, some of which begin with 861: only a whole mainland number loses its 86. */
+export const cleanAnyPhone: Cleaner = (text) => digitsOnly(text).replace(/^(00)?86(?=1\d{10}$)/, '')
 export const withoutBlanks: Cleaner = (text) => text.replace(/\s/g, '')
 /** Without blanks, emoji and punctuation; the dot of 买买提·艾力 stays. */
 export const cleanName: Cleaner = (text) => formatText(text).replace(EMOJI_RESTS, '').replace(PUNCTUATION, '')

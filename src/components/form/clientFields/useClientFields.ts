@@ -1,6 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import type { ClientConfigField } from '@/apis/records/training'
+import type { Sex } from '@/components/form/choices'
 import { uploadInOrder, type Picked } from '@/components/form/media/picked'
+import type { Person } from '@/components/form/person/usePerson'
 
 const IN_USE = 1
 export const ID_CARD = '身份证'
@@ -8,17 +10,21 @@ const DERIVED = ['性别', '出生日期']
 const USUAL = [...DERIVED, '一寸照片', '两寸照片', ID_CARD]
 const SEX_CODES = { 男: 1, 女: 2 }
 
-type Holder = { sex: keyof typeof SEX_CODES; birthDate: string } | undefined
-
 /** The fields that the organisers have added to a form: what follows from the identity number, and photos. */
-export function useClientFields(configured: () => ClientConfigField[] | undefined, holder: () => Holder) {
+export function useClientFields(
+  configured: () => ClientConfigField[] | undefined,
+  person: () => Pick<Person, 'holder' | 'tellsNothing'>,
+) {
   const used = computed(() => (configured() ?? []).filter(({ status }) => status === IN_USE))
 
+  /** By the member, where the identity number tells nothing. */
+  const said = reactive<{ sex?: Sex; birthDate: string }>({ birthDate: '' })
+  const asks = computed(() => person().tellsNothing())
   const derived = computed(() =>
     used.value
       .filter(({ type, title }) => type !== 'image' && DERIVED.includes(title))
       .map((field) => {
-        const { sex, birthDate } = holder() ?? {}
+        const { sex, birthDate } = (asks.value ? said : person().holder.value) ?? {}
         if (field.type === 'sex') return { field, text: sex, value: sex && SEX_CODES[sex] }
         return field.type === 'birthday' ? { field, text: birthDate, value: birthDate } : { field }
       }),
@@ -57,6 +63,8 @@ export function useClientFields(configured: () => ClientConfigField[] | undefine
 
   return {
     derived,
+    asks,
+    said,
     photos,
     slotsOf,
     hasPhotos: () => picked.size > 0,

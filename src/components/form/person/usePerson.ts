@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { identityCardDesensitization, identityFormat, validateIdCard } from '@/utils/identity'
 import { smartMaskPhone } from '@/utils/phone'
 import { faultOfName, tidyName } from '@/utils/legalName'
-import { cleanIdentity, cleanPhone, type Cleaner } from '../text'
+import { cleanAnyPhone, cleanIdentity, type Cleaner } from '../text'
 
 export type PersonKey = 'phone' | 'name' | 'identity'
 interface FieldRule {
@@ -32,7 +32,7 @@ export const BUYER = {
   identity: { ...IDENTITY, placeholder: '本人身份证号' },
 }
 export const COMPANION = {
-  phone: { label: '同行人手机号', placeholder: '同行人手机号', missing: '*请输入同行人手机号', clean: cleanPhone },
+  phone: { label: '同行人手机号', placeholder: '同行人手机号', missing: '*请输入同行人手机号', clean: cleanAnyPhone },
   name: { ...NAME, placeholder: '同行人真实姓名', missing: '*请输入同行人姓名' },
   identity: { ...IDENTITY, placeholder: '同行人身份证号' },
 }
@@ -85,9 +85,9 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     return Boolean(field.value) && !fault
   }
 
+  const { identity }: Partial<Record<PersonKey, PersonField>> = fields
   /** Sex and birth date, as soon as the identity number tells them. */
   const holder = computed(() => {
-    const { identity }: Partial<Record<PersonKey, PersonField>> = fields
     const readable = identity && (identity.locked ? /^\d{17}/.test(identity.value) : validateIdCard(identity.value))
     return readable ? identityFormat(identity.value) : undefined
   })
@@ -96,6 +96,8 @@ export function usePerson<K extends PersonKey>(rules: Record<K, FieldRule>) {
     keys,
     fields,
     holder,
+    /** The number is known and tells neither, such as a passport's: its holder has to say them. */
+    tellsNothing: () => Boolean(identity?.locked && !holder.value),
     /** Something stands there that only the member knows. */
     typed: () => keys.some((key) => fields[key].value && !fields[key].locked),
     know,

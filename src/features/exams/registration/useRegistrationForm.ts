@@ -18,7 +18,7 @@ export function useRegistrationForm(certExamId: string) {
   const person = usePerson(BUYER)
   const fields = useClientFields(
     () => record.data.value?.clientConfigVoList,
-    () => person.holder.value,
+    () => person,
   )
   const { value: extras } = useExtras(certExamId)
   const mailing = useMailing()

@@ -66,7 +66,7 @@ export function useSignUp(project: Project) {
 
   const fields = useClientFields(
     () => form.value.clientConfigs,
-    () => (adding ? companion : buyer).holder.value,
+    () => (adding ? companion : buyer),
   )
   const exam = useExam(() => (isExam.value ? form.value.examItems : undefined), fields)
   const quote = useQuote({
