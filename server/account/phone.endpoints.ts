@@ -16,7 +16,7 @@ function bind(call: Call) {
 }
 
 export default family({
-  settings: ({ me }) => ({ telephone: me().telephone || refuse(1, '请先绑定手机号') }),
+  settings: ({ me }) => ({ telephone: me().telephone }),
 
   getList: ({ fields: { searchKey = '' } }) => {
     const word = searchKey.replace(/^\+/, '')

@@ -10,11 +10,14 @@ import { isLoggedIn, session, setBindTel } from '@/store/session'
 export const touristLogin = (more?: Params) =>
   isLoggedIn() ? push('pages/profile/login/Login', { state: 'bind', code: 1, ...more }) : openLogin()
 
-/** The phone gate by the server's word: its refusal means that none is bound. Any other failure says nothing, and is thrown. */
+/**
+ * The phone gate by the server's word: a refusal, or an answer without a number, means that none is bound. Any other failure
+ * says nothing, and is thrown.
+ */
 export async function confirmPhone(): Promise<boolean> {
   try {
-    await settings()
-    setBindTel(true)
+    const found = await settings()
+    setBindTel(Boolean(found?.telephone))
   } catch (error) {
     if (!(error instanceof RequestError) || error.handled || error.code === undefined) throw error
     setBindTel(false)

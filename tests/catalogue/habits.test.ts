@@ -93,9 +93,15 @@ test('a failed search keeps the rows under their own word, and an empty category
 })
 
 test.each([
-  ['no phone', { settings: { code: 1, msg: '请先绑定' } }, '请先绑定', 0],
+  ['no phone', { settings: { data: { telephone: '' } } }, undefined, 0],
+  ['a refusal for want of a phone', { settings: { code: 1, msg: '请先绑定' } }, '请先绑定', 0],
   ['no answer about the phone', {}, '网络异常，请稍后再试!', 1],
-  ['a refused claim', { settings: {}, collectGiftPackage: { code: 1, msg: '活动已结束' } }, '活动已结束', 1],
+  [
+    'a refused claim',
+    { settings: { data: { telephone: '1' } }, collectGiftPackage: { code: 1, msg: '活动已结束' } },
+    '活动已结束',
+    1,
+  ],
 ])('with %s the package stays unclaimed, and says why', async (_, answers, words, isBindTel) => {
   server = { isReceive: { data: false }, ...answers }
   const gift = await onPage(() => usePackage(FAMILY_CLASS))

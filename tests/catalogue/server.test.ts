@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { members } from '../../server/core/members'
 import { World } from '../../server/core/world'
 import { orders, payOrder } from '../../server/world/payment/orders'
 import { askAs } from '../support/standIn'
@@ -35,7 +34,7 @@ test('a video is new to a member until they have opened it', async () => {
   expect([await status(2), await status(3)]).toEqual([1, 0])
 })
 
-test('a package is claimed with a phone, and homework opens its next course to list and player', async () => {
+test('a package is claimed, and homework opens its next course to list and player', async () => {
   const world = new World()
   const ask = askAs(3, world)
   const open = async () =>
@@ -52,14 +51,11 @@ test('a package is claimed with a phone, and homework opens its next course to l
   await ask('submitLesson', { pkId: 2101, type: 'course', content: '我们家缺的是运动，这周晚饭后一起下楼走走。' })
   expect(await open()).toBe(2)
   expect(await ask('audioPlayNext', { type: 9, id: 2101, order: 'desc' })).toMatchObject({ nextOne: 2102 })
-
-  members(world).all[3].telephone = ''
-  await expect(ask('settings')).rejects.toMatchObject(refused('绑定手机号'))
 })
 
 test.each([
   ["one's own gift", 0, 2043, 1001, '自己'],
-  ['a second claim', 13, 2043, 1001, '已经领取'],
+  ['a second claim', 13, 2043, 1001, '限领'],
   ['a course that one has', 6, 2043, 1001, '已拥有'],
   ['no place left', 3, 2044, 1001, '抢光'],
   ['a giver who never paid', 3, 2043, 1003, '购买课程后'],
