@@ -60,17 +60,14 @@ function recordOf(world: World, member: Member): Said<MemberRecord> {
   }
 }
 
-/** Their record is empty. */
-const GUEST = {} as Said<MemberRecord>
-
 const CHANNEL = { INVITED: 0, BAD_NAME: 10070000, SHARES_ALREADY: 10070001, FULL: 10070002 }
 const MOST_SHARERS = 50
 
 export default family({
-  memberIndex: ({ world, member }) =>
-    member
-      ? { userinfo: recordOf(world, member), recommendUserInfo: referrerCard(world, member.userId) }
-      : { userinfo: GUEST, recommendUserInfo: undefined },
+  memberIndex: ({ world, me }) => ({
+    userinfo: recordOf(world, me()),
+    recommendUserInfo: referrerCard(world, me().userId),
+  }),
 
   hasRole: ({ world, member }) => holds(world, member?.userId, 'manager'),
 

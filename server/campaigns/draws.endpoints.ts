@@ -51,13 +51,12 @@ const resultOf = ({ world, fields }: Call, campaign: Campaign) => ({
 })
 
 export default family({
-  /** A guest's report is taken without a word: nobody is sent to the login for it. */
-  fulfilTask: ({ world, fields, member }) => {
+  fulfilTask: ({ world, fields, me }) => {
+    const { userId } = me()
     const campaign = campaignOf(world, fields.activityId)
     if (!/^([1-9]|10)$/.test(fields.taskType)) refuse(1, '任务不存在')
     if (isOver(world, campaign)) refuse(1, '任务时间已截止')
-    if (!member) return null
-    finishTask(world, campaign, member.userId, Number(fields.taskType))
+    finishTask(world, campaign, userId, Number(fields.taskType))
     return true
   },
 

@@ -1,6 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
+import { isLoggedIn } from '@/store/session'
 import { readJson } from '@/utils/json'
 
 /** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
@@ -30,8 +31,9 @@ const taken = ref(0)
 /** How many reports the server has taken so far. A campaign that was loaded before the last one doesn't know of it yet. */
 export const reportsTaken = readonly(taken)
 
-/** `taskType` is one of the codes that the campaign itself brought along. */
+/** `taskType` is one of the codes that the campaign itself brought along. Guests have no tasks, and the report would ask for a login. */
 export async function finishNewDaysFun(taskType: number) {
+  if (!isLoggedIn()) return undefined
   const answer = await fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(
     () => undefined,
   )

@@ -17,7 +17,7 @@ async function codeFor(world: World, phone: { telephone: string }) {
   return members(world).codes.get(phone.telephone)!.code
 }
 
-test('the member record follows what the member does; a guest gets an empty one', async () => {
+test('the member record follows what the member does; a guest has none', async () => {
   const world = new World()
   const ask = askAs('plain', world)
   await ask('studyDuration', { duration: 5400 })
@@ -34,7 +34,7 @@ test('the member record follows what the member does; a guest gets an empty one'
 
   expect((await askAs(0, world)('memberIndex')).userinfo!.selfCheckInfoVOList![0].count).toBeGreaterThan(0)
   const guest = askAs('guest', world)
-  expect([await guest('memberIndex'), await guest('hasRole')]).toEqual([{ userinfo: {} }, false])
+  expect([await refusal(guest('memberIndex')), await guest('hasRole')]).toEqual([403, false])
 })
 
 test('a password belongs to its number, is set only with the code, and is checked everywhere', async () => {

@@ -17,6 +17,7 @@ import {
   reorder,
   resetPlayer,
 } from '@/store/player'
+import { startSession } from '@/store/session'
 import { settled } from '../support/clock'
 
 /** The phone's player, as far as the app sees it: what it holds, whether it sounds, and what it tells. */
@@ -186,6 +187,7 @@ describe('reports', () => {
   })
 
   it('names the own kind of a content in a class that was heard to its end, and does the campaign its task', async () => {
+    startSession({ token: 't', userinfo: { userId: 1 } })
     storage.set('newDaysActivityId', 8)
     storage.set('newDaysActivityType', JSON.stringify({ course: 4 }))
     playRecording({ type: 11, id: 1, src: '/media/1', duration: 61, practicalApiType: 2 })

@@ -7,7 +7,7 @@ import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { shareHref, useShare, type Share, type ShareOptions, type ShareSubject } from '@/services/share'
 import { cardOf } from '@/services/share/message'
-import { updateUser } from '@/store/session'
+import { session, updateUser } from '@/store/session'
 
 /** What reached the phone and the server, in order. */
 let said: Array<[name: string, fields: unknown]>
@@ -139,6 +139,7 @@ test('a picture goes to WeChat, and to WeCom only where the page wants it', asyn
 })
 
 test('campaigns and camps reward any tap on a tile', async () => {
+  session.token = 't'
   storage.set('newDaysActivityId', 4)
   storage.set('newDaysActivityType', JSON.stringify({ share: 4 }))
   const training = { trainingId: 1, stageId: 2 }

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { hasRole } from '@/apis/distribution'
-import { required } from '@/apis/http'
+import { isRefusal, required, RESPONSE_CODE } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
 import { loadCoachPermission } from '@/apis/study'
 import { keepMemberRecord } from '@/features/account/memberRecord'
@@ -17,7 +17,12 @@ import { countersOf, DEFAULT_COLOUR } from './header'
 const SETTLE_MS = 50
 
 async function readMember() {
-  const { userinfo, recommendUserInfo } = required(await memberIndex())
+  const answer = await memberIndex().catch((error) => {
+    // Whatever code a guest is refused with, only a login helps.
+    if (isRefusal(error) && !isLoggedIn()) error.code = RESPONSE_CODE.UNAUTHORIZED
+    throw error
+  })
+  const { userinfo, recommendUserInfo } = required(answer)
   return { member: required(userinfo), referrer: recommendUserInfo }
 }
 
@@ -71,6 +76,7 @@ export function useMember() {
     covered,
     load,
     failed: computed(() => (record.failure.value ? reason(record.failure.value) : '')),
+    failure: record.failure,
     referrer: computed(() => {
       const { nickName, headPortrait = '', telephone = '', lockStatus, qrCodeUrl } = record.data.value?.referrer ?? {}
       return nickName ? { name: nickName, headImg: headPortrait, tel: telephone, lockStatus, qrCodeUrl } : undefined
