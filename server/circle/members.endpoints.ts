@@ -144,6 +144,10 @@ export default family({
 
   getTelephoneMember: ({ world, fields: { nickname = '', currentPage, pageSize } }) => {
     const found = people(world).filter(({ nickName }) => nickName.toLowerCase().includes(nickname.trim().toLowerCase()))
-    return pageOf(found, currentPage, pageSize).map(userRow)
+    return pageOf(found, currentPage, pageSize).map((person) => ({
+      ...userRow(person),
+      nickname: undefined,
+      nickName: person.nickName,
+    }))
   },
 })

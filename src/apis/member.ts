@@ -1,6 +1,6 @@
 import { endpoint } from './endpoint'
 import type { CoolingOff, Profile, UserTrainingRecord } from './records/account'
-import type { CircleUser } from './records/circle'
+import type { FoundMember } from './records/circle'
 import type { Envelope } from './http'
 import type { MembershipIntroduction } from './records/membership'
 import type { BankCard } from './records/payment'
@@ -20,7 +20,7 @@ export const withdrawTheApplication = endpoint<Envelope>('/vlmr/member/withdrawT
 export const withdrawPrivacyConsent = endpoint('/vlmr/member/withdrawPrivacyConsent', { ignoreToast: true })
 
 export const operationUserInfo = endpoint<Profile | null>('/vlmr/member/4.0.300/operationUserInfo')
-export const getTelephoneMember = endpoint<CircleUser[] | null>('/vlmr/member/4.1.300/getEsNameMember')
+export const getTelephoneMember = endpoint<FoundMember[] | null>('/vlmr/member/4.1.300/getEsNameMember')
 
 export const userTrainingDetail = endpoint<UserTrainingRecord[] | null>('/vlmr/web/member/v4.1.480/userTrainingDetail')
 export const writeHomeworkBlacklistCheck = endpoint('/vlmr/web/member/v4.4.100/checkHomework', { ignoreToast: true })

@@ -253,6 +253,11 @@ export interface CircleUser {
   headImgUrl?: string
 }
 
+/** A hit of the search for members, which writes the name in either way. */
+export interface FoundMember extends CircleUser {
+  nickName?: string
+}
+
 /** The three numbers say the same, each in its answer: 0 strangers, 1 followed, 2 each other, 3 follows the viewer. */
 export interface CircleFollowUser extends CircleUser {
   id: number
