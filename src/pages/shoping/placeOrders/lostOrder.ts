@@ -1,15 +1,14 @@
-import { required } from '@/apis/http'
+import { required, type RequestOptions } from '@/apis/http'
 import { ALL_ORDERS, type ShopOrder } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
 import { PAGE_SIZE } from '@/features/shop/lists'
 import { stateOf } from '@/features/shop/orderStates'
-import { ORDER } from '@/features/shop/places'
+import { ORDER, ORDERS } from '@/features/shop/places'
 import { push } from '@/navigation'
 import { dialog } from '@/platform/feedback'
 import { isOrderInDoubt } from '@/services/purchase'
 import { keptList } from '@/services/purchase/payments'
-import { userId } from '@/store/session'
-import { centsOf } from '@/utils/prices'
+import { isLoggedIn, userId } from '@/store/session'
 import type { Confirmed } from './confirm'
 
 /**
@@ -17,54 +16,75 @@ import type { Confirmed } from './confirm'
  * payment is in doubt may be paid.
  */
 
-type Bill = Pick<Confirmed, 'goods' | 'beans' | 'cash'>
+/** The member's orders: how many there are, and the first page of them, in whatever order the server has them. */
+async function readOrders(options?: RequestOptions) {
+  const page = { currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }
+  const { total, orderList } = required(await getOrderList(page, options))
+  return { total, rows: orderList ?? [] }
+}
+type Orders = Awaited<ReturnType<typeof readOrders>>
+/** As they stood before the next one is placed; nothing where that isn't known. */
+let before: Orders | undefined
+/** For the page on which goods are ordered, whenever it shows. */
+export async function lookAtOrders() {
+  before = undefined
+  before = isLoggedIn() ? await readOrders({ ignoreToast: true }).catch(() => undefined) : undefined
+}
 
 interface Ordered {
-  bill: Bill
+  skuIds: number[]
+  /** How many orders the member had before, and those that were on the first page. */
+  total?: number
+  known?: string[]
   /** Missing while the server has said neither yes nor no. */
   orderNo?: string
   owner?: number
   since: number
 }
 /** What was ordered. Going back and buying anew doesn't end it. */
-const ordered = keptList<Ordered>('goodsOrders')
+const ordered = keptList<Ordered>('placedGoods')
+
+const skuIdsOf = ({ goods }: Confirmed) => goods.map(({ skuId }) => skuId)
 
 /** Answers how to end the wait: with the number of the order, unless none was made. */
-export function awaitAnswer({ goods, beans, cash }: Confirmed): (orderNo?: string) => void {
-  const order = { bill: { goods, beans, cash }, owner: userId(), since: Date.now() }
+export function awaitAnswer(bill: Confirmed): (orderNo?: string) => void {
+  const order: Ordered = {
+    skuIds: skuIdsOf(bill),
+    total: before?.total,
+    known: before?.rows.map(({ orderNo }) => orderNo),
+    owner: userId(),
+    since: Date.now(),
+  }
   ordered.put(order)
   return (orderNo) => (orderNo ? ordered.put({ ...order, orderNo }) : ordered.remove(order))
 }
 const isOpen = ({ orderNo }: Ordered) => !orderNo || isOrderInDoubt(orderNo)
 
-const shareGoods = (one: Bill, other: Bill) =>
-  one.goods.some(({ skuId }) => other.goods.some((goods) => goods.skuId === skuId))
+/** What the order may be among those in sight. Nothing but its being new ties an order to a request without an answer. */
+const rowsOf = ({ orderNo, known }: Ordered, { rows }: Orders) =>
+  rows.filter((row) => (orderNo ? String(row.orderNo) === orderNo : known && !known.includes(row.orderNo)))
+const isAlive = (row: ShopOrder) => !stateOf(row).void
 
-function isLike(order: ShopOrder, { goods, beans, cash }: Bill) {
-  const lines = order.goodsListBeanList ?? []
-  return (
-    centsOf(order.integral) === centsOf(beans) &&
-    centsOf(order.totalPrice) === centsOf(cash) &&
-    goods.every(({ goodsName, buyNum }) => lines.some((one) => one.goodsName === goodsName && one.number === buyNum))
-  )
+/** One that isn't in sight may be there all the same, unless the member has no more orders than before. */
+function mayBeThere(one: Ordered, now: Orders): boolean {
+  const rows = rowsOf(one, now)
+  if (rows.length) return rows.some(isAlive)
+  return Boolean(one.orderNo) || one.total === undefined || now.total === undefined || now.total > one.total
 }
 
-const mayBe = (order: ShopOrder, { orderNo, bill }: Ordered) =>
-  !stateOf(order).void && (orderNo ? order.orderNo === orderNo : isLike(order, bill))
-
-/**
- * Answers whether to order these goods, and fails while the member's orders can't be read. Nothing ties an order to
- * a request without an answer, so one that looks the same may be an older one: only the member can tell.
- */
+/** Answers whether to order these goods, and fails while the member's orders can't be read. */
 export async function mayOrder(bill: Confirmed): Promise<boolean> {
-  const open = ordered.mine().filter((one) => isOpen(one) && shareGoods(one.bill, bill))
+  const skuIds = skuIdsOf(bill)
+  const open = ordered.mine().filter((one) => isOpen(one) && one.skuIds.some((id) => skuIds.includes(id)))
   if (!open.length) return true
-  const { orderList } = required(await getOrderList({ currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }))
-  const found = orderList?.find((order) => open.some((one) => mayBe(order, one)))
+  const now = await readOrders()
+  const found = open.find((one) => mayBeThere(one, now))
   if (found && !(await wantsAnother())) {
-    void push(ORDER, { orderId: found.orderId })
+    const row = rowsOf(found, now).find(isAlive)
+    void (row ? push(ORDER, { orderId: row.orderId }) : push(ORDERS))
     return false
   }
+  before = now
   open.forEach(ordered.remove)
   return true
 }

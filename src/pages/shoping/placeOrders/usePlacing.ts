@@ -14,7 +14,7 @@ import { promoteIdForOrder } from '@/services/promotion'
 import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { Confirmed } from './confirm'
-import { awaitAnswer, mayOrder } from './lostOrder'
+import { awaitAnswer, lookAtOrders, mayOrder } from './lostOrder'
 import type { Confirmation } from './useConfirmation'
 
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
@@ -38,6 +38,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
   const room = shallowRef<LiveTrade>()
   let placed: Order | undefined
 
+  onShow(lookAtOrders)
   onShow(() => {
     const infos = readCheckout()
     if (!infos) return
