@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
+// Both are fetched when they are needed, and no fake clock waits for that.
+import '@/app/PaymentNews.vue'
+import '@/services/purchase/proofs'
 import { REFUND_STATUS } from '@/apis/records/training'
 import { INTRO_STATUS } from '@/apis/records/tickets'
 import { config } from '@/config'
@@ -269,15 +271,20 @@ describe('a lost answer', () => {
   test.each([
     [13.5, 1],
     [20, 2],
-  ])('to a tip that has left %s of 20 coins makes %s orders in all', async (left, orders) => {
-    const { tip, thanked } = await loseTip()
-    await tip.give()
-    expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, []])
-    answers = { interactRewardView: balance(left) }
-    await tip.give()
-    await pass()
-    expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
-  })
+  ])(
+    'to a tip that has left %s of 20 coins makes %s orders in all, a second one only after a question',
+    async (left, orders) => {
+      const { tip, thanked } = await loseTip()
+      await tip.give()
+      expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, []])
+      answers = { interactRewardView: balance(left) }
+      void tip.give()
+      await pass()
+      feedback.dialogs[0]?.settle({ confirmed: true, value: '' })
+      await pass()
+      expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
+    },
+  )
 
   test.each([
     [5, true, 1],

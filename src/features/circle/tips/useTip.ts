@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
-import { required, type Fields } from '@/apis/http'
+import { RequestError, required, type Fields } from '@/apis/http'
 import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import { useAction } from '@/habits'
 import type { Params } from '@/navigation'
-import { toast } from '@/platform/feedback'
+import { dialog, toast } from '@/platform/feedback'
 import { proposeTopUp, QUERY_TYPE, useBought, usePurchase, type Product } from '@/services/purchase'
 import { passGate } from '@/store/gate'
 import { toCents } from '@/utils/prices'
@@ -65,9 +65,11 @@ export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: is
     const { product, thanked: before } = item.value!
     return purchase.byCoins ? { ...product, leaves, first: before === false } : product
   }
+  /** Its coins may have been taken, and no record tells. */
+  let doubtful: Product | undefined
   /**
-   * After a lost answer: a first tip is seen where it was given. A further one leaves no trace there, and only the
-   * balance tells whether its coins were taken.
+   * After a lost answer: a first tip is seen where it was given. A further one leaves no trace there but the balance it
+   * should leave. Any other balance says nothing: it may be late, or have changed otherwise.
    */
   async function tookCoins(product: Product): Promise<boolean | undefined> {
     const { leaves, first } = product
@@ -75,13 +77,31 @@ export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: is
     const seen = first ? await isThanked?.(product) : undefined
     if (seen !== undefined) return seen
     const now = await interactRewardView(item.value.fields).catch(() => undefined)
-    return now ? toCents(now.remainingSum) === leaves : undefined
+    if (!now) return undefined
+    const taken = toCents(now.remainingSum) === leaves
+    doubtful = taken ? undefined : product
+    return taken
+  }
+
+  async function giveCoins() {
+    const { kind, id } = item.value!.product
+    if (doubtful?.kind === kind && doubtful.id === id) {
+      const { confirmed } = await dialog({
+        title: '温馨提示',
+        text: '上一次可能已经感恩成功，请先查看一下余额。要再感恩一次吗？',
+        confirmText: '再次感恩',
+        showCancel: true,
+      })
+      if (!confirmed) throw new RequestError('', { told: true })
+      doubtful = undefined
+    }
+    return required(await placeOrder())
   }
 
   const purchase = usePurchase(purpose, {
     product,
     target,
-    coins: async () => required(await placeOrder()),
+    coins: giveCoins,
     owned: tookCoins,
     async order() {
       const made = await placeOrder()
