@@ -15,7 +15,7 @@ const SHARED: Record<string, string[]> = {
   version: ['services/update/onlineVersion'],
   player: ['components/player/(GlobalAudio|PlayerRoom|PlayButton|places)'],
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
-  purchase: ['services/(purchase/|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],
+  purchase: ['services/(purchase/(?!proofs)|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],
   handIn: ['habits/(newAmong|useDraft|useHandIn|useLeaving|useStoppable|useWriter)', 'services/attempts'],
   fields: ['components/form/(FormRow|PickField|TextField|TickMark|choices|row|text|useTyping)\\.'],
   list: ['components/list/(PagedList|RowCard|Facts|useWindow)'],

@@ -168,11 +168,10 @@ export default family({
     return { userOrder: 0, orderCode: order.no, orderId: order.id, totalPrice: price / 100 }
   },
 
-  // One whose time is up stays in sight until it is cancelled or another takes its place.
   examRegistrationPayDetail: ({ world, me }) => {
     const { userId, telephone } = me()
-    const order = examOrdersOf(world, userId).at(-1)
-    if (!order || order.state === 'paid' || registrationOf(order).cancelled) return null
+    const order = openOrderOf(world, userId)
+    if (!order) return null
     const { name, idCard } = registrationOf(order)
     return {
       orderCode: order.no,
@@ -187,8 +186,6 @@ export default family({
 
   examRegistrationCancelOrder: (call) => {
     const own = examOrdersOf(call.world, call.me().userId)
-    const order = own.find(({ no }) => no === call.fields.orderCode) ?? refuse(1, '订单不存在')
-    if (order.state !== 'closed') closeOrder(call, order)
-    registrationOf(order).cancelled = true
+    closeOrder(call, own.find(({ no }) => no === call.fields.orderCode) ?? refuse(1, '订单不存在'))
   },
 })

@@ -1,3 +1,4 @@
+import { METHOD } from '../../src/services/payCodes'
 import type { Call } from '../core/family'
 import { slice } from '../core/world'
 import { payOrder, type Order } from '../world/payment/orders'
@@ -6,6 +7,12 @@ import { payOrder, type Order } from '../world/payment/orders'
 
 /** `late`: how many milliseconds later. PAID_AFTER sets the seconds. */
 export const notices = slice(() => ({ late: Number(process.env.PAID_AFTER || 1.5) * 1000 }))
+
+/** Under which method a bill was made, whichever app it was handed to. WeChat's bear it after "wx". */
+export function methodOf(bill: string): number {
+  const [, asked] = /^wx(\d)-/.exec(bill) ?? []
+  return Number(asked) || (bill.startsWith('{') ? METHOD.CASHIER : METHOD.ALIPAY)
+}
 
 export function bringMoney({ world, log }: Call, order: Order, method: number) {
   const arrive = () => {

@@ -1,15 +1,14 @@
-import { bringMoney } from './notices'
-import { myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from '../world/payment/orders'
+import { bringMoney, methodOf } from './notices'
+import { findsPayment } from './query'
+import { METHOD } from '../../src/services/payCodes'
+import { isOverdue, myOrder, orders, payOrder, promoterOf, toPay, yuan, type Order } from '../world/payment/orders'
 import { cards, sendBankCode, takeBankCode } from './bank'
 import { family, refuse, type Call } from '../core/family'
 import type { World } from '../core/world'
 
 /** Asking for money, and hearing from the channels that it came. */
 
-const WECHAT = 1
-const ALIPAY = 2
-const CASHIER = 6
-const CARD = 7
+const { WECHAT, ALIPAY, CASHIER, CARD } = METHOD
 const QUERY_TYPE = { TIP: '4', GOODS: '9', EXAM: '10' }
 
 /** What a business may be paid with, where it differs; tips and exams go through the cashier mini program. */
@@ -24,7 +23,7 @@ function unpaid(call: Call): Order {
   const { orderNO, orderCode, orderId } = call.fields
   const order = myOrder(call, orderNO || orderCode || orderId)
   if (order.state === 'paid') refuse(1, '订单已支付，请勿重复支付')
-  if (order.state === 'closed') refuse(1, '订单已关闭，请重新下单')
+  if (order.state === 'closed' || isOverdue(call.world, order)) refuse(1, '订单已关闭，请重新下单')
   order.promoteId ??= promoterOf(call)
   return order
 }
@@ -46,7 +45,7 @@ function prepare(call: Call) {
       thpinfo: sendBankCode(call, `${order.no} ${cardOf(call).agreeId}`, `您正在支付${yuan(toPay(order))}元，验证码`),
     }
   return {
-    prepayId: `wx${order.no}`,
+    prepayId: `wx${Number(call.fields.payType) || WECHAT}-${order.no}`,
     appId: 'wx-stand-in',
     partnerId: '1600000001',
     packageValue: 'Sign=WXPay',
@@ -92,7 +91,8 @@ export default family({
     payOrder(call.world, order, CARD)
   },
 
-  orderPayQuery: (call) => (myOrder(call, call.fields.orderNO).state === 'paid' ? 'SUCCESS' : 'NOTPAY'),
+  orderPayQuery: (call) =>
+    findsPayment(call.world, myOrder(call, call.fields.orderNO), call.fields) ? 'SUCCESS' : 'NOTPAY',
 
   // Between the channels and the server; the app takes no part in it.
   '/channel/bill': {
@@ -105,8 +105,7 @@ export default family({
   '/channel/notice': {
     unsigned: (call) => {
       const { order } = call.fields
-      const method = order.startsWith('wx') ? WECHAT : order.startsWith('{') ? CASHIER : ALIPAY
-      bringMoney(call, billOf(call.world, order), method)
+      bringMoney(call, billOf(call.world, order), methodOf(order))
     },
   },
 })

@@ -18,6 +18,8 @@ export interface Sale {
   strategyId: number
   run?: Run
   type: number
+  /** By this its payment is found. */
+  queryType?: number
   price: number
   /** The price without presale or deposit. */
   listPrice: number
@@ -34,12 +36,12 @@ export function saleOf({ world, me }: Call, status: number, strategyId: number, 
   const balance = { price: whole - (deposit?.order.price ?? 0), listPrice: whole, redeems: deposit }
   const flat = (price: number) => ({ price, listPrice: price })
   const sales: Record<number, Omit<Sale, 'status' | 'strategyId'> | undefined> = {
-    [INTRO_STATUS.DEPOSIT]: { type: DEPOSIT, ...flat(presale?.deposit ?? 0) },
-    [INTRO_STATUS.PRESALE]: { type: VOUCHER, ...flat(whole) },
-    [INTRO_STATUS.PRESALE_BALANCE]: { type: VOUCHER, ...balance },
-    [INTRO_STATUS.FULL_PRICE]: { type: PLACE, ...flat(whole) },
-    [INTRO_STATUS.BALANCE]: { type: PLACE, ...balance },
-    [INTRO_STATUS.RETRAIN]: { type: RETRAIN, ...flat(retrainPrice) },
+    [INTRO_STATUS.DEPOSIT]: { type: DEPOSIT, queryType: 11, ...flat(presale?.deposit ?? 0) },
+    [INTRO_STATUS.PRESALE]: { type: VOUCHER, queryType: 7, ...flat(whole) },
+    [INTRO_STATUS.PRESALE_BALANCE]: { type: VOUCHER, queryType: 12, ...balance },
+    [INTRO_STATUS.FULL_PRICE]: { type: PLACE, queryType: 7, ...flat(whole) },
+    [INTRO_STATUS.BALANCE]: { type: PLACE, queryType: 12, ...balance },
+    [INTRO_STATUS.RETRAIN]: { type: RETRAIN, queryType: 8, ...flat(retrainPrice) },
     [INTRO_STATUS.EXCHANGE]: { type: PLACE, ...flat(0), redeems: unused(world, me().userId, strategyId, VOUCHER) },
   }
   const sale = sales[status]
@@ -70,7 +72,7 @@ export function objectionTo(
 /** Places the order; its ticket counts once that is paid. An earlier order that still waits gives way to it. */
 export function sell(call: Call, sale: Sale, holder: Identity, child?: Child) {
   const { world, me } = call
-  const { strategyId, run, type, price, redeems } = sale
+  const { strategyId, run, type, queryType, price, redeems } = sale
   const member = me()
   for (const old of orders(world))
     if (
@@ -89,7 +91,7 @@ export function sell(call: Call, sale: Sale, holder: Identity, child?: Child) {
     price,
     closes: world.now() + PAY_WINDOW,
     promoteId: Number(call.fields.professorId) || undefined,
-    more: { runId: run?.id, holder },
+    more: { runId: run?.id, holder, queryType },
   })
   const exchanged = redeems?.type === VOUCHER
   keepTicket(world, {

@@ -184,7 +184,8 @@ export default family({
     if (creditsOf(world, me().userId) < offerOf(run.strategyId).credits) refuse(1, '当前学分不足')
     if (cents(fields.ticketPrice) !== sale.price) return { ...NO_TICKET, type: ORDER_REFUSAL.PRICE }
     if (objectionTo(call, sale, holderIn(fields))) return { ...NO_TICKET, type: ORDER_REFUSAL.OWN_IDENTITY }
-    const { id, no } = sell(call, sale, holderIn(fields))
+    // Only the ticket itself tells of this payment.
+    const { id, no } = sell(call, { ...sale, queryType: undefined }, holderIn(fields))
     return { type: undefined, id, orderNo: no }
   },
   signUpForFree(call) {

@@ -94,10 +94,7 @@ export default family({
     return { id: order.id, orderNo: order.no }
   },
 
-  closeTicketOrder: (call) => {
-    const order = myOrder(call, call.fields.ticketOrderNum)
-    if (order.state !== 'closed') closeOrder(call, order)
-  },
+  closeTicketOrder: (call) => closeOrder(call, myOrder(call, call.fields.ticketOrderNum)),
 
   refundTicket: ({ world, fields, me }) => {
     const one = retrainingOf(world, fields.ticketId)

@@ -3,7 +3,7 @@ import { refuse } from '../core/family'
 import { members } from '../core/members'
 import { DAY, HOUR, midnightBefore } from '../core/time'
 import { slice, type World } from '../core/world'
-import { orders, seedsOrders, type Order } from '../world/payment/orders'
+import { isOverdue, orders, seedsOrders, type Order } from '../world/payment/orders'
 import { HOUSE_ASSISTANT } from '../world/training/assistants'
 import { identityOf, type Identity } from '../world/training/identities'
 import { seedOrder } from '../world/training/tickets'
@@ -100,7 +100,8 @@ export const passOf = (world: World, userId: number | undefined, id: number, sta
 /** Those that hold a place. */
 export const passesFor = (world: World, id: number) =>
   passes(world).filter(
-    ({ order, refundStatus }) => order.subject === id && order.state !== 'closed' && refundStatus !== REFUNDED,
+    ({ order, refundStatus }) =>
+      order.subject === id && order.state !== 'closed' && !isOverdue(world, order) && refundStatus !== REFUNDED,
   )
 
 export const heldPass = (world: World, userId: number, id: number) =>

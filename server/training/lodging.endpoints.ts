@@ -39,10 +39,10 @@ function recordOf(call: Call, booked: Stay[]): Said<LodgingOrder> | undefined {
   return {
     ...OLDER_ORDER,
     orderCode: order.no,
-    orderId: order.id,
+    orderId: undefined,
     orderStatus: order.state === 'paid' ? 1 : 0,
     totalPrice: sumOf(lines, ({ price }) => price) / 100,
-    expireTime: order.closes,
+    expireTime: order.closes ?? 0,
     firstPayTime: order.paid,
     payTime: order.paid,
     name: guest?.name,
@@ -85,7 +85,7 @@ export default family({
     const lines = linesFor(lodging, (fields.mealIds ?? '').split(',').map(Number))
     const order = placeOrder(call, { ...wareOf(training, lines), closes: world.now() + PAY_WINDOW })
     stays(world).push({ order, lines })
-    return { orderId: order.id, orderCode: order.no, price: order.price / 100 }
+    return { orderId: undefined, orderCode: order.no, price: order.price / 100 }
   },
 
   getTrainAccMealOrderDetail: (call) => {

@@ -34,7 +34,11 @@ export const stays = slice((world): Stay[] => {
   const [{ userId }] = members(world).all
   const booked = (trainingId: number, mealIds: number[]) => linesFor(lodgingOf(trainingOf(world, trainingId))!, mealIds)
   const stay = (id: number, trainingId: number, lines: Line[], daysAgo?: number) => ({
-    order: seedOrder(world, { id, userId, ...wareOf(trainingOf(world, trainingId), lines) }, daysAgo),
+    order: seedOrder(
+      world,
+      { id, userId, ...wareOf(trainingOf(world, trainingId), lines), closes: undefined },
+      daysAgo,
+    ),
     lines,
   })
   const addedByStaff: Line[] = [

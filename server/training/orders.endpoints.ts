@@ -23,12 +23,12 @@ import {
   ownTicket,
   paidFor,
   placesLeft,
+  placesTaken,
   priceFor,
   secondsToPay,
   stateOf,
   ticketNo,
   tickets,
-  ticketsFor,
   ticketsOf,
   type Ticket,
 } from '../world/training/tickets'
@@ -87,7 +87,7 @@ function identityFault({ world, me }: Call, training: Training, guest: Guest) {
   const isBuyer = guest.role === 'buyer'
   if (belongsToAnother(world, guest))
     return isBuyer ? IDENTITY_REFUSAL.BUYER_MISMATCH : IDENTITY_REFUSAL.COMPANION_MISMATCH
-  const used = ticketsFor(world, training.id, 'unpaid', 'valid').some(
+  const used = placesTaken(world, training.id).some(
     ({ idCard, order, role }) => idCard === guest.idCard && !(order.userId === me().userId && role === guest.role),
   )
   if (used) return isBuyer ? IDENTITY_REFUSAL.BUYER_USED : IDENTITY_REFUSAL.COMPANION_USED
@@ -235,9 +235,5 @@ export default family({
 
   getMyTicketDetail: (call) => orderRecord(call.world, paidTicket(call, call.fields.ticketId)),
 
-  // One that has run out is closed already, and that is no fault.
-  closeOrder: (call) => {
-    const order = myOrder(call, call.fields.ticketOrderNum)
-    if (order.state !== 'closed') closeOrder(call, order)
-  },
+  closeOrder: (call) => closeOrder(call, myOrder(call, call.fields.ticketOrderNum)),
 })

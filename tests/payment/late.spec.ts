@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { seeded } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
 import type { World } from '../../server/core/world.ts'
-import { notices } from '../../server/payment/notices.ts'
+import { methodOf, notices } from '../../server/payment/notices.ts'
 import { stays } from '../../server/training/lodging.ts'
 import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import { goodsOrdersOf } from '../../server/world/shop/orders.ts'
@@ -23,7 +23,7 @@ const HOUR = 3_600_000
 function hearOfMoney(server: StandIn) {
   const [{ order: bill }] = sent(server, '/channel/notice')
   const order = orders(server.world).find(({ no }) => bill.includes(no))!
-  payOrder(server.world, order, METHOD.WECHAT)
+  payOrder(server.world, order, methodOf(bill))
 }
 
 interface Purchase {
@@ -170,7 +170,8 @@ for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Ob
     const page = await start({ path, member })
     await page.clock.install()
     await buy(page)
-    await expect.poll(() => sent(server, '/channel/notice')).toHaveLength(1)
+    // The cash desk tells the server first, and the app a moment later.
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('money:payments'))).toContain('"state":"paid"')
     expect(await toasts()).not.toContain('支付失败')
 
     await page.goto(`${server.url}/?later#${inOrders ? '/pages/shoping/order/Order' : path}`)
@@ -232,7 +233,7 @@ test('other goods are bought while nobody knows whether the first are paid, and 
   await page.goto(`${server.url}/?later#/pages/shoping/shopDetail/ShopDetail?id=102`)
   await PURCHASES.goods.buy(page)
   await expect(onTop(page)).toContainText('支付成功')
-  payOrder(world, plates)
+  payOrder(world, plates, METHOD.WECHAT)
   const news = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(news).toContainText(plates.title, { timeout: 15_000 })
   await press(page, '去查看')

@@ -21,8 +21,9 @@ test('an order takes its beans, is paid once, and brings what it is for', () => 
   const brought = vi.fn()
   const log = vi.fn()
   const call = (fields = {}) => ({ world, fields, me: () => me, log }) as unknown as Call
-  const place = (more = {}) => placeOrder(call(), { kind: 'test', subject: 7, title: '', price: 1000, ...more })
-  whenPaid('test', ({ order }) => brought(order.subject))
+  const place = (more = {}) => placeOrder(call(), { kind: 'tip', subject: 7, title: '', price: 1000, ...more })
+  const ask = (no: string, payType = '1') => query(call({ orderNO: no, payType, queryType: '4', businessId: '0' }))
+  whenPaid('tip', ({ order }) => brought(order.subject))
 
   expect(() => place({ beans: 1001 })).toThrow()
   closeOrder(call(), place({ beans: 300 }))
@@ -30,14 +31,14 @@ test('an order takes its beans, is paid once, and brings what it is for', () => 
 
   const { no } = place({ beans: 300 })
   const { prepayId } = prepay(call({ orderCode: no, payType: '1' })) as { prepayId: string }
-  expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  expect(ask(no)).not.toBe('SUCCESS')
   vi.useFakeTimers()
   notice.unsigned(call({ order: prepayId }))
   notice.unsigned(call({ order: prepayId }))
-  expect(query(call({ orderNO: no }))).not.toBe('SUCCESS')
+  expect(ask(no)).not.toBe('SUCCESS')
   vi.runAllTimers()
   vi.useRealTimers()
-  expect([query(call({ orderNO: no })), brought.mock.calls, me.beans]).toEqual(['SUCCESS', [[7]], beans - 300])
+  expect([ask(no), ask(no, '2'), brought.mock.calls, me.beans]).toEqual(['SUCCESS', 'NOTPAY', [[7]], beans - 300])
   expect(() => prepay(call({ orderCode: no }))).toThrow()
 
   cards(world).push(

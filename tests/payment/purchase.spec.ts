@@ -3,6 +3,7 @@ import { bankCodes } from '../../server/payment/bank.ts'
 import { members } from '../../server/core/members.ts'
 import { orders, payOrder } from '../../server/world/payment/orders.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
+import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import { press, sent } from '../support/onScreen.ts'
 
@@ -108,7 +109,7 @@ test('the app is closed at the cash desk, and the money is found at the next sta
   const page = await start(COURSE)
   await order(page)
   await expect(page.getByText('确认支付')).toBeVisible()
-  payOrder(server.world, orders(server.world)[0])
+  payOrder(server.world, orders(server.world)[0], METHOD.WECHAT)
   await page.goto(`${server.url}/?later#/pages/agreement/agreement`)
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
   await press(page, '去查看')
@@ -148,7 +149,7 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
   await expect(buy(page)).toBeVisible()
   await expect(page.getByRole('alertdialog'), 'once is enough').toBeHidden()
   lost.forEach((undo) => undo())
-  payOrder(server.world, orders(server.world)[0])
+  payOrder(server.world, orders(server.world)[0], METHOD.WECHAT)
 
   await expect(page.getByRole('alertdialog', { name: '支付成功' })).toContainText(title, { timeout: 15_000 })
   await press(page, '知道了')

@@ -319,6 +319,7 @@ describe('whoever comes back without an answer', () => {
 
 describe('after the app was killed while paying', () => {
   const left = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, state: 'paying' }
+  const CLOSED = { closes: Date.now() - 60_000 }
   const restart = async (answer: unknown, change: Partial<Payment> = {}) => {
     server['/orderPayQuery'] = answer
     storage.set('money:payments', [{ ...left, since: Date.now(), ...change }])
@@ -330,7 +331,22 @@ describe('after the app was killed while paying', () => {
     ['the server is out of reach', new Error('offline'), {}, 'unknown', 'doubtful'],
     ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
     ['long ago, and the order is unknown', 'busy', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
-    ['the order has closed since', 'NOTPAY', { closes: Date.now() - 60_000, state: 'paid' }, undefined, 'unpaid'],
+    [
+      'the order has closed since',
+      'NOTPAY',
+      { ...CLOSED, state: 'doubtful', back: CLOSED.closes },
+      undefined,
+      'unpaid',
+    ],
+    ['the order has closed, and the member was just paying', 'NOTPAY', CLOSED, 'unknown', 'doubtful'],
+    ['the order has closed, and the channel has the money', 'NOTPAY', { ...CLOSED, state: 'paid' }, undefined, 'paid'],
+    [
+      'the channel has the money for an order that never closes',
+      'NOTPAY',
+      { closes: 0, state: 'paid' },
+      undefined,
+      'paid',
+    ],
     ['"稍后再说" was said before', 'NOTPAY', { state: 'doubtful' }, undefined, 'doubtful'],
     ['by another member', 'SUCCESS', { owner: 5 }, undefined, 'paying'],
   ] as const)('%s', async (_, answer, change, outcome, becomes) => {

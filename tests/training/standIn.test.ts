@@ -49,7 +49,11 @@ test('an order holds its places until it runs out', async () => {
   const placed = await order(81, companion(identityOf(world, 1002)!))
   expect([placed.totalPrice, await left(81), (await status(81)).surplusTime]).toEqual([3960, before - 2, 1800])
   world.now = () => Date.now() + PAY_WINDOW
-  expect([await left(81), (await status(81)).surplusTime]).toEqual([before, 0])
+  expect(await left(81)).toBe(before)
+  expect(await ask('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 0 })).toMatchObject({
+    orderNum: placed.orderCode,
+    surplusTime: -0,
+  })
   await expect(ask('callWeixin', { orderCode: placed.orderCode })).rejects.toMatchObject({
     msg: '订单已关闭，请重新下单',
   })

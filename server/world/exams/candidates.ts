@@ -23,7 +23,7 @@ interface Voucher {
 }
 
 /** What an exam's order keeps as its `more`. */
-export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher; cancelled?: boolean }
+export type Registration = { name: string; idCard: string; itemIds: number[]; voucher?: Voucher }
 export const registrationOf = (order: Order) => order.more as Registration
 
 interface Paper {

@@ -26,7 +26,7 @@ export interface Order {
   beans: number
   state: 'unpaid' | 'paid' | 'closed'
   created: number
-  /** When it closes by itself, unless it is paid by then. */
+  /** Until then it can be paid. */
   closes?: number
   paid?: number
   method?: number
@@ -39,10 +39,14 @@ export interface Order {
 }
 
 const book = slice<Order[]>(() => [])
+/** Nobody closes these but the buyer: they are named on, unpaid, when their time is over. */
+const STAYING = ['training', 'electronicTicket', 'lodging', 'exam']
+/** It can't be paid any more, and holds no place. */
+export const isOverdue = (world: World, { state, closes }: Order) =>
+  state === 'unpaid' && closes !== undefined && closes <= world.now()
 /** No clock runs here: what is overdue closes when somebody looks. */
 export function orders(world: World): Order[] {
-  for (const order of book(world))
-    if (order.state === 'unpaid' && order.closes && order.closes <= world.now()) close(world, order)
+  for (const order of book(world)) if (!STAYING.includes(order.kind) && isOverdue(world, order)) close(world, order)
   return book(world)
 }
 

@@ -1,7 +1,7 @@
 import { members } from '../../core/members'
 import { DAY, HOUR } from '../../core/time'
 import { slice, type World } from '../../core/world'
-import { orderNumber, orders, seedsOrders, type Order } from '../payment/orders'
+import { isOverdue, orderNumber, orders, seedsOrders, type Order } from '../payment/orders'
 import { endOf, runs, studentIn } from '../practice/runs'
 import { identityOf, type Identity } from './identities'
 import { ORDER_SEEDS, type OrderSeed } from './ticketSeeds'
@@ -122,9 +122,12 @@ export const ownTicket = (world: World, userId: number | undefined, trainingId: 
 /** With what the tickets cost that it has replaced. */
 export const paidFor = ({ price, replaces }: Ticket): number => price + (replaces ? paidFor(replaces) : 0)
 
-/** An unpaid order holds its places until it closes. */
+/** Those that hold a place: an unpaid order does so until its time is over. */
+export const placesTaken = (world: World, trainingId: number) =>
+  ticketsFor(world, trainingId, 'unpaid', 'valid').filter(({ order }) => !isOverdue(world, order))
+
 export function placesLeft(world: World, training: Training, item?: Item): number {
-  const taken = ticketsFor(world, training.id, 'unpaid', 'valid')
+  const taken = placesTaken(world, training.id)
   if (item) return item.places - taken.filter(({ itemIds }) => itemIds.includes(item.id)).length
   return Math.max(0, training.places - training.soldElsewhere - taken.length)
 }

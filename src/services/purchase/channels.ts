@@ -8,7 +8,7 @@ import { METHOD, type Method } from '@/services/payCodes'
 import { isPaid, queryFor } from '@/services/payQuery'
 import { leaveCardWord, readOrder } from '@/services/payStorage'
 import type { Amount } from '@/utils/prices'
-import { clearUp, payers, settle } from './clearUp'
+import { clearUp, isKnown, payers, settle } from './clearUp'
 import { payments, type Payment } from './payments'
 import { awaitsWord, happen, isOpen, type PayOutcome } from './life'
 import { byAlipay, idsOf, prepay, trades } from './trades'
@@ -112,5 +112,5 @@ export function useCardOutcome(orderNo: string) {
     if (payment && outcome !== 'paid') happen(payment, outcome === 'unpaid' ? 'cards' : 'asked')
   }
 
-  return { tell, isPaid: () => isPaid(query) }
+  return { tell, isPaid: () => (payment ? isKnown(payment) : isPaid(query)) }
 }

@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isRefusal, RequestError } from '@/apis/http'
 import { pages, routeText, type Page } from '@/navigation'
 import { onAppState } from '@/platform/appState'
 import { cover } from '@/platform/feedback'
@@ -23,6 +23,7 @@ import {
   type Happening,
 } from './life'
 import { payments, type Payment } from './payments'
+import { trades } from './trades'
 import type { PurchaseOptions } from './types'
 
 /** Finds out how payments ended, and tells it: whoever hears of it first, the channel, the next page that shows, or the next start of the app. */
@@ -50,6 +51,17 @@ export const isHeld = (page: Page) =>
     (one) => payers.get(one.since) === page && (life[one.state].holdsPage || (wasPaid(one) && givesWay(one.purpose))),
   )
 
+/** Whether the server has the money. Fails when it can't be asked. */
+export async function isKnown(payment: Payment): Promise<boolean> {
+  if (await isPaid(queryFor(payment), { ignoreToast: true })) return true
+  if (!trades[payment.purpose].hasProof) return false
+  const { proofs } = await import('./proofs')
+  return proofs[payment.purpose]!(payment).catch((error) => {
+    if (isRefusal(error)) return false
+    throw error
+  })
+}
+
 /** Asks those who may know. `owned` is the record of the page that sells the thing. Fails where one can't be asked. */
 export async function findOut(payment: Payment, owned?: PurchaseOptions['owned']): Promise<Happening> {
   const witnesses = {
@@ -59,7 +71,7 @@ export async function findOut(payment: Payment, owned?: PurchaseOptions['owned']
       return has && 'confirmed'
     },
     word: async () => !isAmbiguous(payment) && (await wordOf(payment.method)),
-    server: async () => (await isPaid(queryFor(payment), { ignoreToast: true })) && 'confirmed',
+    server: async () => (await isKnown(payment)) && 'confirmed',
   }
   for (const who of life[payment.state].asks ?? []) {
     const said = await witnesses[who]()

@@ -86,7 +86,8 @@ export const recordOf = ({ since, orderNo }: Payment) =>
 export function begin(payment: Payment, what: 'spent' | 'cards' | 'asked') {
   const before = recordOf(payment)
   if (before) records.remove(before)
-  records.put({ ...payment, state: life.new.then[what]! })
+  const tried = before && [...new Set([...(before.tried ?? []), before.method])]
+  records.put({ ...payment, tried, state: life.new.then[what]! })
 }
 
 /** The last payment that was paid or confirmed. */
@@ -118,8 +119,15 @@ export const awaitsWord = ({ state }: Payment) => Boolean(life[state].asks?.incl
 const TAKEN_FOR_MS = 2 * 3600_000
 /** Money that was paid so long ago is known to the server. */
 export const HEARD_AFTER_MS = 12_000
-export const isOver = ({ since, closes = Infinity }: Payment) =>
-  Date.now() > Math.min(closes, since + TAKEN_FOR_MS) + HEARD_AFTER_MS
+/**
+ * An order that closes ends the wait for money that nobody has confirmed, once the member is back from the channel. Money
+ * that the channel has confirmed is waited for all the same. Some orders never close, and say so with 0.
+ */
+export function isOver({ since, state, closes, back = Date.now() }: Payment) {
+  const taken = since + TAKEN_FOR_MS
+  const end = closes && state !== 'paid' ? Math.min(Math.max(closes, back), taken) : taken
+  return Date.now() > end + HEARD_AFTER_MS
+}
 
 /** A cashier's word names no order. While another one may still speak, it says nothing. */
 export const isAmbiguous = (payment: Payment) =>

@@ -55,6 +55,8 @@ interface Trade {
   group?: (product: Product) => string
   /** Its page names a price in yuan, so the member is asked before coins are taken. */
   asksForCoins?: boolean
+  /** The server may not find its payment; the record of what was bought tells as well (`proofs.ts`). */
+  hasProof?: boolean
   /** Whoever buys it hears whole lessons where they heard samples. */
   opensLessons?: boolean
 }
@@ -96,7 +98,7 @@ export const trades: Record<Purpose, Trade> = {
   team: { ...content, alwaysCoins: true, sheetBeforeCoins: true, asksForCoins: false },
   postTip: tip,
   lessonTip: tip,
-  ticket: { ...training, leaves: true, group: (product) => `ticket ${subjectOf(product)}` },
+  ticket: { ...training, leaves: true, hasProof: true, group: (product) => `ticket ${subjectOf(product)}` },
   lodging: { ...training, queryType: QUERY_TYPE.LODGING, noCashier: true, launching: '正在拉起支付' },
   offlineClass: {
     business: BUSINESS.CLASS,
@@ -104,13 +106,19 @@ export const trades: Record<Purpose, Trade> = {
     alipay: (order) => aliPayPracticeOrder({ ...order.request, ...idsOf(BUSINESS.CLASS, order), payType: '' }),
     group: (product) => `class ${subjectOf(product)}`,
   },
-  retrainTicket: { business: BUSINESS.GENERAL, type: ORDER_TYPE.ACTIVITY, queryType: QUERY_TYPE.CLASS_AGAIN },
+  retrainTicket: {
+    business: BUSINESS.GENERAL,
+    type: ORDER_TYPE.ACTIVITY,
+    queryType: QUERY_TYPE.CLASS_AGAIN,
+    hasProof: true,
+  },
   exam: {
     business: BUSINESS.EXAM,
     cardType: ORDER_TYPE.EXAM,
     queryType: QUERY_TYPE.EXAM,
     alipay: ({ orderNo }) => examRegistrationAliPay({ orderCode: orderNo }),
     leaves: true,
+    hasProof: true,
   },
   goods: { business: BUSINESS.SHOP, cardType: ORDER_TYPE.GOODS, queryType: QUERY_TYPE.GOODS },
 }
@@ -124,9 +132,9 @@ const groupOf = ({ purpose, product }: Bought) => trades[purpose].group?.(produc
 export const isReplaced = (before: Bought, next: Bought) =>
   groupOf(before) !== undefined && groupOf(before) === groupOf(next)
 
-/** Whether the server's answer has all that its business names an order by. */
+/** Whether the server's answer has all that its business names an order by. An id of 0 says that it has none. */
 export const isComplete = (purpose: Purpose, order: Order) =>
-  Object.values(idsOf(trades[purpose].business, order)).every(Boolean)
+  Object.values(idsOf(trades[purpose].business, order)).every((id) => Boolean(id) || id === 0)
 
 export const byAlipay = ({ purpose, method }: { purpose: Purpose; method: Method }) =>
   method === METHOD.ALIPAY && Boolean(trades[purpose].alipay)

@@ -7,6 +7,7 @@ import { onShow, push, topPage, usePage } from '@/navigation'
 import { CONFIRMING, isConfirming, noteOwned, onPaid, takeMark } from '@/services/purchase'
 import { needLogin, passPhone } from '@/store/gate'
 import { EXAM_PAGE, examProduct } from '../places'
+import { hasOpenOrder } from './openOrder'
 import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
 import { useExtras } from './useExtras'
 
@@ -41,8 +42,9 @@ export function useExamDetail() {
   async function register({ activityType }: CertExamDetail) {
     if (!passPhone()) return
     const { orderCode } = required(await examRegistrationPreCheck({ certExamId: id }))
+    const waits = Boolean(orderCode) && (await hasOpenOrder())
     if (topPage.value !== page) return // the member has moved on meanwhile
-    if (orderCode) await push(EXAM_PAGE.order)
+    if (waits) await push(EXAM_PAGE.order)
     else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
   }
 

@@ -1,9 +1,10 @@
 import { ref, watch } from 'vue'
-import { examRegistrationOrder, examRegistrationPreCheck } from '@/apis/certificate'
+import { examRegistrationOrder } from '@/apis/certificate'
 import { useAction, useCover, useLater, useStoppable } from '@/habits'
 import { replace, usePage } from '@/navigation'
 import { isAgreed, type Choice, type Order } from '@/services/purchase'
 import { EXAM_PAGE } from '../places'
+import { hasOpenOrder } from './openOrder'
 import { useExamPurchase } from './useExamPurchase'
 import type { RegistrationForm } from './useRegistrationForm'
 
@@ -24,9 +25,12 @@ export function useRegistering(form: RegistrationForm) {
     const filled = await upload(form.send)
     const uncover = cover('提交中...')
     const promoter = isShare === '1' ? promoteId : undefined
-    const placed = await examRegistrationOrder({ ...filled, promoteId: promoter ?? '' }).finally(uncover)
+    const place = () => examRegistrationOrder({ ...filled, promoteId: promoter ?? '' })
+    const isTaken = (answer: Awaited<ReturnType<typeof place>>) => Number(answer?.userOrder) === HAS_OPEN_ORDER
+    const first = await place().finally(uncover)
+    const placed = isTaken(first) && !(await hasOpenOrder()) ? await place() : first
     const dearer = placed?.orderCode && !isAgreed(amount, placed.totalPrice)
-    if (dearer || Number(placed?.userOrder) === HAS_OPEN_ORDER) {
+    if (dearer || isTaken(placed)) {
       // The order's own page shows what it costs, and takes the payment.
       later(0, () => replace(EXAM_PAGE.order))
       return false
@@ -50,7 +54,7 @@ export function useRegistering(form: RegistrationForm) {
   const pay = useAction(async () => {
     if (!form.check()) return
     // Whoever comes back without having paid finds the order that was made of this form.
-    if (ordered && (await examRegistrationPreCheck({ certExamId }))?.orderCode) return void replace(EXAM_PAGE.order)
+    if (ordered && (await hasOpenOrder())) return void replace(EXAM_PAGE.order)
     if (agreed) void offer(form.total.value)
     else reading.value = true
   })

@@ -27,7 +27,9 @@ export function useLodging(project: Project) {
     ])
     project.checkProject(ticket.trainType)
     if (status.hasAccMealOrder || status.hasPendingAccMealOrder) project.moveTo(orderPage)
-    if (config?.accommodationAmount === undefined) throw new RequestError('住宿餐费暂未开放')
+    // The bed may cost nothing, and has no price then.
+    if (config?.accommodationAmount === undefined && !config?.mealConfigList?.length)
+      throw new RequestError('住宿餐费暂未开放')
     return config
   })
 

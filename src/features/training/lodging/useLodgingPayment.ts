@@ -10,7 +10,8 @@ export function useLodgingPayment({ key, ticketId, pages }: Project, own: Pick<P
     product: () => ({ kind: 'lodging', id: ticketId, name: '住宿及餐费' }),
     target: () => `${RESULT_PAGE}?state=true`,
     async order(choice) {
-      const order = await own.order(choice)
+      const made = await own.order(choice)
+      const order = made && { ...made, orderId: made.orderId ?? 0 }
       if (!order || order.target) return order
       const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`
       keepTrainingPayment({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })

@@ -23,7 +23,7 @@ import { tellPrice } from '../tellPrice'
 import type { Project } from '../useProject'
 import type { SignUp } from './useSignUp'
 
-const { EXAM, SOJOURN, AI } = TRAINING_KIND
+const { SOJOURN, AI } = TRAINING_KIND
 
 const MISMATCH = '*身份证号与姓名不匹配，请重新填写'
 const IDENTITY_WORDS: Record<number, string | undefined> = {
@@ -38,12 +38,6 @@ function businessOf({ type = 0, paymentBusinessType: named }: TrainingBuyExplain
   if (Number(named) > 0) return Number(named) as QueryType
   if (type === AI) return undefined
   return type >= 1 && type <= SOJOURN ? trainingBusinessType({ trainType: type }) : QUERY_TYPE.CAMP
-}
-
-/** The result query knows the older kinds by numbers of its own. */
-function resultTypeOf(form: TrainingBuyExplain): QueryType | undefined {
-  if (form.type === SOJOURN || form.type === AI) return businessOf(form)
-  return form.type === EXAM ? QUERY_TYPE.EXAM_TICKET : QUERY_TYPE.TICKET
 }
 
 /** From the filled form to the paid order. */
@@ -134,7 +128,6 @@ export function useOrdering({ ticketId, pages }: Project, signUp: SignUp) {
       orderNo: orderCode,
       orderId,
       amount: totalPrice,
-      queryType: resultTypeOf(form.value),
       target: hasAccMealConfig ? { ...toLodging, free } : undefined,
     }
   }

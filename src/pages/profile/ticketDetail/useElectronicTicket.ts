@@ -63,12 +63,13 @@ export function useElectronicTicket() {
   }
 
   const signUp = useAction(async (): Promise<unknown> => {
-    const { userStatus, haveProfessor, leftover = 0, currentTicket, unpaidOrderInfo } = await record.current()
-    if (currentTicket.receive || unpaidOrderInfo) return // the page shows by now what was bought
+    const { userStatus, haveProfessor, leftover = 0, currentTicket, payUntil, unpaidOrderInfo } = await record.current()
+    if (currentTicket.receive || payUntil) return // the page shows by now what was bought
     if (!passLogin() || !passPhone(() => lacksPhone() || userStatus === 0)) return
     if (!promoteId || !haveProfessor)
       return dialog({ title: '提示', text: '报名链接已失效，请联系助教获取最新报名链接', confirmText: '知道了' })
-    return leftover > 0 ? openForm() : toast('门票数量不足，无法购买')
+    if (leftover <= 0) return toast('门票数量不足，无法购买')
+    return unpaidOrderInfo ? closeOpen(true) : openForm() // one whose time is over gives way
   })
 
   const close = useClosing({
