@@ -1,4 +1,5 @@
 import { completeLesson, studyDuration } from '@/apis/listening'
+import { appShown } from '@/platform/appState'
 import { storage } from '@/platform/storage'
 
 /** What members have read and watched, and for how long. A report that fails is dropped. */
@@ -18,7 +19,7 @@ let timer: ReturnType<typeof setInterval> | undefined
 export function pageDwellTime() {
   clearInterval(timer)
   timer = setInterval(() => {
-    seconds++
+    if (appShown()) seconds++ // timers go on in the pocket, where nobody studies a page
   }, 1000)
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { inBackground } from '@/platform/appState'
 import { storage } from '@/platform/storage'
 import { finishNewDaysFun } from '@/services/campaign'
 import { bindToPromoter, checkPromoteIdTime, promoteIdForOrder, setPromoteId } from '@/services/promotion'
@@ -53,7 +54,7 @@ test('a time ahead of the clock does not count', () => {
   expect([checkPromoteIdTime(), storage.get('promoteId')]).toEqual([false, undefined])
 })
 
-test('study time is one count, reported once and from a minute on', async () => {
+test('study time is one count without what passes in the pocket, reported once and from a minute on', async () => {
   const watch = (seconds: number) => {
     pageDwellTime()
     vi.advanceTimersByTime(seconds * 1000)
@@ -61,6 +62,7 @@ test('study time is one count, reported once and from a minute on', async () => 
   watch(59)
   await cancelTimer()
   watch(30)
+  await inBackground(async () => vi.advanceTimersByTime(7_200_000))
   watch(35)
   await Promise.all([cancelTimer(), cancelTimer()])
   vi.advanceTimersByTime(120_000)
