@@ -2,7 +2,7 @@ import type { FavoritesListReply } from '@/apis/records/account'
 import { family, lookUp, pageOf, refuse, type Call, type Said } from '../core/family'
 import type { World } from '../core/world'
 import { pieceOf, readsOf, type Kind, type Piece } from '../world/lessons/content'
-import { soundFor } from '../world/membership/ownership'
+import { buyStatus, soundFor } from '../world/membership/ownership'
 import { shelve, sold } from '../world/player/audio'
 import { favourites } from '../world/account/favourites'
 
@@ -26,7 +26,8 @@ for (const [type, kind] of Object.entries(PLAY_TYPES)) {
 
 function rowOf({ world, member, origin }: Call, piece: Piece) {
   const { path } = soundFor(world, member, piece)
-  return { ...piece, sound: path && origin + path, reads: readsOf(world, piece) }
+  const isBuy = piece.free || buyStatus(world, member, piece) !== 'MEMBER' ? 1 : 0
+  return { ...piece, sound: path && origin + path, reads: readsOf(world, piece), isBuy }
 }
 type Page = (rows: Array<ReturnType<typeof rowOf>>, total: number) => Partial<Said<FavoritesListReply>>
 
@@ -57,13 +58,14 @@ const audios: Page = (rows, total) => ({
 const courses: Page = (rows, total) => ({
   coursePageInfo: {
     total,
-    courseList: rows.map(({ id, title, created, sound, reads, video }) => ({
+    courseList: rows.map(({ id, title, created, sound, reads, video, isBuy }) => ({
       courseId: id,
       courseTitle: title,
       courseCreateTime: created,
       playAddr: sound,
       courseReadCounts: reads,
       hasVideo: Boolean(video),
+      isBuy,
     })),
   },
 })

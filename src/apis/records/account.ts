@@ -192,6 +192,8 @@ interface FavouriteCourse {
   playAddr?: string
   courseReadCounts?: number
   hasVideo?: boolean
+  /** 1 when the member may study it. */
+  isBuy?: number
 }
 interface FavouriteLecture {
   id: number

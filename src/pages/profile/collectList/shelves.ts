@@ -66,6 +66,7 @@ export const SHELVES: Shelf[] = [
         date: one.courseCreateTime,
         src: one.playAddr,
         hasVideo,
+        free: one.isBuy === 1,
       })),
     open: opener('course'),
   },
