@@ -97,7 +97,7 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
   }),
   [SECTION.NEWS]: () => ({
     mainWeeklyUpdatesList: news()
-      .filter(({ path, resourceType }) => path && resourceType !== MINUTE)
+      .filter(({ resourceType }) => resourceType !== MINUTE)
       .slice(-3)
       .reverse()
       .map(({ id, resourceType, audioId, title, cover, created }) => ({

@@ -2,7 +2,7 @@ import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home
 import { isCurrent, player, type Wanted } from '@/store/player'
 import { listIn, type Target } from './lists'
 
-/** The sections that are listened to in place: each offers the first entry of its list. */
+/** The sections that are listened to in place: each offers the first entry of its list that can be heard. */
 
 interface Sound {
   wanted: Wanted & { order: 'desc' }
@@ -28,7 +28,8 @@ interface Minute {
 interface Update {
   id: number
   type: number
-  audioId: number
+  /** Without one it is a film or a text alone. */
+  audioId?: number
   /** What the player calls it among the news. */
   unid?: string
   title?: string
@@ -58,7 +59,8 @@ export const sounds: Partial<Record<SectionType, SoundKind>> = {
   },
   [SECTION.NEWS]: {
     first({ relevanceContent }) {
-      const [one] = listIn<Update>(relevanceContent, 'mainWeeklyUpdatesList')
+      const updates = listIn<Update>(relevanceContent, 'mainWeeklyUpdatesList')
+      const one = updates.find(({ audioId }) => Number(audioId) > 0) ?? updates[0]
       return (
         one && {
           wanted: { type: NEWS, id: one.id, order: 'desc', resourceType: one.type },
