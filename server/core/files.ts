@@ -1,6 +1,6 @@
-import { createReadStream, existsSync, statSync } from 'node:fs'
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { extname, join, normalize, sep } from 'node:path'
+import { dirname, extname, join, normalize, sep } from 'node:path'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -21,6 +21,7 @@ const TYPES: Record<string, string> = {
   '.m4a': 'audio/mp4',
 }
 const MEDIA = join(import.meta.dirname, '../media')
+const mediaFile = (path: string) => inside(MEDIA, path.slice('/media'.length))
 
 /** The file that a path names inside a folder; nothing outside it. */
 function inside(folder: string, path: string): string | undefined {
@@ -40,26 +41,26 @@ export function serveFile(folder: string, path: string, response: ServerResponse
   return true
 }
 
+/** A stream's list, which names its pieces by their whole paths. */
+export function playlistAt(path: string): string | undefined {
+  const file = mediaFile(path)
+  return file && readFileSync(file, 'utf8').replace(/[\w-]+\.(?:m4s|mp4)/g, (piece) => `${dirname(path)}/${piece}`)
+}
+
 /** Recordings are read in pieces, so that players can jump. */
 export function serveRecording(
   path: string,
   request: IncomingMessage,
   response: ServerResponse,
   headers: Record<string, string>,
-): boolean {
-  const file = inside(MEDIA, path.slice('/media'.length))
-  if (!file) {
-    response.writeHead(404, headers).end()
-    return true
-  }
+) {
+  const file = mediaFile(path)
+  if (!file) return response.writeHead(404, headers).end()
   const { size } = statSync(file)
   const asked = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
   const start = Number(asked?.[1] ?? 0)
   const end = Math.min(Number(asked?.[2] || size - 1), size - 1)
-  if (start > end) {
-    response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
-    return true
-  }
+  if (start > end) return response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
   response.writeHead(asked ? 206 : 200, {
     ...headers,
     'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
@@ -68,5 +69,4 @@ export function serveRecording(
     ...(asked ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
   })
   createReadStream(file, { start, end }).pipe(response)
-  return true
 }

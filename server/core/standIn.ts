@@ -4,8 +4,9 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { admit } from './admission'
 import { members } from './members'
 import { Refusal, type Call, type Handler } from './family'
-import { serveFile, serveRecording } from './files'
+import { playlistAt, serveFile, serveRecording } from './files'
 import { drawPicture } from './pictures'
+import { isSigned, signRecordings } from './recordings'
 import { loadRoutes } from './routes'
 import { expectedSign } from './signature'
 import { World } from './world'
@@ -61,6 +62,8 @@ const CORS = {
   'cross-origin-resource-policy': 'cross-origin',
 }
 const FORM = 'application/x-www-form-urlencoded'
+/** What may name a recording. */
+const WORDED = /json|html|mpegurl/
 
 async function bodyOf(request: IncomingMessage): Promise<Buffer> {
   const parts: Buffer[] = []
@@ -145,7 +148,8 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     const path = decodeURI(url.pathname)
     const { method = 'GET' } = request
     const reply = (status: number, type: string, body: string | Buffer) => {
-      response.writeHead(status, { ...CORS, 'content-type': type }).end(body)
+      const sent = WORDED.test(type) ? signRecordings(String(body), world) : body
+      response.writeHead(status, { ...CORS, 'content-type': type }).end(sent)
     }
 
     if (method === 'OPTIONS') {
@@ -161,7 +165,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       return true
     }
     // The store answers a film's address with a frame of it, when it is asked so.
-    const wantsFrame = url.search.startsWith('?vframe/')
+    const wantsFrame = url.search.includes('?vframe/')
     if (method === 'GET' && (wantsFrame || (!raw && path.startsWith('/static/')))) {
       if ((await obey(path, response))?.drop) return true
       const { type, body } = await drawPicture(wantsFrame ? '/static/cover/family-1.png' : path)
@@ -169,7 +173,13 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
       reply(200, type, body)
       return true
     }
-    if (method === 'GET' && !raw && path.startsWith('/media/')) return serveRecording(path, request, response, CORS)
+    if (method === 'GET' && !raw && path.startsWith('/media/')) {
+      const playlist = path.endsWith('.m3u8') && playlistAt(path)
+      if (!isSigned(url, world)) reply(403, 'application/xml', '<Error><Code>AccessDenied</Code></Error>')
+      else if (playlist) reply(200, 'application/vnd.apple.mpegurl', playlist)
+      else serveRecording(path, request, response, CORS)
+      return true
+    }
     if (method === 'GET' && !found && !/^\/(vlmr|practice|web)\//.test(path))
       return settings.app ? serveFile(settings.app, path, response) : false
 
@@ -202,7 +212,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
         })
         const { rest } = found!
         const made = await raw(given, callOf(fields, request, rest), (own) => signedCall(path, own, request, rest))
-        made.headers.forEach((value, name) => response.setHeader(name, value))
+        made.headers.forEach((value, name) => response.setHeader(name, signRecordings(value, world)))
         if (order?.lose) return (cutOff(response), say('answer lost'), true)
         const type = made.headers.get('content-type') ?? 'text/plain'
         const changed = order?.change && type.includes('json') && JSON.stringify(order.change(await made.json()))

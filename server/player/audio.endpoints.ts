@@ -33,7 +33,7 @@ export default family({
       canBuy = true,
       canShelves = true,
     } = rows[at]
-    const name = (row?: Playable) => (!row ? -1 : mixed ? `${row.id}_${row.resourceType}` : row.id)
+    const name = (row?: Playable) => (mixed ? (row ? `${row.id}_${row.resourceType}` : '-1') : (row?.id ?? -1))
     return {
       playInfo: {
         id,

@@ -13,6 +13,7 @@ export interface Track {
 }
 
 export type AudioNews =
+  /** Phones also tell "pause" around the end of a recording, just before it or just after. */
   | { what: 'play' | 'pause' | 'ended' | 'error' | 'waiting' | 'ready' }
   /** Asked for from outside the app: on the lock screen, by a headset. */
   | { what: 'next' | 'previous' }
@@ -76,6 +77,8 @@ function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): Audi
 function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
   const audio = new Audio()
   let track: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
+  /** How it tells the next end; phones do it either way. */
+  let pausesFirst = false
   const loaded = () => audio.hasAttribute('src')
   const time = () =>
     heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
@@ -84,14 +87,18 @@ function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
       if (loaded()) run()
     })
 
-  // These come a moment late: the member may have thought better of it. The end of a recording is told as the end.
+  // These come a moment late: the member may have thought better of it.
   on('playing', () => {
     if (!audio.paused) heard({ what: 'play' })
   })
   on('pause', () => {
-    if (audio.paused && !audio.ended) heard({ what: 'pause' })
+    if (audio.paused && (!audio.ended || pausesFirst)) heard({ what: 'pause' })
   })
-  on('ended', () => heard({ what: 'ended' }))
+  on('ended', () => {
+    heard({ what: 'ended' })
+    if (!pausesFirst) heard({ what: 'pause' })
+    pausesFirst = !pausesFirst
+  })
   on('error', () => heard({ what: 'error' }))
   on('waiting', () => heard({ what: 'waiting' }))
   on('canplay', () => heard({ what: 'ready' }))

@@ -14,7 +14,7 @@ async function expectPlaying(page: Page, source: RegExp) {
 test('a stream plays, whichever way this browser takes', async ({ start }) => {
   const page = await start({ path, member: 0 })
   await press(page, '播放视频')
-  await expectPlaying(page, /\.m3u8$|^blob:/)
+  await expectPlaying(page, /\.m3u8\?|^blob:/)
 })
 
 test.describe('where the web view knows no streams', () => {
@@ -31,12 +31,12 @@ test.describe('where the web view knows no streams', () => {
   })
 
   test('a film that doesn’t come says so, and the retry falls back to the plain one', async ({ page, start }) => {
-    await page.route(/\.m3u8$/, (route) => route.fulfill({ status: 404 }))
-    await page.route(/rainbow-plate\.webm$/, (route) => route.abort())
+    await page.route(/\.m3u8\?/, (route) => route.fulfill({ status: 404 }))
+    await page.route(/rainbow-plate\.webm\?/, (route) => route.abort())
     await start({ path, member: 0 })
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
-    await page.unroute(/rainbow-plate\.webm$/)
+    await page.unroute(/rainbow-plate\.webm\?/)
     await press(page, '重新播放')
-    await expectPlaying(page, /rainbow-plate\.webm$/)
+    await expectPlaying(page, /rainbow-plate\.webm\?/)
   })
 })

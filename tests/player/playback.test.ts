@@ -266,6 +266,7 @@ describe('choosing', () => {
   it.each([
     ['another content', { contentId: 7, src: '/a' }, { contentId: 8, src: '/a' }, 0],
     ['another address', { src: '/a' }, { src: '/b' }, 0],
+    ['the same recording, signed anew', { src: '/a?t=1' }, { src: '/a?t=2' }, 40],
     ['the same content under a new address', { contentId: 7, src: '/a?t=1' }, { contentId: 7, src: '/a?t=2' }, 40],
   ])('tells recordings of one id apart: %s', (_, first, second, position) => {
     playRecording({ type: 11, id: 1, ...first })
@@ -305,6 +306,38 @@ describe('lists', () => {
     play()
     await playItem(course(3))
     expect([player.item?.id, player.paused, phone.sounds]).toEqual([3, true, false])
+  })
+
+  it.each([
+    ['just before', ['pause', 'ended']],
+    ['just after', ['ended', 'pause']],
+  ] as const)('go on where the phone tells "paused" %s the end', async (_, news) => {
+    server.answer = row
+    await playItem({ ...course(2), order: 'desc' })
+    listen(299)
+    for (const what of news) phone.tell({ what })
+    await settled()
+    expect([player.item?.id, player.paused, phone.sounds]).toEqual([1, false, true])
+    pause()
+    for (const what of news) phone.tell({ what })
+    expect(player.paused).toBe(true)
+  })
+
+  it('pass over what has no sound when they go on by themselves, and not at a tap', async () => {
+    const silent = { audioAddress: '' }
+    server.answer = (fields) => ({
+      ...row(fields),
+      ...(Number(fields.id) === 2 && item(fields, silent)),
+      nextOne: Number(fields.id) - 1 || '-1',
+    })
+    await playItem({ ...course(3), order: 'desc' })
+    listen(299)
+    phone.tell({ what: 'ended' })
+    await settled()
+    expect([player.item?.id, player.item?.nextId, phone.sounds]).toEqual([1, -1, true])
+    await playItem({ ...course(3), order: 'desc' })
+    await next()
+    expect([player.item?.id, feedback.toast?.text]).toEqual([2, '这一节暂时没有音频'])
   })
 
   it('count each course that may be studied, not only the first', async () => {

@@ -31,7 +31,7 @@ test('neighbours follow the order, the column, the list that was sent, and the k
   ])
   expect(ask({ type: '3', id: '3006', order: 'desc' })).toEqual([3007, 3005, sound])
   expect(ask({ type: '29', id: newest, resourceType: '3', order: 'desc' })).toEqual([
-    -1,
+    '-1',
     expect.stringMatching(/^\d+_[1357]$/),
     expect.any(String),
   ])

@@ -77,7 +77,7 @@ test('each round counts once, a pause outlasts a new page, and the filter always
   server,
 }) => {
   test.slow()
-  await page.route('**/*.m3u8', (route) => route.abort()) // the plain film has to step in
+  await page.route(/\.m3u8\?/, (route) => route.abort()) // the plain film has to step in
   await start({ path: TAB, member: 0, records: { skip_videoList_videoId: 7002 } })
   await plays(page)
   await press(page, '暂停')

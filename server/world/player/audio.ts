@@ -15,9 +15,9 @@ interface Asked {
 /** The list that an item stands in, from old to new. */
 type Shelf = (asked: Asked) => Playable[]
 
-/** What can be heard, under its column's name or its speaker's. */
+/** Under its column's name or its speaker's. What has only a film, or only a text, stands among them without a sound. */
 const heard = (pieces: Piece[]): Playable[] =>
-  pieces.filter(({ path }) => path).map((one) => ({ ...one, columnName: one.columnName || one.expert.name }))
+  pieces.map((one) => ({ ...one, columnName: one.columnName || one.expert.name }))
 /** The same as it is sold: what this member hasn't bought is a sample. */
 export const sold = (pieces: Piece[], { world, member }: Asked) =>
   heard(pieces.map((one) => ({ ...one, ...soundFor(world, member, one) })))

@@ -1,4 +1,5 @@
-import { onScopeDispose, readonly, ref, watch, type Ref } from 'vue'
+import { nextTick, onScopeDispose, readonly, ref, watch, type Ref } from 'vue'
+import { recordingAt } from '@/utils/recordings'
 import { feed } from './feed'
 
 interface FilmSource {
@@ -11,6 +12,8 @@ interface FilmSource {
 }
 
 interface StreamOptions {
+  /** Asks the server for the addresses anew, before another try: it signs them for a while only. */
+  renew?(): unknown
   /** No address is left to try. */
   onError?(): void
   /** The phone wants a tap before it plays. */
@@ -18,15 +21,15 @@ interface StreamOptions {
 }
 
 /**
- * Keeps a `<video>` without `src` supplied with its film. New addresses start a new film, paused; the same ones change
- * nothing. When a stream fails, the plain film goes on at the same place.
+ * Keeps a `<video>` without `src` supplied with its film. Another film starts paused; another address of the same one
+ * changes nothing, unless the one before has failed. When a stream fails, the plain film goes on at the same place.
  *
  *     const { play, pause, failed, retry } = useStream(useTemplateRef('video'), () => ({ stream, address }))
  */
 export function useStream(
   video: Readonly<Ref<HTMLVideoElement | null>>,
   source: () => FilmSource | undefined,
-  { onError, onRefused }: StreamOptions = {},
+  { renew, onError, onRefused }: StreamOptions = {},
 ) {
   const failed = ref(false)
   /** Should be playing: the element itself forgets that with every new source. */
@@ -34,6 +37,9 @@ export function useStream(
   /** Where to go once the film's length is known. */
   let place = 0
   let fed = false
+  /** All its addresses have failed. */
+  let broken = false
+  let renewing = false
   let release: (() => void) | undefined
 
   function start() {
@@ -65,7 +71,7 @@ export function useStream(
         if (others.length) return tryInTurn(others)
         stop()
         wanted = false
-        failed.value = true
+        broken = failed.value = true
         onError?.()
       },
     })
@@ -73,8 +79,23 @@ export function useStream(
 
   function load() {
     const { stream, address } = source() ?? {}
-    failed.value = false
+    broken = failed.value = false
     tryInTurn([...new Set([stream, address])].filter((one): one is string => Boolean(one)))
+  }
+
+  async function retry() {
+    wanted = true
+    place = video.value?.currentTime || place
+    failed.value = false
+    if (renewing) return
+    if (broken && renew) {
+      renewing = true
+      await renew()
+      await nextTick()
+      renewing = false
+      if (!broken) return // what came has been loaded already
+    }
+    load()
   }
 
   const heard = {
@@ -102,7 +123,7 @@ export function useStream(
   // At once, so that a `play()` right after a change means the new film.
   watch(
     // A shallow ref in this list would make it fire also when nothing has changed.
-    [() => video.value, () => source()?.stream, () => source()?.address],
+    [() => video.value, () => recordingAt(source()?.stream), () => recordingAt(source()?.address)],
     () => {
       wanted = false
       place = source()?.startAt ?? 0
@@ -110,13 +131,18 @@ export function useStream(
     },
     { immediate: true, flush: 'sync' },
   )
+  // Later, when both have changed.
+  watch(
+    () => [source()?.stream, source()?.address].join(),
+    () => broken && load(),
+  )
   onScopeDispose(stop)
 
   return {
     failed: readonly(failed),
     play() {
       wanted = true
-      if (failed.value) load()
+      if (broken) void retry()
       else if (fed) start()
     },
     pause() {
@@ -124,10 +150,6 @@ export function useStream(
       video.value?.pause()
     },
     /** Loads the film anew and plays on from where it was: after a failure, or when it hangs. */
-    retry() {
-      wanted = true
-      place = video.value?.currentTime || place
-      load()
-    },
+    retry,
   }
 }

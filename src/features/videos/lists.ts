@@ -15,23 +15,31 @@ export interface Selection {
   code?: number
   videoType?: number
 }
+type Filter = Selection & { activityId?: string; videoId?: number }
 
 type Read = (answer: ShortVideoPage | null, page: number) => Video[]
 
-function useVideoList<F>(options: (read: Read) => Omit<PagedOptions<Video, F>, 'key'>): VideoList {
+function useVideoList<F extends Filter>(options: (read: Read) => Omit<PagedOptions<Video, F>, 'key'>): VideoList {
   let auth = false
   const read: Read = (answer, page) => {
     auth = Boolean(required(answer).auth)
     return videosOf(required(answer), page)
   }
-  return { ...usePaged({ key: (video) => video.key, ...options(read) }), mayCheck: () => auth }
+  const given = options(read)
+  const list = usePaged({ key: (video: Video) => video.key, ...given })
+
+  async function renew({ id: videoId, key }: Video) {
+    const { activityId, videoType } = given.filter?.() ?? {}
+    const asked = { activityId, videoType, videoId, currentPage: 1, pageSize: FEED_PAGE }
+    const answer = await getVideoRecommendList(asked).catch(() => null)
+    const found = answer && videosOf(answer, 1).find(({ id }) => id === videoId)
+    if (found) list.update(key, { m3u8Url: found.m3u8Url, origUrl: found.origUrl })
+  }
+  return { ...list, mayCheck: () => auth, renew }
 }
 
 /** The feed has no end but an empty page. Only its very first request says that it comes from the search. */
-export function useRecommended(
-  filter: () => Selection & { activityId?: string; videoId?: number },
-  isSearch = false,
-): VideoList {
+export function useRecommended(filter: () => Filter, isSearch = false): VideoList {
   return useVideoList<ReturnType<typeof filter>>((read) => ({
     filter,
     size: FEED_PAGE,
@@ -78,6 +86,7 @@ export function useHandedFavourites(selection: Selection): VideoList {
   const handed = takeHandedList()
   const skipped = Math.max(0, Math.ceil(handed.length / FAVOURITES_PAGE) - 1)
   const list = useVideoList((read) => ({
+    filter: () => selection,
     now: false,
     size: FAVOURITES_PAGE,
     async load({ page, last }) {

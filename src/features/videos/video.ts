@@ -10,6 +10,8 @@ export interface Video extends ShortVideoItem {
 export interface VideoList extends Paged<Video> {
   /** Whether the viewer may open the first self-check form, as the last answer said. */
   mayCheck(): boolean
+  /** Asks for the film's addresses anew: the server signs them for a while only. */
+  renew(video: Video): Promise<void>
 }
 
 export const videosOf = ({ videoRecommendPojoList: items = [] }: ShortVideoPage, page: number): Video[] =>

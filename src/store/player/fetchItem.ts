@@ -34,6 +34,9 @@ const ask = ({ type, id, order = 'desc', resourceType, resourceIdList, trainingI
     activityId: (type === TRAINING ? campOf({ trainingId }) : storage.get('activityId')) || '',
   })
 
+/** "None" comes as -1, as a text of it, or not at all. */
+const neighbour = (id?: ItemId | null): ItemId => (!id || Number(id) === -1 ? -1 : id)
+
 /** The item with its neighbours; nothing when it can't be had, which the member then knows. */
 export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
   const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = wanted
@@ -65,8 +68,8 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
     columnId: found.columnId || '',
     cover: picture(found.teacherImg),
     duration: found.duration ?? 0,
-    prevId: lastOne || -1,
-    nextId: nextOne || -1,
+    prevId: neighbour(lastOne),
+    nextId: neighbour(nextOne),
     courseBeFree: Boolean(wanted.courseBeFree || (type === TEAM && found.canBuy)),
     activityId: storage.get<ItemId>('activityId') || 0,
     studentId: storage.get<ItemId>('studentId') || 0,
@@ -79,5 +82,5 @@ export async function fetchNeighbours(
   order: Item['order'],
 ): Promise<Pick<Item, 'order' | 'prevId' | 'nextId'> | undefined> {
   const answer = await ask({ ...item, order }).catch(() => null)
-  return answer ? { order, prevId: answer.lastOne || -1, nextId: answer.nextOne || -1 } : undefined
+  return answer ? { order, prevId: neighbour(answer.lastOne), nextId: neighbour(answer.nextOne) } : undefined
 }

@@ -13,6 +13,8 @@ const audio = () => (sound ??= openAudio(hear))
 
 /** What the phone's player holds is the item; a lesson that was only laid ready isn't loaded yet. */
 let loaded = false
+/** Its address has failed. Servers sign them for a while only, so the next try asks for another one. */
+let spent = false
 /** Heard since it was chosen, and heard since its time was last reported. */
 let begun = false
 let unreported = false
@@ -20,6 +22,8 @@ let unreported = false
 let wish = 0
 /** Paused while an item was on its way: it comes without a sound. */
 let held = false
+/** The phone itself has paused: somebody wished it outside the app, or the recording is about to end. */
+let halted = false
 function wishFor(wanted?: Wanted): number {
   held = false
   player.wanted = wanted
@@ -46,7 +50,7 @@ function report(stop: 'left' | 'over' | 'closed') {
 function take(item: Item, start: boolean) {
   report('left')
   if (loaded && !(start && item.src)) audio().stop()
-  loaded = begun = false
+  loaded = begun = spent = false
   Object.assign(player, {
     item,
     position: rememberedPosition(item),
@@ -66,13 +70,26 @@ function run() {
     player.paused = true
     return toast('这一节暂时没有音频')
   }
+  if (spent) return void renew(item)
   if (!loaded) {
     audio().load({ src: item.src, title: item.title, artist: item.column, cover: item.cover, from: player.position })
     loaded = true
     wait()
   }
-  held = player.paused = player.ended = false
+  held = halted = player.paused = player.ended = false
   audio().play()
+}
+
+/** Asks for the item's address anew, and goes on where it was. */
+async function renew(item: Item) {
+  const mine = wishFor(item)
+  const src = await (item.renew ? item.renew() : fetchItem(item).then((found) => found?.src)).catch(() => undefined)
+  if (mine !== wish) return
+  player.wanted = undefined
+  if (!src) return
+  item.src = src
+  spent = false
+  if (!held && mayStart()) run()
 }
 
 export function play() {
@@ -82,6 +99,7 @@ export function play() {
 /** Also holds back what was asked for and hasn't come yet. */
 export function pause() {
   held = true
+  halted = false
   player.wanted = undefined
   player.paused = true
   player.loading = false
@@ -103,14 +121,20 @@ export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean
 const sameList = ({ resourceIdList }: Wanted) =>
   resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
 
-async function choose(wanted: Wanted, starts: () => boolean): Promise<boolean> {
+/** So many lessons without a sound are passed over in one go. */
+const MOST_SILENT = 20
+
+/** A list that goes on by itself (`onward`) isn't held up by what has only a film. */
+async function choose(wanted: Wanted, starts: () => boolean, onward = false): Promise<boolean> {
   if (isCurrent(wanted) && sameList(wanted)) {
     wishFor()
     if (starts()) run()
     return true
   }
   const mine = wishFor(starts() ? wanted : undefined)
-  const item = await fetchItem(wanted)
+  let item = await fetchItem(wanted)
+  for (let left = onward ? MOST_SILENT : 0; left && mine === wish && isSilent(item); left--)
+    item = await fetchItem(beside(item, 'nextId'))
   if (mine !== wish) return false
   player.wanted = undefined
   if (item) take(item, !held && starts())
@@ -125,30 +149,34 @@ export function playRecording(fields: Recording) {
   else take(newItem(fields), mayStart())
 }
 
+const isSilent = (item?: Item): item is Item => item !== undefined && !item.src && item.nextId !== -1
+
+type Side = 'prevId' | 'nextId'
+function beside(item: Item, side: Side): Wanted {
+  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
+  const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
+  return {
+    type,
+    id,
+    order,
+    resourceType,
+    resourceIdList: resourceIdList.length ? resourceIdList : undefined,
+    scheduleId,
+    trainingId,
+    courseBeFree,
+  }
+}
+
 const ends = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
 /** To a neighbour in the list, whatever page the member is on. */
-async function step(side: keyof typeof ends, starts = () => true): Promise<boolean> {
+async function step(side: Side, starts = () => true, onward = false): Promise<boolean> {
   const { item } = player
   if (!item) return false
   if (item[side] === -1) {
     toast(ends[side])
     return false
   }
-  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
-  const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
-  return choose(
-    {
-      type,
-      id,
-      order,
-      resourceType,
-      resourceIdList: resourceIdList.length ? resourceIdList : undefined,
-      scheduleId,
-      trainingId,
-      courseBeFree,
-    },
-    starts,
-  )
+  return choose(beside(item, side), starts, onward)
 }
 export const previous = () => step('prevId')
 export const next = () => step('nextId')
@@ -180,7 +208,7 @@ export function closePlayer() {
 /** Stops what is playing and forgets it, for a login that begins or ends: nothing is reported. */
 export function resetPlayer() {
   wishFor()
-  loaded = begun = unreported = false
+  loaded = begun = spent = unreported = false
   sound?.stop()
   emptyPlayer()
 }
@@ -194,7 +222,7 @@ async function finish(item: Item) {
   if (item.nextId !== -1) {
     report('left')
     player.loading = true
-    await step('nextId', () => !player.paused)
+    await step('nextId', () => !player.paused, true)
     return
   }
   report('over')
@@ -220,12 +248,14 @@ function hear(news: AudioNews) {
   if (!item || !loaded) return
   switch (news.what) {
     case 'play':
-      player.paused = player.loading = player.ended = false
+      halted = player.paused = player.loading = player.ended = false
       unreported = true
       if (!begun) tell('started')
       begun = true
       return tell('play')
     case 'pause':
+      if (player.ended) return // told late: nobody has paused what is over
+      halted ||= !player.paused
       player.paused = true
       player.loading = false
       return tell('pause')
@@ -245,12 +275,14 @@ function hear(news: AudioNews) {
       return wait()
     case 'error':
       loaded = false
+      spent = true
       player.paused = true // and the place stays, for another try
       player.loading = false
       return toast('播放失败，请刷新重试')
     case 'ended':
-      if (begun) void finish(item)
-      return
+      if (!begun) return
+      if (halted) player.paused = false
+      return void finish(item)
     case 'next':
       return void next()
     case 'previous':

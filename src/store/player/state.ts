@@ -1,5 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import type { ItemId } from '@/apis/records/player'
+import { recordingAt } from '@/utils/recordings'
 
 /** What is in the player, playing or not. */
 export interface Item {
@@ -36,6 +37,8 @@ export interface Item {
   /** Above 0 for a content of the branded programme, which follows the playing. */
   contentId: number
   practicalApiType: ItemId
+  /** Asks for the address anew, where the player's own list doesn't know the item. */
+  renew?(): Promise<string | undefined>
 }
 
 const nothing: Omit<Item, 'id' | 'type'> = {
@@ -115,9 +118,11 @@ export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
 
 /** What a page knows of a recording that it plays by itself. */
 export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
-/** Several recordings may share an id and a kind: a content's own id tells them apart, or else the address. */
+/** Several recordings may share an id and a kind: a content's own id tells them apart, or else what the address names. */
 export const isCurrentRecording = ({ contentId = 0, src, ...named }: Recording): boolean =>
-  isCurrent(named) && player.item?.contentId === contentId && (contentId > 0 || player.item.src === src)
+  isCurrent(named) &&
+  player.item?.contentId === contentId &&
+  (contentId > 0 || recordingAt(player.item.src) === recordingAt(src))
 
 export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused
 /** Whether the member waits for its sound. */

@@ -4,7 +4,7 @@ import { useStream } from '@/components/film/useStream'
 import { whileShown } from '@/habits'
 import { usePage } from '@/navigation'
 import { upStudentTime } from '@/services/studyTime'
-import type { Video } from '../video'
+import type { Video, VideoList } from '../video'
 
 /** A video starts once the screen has come to rest. */
 const AFTER_SWIPE_MS = 300
@@ -12,7 +12,11 @@ const AFTER_ARRIVAL_MS = 500
 const COUNT_LOCK_MS = 1500
 
 /** Plays the current video round after round in the pager's one element, which gets the listeners `on`. */
-export function usePlayback(element: Readonly<Ref<HTMLVideoElement | null>>, current: () => Video | undefined) {
+export function usePlayback(
+  element: Readonly<Ref<HTMLVideoElement | null>>,
+  current: () => Video | undefined,
+  renew: VideoList['renew'],
+) {
   const { view } = usePage()
   /** By the member, or by a browser that wants a tap first. */
   const paused = ref(false)
@@ -23,6 +27,7 @@ export function usePlayback(element: Readonly<Ref<HTMLVideoElement | null>>, cur
   let starter: ReturnType<typeof setTimeout> | undefined
 
   const stream = useStream(element, () => ({ stream: current()?.m3u8Url, address: current()?.origUrl }), {
+    renew: () => renew(current()!),
     onRefused() {
       paused.value = true
     },

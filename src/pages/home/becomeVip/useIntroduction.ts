@@ -24,7 +24,9 @@ function recordingOf({
   }
 }
 
-export function useIntroduction(of: () => SpokenIntroduction) {
+/** `load` asks for it anew, also when its page has been left. */
+export function useIntroduction(of: () => SpokenIntroduction, load: () => Promise<SpokenIntroduction | null>) {
   const playing = computed(() => isCurrentRecording(recordingOf(of())) && !player.paused)
-  return { playing, toggle: () => (playing.value ? pause() : playRecording(recordingOf(of()))) }
+  const renew = async () => (await load())?.audioPlayAddress
+  return { playing, toggle: () => (playing.value ? pause() : playRecording({ ...recordingOf(of()), renew })) }
 }

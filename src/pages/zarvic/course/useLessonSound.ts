@@ -27,7 +27,7 @@ export function useLessonSound({ resourceId: id, contentId, activityId, studentI
 
   return {
     key,
-    play(sound: Pick<Recording, 'src' | 'title' | 'duration' | 'cover'>) {
+    play(sound: Pick<Recording, 'src' | 'title' | 'duration' | 'cover' | 'renew'>) {
       const anew = !isOwn()
       playRecording({
         ...sound,

@@ -14,12 +14,13 @@ interface Outcomes {
 /** The film or the illustrated text of a lesson. */
 export function useTopic(type: number, { resourceId, activityId, scheduleId }: ZarvicRouteScope, outcomes: Outcomes) {
   const { ready, failed } = outcomes
-  const { data, failure } = useRecord(async () => {
+  const { data, failure, reload } = useRecord(async () => {
     const topic = await publicityDetail({ id: resourceId, type, activityId, scheduleId: scheduleId || undefined })
     // An answer with nothing to show fails like none.
     return topic?.origUrl || topic?.title || topic?.content ? topic : null
   })
-  watch(failure, (error) => error && failed(error))
-  watch(data, (topic) => topic && ready(topic))
-  return data
+  // Loaded again for new addresses only, which changes nothing for the page.
+  watch(failure, (error) => error && !data.value && failed(error))
+  watch(data, (topic) => topic && ready(topic), { once: true })
+  return { topic: data, reload }
 }

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test'
+import { expect, test, type Start } from '../support/app.ts'
+import { press } from '../support/onScreen.ts'
+
+/** Players ask for a recording piece by piece. Those after the first few wait for `morning`, when its address has run out. */
+async function pieces(page: Page, few: number) {
+  let morning = () => {}
+  const night = new Promise<void>((done) => (morning = done))
+  await page.route(/\/media\/.*\.webm/, async (route) => {
+    if (few-- <= 0) await night
+    const headers = route.request().headers()
+    const from = Number(/bytes=(\d+)/.exec(headers.range ?? '')?.[1] ?? 0)
+    await route.continue({ headers: { ...headers, range: `bytes=${from}-${from + 59_999}` } })
+  })
+  return morning
+}
+
+const filmAt = (page: Page) => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime)
+const soundAt = async (page: Page) =>
+  Number(/^00:(\d+)/.exec((await page.getByLabel('音频播放进度').getAttribute('aria-valuetext')) ?? '')?.[1])
+
+test.describe('a recording that is left overnight goes on at its place', () => {
+  const recordings: Array<
+    [what: string, few: number, start: Start, at: typeof filmAt, buttons: { begin?: string; failed: string }]
+  > = [
+    [
+      'a film',
+      4,
+      { path: '/pages/home/videodDetail/videodDetail?videoId=6002' },
+      filmAt,
+      { begin: '播放视频', failed: '重新播放' },
+    ],
+    [
+      'a short video',
+      2,
+      { path: '/pages/home/swiperVideoList/SwiperVideoList', records: { skip_videoList_videoId: 7003 } },
+      filmAt,
+      { failed: '播放' },
+    ],
+    [
+      'a lesson',
+      2,
+      { path: '/pages/home/audioDetail/audioDetail?audioId=3026' },
+      soundAt,
+      { begin: '播放音频', failed: '播放音频' },
+    ],
+  ]
+  for (const [what, few, how, at, { begin, failed }] of recordings)
+    test(what, async ({ page, start, server }) => {
+      test.slow()
+      const morning = await pieces(page, few)
+      await start({ ...how, member: 3 })
+      if (begin) await press(page, begin)
+      await expect.poll(() => at(page), { timeout: 20_000 }).toBeGreaterThan(2)
+      const before = await at(page)
+      server.world.now = () => Date.now() + 8 * 3_600_000
+      morning()
+      const retry = page.getByRole('button', { name: failed, exact: true })
+      await expect(retry).toBeVisible({ timeout: 30_000 })
+      const place = Math.max(before, await at(page)) // a film that is lost stands at 0
+      await retry.click()
+      await expect.poll(() => at(page), { timeout: 20_000 }).toBeGreaterThan(place + 1)
+    })
+})
