@@ -84,4 +84,19 @@ test.describe('on iOS', () => {
     await tapWith(page, '登录/注册')
     await expect(page).toHaveURL(/appLogin\/AppLogin/)
   })
+
+  test('a guest whom the server refuses is offered the login, and a campaign’s page asks for none', async ({
+    start,
+    server,
+  }) => {
+    const page = await start({ path: MINE })
+    await tapWith(page, '登录')
+    await expect(page).toHaveURL(/appLogin\/AppLogin/)
+
+    await start({ path: '/pages/home/newDayActivity/NewDayActivity?activityId=1' })
+    await expect(onTop(page)).toContainText('每日任务')
+    await page.waitForLoadState('networkidle')
+    await expect(page).toHaveURL(/NewDayActivity/)
+    expect(server.requests.some(({ path }) => path.endsWith('fulfilTask'))).toBe(false)
+  })
 })
