@@ -1,4 +1,6 @@
 import { isLoggedIn } from '@/store/session'
+import { listOf } from '@/utils/lists'
+import { lettersIn } from '@/utils/text'
 
 type Key = string | number
 
@@ -7,17 +9,26 @@ interface Among<T, Row> {
   shown(what: T): Row[] | undefined | Promise<Row[] | undefined>
   /** The same rows, as the server has them now. */
   fetch(what: T): Promise<Row[] | null | undefined>
-  /** Rows without an id are counted: one more than before that says the same is the new one. */
+  /** With so many rows a page is full, and the one that is looked for may stand on another. Without it `fetch` answers all there are. */
+  size?: number
+  /** Rows without an id are known by what they say, and counted. */
   key?(row: Row): Key
-  /** Whether a row says the same as what was handed in. */
+  /** Where the server says whose a row is: what others write meanwhile then leaves no doubt. */
+  mine?(row: Row): unknown
+  /** Whether a new row is what was handed in. Texts come back changed: compare them with `sameWords`. */
   is(row: Row, what: T, since?: number): boolean
   /** The new row, for whoever goes on with its id. */
   found?(row: Row): unknown
 }
 
-/** For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. */
-export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T, Row>) => {
-  const keyOf = (row: Row, place: number): Key => key?.(row) ?? place
+/**
+ * For `useHandIn`: looks for what was handed in among the server's rows, and tells it from an older twin. "Not there" is
+ * said only of a whole list with nothing new in it; otherwise nobody can tell.
+ */
+export function newAmong<T, Row>({ shown, fetch, size = Infinity, key, mine, is, found: tell }: Among<T, Row>) {
+  const own = (rows: Row[]) => listOf(rows).filter((row) => !mine || mine(row)) as Row[]
+  /** Ids are texts in one answer and numbers in the next. */
+  const keyOf = (row: Row) => String(key?.(row) ?? lettersIn(JSON.stringify(row).replace(/\\[rn]/g, '')))
   /** What an earlier look has found isn't new to the next thing, though `shown` may be older. */
   let latest: Row[] = []
   /** A row that lacks something costs only itself. */
@@ -29,18 +40,24 @@ export const newAmong = <T, Row>({ shown, fetch, key, is, found: tell }: Among<T
     }
   }
   return {
-    async before(what: T): Promise<Key[] | undefined> {
+    async before(what: T): Promise<string[] | undefined> {
       const rows = await shown(what)
-      return rows && [...rows, ...latest].filter((row) => isIt(row, what)).map(keyOf)
+      return rows && [...own(rows), ...latest].map(keyOf)
     },
-    async arrived(what: T, before?: Key[], since?: number): Promise<boolean | undefined> {
-      const rows = (await fetch(what)) ?? []
-      const found = rows.filter((row) => isIt(row, what, since))
-      if (key) latest = rows
-      if (found.length && !before) return undefined
-      const fresh = found.find((row, place) => !before?.includes(keyOf(row, place)))
-      if (fresh) tell?.(fresh)
-      return Boolean(fresh)
+    async arrived(what: T, before?: string[], since?: number): Promise<boolean | undefined> {
+      const rows = await fetch(what)
+      if (!rows) return undefined
+      const left = [...(before ?? [])]
+      const fresh = own(rows).filter((row) => {
+        const at = left.indexOf(keyOf(row))
+        if (at >= 0) left.splice(at, 1)
+        return at < 0
+      })
+      if (key) latest = own(rows)
+      const it = before && fresh.find((row) => isIt(row, what, since))
+      if (it) tell?.(it)
+      if (it) return true
+      return fresh.length || rows.length >= size ? undefined : false
     },
   }
 }

@@ -1,3 +1,5 @@
+import { sameWords } from './text'
+
 const ELEMENTS =
   'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div' +
   '|dl|dt|em|fieldset|font|footer|h[1-6]|header|hr|html|i|img|ins|label|legend|li|mark|nav|ol|p|pre|q|ruby|rt|s|section' +
@@ -15,11 +17,11 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-const lettersOf = (text?: string | null) =>
-  new DOMParser().parseFromString(homeworkBodyHtml(text), 'text/html').body.textContent.replace(/\s/g, '')
+const plainOf = (text?: string | null) =>
+  new DOMParser().parseFromString(homeworkBodyHtml(text), 'text/html').body.textContent
 
 /** Whether two homeworks say the same, in whichever way each is stored. */
-export const sameHomework = (one?: string | null, other?: string | null) => lettersOf(one) === lettersOf(other)
+export const sameHomework = (one?: string | null, other?: string | null) => sameWords(plainOf(one), plainOf(other))
 
 interface HighlightRun {
   text: string

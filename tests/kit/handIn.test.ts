@@ -6,6 +6,7 @@ import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { endSession, session, startSession, userId } from '@/store/session'
+import { sameWords } from '@/utils/text'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
@@ -65,17 +66,47 @@ test('a lost answer to what arrived is a success, also beside an older twin', as
   expect([one.rows.length, done.mock.calls.length, feedback.toast]).toEqual([2, 1, undefined])
 })
 
-test('among rows without an id, one more of the same is the new one', async () => {
-  const eaten = ['米饭', '苹果']
-  const { before, arrived } = newAmong<string, string>({
+interface Written {
+  id: number | string
+  text: string
+  mine?: boolean
+}
+const OLD = { id: 7, text: '加油', mine: true }
+test.each<[string, Written[] | undefined, Written[] | null, boolean | undefined]>([
+  ['the same under a new id', [OLD], [{ id: '8', text: '加油', mine: true }, OLD], true],
+  ['it, as servers change texts', [], [{ id: 8, text: '加&quot;油&quot;<br/>', mine: true }], true],
+  ['nothing new', [OLD], [{ ...OLD, id: '7' }], false],
+  ['nothing new of the member’s', [OLD], [{ id: 8, text: '加油', mine: false }, OLD], false],
+  ['something else that is new', [OLD], [{ id: 8, text: '加**', mine: true }, OLD], undefined],
+  ['nothing new on a full page', [OLD], [OLD, { ...OLD, id: 5, mine: false }, { ...OLD, id: 6, mine: false }], undefined],
+  ['the same, and nobody knows since when', undefined, [OLD], undefined],
+  ['nothing at all', undefined, [], false],
+  ['no list', [OLD], null, undefined],
+])('has it arrived? The server shows %s', async (_, shown, rows, there) => {
+  const { before, arrived } = newAmong<string, Written>({
+    shown: () => shown,
+    fetch: async () => rows,
+    size: 3,
+    key: ({ id }) => id,
+    mine: ({ mine }) => mine,
+    is: ({ text }, sent) => sameWords(text, sent),
+  })
+  expect(await arrived('加“油” 🎉', await before('加“油” 🎉'))).toBe(there)
+})
+
+test('among rows without an id, one more of the same is the new one, and one that has changed may be', async () => {
+  const eaten = [{ food: '米饭' }, { food: '苹果', grams: 100 }]
+  const { before, arrived } = newAmong<string, (typeof eaten)[number]>({
     shown: () => [...eaten],
     fetch: async () => eaten,
-    is: (food, sent) => food === sent,
+    is: ({ food }, sent) => food === sent,
   })
   const known = await before('苹果')
   expect(await arrived('苹果', known)).toBe(false)
-  eaten.unshift('苹果')
+  eaten.unshift({ food: '苹果', grams: 100 })
   expect(await arrived('苹果', known)).toBe(true)
+  eaten.splice(0, 3, { food: '米饭' }, { food: '苹果', grams: 200 })
+  expect([await arrived('苹果', known), await arrived('米饭', known)]).toEqual([true, undefined])
 })
 
 test('what an earlier look has found is never taken for the next thing', async () => {

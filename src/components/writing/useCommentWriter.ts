@@ -1,9 +1,9 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
 import { selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { textToSend } from '@/components/form/text'
 import { earlyRows, newAmong, useWriter, type Staged, type Writer, type WriterOptions } from '@/habits'
-import { writtenAt, type WrittenRow } from '@/services/posts/written'
+import { WRITTEN_PAGE, writtenAt, type WrittenRow } from '@/services/posts/written'
+import { sameWords } from '@/utils/text'
 
 /** Somewhere to write: how the server takes a text there, and what it has of the member's already. */
 export interface WritingPlace {
@@ -11,6 +11,7 @@ export interface WritingPlace {
   name: string
   staged(): Promise<Staged | null | undefined>
   send(text: string, signal: AbortSignal, draftId?: number): Promise<unknown>
+  /** `WRITTEN_PAGE` rows or more may not be all. */
   written(): Promise<WrittenRow[]>
 }
 
@@ -55,7 +56,7 @@ export const lessonPlace = (
   written,
 })
 
-type Manner = Omit<WriterOptions<unknown, Array<string | number>>, 'about' | 'staged' | 'send' | 'before' | 'arrived'>
+type Manner = Omit<WriterOptions<unknown, string[]>, 'about' | 'staged' | 'send' | 'before' | 'arrived'>
 
 /** Writes comments, replies and messages, wherever they stand. `look` belongs to the opening of the box. */
 export function useCommentWriter(place: () => WritingPlace | undefined, manner: Manner) {
@@ -69,8 +70,10 @@ export function useCommentWriter(place: () => WritingPlace | undefined, manner: 
     ...newAmong<string, WrittenRow>({
       shown: earlier.shown,
       fetch: written,
+      size: WRITTEN_PAGE,
       key: ({ id }) => id,
-      is: ({ text = '' }, sent) => textToSend(text) === textToSend(sent),
+      mine: ({ mine }) => mine,
+      is: ({ text }, sent) => sameWords(text, sent),
     }),
   })
   return { writer, look: earlier.look }

@@ -4,14 +4,16 @@ import { textToSend } from '@/components/form/text'
 import { earlyRows, newAmong, useCover, useLeaving, useWriter, type Writer, type WriterOptions } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { ownPosts } from '@/services/posts/own'
+import { WRITTEN_PAGE } from '@/services/posts/written'
 import { passGate } from '@/store/gate'
+import { sameWords } from '@/utils/text'
 
 export interface Written {
   text: boolean
   pictures: boolean
 }
 
-type Known = Array<string | number> | undefined
+type Known = string[] | undefined
 
 interface PostEditorOptions<R> extends Omit<WriterOptions<R, Known>, 'about' | 'beside' | 'send' | 'hindrance'> {
   /** Names the post for the text that stays on the phone: `post`, `checkIn:12`. */
@@ -53,8 +55,9 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
     ...newAmong({
       shown: posted.shown,
       fetch: ownPosts,
+      size: WRITTEN_PAGE,
       key: ({ postId }) => postId,
-      is: ({ postContent = '' }, sent: string) => textToSend(postContent) === textToSend(sent),
+      is: ({ postContent }, sent: string) => sameWords(postContent, sent),
     }),
     ...rest,
     verb,

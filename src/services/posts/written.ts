@@ -1,10 +1,14 @@
 import { commentDetail, postDetails } from '@/apis/circle'
-import type { CircleReply } from '@/apis/records/circle'
+import type { CircleComment, CircleReply } from '@/apis/records/circle'
+import type { Flag } from '@/apis/records/common'
+import { listOf } from '@/utils/lists'
 
-/** What the member has written, as far as it tells whether something has arrived. */
+/** What is written somewhere, as far as it tells whether something of the member's has arrived. */
 export interface WrittenRow {
   id: number | string
   text?: string
+  /** The member wrote it. */
+  mine?: Flag
 }
 
 interface Place {
@@ -14,28 +18,31 @@ interface Place {
   commentId?: number
 }
 
-const PAGE_SIZE = 100
-const MOST_PAGES = 10
+/** As many rows as are asked for at once. */
+export const WRITTEN_PAGE = 30
+const MOST_PAGES = 20
 
-/** All replies to a comment; the newest stand last. */
-export async function repliesTo(place: Place): Promise<CircleReply[]> {
-  const rows: CircleReply[] = []
+async function everyPage<Row>(load: (page: { currentPage: number; pageSize: number }) => Promise<Row[]>) {
+  const rows: Row[] = []
   for (let currentPage = 1; currentPage <= MOST_PAGES; currentPage++) {
-    const { list } = await commentDetail({ ...place, currentPage, pageSize: PAGE_SIZE })
-    rows.push(...(list ?? []))
-    if ((list ?? []).length < PAGE_SIZE) break
+    const found = await load({ currentPage, pageSize: WRITTEN_PAGE })
+    rows.push(...found)
+    if (found.length < WRITTEN_PAGE) break
   }
   return rows
 }
 
-/** The member's own words where a comment goes. The newest comments of a post stand first. */
+/** All replies to a comment. */
+export const repliesTo = (place: Place): Promise<CircleReply[]> =>
+  everyPage(async (page) => listOf((await commentDetail({ ...place, ...page })).list))
+/** All comments on a post. */
+export const commentsOn = (postId: number): Promise<CircleComment[]> =>
+  everyPage(async (page) => listOf((await postDetails({ postId, ...page })).circleCommentList))
+
+/** What stands where a comment goes: all replies, or a page of comments. */
 export async function writtenAt(place: Place): Promise<WrittenRow[]> {
   if (place.commentId)
-    return (await repliesTo(place))
-      .filter(({ isMyself }) => isMyself)
-      .map(({ replyId: id, replyContent: text }) => ({ id, text }))
-  const { circleCommentList } = await postDetails({ postId: place.postId, currentPage: 1, pageSize: 25 })
-  return (circleCommentList ?? [])
-    .filter(({ isMyself }) => isMyself)
-    .map(({ commentId: id, comment: text }) => ({ id, text }))
+    return (await repliesTo(place)).map(({ replyId: id, replyContent: text, isMyself: mine }) => ({ id, text, mine }))
+  const { circleCommentList } = await postDetails({ postId: place.postId, currentPage: 1, pageSize: WRITTEN_PAGE })
+  return listOf(circleCommentList).map(({ commentId: id, comment: text, isMyself: mine }) => ({ id, text, mine }))
 }

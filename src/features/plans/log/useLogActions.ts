@@ -8,6 +8,7 @@ import { moderatePost, moderationOf, type Moderation } from '@/services/posts/op
 import { passGate } from '@/store/gate'
 import { ownName } from '@/store/session'
 import { listOf } from '@/utils/lists'
+import { sameWords } from '@/utils/text'
 import type { Log } from './useLog'
 
 /** What a moderator may do with an entry's post. */
@@ -26,7 +27,7 @@ function useComments(log: Log, mayAnswer: () => boolean) {
     ...newAmong({
       shown: () => listOf(target.value!.planCommentVOList),
       fetch: async () => listOf(required(await log.find(target.value!.id)).planCommentVOList),
-      is: ({ nickname, content }, text: string) => nickname === ownName() && content?.trim() === text,
+      is: ({ nickname, content }, text: string) => sameWords(nickname, ownName()) && sameWords(content, text),
     }),
     send: (content, signal) => planUserLogComment({ id: target.value!.id, content }, { signal }),
     done(content) {

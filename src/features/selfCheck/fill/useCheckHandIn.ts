@@ -11,6 +11,7 @@ import { whenShown } from '../whenShown'
 import type { Whose } from './drafts'
 
 const DAY_MS = 24 * 3600_000
+const PAGE_SIZE = 20
 
 interface CheckHandIn {
   about(): string
@@ -28,7 +29,7 @@ interface CheckHandIn {
 /** Hands in a check and opens its result. After a lost answer it is looked for among the person's checks. */
 export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, holds, empty, query }: CheckHandIn) {
   const whose = formId === MAIN_FORM ? { fansId: '', friendId } : { id: formId }
-  const fetch = () => getUserCheckList({ ...whose, pageNumber: 1, pageSize: 20 })
+  const fetch = () => getUserCheckList({ ...whose, pageNumber: 1, pageSize: PAGE_SIZE })
   const earlier = earlyRows(fetch)
   watch(isLoggedIn, (now) => now && earlier.look(), { immediate: true })
 
@@ -53,6 +54,7 @@ export function useCheckHandIn({ about, whose: { formId, friendId = '' }, send, 
     ...newAmong<Fields, UserCheckRecord>({
       shown: earlier.shown,
       fetch,
+      size: PAGE_SIZE,
       key: ({ id }) => id,
       // Of a later day, it was made on another phone.
       is: ({ checkDate }, _, since) => !since || !checkDate || Math.abs(readTime(checkDate).getTime() - since) < DAY_MS,

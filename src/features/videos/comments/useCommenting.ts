@@ -6,7 +6,9 @@ import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passBlacklist } from '@/services/posts/blacklist'
 import { FORUM } from '@/services/posts/post'
+import { WRITTEN_PAGE } from '@/services/posts/written'
 import { userId } from '@/store/session'
+import { listOf } from '@/utils/lists'
 import { shortName } from '@/utils/shorten'
 import type { Manner, VideoWord } from '../video'
 import { isGone, NEWEST, type Comment, type Comments } from './useComments'
@@ -25,19 +27,19 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
   const answered = () => target.value?.to
 
   const lesson = lessonPlace({ pkId: videoId, type }, { postRight: 1, shortVideoHomework: 1 }, async () => {
-    const found = await shortVideoCommentList({ videoId, sortType: NEWEST.sortType, pageNumber: 1, pageSize: 30 })
-    return (found?.shortVideoCommentList ?? [])
-      .filter((comment) => comment.userId === userId())
-      .map(({ commentId: id, content: text }) => ({ id, text }))
+    const found = await shortVideoCommentList({ videoId, sortType: NEWEST.sortType, pageNumber: 1, pageSize: WRITTEN_PAGE })
+    return listOf(found?.shortVideoCommentList).map(({ commentId: id, content: text, userId: author }) => ({
+      id,
+      text,
+      mine: String(author) === String(userId()),
+    }))
   })
   const underVideo: WritingPlace = { ...lesson, send: async (...words) => required(await lesson.send(...words)) }
   const replyTo = ({ commentId }: Comment): WritingPlace => ({
     ...commentPlace({ postId: commentId, forumId: FORUM.HOMEWORK }),
     async written() {
-      const replies = (await newShortVideoReplyList({ commentId })) ?? []
-      return replies
-        .filter(({ selfIdentity }) => selfIdentity)
-        .map(({ replyId: id, replyContent: text }) => ({ id, text }))
+      const replies = listOf(await newShortVideoReplyList({ commentId }))
+      return replies.map(({ replyId: id, replyContent: text, selfIdentity: mine }) => ({ id, text, mine }))
     },
   })
   function place() {

@@ -129,7 +129,7 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
         deleteCircleReply({ commentId: replyId, type: selfIdentity ? REMOVAL.OWN : REMOVAL.SHIELD }, { signal }),
       async arrived({ replyId, commentId }) {
         const left = await newShortVideoReplyList({ commentId })
-        return !left?.some((one) => one.replyId === replyId)
+        return left ? !left.some((one) => String(one.replyId) === String(replyId)) : undefined
       },
       done({ commentId, replyId }) {
         list.update(commentId, (comment) => ({

@@ -100,7 +100,8 @@ export function useCart() {
     ...newAmong<Meal, FoodItem>({
       shown: earlier.shown,
       fetch: (meal) => eatenOn(meal.day),
-      is: (food, { portions }) => isAmong(portions)(food),
+      // Two helpings of the same food may stand there as one.
+      is: ({ foodId }, { portions }) => portions.some((portion) => String(portion.foodId) === String(foodId)),
     }),
     async send({ day: addTime, portions }, signal) {
       const uncover = cover()

@@ -13,11 +13,12 @@ import { listOf } from '@/utils/lists'
 
 const TOAST_MS = 3000
 const LEAVE_MS = 2000
+const PAGE_SIZE = 20
 
 type SavedFriend = Required<Omit<MemberFriend, 'id'>>
 
 const isSame = (one: MemberFriend, saved: SavedFriend) =>
-  (Object.keys(saved) as Array<keyof SavedFriend>).every((field) => one[field] === saved[field])
+  (Object.keys(saved) as Array<keyof SavedFriend>).every((field) => String(one[field]) === String(saved[field]))
 
 interface FriendForm {
   name: string
@@ -45,7 +46,7 @@ export function useFriendForm() {
   const birthdayLocked = asHandedOver().birthday !== ''
 
   const friendsWith = async ({ friendTelephone }: SavedFriend) =>
-    listOf(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: 20 }))
+    listOf(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
   /** Found in the member's list after a lost answer: what is corrected now changes this friend, and adds no second one. */
   let added: number | undefined
   const send = useHandIn({
@@ -57,10 +58,10 @@ export function useFriendForm() {
       return required(answer?.friendId)
     },
     ...newAmong<SavedFriend, MemberFriend>({
-      shown: (saved) => (editing ? [] : friendsWith(saved)),
+      shown: friendsWith,
       fetch: friendsWith,
-      key: ({ id = 0 }) => id,
-      is: (one, saved) => (!editing || one.id === friend.id) && isSame(one, saved),
+      size: PAGE_SIZE,
+      is: isSame,
       found({ id }) {
         added = id
       },

@@ -6,6 +6,7 @@ import { newAmong, usePaged, useWriter } from '@/habits'
 import { passPhone } from '@/store/gate'
 import { ownName } from '@/store/session'
 import { placed, type Placed } from '@/utils/lists'
+import { sameWords } from '@/utils/text'
 import { wait } from '@/utils/wait'
 
 export const LONGEST_COMMENT = 200
@@ -47,8 +48,9 @@ export function useComments() {
         const newest = await getActivityCommentList({ currentPage: 1, pageSize: PAGE_SIZE, ...subject() })
         return newest?.activityCommentPojoList
       },
+      size: PAGE_SIZE,
       key: ({ writeTime = 0 }) => writeTime,
-      is: ({ nickName, commentContent }, text) => nickName === ownName() && commentContent?.trim() === text,
+      is: ({ nickName, commentContent }, text) => sameWords(nickName, ownName()) && sameWords(commentContent, text),
     }),
     send: (commentContent, signal) => submitActivityComment({ ...subject(), commentContent }, { signal }),
     async done() {

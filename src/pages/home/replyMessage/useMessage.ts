@@ -6,19 +6,22 @@ import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { reportTask } from '@/services/campaign'
 import { ownHomework } from '@/services/posts/own'
-import type { WrittenRow } from '@/services/posts/written'
+import { WRITTEN_PAGE, type WrittenRow } from '@/services/posts/written'
 import { goOn } from '@/services/wayOut'
 import { userId } from '@/store/session'
+import { listOf } from '@/utils/lists'
 
 const TEAMS = ['team', 'teamVideo']
 
 /** What the member has written last where such a message goes: a team's messages stay out of the learning circle. */
 async function written(ofTeam: boolean, lesson: { pkId?: string; type: string }): Promise<WrittenRow[]> {
-  if (!ofTeam) return (await ownHomework()).map(({ postId: id, postContent: text }) => ({ id, text }))
-  const found = await getUserLeaveMessage({ ...lesson, currentPage: 1, pageSize: 20, order: 'desc' })
-  return (found?.userMessageList ?? [])
-    .filter(({ messageUserId }) => messageUserId === userId())
-    .map(({ homeworkId: id, homeworkContent: text }) => ({ id, text }))
+  if (!ofTeam) return (await ownHomework()).map(({ postId: id, postContent: text }) => ({ id, text, mine: true }))
+  const found = await getUserLeaveMessage({ ...lesson, currentPage: 1, pageSize: WRITTEN_PAGE, order: 'desc' })
+  return listOf(found?.userMessageList).map(({ homeworkId: id, homeworkContent: text, messageUserId }) => ({
+    id,
+    text,
+    mine: String(messageUserId) === String(userId()),
+  }))
 }
 
 /** A member's message about a lesson, with the draft that the server keeps of it. */

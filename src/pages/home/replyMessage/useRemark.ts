@@ -3,6 +3,7 @@ import { useLater, useWriter } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goOn } from '@/services/wayOut'
+import { sameWords } from '@/utils/text'
 
 const REMARK = 1
 const MOST = 100
@@ -15,7 +16,7 @@ export function useRemark({ homeworkId, zarvic, id: pkId, type }: Query) {
   async function stands(remark: string) {
     const found = pkId && (await getUserLeaveMessage({ pkId, type, currentPage: 1, pageSize: MOST, order: 'desc' }))
     const message = found ? found.userMessageList?.find((one) => String(one.homeworkId) === homeworkId) : undefined
-    return message && message.teacherContent?.trim() === remark
+    return message && sameWords(message.teacherContent, remark)
   }
 
   const writer = useWriter({

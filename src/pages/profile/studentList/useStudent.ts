@@ -8,6 +8,7 @@ import { onReturn, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { goOn } from '@/services/wayOut'
+import { listOf } from '@/utils/lists'
 
 /** One student's order, and what staff may do with its tickets. */
 export function useStudent() {
@@ -43,7 +44,8 @@ export function useStudent() {
       },
       async arrived({ ticketId }) {
         const { ticketList } = required(await studentDetail({ orderId }))
-        return !ticketList?.some((one) => one.ticketId === ticketId && (one.ticketStatus ?? 0) === state)
+        const ticket = listOf(ticketList).find((one) => String(one.ticketId) === String(ticketId))
+        return ticket && (ticket.ticketStatus ?? 0) !== state
       },
       refused({ code }) {
         if (code !== TICKET_CODE.STUDENT_GONE) return

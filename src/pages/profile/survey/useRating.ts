@@ -2,6 +2,7 @@ import { computed, ref, watch } from 'vue'
 import type { Rating } from '@/apis/records/tickets'
 import { useDraft, useHandIn, useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
+import { sameWords } from '@/utils/text'
 
 type Row = Exclude<keyof Rating, 'opinion'>
 type Given = Rating & { opinion: string }
@@ -35,7 +36,7 @@ export function useRating({ name, rows, load, save }: RatingOptions) {
     async arrived(sent) {
       const { saved: found } = await load()
       const isIt = (one: Rating) =>
-        (one.opinion ?? '').trim() === sent.opinion.trim() && rows.every(([row]) => one[row] === sent[row])
+        sameWords(one.opinion, sent.opinion) && rows.every(([row]) => Number(one[row]) === sent[row])
       return Boolean(found && isIt(found))
     },
     async refused(_, { opinion }) {

@@ -9,6 +9,7 @@ import { back, pageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { listOf } from '@/utils/lists'
 import { checkPhoneNumber } from '@/utils/phone'
+import { lettersIn, sameWords } from '@/utils/text'
 
 export const DETAIL_LENGTH = { LEAST: 3, MOST: 50 }
 /** The pages that wait for an address. Others below may offer a `chooseValue` for something else. */
@@ -18,9 +19,9 @@ const KEYS = ['name', 'phone', 'province', 'city', 'county', 'address', 'state']
 type Fields = Omit<DeliveryAddress, 'addressId'>
 
 const addressRows = async () => listOf(await getAddressList())
-/** The rows of the address book write region and street as one. */
-const isRowOf = ({ name, phone, address = '' }: AddressRow, fields: Fields) =>
-  name === fields.name && phone === fields.phone && address.endsWith(fields.address ?? '')
+/** The rows of the address book write region and street as one, and may hide a part of the phone number. */
+const isRowOf = ({ name, address = '' }: AddressRow, fields: Fields) =>
+  sameWords(name, fields.name) && lettersIn(address).endsWith(lettersIn(fields.address ?? ''))
 
 /** How the server's records tell whether an address was saved, and under which id. */
 function changeOf({ addressId }: DeliveryAddress) {
@@ -29,7 +30,7 @@ function changeOf({ addressId }: DeliveryAddress) {
     idOf: (): number | undefined => addressId,
     async arrived(fields: Fields) {
       const now = required(await getAddress({ addressId }))
-      return KEYS.every((key) => (now[key] || '') === (fields[key] || ''))
+      return KEYS.every((key) => String(now[key] || '') === String(fields[key] || ''))
     },
   }
 }
@@ -130,7 +131,7 @@ export function useAddressForm(saved?: DeliveryAddress) {
     verb: '删除',
     single: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
-    arrived: async () => !(await addressRows()).some(({ id }) => id === addressId),
+    arrived: async () => !(await addressRows()).some(({ id }) => String(id) === String(addressId)),
     done: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
   })
   const remove = () => erase().finally(cover())

@@ -29,10 +29,8 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
   }
 
   const apply = useHandIn({
-    single: true,
+    // No record says who has applied: after a lost answer the member decides.
     send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
-    // Whoever has applied is offered nothing more.
-    arrived: async () => !(await queryContestedRoleList({ orderId, orderCode: orderNo }))?.length,
     done() {
       open.value = false
       chosen.value = undefined

@@ -7,6 +7,7 @@ import { idOf } from '@/features/programme/values'
 import { useDraft, useHandIn, useLater } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { sameWords } from '@/utils/text'
 import { QUESTIONS, storedAnswersOf, type Answers } from './scene'
 
 const CLOSED = ['ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
@@ -69,7 +70,7 @@ export function useTraining(query: Query) {
       submitZarvicTraining({ ...scope, answersJson: JSON.stringify(given) }, { signal }),
     async arrived(given) {
       const stored = storedAnswersOf((await getZarvicTraining(scope)) ?? {})
-      return QUESTIONS.every(({ key }) => stored[key] === given[key])
+      return QUESTIONS.every(({ key }) => sameWords(stored[key], given[key]))
     },
     refused: (refusal) => leadsToLogin(refusal) || toast(refusalWords(refusal, '提交失败，请稍后重试。')),
     done() {
