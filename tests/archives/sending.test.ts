@@ -56,3 +56,17 @@ test('the same answers with another photo are another entry: "取消" sends noth
   expect([archivesAddOrUpdate.mock.calls.length, sending.busy.value, entry.hasFiles()]).toEqual([1, false, true])
   expect(goOn).not.toHaveBeenCalled()
 })
+
+test('whoever is written down after "清空草稿" doesn’t get the id of the person before', async () => {
+  vi.resetAllMocks()
+  fillInArchives.mockResolvedValue({
+    archivesId: 1,
+    archivesVOList: [],
+    consultInfo: { consultId: 601, consultName: '何青' },
+  })
+  const entry = await onPage(() => useEntry())
+  await vi.waitUntil(() => entry.questionnaire.data.value)
+  expect(entry.consulteeId()).toBe(601)
+  await entry.dropDraft()
+  expect([entry.consulteeId(), archivesAddOrUpdate.mock.calls[0][0]?.id]).toEqual([undefined, undefined])
+})

@@ -75,14 +75,17 @@ export function useEntry(userId?: string) {
     known.value = sent
   }
   async function dropDraft() {
-    const before = [person.value, answers.value] as const
-    if (!userId) person.value = personOf({})
+    const before = [person.value, answers.value, questionnaire.data.value] as const
+    if (!userId) {
+      person.value = personOf({})
+      questionnaire.data.value = { ...questionnaire.data.value!, consultInfo: undefined } // whoever comes next has another id
+    }
     answers.value = answers.value.map((answer) => (isFile(answer) ? answer : { ...answer, content: '' }))
     try {
       await saveDraft()
       restored.value = false
     } catch (error) {
-      ;[person.value, answers.value] = before
+      ;[person.value, answers.value, questionnaire.data.value] = before
       throw error
     }
   }
