@@ -114,7 +114,7 @@ export default family({
     const { comments } = contestantOf(call)
     return {
       total: comments.length,
-      activityCommentPojoList: pageOf(comments, call.fields.currentPage, call.fields.pageSize).map(
+      activityCommentPojoList: pageOf([...comments].reverse(), call.fields.currentPage, call.fields.pageSize).map(
         ({ userId, text, time }) => {
           const { nickName, headImgUrl } = personOf(call.world, userId)
           return { nickName, headImgUrl, writeTime: Math.round(time), commentContent: text }

@@ -1,6 +1,6 @@
 import type { CircleComment, CirclePostDetail, CircleReply } from '@/apis/records/circle'
 import { isModerator, isMuted, moderator, writer } from '../world/circle/conduct'
-import { draftAt, passText } from './drafts'
+import { draftAt, passes } from './drafts'
 import { followOf } from './follows'
 import { FORUM, forumOf } from '../world/circle/forums'
 import { personOf } from '../world/circle/people'
@@ -22,7 +22,7 @@ import { tipsFor } from '../world/circle/tips'
 import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { pieceOf } from '../world/lessons/content'
 
-/** A post's own page, and what is written under it. The newest comment stands first, replies as they came. */
+/** A post's own page, and what is written under it. Comments stand there as they came, replies the newest first. */
 
 const PREVIEWS = 3
 const LONGEST = 300
@@ -36,6 +36,8 @@ function thanks({ world, member }: Call, kind: string, id: number) {
     alreadyGratitude: tips.some(({ userId }) => userId === member?.userId),
   }
 }
+
+const repliesTo = ({ replies }: Comment) => [...replies].reverse()
 
 function replyRow(call: Call, reply: Reply): Said<CircleReply> {
   const { world } = call
@@ -68,10 +70,12 @@ function commentRow(call: Call, comment: Comment): Said<CircleComment> {
     likeNum: likesOf(comment),
     isMyself: isMine(call, comment),
     ...thanks(call, 'comment', comment.commentId),
-    circleSecondCommentList: comment.replies.slice(0, PREVIEWS).map((reply) => {
-      const { replyId, replyType, fromNickname, toNickname } = replyRow(call, reply)
-      return { replyId, replyType, userName: fromNickname, replyName: toNickname, comment: reply.content }
-    }),
+    circleSecondCommentList: repliesTo(comment)
+      .slice(0, PREVIEWS)
+      .map((reply) => {
+        const { replyId, replyType, fromNickname, toNickname } = replyRow(call, reply)
+        return { replyId, replyType, userName: fromNickname, replyName: toNickname, comment: reply.content }
+      }),
   }
 }
 
@@ -113,7 +117,7 @@ function details(call: Call): Said<CirclePostDetail> {
   const post = postOf(world, fields.postId)
   const { nickName, headImgUrl } = personOf(world, post.userId)
   const forum = forumOf(post.forumId)
-  const comments = pageOf([...post.comments].reverse(), fields.currentPage, fields.pageSize)
+  const comments = pageOf(post.comments, fields.currentPage, fields.pageSize)
   return {
     theForum: forum?.forumName,
     backgroundColor: forum?.backgroundColor,
@@ -148,12 +152,14 @@ function details(call: Call): Said<CirclePostDetail> {
 const commentPlace = ({ fields }: Call) => `comment ${fields.postId}`
 const replyPlace = ({ fields }: Call) => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
 
-function wordsOf(call: Call, place: string) {
+/** Publishes a comment or reply, and answers whether it did: one with refused words stays its writer's draft. */
+function write(call: Call, place: string, publish: (words: { userId: number; content: string }) => unknown) {
   const { userId } = writer(call)
   const content = call.fields.content?.trim() || refuse(1, '评论内容不能为空')
   if (content.length > LONGEST) refuse(1, '评论最多300字')
-  passText(call, place, content)
-  return { userId, content }
+  if (!passes(call, place, content)) return false
+  publish({ userId, content })
+  return true
 }
 
 /** Its writer deletes (`type` 0), a moderator shields (1). */
@@ -180,21 +186,20 @@ export default family({
       isMyself: isMine(call, comment),
       isAdmin: isModerator(call),
       isMute: isMuted(call),
-      list: pageOf(comment.replies, call.fields.currentPage, call.fields.pageSize).map((one) => replyRow(call, one)),
+      list: pageOf(repliesTo(comment), call.fields.currentPage, call.fields.pageSize).map((one) => replyRow(call, one)),
     }
   },
 
   getPostCommentDraft: (call) => draftAt(call, commentPlace(call)),
   getReplyCommentDraft: (call) => draftAt(call, replyPlace(call)),
   postComment: (call) => {
-    commentOn(call.world, postOf(call.world, call.fields.postId), wordsOf(call, commentPlace(call)))
-    return true
+    const post = postOf(call.world, call.fields.postId)
+    return write(call, commentPlace(call), (words) => commentOn(call.world, post, words))
   },
   replyComment: (call) => {
     const { comment } = askedComment(call)
     const toUserId = call.fields.type === '2' ? replyOf([comment], call.fields.replyId).userId : undefined
-    addReply(call.world, comment, { ...wordsOf(call, replyPlace(call)), toUserId })
-    return true
+    return write(call, replyPlace(call), (words) => addReply(call.world, comment, { ...words, toUserId }))
   },
 
   commentLike: (call) => {

@@ -9,15 +9,17 @@ const keyOf = ({ me }: Call, place: string) => `${me().userId} ${place}`
 
 export const draftAt = (call: Call, place: string) => drafts(call.world).get(keyOf(call, place)) ?? null
 
-/** Keeps the text, and refuses it if its words aren't allowed. */
-export function keepDraft(call: Call, place: string, content: string) {
+/** Whether a text may be published: its draft goes, or else it becomes the draft. */
+export function passes(call: Call, place: string, content: string): boolean {
   const sensitiveWord = refusedWordsIn(content)
-  drafts(call.world).set(keyOf(call, place), { content, sensitiveWord, commentId: call.world.id() })
-  if (sensitiveWord.length) refuseWords()
+  if (sensitiveWord.length)
+    drafts(call.world).set(keyOf(call, place), { content, sensitiveWord, commentId: call.world.id() })
+  else drafts(call.world).delete(keyOf(call, place))
+  return !sensitiveWord.length
 }
 
-/** Lets a text through and drops its draft, or refuses it and keeps it as the draft. */
-export function passText(call: Call, place: string, content: string) {
-  keepDraft(call, place, content)
-  drafts(call.world).delete(keyOf(call, place))
+/** Keeps the text, and refuses it if its words aren't allowed. */
+export function keepDraft(call: Call, place: string, content: string) {
+  if (!passes(call, place, content)) refuseWords()
+  drafts(call.world).set(keyOf(call, place), { content, sensitiveWord: [], commentId: call.world.id() })
 }

@@ -86,5 +86,9 @@ export default family({
   },
   // Messages under a lesson are the homework written for it.
   getHomeworkPostList: (call) =>
-    list(call, (lookUp(homework, call.fields.type) ?? underLesson)(call), lookUp(orders, call.fields.order)),
+    list(
+      call,
+      (lookUp(homework, call.fields.type) ?? underLesson)(call),
+      lookUp(orders, call.fields.order) ?? orders[1],
+    ),
 })

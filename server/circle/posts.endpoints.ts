@@ -1,5 +1,5 @@
-import { moderator, writer } from '../world/circle/conduct'
-import { draftAt, keepDraft, passText } from './drafts'
+import { moderator, refuseWords, writer } from '../world/circle/conduct'
+import { draftAt, keepDraft, passes } from './drafts'
 import { FORUM, forumOf } from '../world/circle/forums'
 import { circle, deletePost, featurePost, GONE, hidePost, postOf, publishPost, setLike } from '../world/circle/posts'
 import { family, refuse, type Call } from '../core/family'
@@ -31,7 +31,7 @@ function publish(call: Call, content: string) {
   if (images.length > MOST_PICTURES) refuse(1, '最多上传9张图片')
   if (!images.length && (forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET)) refuse(1, '请至少添加一张图片')
   if (!content && (!images.length || forumId === FORUM.SELF_CHECK)) refuse(1, '请输入内容')
-  passText(call, WRITER, content)
+  if (!passes(call, WRITER, content)) refuseWords()
   publishPost(world, { userId: me().userId, forumId, content, images })
 }
 

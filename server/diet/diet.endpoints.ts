@@ -5,6 +5,7 @@ import { refusedWordsIn, writer } from '../world/circle/conduct'
 import { FORUM } from '../world/circle/forums'
 import { publishPost } from '../world/circle/posts'
 import { family, pageOf, refuse, type Call, type Said } from '../core/family'
+import { keptIn } from '../core/rows'
 import { html, webPage } from '../core/webPage'
 import { columnOf, offered } from '../world/lessons/content'
 import { dayOf, marksAmong, today } from '../world/plans/days'
@@ -33,6 +34,13 @@ function rowOf(portion: Portion, liked?: boolean): Said<FoodItem> {
 
 const askedDay = ({ world, fields, member }: Call) => dayOf(world, fields.flagDate, member?.userId)
 const portionsOf = (call: Call) => eatenBy(call.world, call.member?.userId).filter(({ day }) => day === askedDay(call))
+
+/** One row a food, however often it was eaten. */
+function helpings(portions: Portion[]): Portion[] {
+  const rows = new Map<number, Portion>()
+  for (const { food, weight } of portions) keptIn(rows, food.id, () => ({ food, weight: 0 })).weight += weight
+  return [...rows.values()]
+}
 
 /** The day that something is added to. */
 function openDay({ world, fields, me }: Call) {
@@ -76,7 +84,7 @@ export default family({
   },
 
   foodHomePageList: (call) =>
-    pageOf(portionsOf(call).reverse(), call.fields.currentPage, call.fields.pageSize).map((portion) => rowOf(portion)),
+    pageOf(helpings(portionsOf(call)), call.fields.currentPage, call.fields.pageSize).map((portion) => rowOf(portion)),
 
   getFoodDataFlag: (call) => {
     const days = eatenBy(call.world, call.member?.userId).map(({ day }) => day)

@@ -108,7 +108,8 @@ export default family({
     const plan = keptPlanOf(call)
     const { userId } = call.me()
     const asked = dayOf(call.world, call.fields.dataTime, userId)
-    return readable(checkInsOf(plan, userId).filter(({ day }) => day === asked)).map((one) => entryOf(call, plan, one))
+    const found = readable(checkInsOf(plan, userId).filter(({ day }) => day === asked)).reverse()
+    return found.map((one) => entryOf(call, plan, one))
   },
 
   planUserLogLike: (call) => {
@@ -123,6 +124,6 @@ export default family({
     const content = call.fields.content?.trim()
     if (!content || content.length > LONGEST_COMMENT) refuse(1, '评论须为1至300字')
     if (refusedWordsIn(content).length) refuseWords()
-    comments.unshift({ userId, content })
+    comments.push({ userId, content })
   },
 })

@@ -1,4 +1,5 @@
 import type { ProfileAnswer, ProfileFields, RecordAnswer, RecordType } from '@/apis/records/programme'
+import { escapeHtml } from '@/utils/html'
 import { chinaTime } from '../core/time'
 import { isCadre } from './access'
 import { books } from '../world/programme/books'
@@ -30,6 +31,9 @@ function surveyRows({ answers }: SurveyAnswer) {
   })
 }
 
+/** What was typed is kept as HTML. */
+const asHtml = (text: string) => `<p>${escapeHtml(text).replace(/\r?\n/g, '<br/>')}</p>`
+
 /** The newest first. */
 export function recordsOf(world: World, student: Student): StudentRecord[] {
   const { homework, reframes, surveys } = books(world)
@@ -39,7 +43,7 @@ export function recordsOf(world: World, student: Student): StudentRecord[] {
       ...row,
       type: recordTypeOf(row),
       mayRead: () => row.post.state !== 0,
-      details: { ...NO_DETAILS, circlePostId: row.post.postId, body: row.post.content },
+      details: { ...NO_DETAILS, circlePostId: row.post.postId, body: asHtml(row.post.content) },
     })),
     ...reframes.filter(own).map((row) => ({
       ...row,

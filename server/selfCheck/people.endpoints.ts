@@ -29,7 +29,7 @@ function listedChecks(call: Call): Check[] {
 
 export default family({
   getUserCheckList: (call) =>
-    pageOf(listedChecks(call), call.fields.pageNumber, call.fields.pageSize).map((check) => ({
+    pageOf(listedChecks(call).reverse(), call.fields.pageNumber, call.fields.pageSize).map((check) => ({
       id: check.id,
       checkedItem: JSON.stringify(namesOf(answersOf(check).symptoms)),
       checkDate: check.time,
@@ -42,7 +42,7 @@ export default family({
       .filter(
         ({ friendName, friendTelephone }) => friendName.includes(friendKey) || friendTelephone.includes(friendKey),
       )
-    return pageOf(found.reverse(), currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
+    return pageOf(found, currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
       id,
       friendName,
       friendTelephone,

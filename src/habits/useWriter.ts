@@ -47,8 +47,8 @@ interface Written {
   beside?: unknown
 }
 
-/** For servers that answer a refused text with a verdict in place of a refusal. */
-export const refusedFor = (words?: string[] | null) =>
+/** For servers that answer a refused text with `false`, or a verdict, in place of a refusal. */
+const refusedFor = (words?: string[] | null) =>
   new RequestError('该内容含有敏感词', { code: RESPONSE_CODE.REFUSED_WORDS, data: { words } })
 export function passVerdict(verdict?: TextVerdict | null) {
   if (!required(verdict?.state)) throw refusedFor(verdict?.sensitiveWord)
@@ -120,7 +120,11 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     },
     before: before && (({ text: sent }) => before(sent)),
     arrived: arrived && (({ text: sent }, ...known) => arrived(sent, ...known)),
-    send: ({ text: sent }, signal) => options.send(sent, signal),
+    async send({ text: sent }, signal) {
+      const answer = await options.send(sent, signal)
+      if (answer === false) throw refusedFor()
+      return answer
+    },
     async refused(refusal, { text: sent }) {
       await options.refused?.(refusal, sent)
       await explain(refusal, sent)

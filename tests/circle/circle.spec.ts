@@ -82,12 +82,11 @@ test("one's own words show at once, however much stands before them, and another
   start,
   server,
 }) => {
-  const { forumId, comments } = postOf(server.world, 80002)
-  const [comment] = comments
-  for (let n = 0; n < 50; n++) addReply(server.world, comment, { userId: 1003, content: `第${n}条` })
-  const path = `/pages/cycle/commentDetail/CommentDetail?commentId=${comment.commentId}&forumId=${forumId}&postId=80002`
-  let page = await start({ path, member: 0 })
-  await tap(page, '回复TA')
+  const post = postOf(server.world, 80002)
+  for (let n = 0; n < 50; n++)
+    addComment(server.world, post, { userId: members(server.world).all[n % 2].userId, content: `第${n}条` })
+  let page = await start({ path: POST, member: 0 })
+  await tap(page, '说点什么吧~')
   await write(page, '我也来坐坐')
   await expect(article(page, '我也来坐坐')).toBeInViewport()
 

@@ -78,7 +78,12 @@ test.each<[string, Written[] | undefined, Written[] | null, boolean | undefined]
   ['nothing new', [OLD], [{ ...OLD, id: '7' }], false],
   ['nothing new of the member’s', [OLD], [{ id: 8, text: '加油', mine: false }, OLD], false],
   ['something else that is new', [OLD], [{ id: 8, text: '加**', mine: true }, OLD], undefined],
-  ['nothing new on a full page', [OLD], [OLD, { ...OLD, id: 5, mine: false }, { ...OLD, id: 6, mine: false }], undefined],
+  [
+    'nothing new on a full page',
+    [OLD],
+    [OLD, { ...OLD, id: 5, mine: false }, { ...OLD, id: 6, mine: false }],
+    undefined,
+  ],
   ['the same, and nobody knows since when', undefined, [OLD], undefined],
   ['nothing at all', undefined, [], false],
   ['no list', [OLD], null, undefined],
@@ -481,21 +486,27 @@ test('both drafts stay until one is dismissed or sent, however often they are sw
   expect(texts(await onPage(setup))).toEqual(['我写的', undefined])
 })
 
-test('a text that was refused and written anew meets no offer of the refused one', async () => {
+test.each([
+  ['refused', new RequestError('', { code: RESPONSE_CODE.REFUSED_WORDS, told: true })],
+  ['answered with false', undefined],
+])('a text that was %s and written anew meets no offer of that one', async (_, refusal) => {
   let kept = ''
+  const done = vi.fn()
   const setup = () =>
     useWriter({
       about: () => 'post',
       staged: async () => ({ text: kept, words: kept ? ['坏'] : [] }),
       async send(text) {
         kept = text
-        throw new RequestError('', { code: RESPONSE_CODE.REFUSED_WORDS, told: true })
+        if (refusal) throw refusal
+        return false
       },
-      done: vi.fn(),
+      done,
     })
   const writer = await onPage(setup)
   writer.text.value = '坏话'
   await writer.submit()
+  expect(done).not.toHaveBeenCalled()
   expect(writer.refused.value).toEqual({ text: '坏话', words: ['坏'] })
   writer.text.value = '好话'
   const later = await onPage(setup)

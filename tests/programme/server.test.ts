@@ -96,7 +96,7 @@ test('homework becomes a row, a record, a post and points; deleting it takes the
   expect((await ask('saveHomework', work)).message).toBe('作业已提交，不能重复提交')
   const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
   const record = await askAs(1, world)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
-  expect([record.body, record.myStudentId, points() - before]).toEqual([work.content, 401002, 5])
+  expect([record.body, record.myStudentId, points() - before]).toEqual([`<p>${work.content}</p>`, 401002, 5])
   expect(shownPosts(world).at(-1)).toMatchObject({ postId: record.circlePostId, unlisted: false })
 
   await ask('deleteCirclePost', { postId: record.circlePostId })

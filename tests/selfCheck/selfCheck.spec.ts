@@ -52,10 +52,10 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
 
   await tap(page, '返回', '检测结果', '我的自检表', '自检表对比')
   const marks = onTop(page).getByRole('checkbox')
-  for (const place of [2, 0, 1]) await marks.nth(place).click()
+  for (const place of [2, 4, 1]) await marks.nth(place).click()
   await expect.poll(toasts).toContain('最多选择两个自检表对比')
   await tap(page, '对比')
-  await expect(page).toHaveURL(/NewContrastDetail\?id=\d+%2C5003$/)
+  await expect(page).toHaveURL(/NewContrastDetail\?id=5003%2C\d+$/)
   await expect(onTop(page)).toContainText(/上次：\d+岁 ｜ 163cm ｜ 67kg/)
 
   await tap(page, /^已改善/)

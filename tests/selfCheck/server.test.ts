@@ -39,7 +39,7 @@ test('a check is held against the one before of the same person and form, and sh
   const numInfo = { th: 3, bf: 2, add: 2, still: 1, del: 1 }
   expect(await ask('growUpIndex')).toMatchObject({ lastId: id, numInfo })
   expect((await ask('checkSelf', { id })).count).toEqual(numInfo)
-  expect((await ask('getUserCheckList')).map((row) => row.id)).toEqual([id, first])
+  expect((await ask('getUserCheckList')).map((row) => row.id)).toEqual([first, id])
   expect((await ask('memberIndex')).userinfo).toMatchObject({
     selfCheckInfoVOList: [{ count: 2 }, { count: 1 }, { count: 0 }],
   })

@@ -24,6 +24,11 @@ export function everyPost(world: World) {
   return shownPosts(world)
 }
 
+/** The store takes no emoji. */
+const withoutEmoji = (text: string) => text.replace(/[\p{Extended_Pictographic}\u200d\ufe0f]/gu, '')
+/** In comments it also joins blanks. */
+const joined = (text: string) => withoutEmoji(text).replace(/ {2,}/g, ' ')
+
 type Id = number | string | undefined
 type Words = Pick<Writing, 'userId' | 'content'>
 const writing = (world: World) => ({ written: world.now(), likes: 0, likedBy: new Map<number, number>() })
@@ -38,6 +43,7 @@ export function publishPost(world: World, what: Words & Pick<Post, 'forumId'> & 
     shares: 0,
     comments: [],
     ...what,
+    content: withoutEmoji(what.content),
   }
   circle(world).posts.push(post)
   return post
@@ -86,13 +92,13 @@ export function featurePost(world: World, post: Post, moderatorId: number, featu
 }
 
 export function addComment(world: World, post: Post, words: Words & Partial<Comment>): Comment {
-  const comment = { ...writing(world), commentId: world.id(), replies: [], ...words }
+  const comment = { ...writing(world), commentId: world.id(), replies: [], ...words, content: joined(words.content) }
   post.comments.push(comment)
   return comment
 }
 
 export function addReply(world: World, comment: Comment, words: Words & Partial<Reply>): Reply {
-  const reply = { ...writing(world), replyId: world.id(), ...words }
+  const reply = { ...writing(world), replyId: world.id(), ...words, content: joined(words.content) }
   comment.replies.push(reply)
   return reply
 }

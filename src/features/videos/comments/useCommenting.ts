@@ -27,7 +27,12 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
   const answered = () => target.value?.to
 
   const lesson = lessonPlace({ pkId: videoId, type }, { postRight: 1, shortVideoHomework: 1 }, async () => {
-    const found = await shortVideoCommentList({ videoId, sortType: NEWEST.sortType, pageNumber: 1, pageSize: WRITTEN_PAGE })
+    const found = await shortVideoCommentList({
+      videoId,
+      sortType: NEWEST.sortType,
+      pageNumber: 1,
+      pageSize: WRITTEN_PAGE,
+    })
     return listOf(found?.shortVideoCommentList).map(({ commentId: id, content: text, userId: author }) => ({
       id,
       text,

@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import { commentDetail, commentLike, deleteCircleReply, deleteSecondComment } from '@/apis/circle'
 import { required } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
+import { justWritten } from '@/features/circle/comments/justWritten'
 import { useRefusals } from '@/features/circle/comments/refusals'
 import { confirmRemoval, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
@@ -44,15 +45,10 @@ export function useReplies(bringUp: (replyId: number) => unknown) {
       sent,
     })
 
-  /** The newest replies stand last, and one's own needn't wait until the others have been scrolled through. */
   async function sent() {
     tellOfPost(postId, { comments: 1 })
-    await replies.reload()
-    const all = await repliesTo(ids).catch(() => replies.rows.value)
-    const own = all.filter(({ isMyself }) => isMyself).at(-1)
-    if (!own) return
-    if (!replies.rows.value.some(({ replyId }) => replyId === own.replyId)) replies.add(own)
-    await bringUp(own.replyId)
+    const own = await justWritten(replies, () => repliesTo(ids))
+    if (own) await bringUp(own.replyId)
   }
 
   const ofComment = {

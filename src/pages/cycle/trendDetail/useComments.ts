@@ -1,11 +1,13 @@
 import { commentLike, deleteCircleReply } from '@/apis/circle'
 import type { CircleComment } from '@/apis/records/circle'
+import { justWritten } from '@/features/circle/comments/justWritten'
 import { confirmRemoval, REMOVAL, REPLY_TO, withReply, type Removal } from '@/features/circle/comments/rules'
 import { useCommenting } from '@/features/circle/comments/useCommenting'
 import { useAction } from '@/habits'
 import { push } from '@/navigation'
 import { tellOfPost } from '@/services/posts/news'
 import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
+import { commentsOn } from '@/services/posts/written'
 import { passGate } from '@/store/gate'
 import { ownName } from '@/store/session'
 import { NO_WAY_BACK, type OpenPost } from './usePost'
@@ -24,8 +26,7 @@ export function useComments({ postId, post, comments, refusals }: OpenPost, brin
       isSeek: Boolean(Number(post.value?.forHelp)),
       async sent() {
         tellOfPost(postId, { comments: 1 })
-        await comments.reload()
-        const own = comments.rows.value.find(({ isMyself }) => isMyself)
+        const own = await justWritten(comments, () => commentsOn(postId))
         if (own) await bringUp(own.commentId)
       },
     })

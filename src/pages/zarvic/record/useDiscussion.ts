@@ -127,10 +127,11 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
   /** What a refusal means for the discussion; its words go into the open sheet, else into a toast. */
   function refused(error: unknown) {
     if (error instanceof RequestError && leadsToLogin(error)) return
-    if (sheet.value) sheetError.value = wordsOf(error)
+    const closes = codeOf(error) === REPLY_GONE
+    if (sheet.value && !closes) sheetError.value = wordsOf(error)
     else toast(wordsOf(error))
     noteGone(error)
-    if (codeOf(error) !== REPLY_GONE) return
+    if (!closes) return
     sheet.value = undefined
     void list.reload()
   }

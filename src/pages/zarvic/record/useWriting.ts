@@ -3,7 +3,6 @@ import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { commentPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
 import { ZarvicError } from '@/features/programme/errors'
-import { refusedFor } from '@/habits'
 import { markWords, REPLY_TO, type HomeworkCommentRow } from './comments'
 import type { Discussion, DiscussionProps } from './useDiscussion'
 
@@ -39,8 +38,8 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
         sheetError.value = ''
         await admit()
         const answer = await comment.send(...words)
-        if (answer === false) throw refusedFor()
-        if (reply && answer !== true) throw new RequestError('', { lost: true })
+        if (reply && typeof answer !== 'boolean') throw new RequestError('', { lost: true })
+        return answer
       },
     }
   })
