@@ -12,7 +12,7 @@ declare module './bridge' {
     clearLaunchArguments: object
     privacyConsent: { answer: boolean }
     setPrivacyConsent: { send: boolean }
-    /** A copy of the login outside the web view; empty for none. */
+    /** A copy of the login outside the web view, as a text; empty for none. */
     keepToken: { send: string }
     keptToken: { answer: string }
     quit: object
@@ -66,11 +66,11 @@ export async function setPrivacyConsent(given: boolean) {
 }
 
 /** The second copy of the login. It is read at once, so it stands in local storage too; the engine's outlives that. */
-export function keepToken(token: string) {
-  if (token) runtimeStorage.set('token', token)
+export function keepToken(login: string) {
+  if (login) runtimeStorage.set('token', login)
   else runtimeStorage.remove('token')
   void bridge()
-    ?.call('keepToken', token)
+    ?.call('keepToken', login)
     .catch(() => undefined)
 }
 export const keptToken = () => runtimeStorage.get<string>('token')

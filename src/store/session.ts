@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { keepToken, keptToken } from '@/platform/runtime'
 import { runtimeStorage, storage } from '@/platform/storage'
-import { readJson } from '@/utils/json'
+import { isRecord, readJson } from '@/utils/json'
 
 /** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
 
@@ -44,15 +44,29 @@ export const lacksPhoneStrictly = () => session.isBindTel !== 1
 export function setBindTel(bound: boolean) {
   session.isBindTel = bound ? 1 : 0
   storage.set('isBindTel', session.isBindTel)
+  keepLogin()
 }
 
 export function updateUser(fields: UserInfo) {
   session.userinfo = { ...session.userinfo, ...fields }
   storage.set('userinfo', session.userinfo)
+  keepLogin()
+}
+
+/** The second copy, which outlives the web view's storage. */
+function keepLogin() {
+  if (session.token) keepToken(JSON.stringify(session))
+}
+
+/** Older builds kept the bare token. */
+function keptLogin(): Partial<typeof session> {
+  const text = keptToken()
+  const login = readJson(text)
+  return isRecord(login) ? login : { token: text }
 }
 
 /**
- * Takes over a login. Both copies of the token are written, so that they always belong to the same member.
+ * Takes over a login. Both copies of the login are written, so that they always belong to the same member.
  * Answers false when the phone has no room to keep it beyond this launch.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
@@ -60,7 +74,6 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
   session.token = token
   session.userinfo = userinfo ?? {}
   const kept = storage.set('token', token)
-  keepToken(token)
   storage.set('userinfo', session.userinfo)
   storage.remove('userInfo')
   if (session.userinfo.telephone) setBindTel(true)
@@ -69,15 +82,22 @@ export function startSession({ token, userinfo }: LoginResult): boolean {
     session.isBindTel = undefined
     storage.remove('isBindTel')
   }
+  keepLogin()
   return kept
 }
 
 /** iOS may have emptied local storage while the app slept; the engine's own copy brings the login back. */
 export function restoreSession() {
-  const copy = keptToken()
-  if (!copy || copy === session.token) return
-  session.token = copy
-  storage.set('token', copy)
+  const { token, userinfo, isBindTel } = keptLogin()
+  if (!token) return
+  if (token === session.token) {
+    if (!userinfo) keepLogin()
+    return
+  }
+  storage.set('token', token)
+  if (userinfo) storage.set('userinfo', userinfo)
+  if (isBindTel !== undefined) storage.set('isBindTel', isBindTel)
+  Object.assign(session, read())
 }
 
 /**

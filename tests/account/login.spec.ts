@@ -25,7 +25,7 @@ test('a known member comes in by code, a pasted number without all that isn’t 
   await logIn(page)
   await expect(page).toHaveURL(HOME)
   expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
-  expect(await stored(page, 'runtime:token')).toBe(await stored(page, 'token'))
+  expect(await stored(page, 'runtime:token')).toContain(await stored(page, 'token'))
   expect(await stored(page, 'isBindTel')).toBe(1)
 })
 

@@ -129,6 +129,22 @@ test('the copy of the login always belongs to the last member', () => {
   expect([session.token, storage.get('token')]).toEqual(['B', 'B'])
 })
 
+test('whoever is logged in stays so when the system has emptied the storage; older builds kept the token alone', () => {
+  const empty = () => {
+    storage.clear(runtimeStorage.isOwn)
+    Object.assign(session, { token: '', userinfo: {}, isBindTel: undefined })
+    restoreSession()
+    return [session.token, userId(), storage.get('userinfo'), session.isBindTel]
+  }
+  const whole = ['A', 1, { userId: 1, telephone: '138' }, 1]
+  expect(empty()).toEqual(whole)
+  runtimeStorage.set('token', 'A')
+  restoreSession() // the first start after the update
+  expect(empty()).toEqual(whole)
+  runtimeStorage.set('token', 'A')
+  expect(empty()).toEqual(['A', undefined, undefined, undefined])
+})
+
 test('a full local storage keeps the login until the app ends, and no older one after it', () => {
   const real = localStorage
   vi.stubGlobal('localStorage', {
