@@ -36,6 +36,14 @@ test('only valid rows are bought, any can be deleted, and a deleted row leaves n
   const { sent, lose, network } = newShopper()
   const cart = await openCart()
   const [brushes, bear] = cart.items.value
+  cart.switchMode()
+  cart.toggleAll()
+  cart.askToDelete()
+  await happens('hide') // a glance at another app
+  await happens('show')
+  expect([cart.ticked.value.length, cart.asking.value]).toEqual([0, 0])
+  cart.switchMode()
+
   cart.toggle(brushes)
   cart.toggle(bear)
   expect([cart.total.value, cart.ticks.value.all]).toEqual(['84.9', false])

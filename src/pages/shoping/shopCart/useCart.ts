@@ -30,10 +30,13 @@ export function useCart() {
   const ticks = computed(() => (deleting.value ? toDelete : toBuy))
   const canTick = (item: CartItem) => deleting.value || isValid(item)
   const ticked = computed(() => items.value.filter((item) => ticks.value.ids.has(item.id) && canTick(item)))
-  /** Who saw the cart last: a return drops the ticks, but for whoever was sent to log in. */
+  /** Who saw the cart last: a return drops the ticks and the question about them, but for whoever was sent to log in. */
   let { token } = session
   onShow(() => {
-    if (token === session.token) [toBuy, toDelete].forEach(untick)
+    if (token === session.token) {
+      ;[toBuy, toDelete].forEach(untick)
+      asking.value = 0
+    }
     token = session.token
   })
 
