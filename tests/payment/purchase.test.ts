@@ -143,7 +143,7 @@ test('a member who has gone on is not thrown back; the paid page gives way when 
 })
 
 test('beans that cover the price are not spent twice after a lost answer', async () => {
-  const records = [undefined, true]
+  const records = [false, undefined, true]
   owned = async () => records.shift()
   order.mockRejectedValue(new RequestError('offline', { lost: true }))
   await push(COURSE, { courseId: 8 })
@@ -151,6 +151,25 @@ test('beans that cover the price are not spent twice after a lost answer', async
   expect(feedback.toast?.text).toBe('offline')
   await purchase.pay({ amount: '0.00', integral: '9.9' })
   expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '购买成功'])
+})
+
+test('what was bought on another phone is not sold again, and the record is asked once a sale', async () => {
+  const record = vi.fn(async () => false)
+  owned = record
+  await push(COURSE, { courseId: 8 })
+  await purchase.offer({ info: { price: '9.90' } })
+  await purchase.pay({ method: 1, amount: '9.90' })
+  expect([record.mock.calls.length, order.mock.calls.length]).toEqual([1, 1])
+  phone.answer('unpaid')
+  await settled()
+
+  record.mockResolvedValue(true)
+  await purchase.offer({ info: { price: '9.90' } })
+  expect([purchase.sheet, order.mock.calls.length, feedback.toast?.text]).toEqual([
+    undefined,
+    1,
+    '您已购买，无需再次支付',
+  ])
 })
 
 test.each([null, {}])('a price answered as %j opens no sheet', async (info) => {

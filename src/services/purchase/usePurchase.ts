@@ -93,15 +93,19 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     },
   )
 
-  /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. */
-  async function step(run: (uncover: () => void) => Promise<unknown>) {
+  /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. `begins`: nothing was offered yet. */
+  async function step(run: (uncover: () => void) => Promise<unknown>, begins = true) {
     if (isLocked()) return
     state.running = true
     state.sheet = undefined
     const uncover = cover('正在加载', page.key)
     try {
       await currency()
-      if (await earlier.allow(options.product())) await run(uncover)
+      const product = options.product()
+      if (!(await earlier.allow(product))) return
+      // On another phone, since the page was opened.
+      if (begins && trade.opensLessons && (await owned?.(product))) return toast('您已购买，无需再次支付')
+      await run(uncover)
     } catch (error) {
       toast(untold(error))
       if (!(error instanceof RequestError)) console.error(error)
@@ -230,7 +234,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     pay(chosen) {
       const offer = state.sheet
       const choice = { ...NO_CHOICE, ...chosen }
-      return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)))
+      return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)), !offer)
     },
   }
 }

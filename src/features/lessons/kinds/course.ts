@@ -29,7 +29,7 @@ export const course: DetailKind<CourseRecord> = {
       reading: record.recommendReadPojoList,
     }
   },
-  reloads: 'afterVisit',
+  reloads: 'onReturn',
   withdrawn: WITHDRAWN,
   play: 1,
   neighbours: (opened) => ({ teacher: teacherOf(opened), order: orderOf(opened.query) }),
