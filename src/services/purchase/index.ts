@@ -20,6 +20,7 @@ export {
   type PayOutcome,
 } from './life'
 export { onReturnUnlessPaying, useBought } from './pages'
+export { tellPrice } from './tellPrice'
 export { prepay } from './trades'
 export type { Choice, Offer, Order, Product, Purchase, PurchaseOptions, Purpose } from './types'
 export { CLOSED, usePurchase } from './usePurchase'

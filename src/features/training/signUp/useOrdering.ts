@@ -12,14 +12,21 @@ import { getTrainingTicketDetail, trainingGenerateOrder } from '@/apis/study'
 import { useCover, useLater, useStoppable } from '@/habits'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { isAgreed, QUERY_TYPE, usePurchase, type Choice, type Order, type QueryType } from '@/services/purchase'
+import {
+  isAgreed,
+  QUERY_TYPE,
+  tellPrice,
+  usePurchase,
+  type Choice,
+  type Order,
+  type QueryType,
+} from '@/services/purchase'
 import { keepTrainingPayment, trainingBusinessType } from '@/services/training'
 import { getTrainingEntrySceneForOrder } from '@/services/trainingEntry'
 import { fromCents, toCents } from '@/utils/prices'
 import { TICKET_PAID, unpaidOrderOf } from '../places'
 import { ticketProduct } from '../products'
 import { noteSeat } from '../seats'
-import { tellPrice } from '../tellPrice'
 import type { Project } from '../useProject'
 import type { SignUp } from './useSignUp'
 

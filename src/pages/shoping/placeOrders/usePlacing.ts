@@ -1,17 +1,19 @@
 import { shallowRef, watch } from 'vue'
 import { isRefusal, type Fields } from '@/apis/http'
 import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop'
-import { generateGoodsOrder } from '@/apis/shop'
+import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
 import { cashOffer, productOf } from '@/features/shop/payment'
+import { ORDER } from '@/features/shop/places'
 import { noteRoom } from '@/features/shop/roomOrders'
-import { onShow } from '@/navigation'
+import { useLater } from '@/habits'
+import { onShow, replace } from '@/navigation'
 import { dialog, toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
 import { liveOrder, type LiveTrade } from '@/services/live/contexts'
 import { bindLiveOrder, liveOrderFields } from '@/services/live/order'
 import { promoteIdForOrder } from '@/services/promotion'
-import { RESULT_PAGE, usePurchase, type Order } from '@/services/purchase'
+import { isAgreed, RESULT_PAGE, tellPrice, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
 import type { Confirmed } from './confirm'
 import { awaitAnswer, lookAtOrders, mayOrder } from './lostOrder'
@@ -36,6 +38,7 @@ const requestFor = ({ infos, goods, beans, freight, address }: Confirmed, room: 
 /** Places the confirmed order, once, and has it paid as often as the member tries. */
 export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirmation) {
   const room = shallowRef<LiveTrade>()
+  const later = useLater()
   let placed: Order | undefined
 
   onShow(lookAtOrders)
@@ -72,13 +75,21 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
       // The room should know of the order before it is paid, but can't hold that up.
       await bindLiveOrder(room.value, { orderNo, orderId }).catch(() => undefined)
     }
-    return placed
+    if (payState) return placed
+    // The answer names no amount, and prices may have changed since the confirmation.
+    const found = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
+    const asked = found?.orderInfo?.amountPrice
+    if (isAgreed(bill.cash, asked)) return (placed = { ...placed, amount: asked ?? bill.cash })
+    await tellPrice(asked)
+    later(0, () => replace(ORDER, { orderId }))
+    return false
   }
 
   function onFailure(error: unknown): false {
-    if (!isRefusal(error) || error.code !== FREIGHT_CHANGED) throw error
-    void confirmAgain()
-    return false
+    if (!isRefusal(error)) throw error
+    void confirmAgain() // shows what has changed
+    if (error.code === FREIGHT_CHANGED) return false
+    throw error
   }
 
   const product = () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName)

@@ -85,7 +85,10 @@ export function useCart() {
     const rows = ticked.value
     if (!items.value.length) return toast(EMPTY)
     if (!totalOf(rows)) return toast('请选择商品!')
-    await sendCounts(rows)
+    await sendCounts(rows).catch((error) => {
+      void record.reload() // a row may be gone
+      throw error
+    })
     if (topPage.value === page)
       await openCheckout({ type: BOUGHT_FROM.CART, skuIds: rows.map(({ id }) => id).join(), goodsNums: '' })
   })
