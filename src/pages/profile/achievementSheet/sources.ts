@@ -9,6 +9,7 @@ import {
   type SalesTerm,
 } from '@/apis/records/referral'
 import { classBuyerOf, ticketBuyerOf, type Buyer } from '@/features/referral/buyers'
+import { centsOf } from '@/utils/prices'
 
 export type View = 'company' | 'sale'
 
@@ -34,6 +35,18 @@ export interface Source {
 
 /** Until a period is confirmed, refunds that nobody has confirmed yet count too. */
 export const countsOpenRefunds = (status: number | undefined) => Number(status) !== PERIOD_STATUS.CONFIRMED
+
+const TOTALS = [
+  'personQuantity',
+  'countPerformance',
+  'countCommission',
+  'countRecommendCommission',
+  'countActualCommission',
+  'countActualRecommendCommission',
+] as const
+/** Whatever else an answer says may change with each call. */
+export const sameTotals = (one: PerformanceCountView, other: PerformanceCountView) =>
+  TOTALS.every((name) => centsOf(one[name]) === centsOf(other[name]))
 
 export const CLASSES: Source = {
   salesPeople: api.salesSearchTerm,

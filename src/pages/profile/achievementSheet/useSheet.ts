@@ -5,7 +5,7 @@ import { useWholeLedger } from '@/components/ledger/useLedger'
 import { inSeconds, useDraft, useHandIn, useRecord, type RecordState } from '@/habits'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import type { Source, View } from './sources'
+import { sameTotals, type Source, type View } from './sources'
 
 export type Sheet = ReturnType<typeof useSheet>
 
@@ -50,11 +50,12 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     const { standing, ...fields } = await source.fields(selection, view)
     return { ...selection, ...fields, standing: standing && readinessOf(standing) }
   }, waits)
-  const figures = useRecord(async () => {
+  async function askFigures() {
     const { figures: fields, filters: narrowing = {}, searchField: words = '' } = asked.data.value ?? {}
     const amounts = (await source.figures[view](fields)) ?? {}
     return { amounts, whole: !words.trim() && !Object.values(narrowing).some(Boolean) }
-  }, waits)
+  }
+  const figures = useRecord(askFigures, waits)
   const buyers = useWholeLedger({
     ...waits,
     ask: async () => (await source.buyers[view](asked.data.value?.buyers)) ?? [],
@@ -120,6 +121,16 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
   /** A company confirms the period as a whole, so it has to see it as a whole. */
   const showsAll = computed(() => Boolean(figures.data.value?.whole) && !asked.busy.value && !figures.busy.value)
 
+  /** The server confirms what stands there by then, and refunds go on meanwhile. Shows the figures anew if they differ. */
+  async function isUpToDate(): Promise<boolean> {
+    const shown = figures.data.value
+    const found = await askFigures()
+    if (shown && sameTotals(found.amounts, shown.amounts)) return true
+    figures.data.value = found
+    void buyers.reload()
+    return false
+  }
+
   const search = () => refresh(asked)
   return {
     source,
@@ -132,11 +143,11 @@ export function useSheet(source: Source, period: () => Fields | undefined, moreF
     figures,
     hasFigures,
     showsAll,
+    isUpToDate,
     buyers,
     readiness,
     search,
     remark,
     confirm,
-    confirming: handIn.running,
   }
 }
