@@ -11,8 +11,6 @@ export interface GiftPackage {
   inOrder: boolean
   /** A claim is greeted by a picture. */
   celebrates: boolean
-  /** Asks anew whenever the page shows, and not only after one of its courses. */
-  asksOnEveryShow: boolean
   /** Said for a course without a recording. */
   unplayable?: string
 }
@@ -24,7 +22,6 @@ export const FAMILY_CLASS: GiftPackage = {
   kind: 'packageCourse',
   inOrder: true,
   celebrates: true,
-  asksOnEveryShow: false,
   unplayable: '播放失败，请刷新重试!',
 }
 
@@ -35,7 +32,6 @@ export const GROWTH_CAMP: GiftPackage = {
   kind: 'childrenCourse',
   inOrder: false,
   celebrates: false,
-  asksOnEveryShow: true,
 }
 
 /** `00:05:30` as `05分30秒`, the parts as the server wrote them. */

@@ -30,7 +30,7 @@ const CLAIMED_MS = 1500
 const IN_ORDER = '请按照顺序学习课程，完成上节课作业，除了能帮到其他人，还能领到金钥匙，开启下节课的学习哦！'
 
 /** Whether the member has a package, the claim, and its courses. The server alone says which of them are open. */
-export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, unplayable }: GiftPackage) {
+export function usePackage({ giftId, playType, kind, inOrder, unplayable }: GiftPackage) {
   /** What was last learned; it stands in when the server turns the question down, as it may for a guest. */
   let claimed = false
 
@@ -53,11 +53,7 @@ export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, u
   }
   const record = useRecord(load)
 
-  let visitedCourse = false
-  onReturn(() => {
-    if (asksOnEveryShow || visitedCourse) void record.reload()
-    visitedCourse = false
-  })
+  onReturn(record.reload)
   onceLoggedIn(record.reload)
 
   const justClaimed = ref(false)
@@ -66,6 +62,7 @@ export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, u
     single: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
     arrived: () => isReceive({ giftId }).then(Boolean),
+    refused: record.reload,
     async done() {
       claimed = justClaimed.value = true
       await wait(CLAIMED_MS)
@@ -98,7 +95,6 @@ export function usePackage({ giftId, playType, kind, inOrder, asksOnEveryShow, u
     open(course: PackageCourse) {
       if (course.locked) return void dialog({ title: '提示', text: IN_ORDER, confirmText: '知道了' })
       count(course)
-      visitedCourse = true
       void openContent(kind, course.id)
     },
   }
