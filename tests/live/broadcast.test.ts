@@ -37,15 +37,27 @@ test.each([
   expect(asked()).toEqual(expected)
 })
 
-test("counts down by the server's clock, and asks just once more when the start is late", async () => {
+test("counts down by the server's clock, and asks now and then while the start is late", async () => {
   const answers = {
     BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
+    ViewCount: ok({}),
   }
-  const { countdown, asked } = await watching(answers)
+  const { record, countdown, asked } = await watching(answers)
   expect(countdown.left.value).toBe(5)
   answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 10_000 })
-  await pass(60_000)
+  await pass(20_000)
   expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
+  answers.BroadCastInfo = LIVE
+  await pass(90_000)
+  expect(record.data.value?.status).toBe(true)
+})
+
+test('a broadcast that never came is asked for no more', async () => {
+  const { asked } = await watching({
+    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 3 * 3600_000 }),
+  })
+  await pass(3600_000)
+  expect(asked()).toEqual(['info', 'info'])
 })
 
 test('a start whose answer is lost is asked for again, and ever more seldom', async () => {

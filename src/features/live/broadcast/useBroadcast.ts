@@ -16,6 +16,8 @@ const AFTER_START_MS = 1000
 /** After a lost answer, and twice as long after each further one: a server that is down is left in peace. */
 const AFTER_LOSS_MS = 3000
 const LONGEST_WAIT_MS = 60_000
+/** Nobody waits any longer for a broadcast that hasn't begun by then. */
+const LATEST_START_MS = 2 * 3600_000
 
 /** The broadcast that the page's query names, with its audience and the time until it starts. */
 export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
@@ -42,7 +44,7 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
       Object.assign(phonePrompt, { shown: true, fixed: true })
   })
 
-  // Only once: a broadcast that starts late would have every phone ask every second.
+  // Only once so soon: a broadcast that starts late would have every phone ask every second.
   let askedAgain = false
   const countdown = useCountdown(
     () => info()?.startsAt,
@@ -55,16 +57,21 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
   // Otherwise "直播未开始" would stand there while it is on the air.
   let wait = AFTER_LOSS_MS
   let waiting = false
-  watch(record.data, () => {
-    wait = AFTER_LOSS_MS
-  })
-  watch(record.failure, (failure) => {
-    if (waiting || !countdown.over.value || !isUnanswered(failure)) return
+  function askIn(ms: number) {
     waiting = true
-    later(wait * (0.5 + Math.random()), () => {
+    later(ms * (0.5 + Math.random()), () => {
       waiting = false
       if (page.view.shown) void record.reload() // whoever comes back asks anyway
     })
+  }
+  watch(record.data, (found) => {
+    wait = AFTER_LOSS_MS
+    const late = found?.startsAt && !found.status ? Date.now() - found.startsAt : 0
+    if (!waiting && late > 0 && late < LATEST_START_MS) askIn(LONGEST_WAIT_MS)
+  })
+  watch(record.failure, (failure) => {
+    if (waiting || !countdown.over.value || !isUnanswered(failure)) return
+    askIn(wait)
     wait = Math.min(2 * wait, LONGEST_WAIT_MS)
   })
 
