@@ -1,5 +1,6 @@
 import { configureHttp, RESPONSE_CODE as CODE } from '@/apis/http'
 import { currentRoute, relaunch } from '@/navigation'
+import { whenShown } from '@/platform/appState'
 import { toast } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
 import { endCampaign } from '@/services/campaign'
@@ -39,8 +40,9 @@ function loginRefused(_msg: string, sent?: number) {
   if (!isIos() || !GUEST_PAGES.has(currentRoute())) void openLogin(sent)
 }
 
-function loginReplaced(words: string) {
+async function loginReplaced(words: string) {
   endSession('replaced')
+  await whenShown()
   toast(words)
   void once('login', 1500, () => openLogin())
 }

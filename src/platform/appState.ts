@@ -19,6 +19,16 @@ export function onAppState(heard: Heard): () => void {
   return () => listeners.delete(heard)
 }
 
+/** Settles once the member looks at the app, for words that nobody would read in the pocket. */
+export const whenShown = () =>
+  new Promise<void>((seen) => {
+    if (shown) return seen()
+    const stop = onAppState(() => {
+      stop()
+      seen()
+    })
+  })
+
 /** Runs something that takes the member out of the app; pages hide before it and show again after it. */
 export async function inBackground<T>(run: () => Promise<T>): Promise<T> {
   away++

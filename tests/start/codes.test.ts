@@ -48,6 +48,19 @@ for (const [name, [path, call]] of Object.entries(callers))
     expect(!app.navigation.tabBar.items[2].hidden).toBe(circle)
   })
 
+test('whoever is logged out elsewhere with the phone in the pocket reads why when they look again', async () => {
+  const app = await onCourse({ codes: { '/settings': 202 } })
+  const { feedback } = await import('@/platform/feedback')
+  const { inBackground } = await import('@/platform/appState')
+  await inBackground(async () => {
+    await callers['the binding of a phone'][1]()
+    await app.after(60_000)
+  })
+  await app.after(0)
+  expect(feedback.toast?.text).toBe('拒绝 202')
+  expect(await app.after(1500)).toEqual([HOME, COURSE, LOGIN])
+})
+
 test('any other refusal of the settings counts as an account without a phone', async () => {
   const app = await onCourse({ codes: { '/settings': 1 } })
   await (await import('@/services/bindPhone')).goBindPhone()
