@@ -59,6 +59,8 @@ export function useTicketOrder() {
       const target = prepareTrainingPayment(ticket, trainingTicketId, { orderCode, orderId, payType })
       return { orderNo: orderCode, orderId, amount: total, target }
     },
+    // It may have been closed or paid on another phone.
+    stranded: (_, failure) => isRefusal(failure) && record.reload(),
   })
   onReturnUnlessPaying(purchase, record.reload)
   const { left } = useCountdown(() => record.data.value?.payUntil)
