@@ -18,6 +18,7 @@ export default family({
   collectGiftPackage: (call) => {
     const { userId, telephone } = call.me()
     if (!telephone) refuse(1, '请先绑定手机号')
+    if (hasClaimed(call.world, userId, giftOf(call))) refuse(1, '礼包不能重复领取')
     claimedPackages(call.world).add(`${userId} ${giftOf(call)}`)
   },
 

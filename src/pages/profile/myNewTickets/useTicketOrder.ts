@@ -7,7 +7,7 @@ import { ticketProduct } from '@/features/training/products'
 import { seatOf } from '@/features/training/seats'
 import { useClosing } from '@/features/training/useClosing'
 import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
-import { back, usePage } from '@/navigation'
+import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
 import { prepareTrainingPayment, trainingBusinessType } from '@/services/training'
@@ -46,7 +46,7 @@ export function useTicketOrder() {
     return { order, part, payUntil, ticket, seat: seatOf(order.orderNum) }
   })
   watch(record.failure, (failure) => {
-    if (isRefusal(failure)) later(TOAST_MS, back)
+    if (isRefusal(failure)) later(TOAST_MS, goOn)
   })
   const loaded = () => record.data.value!
 
