@@ -39,7 +39,7 @@ export default family({
     return pageOf(entries, pageNumber, pageSize).map(({ title, amount, time }) => ({
       title,
       integral: Math.abs(amount),
-      createTime: Math.floor(time / 1000),
+      createTime: time,
     }))
   },
 

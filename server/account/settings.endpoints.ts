@@ -2,6 +2,7 @@ import { referrerOf } from '../world/referral/referrer'
 import { preferencesOf, type Preferences } from '../world/account/preferences'
 import { holds } from '../world/account/standing'
 import { family, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 
 const ON = 1
 const OFF = 0
@@ -52,7 +53,8 @@ export default family({
   operationUserInfo: ({ world, fields, me }) => {
     const { userId, nickName, headImgUrl } = me()
     const own = preferencesOf(world, userId)
-    if (fields.type === READ) return { headImg: headImgUrl, userName: nickName, sex: own.sex, birthday: own.birthday }
+    if (fields.type === READ)
+      return { headImg: headImgUrl, userName: nickName, sex: own.sex, birthday: inMs(own.birthday) }
     if (!/^[01]$/.test(fields.sex)) refuse(1, '性别有误')
     if (!/^-?\d+$/.test(fields.birthday) || Number(fields.birthday) > world.now()) refuse(1, '出生日期有误')
     Object.assign(own, { sex: Number(fields.sex), birthday: Number(fields.birthday) })

@@ -3,6 +3,7 @@ import { callerAs, holds } from '../world/account/standing'
 import { trainings, type Training } from './trainings'
 import { personOf } from '../world/circle/people'
 import { family, pageOf, type Call } from '../core/family'
+import { inMs } from '../core/time'
 
 /** The caller's trainees' trainings of the kind that is asked for, the newest first. */
 function inCare(call: Call): Training[] {
@@ -29,7 +30,7 @@ export default family({
       .filter(({ nickName }) => nickName.includes(nickname))
       .map(({ userId, nickName, headImgUrl }) => {
         const own = all.filter((one) => one.userId === userId)
-        const figures = { numberTimes: own.length, createTime: own[0].time }
+        const figures = { numberTimes: own.length, createTime: inMs(own[0].time) }
         return { id: userId, userId, nickname: nickName, headimgurl: headImgUrl, ...figures }
       })
     return {
@@ -47,7 +48,7 @@ export default family({
       type,
       postId,
       trainingDuration: lengthOf(seconds),
-      createTime: time,
+      createTime: inMs(time),
     }))
   },
 })

@@ -7,7 +7,7 @@ import {
 } from '../../src/apis/records/archives'
 import { family, pageOf, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'
 import { listIn, matches, personIn, recordOf, regionNames, volunteer, wholePersonIn } from './person'
 
@@ -110,7 +110,10 @@ export default family({
   },
 
   getConsultArchivesList: (call) =>
-    askedPage(call, entriesOf(call, ownConsultee(call))).map(({ id, submitTime }) => ({ id, submitTime })),
+    askedPage(call, entriesOf(call, ownConsultee(call))).map(({ id, submitTime }) => ({
+      id,
+      submitTime: inMs(submitTime),
+    })),
 
   getConsultContent(call) {
     const consultee = ownConsultee(call)

@@ -1,5 +1,6 @@
 import { refuse, type Call } from '../core/family'
 import type { Member } from '../core/members'
+import { inMs } from '../core/time'
 import { callerAs } from '../world/account/standing'
 import { regions } from '../world/regions/regions'
 
@@ -45,7 +46,7 @@ export function wholePersonIn(fields: Call['fields']): Person {
 
 export const recordOf = (person: Person) => {
   const { name, sex, birthDate, code, detailedAddress } = person
-  return { name, sex, birthDate, code, codeName: regionNames(person), detailedAddress }
+  return { name, sex, birthDate: inMs(birthDate), code, codeName: regionNames(person), detailedAddress }
 }
 
 export const matches = (word = '', ...texts: string[]) => texts.some((text) => text.includes(word.trim()))

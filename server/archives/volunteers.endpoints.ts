@@ -1,7 +1,7 @@
 import { holds, standingOf } from '../world/account/standing'
 import { family, pageOf, refuse } from '../core/family'
 import { seeded } from '../core/members'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import { slice } from '../core/world'
 import { matches, recordOf, seedPerson, volunteer, wholePersonIn, type Person } from './person'
 
@@ -61,7 +61,7 @@ export default family({
         id,
         name,
         consultantPhone: phone,
-        createdAt,
+        createdAt: inMs(createdAt),
         levelName: world.now() - createdAt > SEASONED ? '资深志愿者' : '志愿者',
       })),
     }

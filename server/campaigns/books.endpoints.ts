@@ -1,5 +1,5 @@
 import { family, refuse } from '../core/family'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import { slice } from '../core/world'
 import { qrPicture } from '../core/pictures/qrCode'
 
@@ -46,8 +46,8 @@ export default family({
     return {
       ...code.book,
       verification,
-      verifyTime: code.verifyTime,
-      certificateTime: code.verifyTime,
+      verifyTime: inMs(code.verifyTime),
+      certificateTime: inMs(code.verifyTime),
       qrCodeUrl: qrPicture(`${origin}/pages/mine/mine`),
       pressName: '家庭健康出版社',
       edition: '2024年3月第1版',

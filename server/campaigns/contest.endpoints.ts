@@ -1,7 +1,7 @@
 import { refusedWordsIn, refuseWords, writer } from '../world/circle/conduct'
 import { personOf, readers } from '../world/circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
-import { clock, HOUR } from '../core/time'
+import { clock, HOUR, inMs } from '../core/time'
 import { slice } from '../core/world'
 import { recording } from '../world/lessons/content'
 import { shelve } from '../world/player/audio'
@@ -117,7 +117,7 @@ export default family({
       activityCommentPojoList: pageOf([...comments].reverse(), call.fields.currentPage, call.fields.pageSize).map(
         ({ userId, text, time }) => {
           const { nickName, headImgUrl } = personOf(call.world, userId)
-          return { nickName, headImgUrl, writeTime: Math.round(time), commentContent: text }
+          return { nickName, headImgUrl, writeTime: inMs(Math.round(time)), commentContent: text }
         },
       ),
     }

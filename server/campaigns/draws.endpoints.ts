@@ -1,6 +1,7 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
 import { personOf } from '../world/circle/people'
 import { family, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 import {
   campaignOf,
   claimDaysTicket,
@@ -83,7 +84,7 @@ export default family({
     return {
       ...head,
       startTime: campaign.opens - call.world.now(),
-      endTime: campaign.closes,
+      endTime: inMs(campaign.closes),
       topicStatus: campaign.topicStatus.get(call.member?.userId ?? 0) ?? TOPIC_STATUS.UNTRIED,
       answerTicket: { ...outcome, answerTicketList: tickets },
       answerPrizeList: PRIZES,

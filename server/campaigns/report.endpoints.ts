@@ -4,7 +4,7 @@ import { learningOf } from '../world/reports/learning'
 import { people } from '../world/circle/people'
 import { family, type Said } from '../core/family'
 import type { YearReport } from '@/apis/records/campaigns'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import { offered } from '../world/lessons/content'
 
 const NO_REPORT: Said<YearReport> = {
@@ -44,7 +44,7 @@ export default family({
     return {
       haveReport: true,
       nickName,
-      registerTime: yearsEnd - together,
+      registerTime: inMs(yearsEnd - together),
       peerDay: Math.ceil(together / DAY),
       learnTime: minutes,
       integral: creditsOf(world, userId),

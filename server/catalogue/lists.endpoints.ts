@@ -1,6 +1,6 @@
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { members } from '../core/members'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import {
   categories,
   columnOf,
@@ -93,7 +93,7 @@ export default family({
       articleId: one.id,
       articleTitle: one.title,
       articleLogo: one.cover,
-      articleCreateTime: one.created,
+      articleCreateTime: inMs(one.created),
       articleReadCounts: readsOf(call.world, one),
     }))
     return { ...about, articleList }
@@ -108,7 +108,7 @@ export default family({
       videoLogo: one.cover,
       videoThumbnail: undefined,
       videoDuration: one.video?.seconds,
-      videoCreateTime: one.created,
+      videoCreateTime: inMs(one.created),
       videoReadCounts: readsOf(call.world, one),
       userReadStatus: readStatus(call, one),
     }))

@@ -2,7 +2,8 @@ import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { endpointPaths } from './catalogue'
-import type { Entry, Family, Handler, RawHandler } from './family'
+import type { Call, Entry, Family, Handler, RawHandler } from './family'
+import { asSent } from './time'
 
 type Answerer = Handler | Entry | RawHandler
 type FindHandler = (path: string) => { handler: Answerer; rest: string } | undefined
@@ -23,7 +24,7 @@ async function loadFamilies(): Promise<Map<string, Answerer>> {
       const path = key.startsWith('/') ? key : endpointPaths.get(key)
       if (!path) throw new Error(`${file}: the app has no endpoint ${key}.`)
       if (all.has(path)) throw new Error(`Two families answer ${path}; one of them is ${file}.`)
-      all.set(path, handler as Answerer)
+      all.set(path, typeof handler === 'function' ? async (call: Call) => asSent(await handler(call)) : handler)
     }
   }
   return all

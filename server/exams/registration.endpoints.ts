@@ -3,7 +3,7 @@ import type { ClientConfigField } from '../../src/apis/records/training'
 import { standingOf } from '../world/account/standing'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
-import { MINUTE } from '../core/time'
+import { inMs, MINUTE } from '../core/time'
 import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
 import { qrPicture } from '../core/pictures/qrCode'
 import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
@@ -109,7 +109,7 @@ export default family({
       couponDesc: paragraphs(VOUCHER_RULES),
       praCertCouponVoList: vouchersFor(world, me().userId, exam).map((voucher) => ({
         couponPrice: voucher.amount / 100,
-        expireTime: voucher.expires,
+        expireTime: inMs(voucher.expires),
         activityTitle: voucher.activity,
         state: voucherState(world, voucher),
       })),

@@ -11,6 +11,7 @@ import { isModerator, refusedWordsIn, refuseWords, writer } from '../world/circl
 import { FORUM } from '../world/circle/forums'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 import { slice } from '../core/world'
+import { inMs } from '../core/time'
 import { aboutShortVideo } from '../world/videos/comments'
 import { seedHomework } from './seeds'
 
@@ -74,7 +75,7 @@ function rowOf(call: Call, post: Post) {
     messageUserId: userId,
     headImgUrl: author?.headImgUrl,
     nickName: author?.nickName,
-    writeTime: written,
+    writeTime: inMs(written),
     homeworkContent: content,
     isRecommend: picked === 1,
     shield: state === 0,

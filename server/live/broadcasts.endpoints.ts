@@ -1,6 +1,7 @@
 import { BROADCAST } from '../../src/apis/records/live'
 import { family, refuse, type Call } from '../core/family'
 import { html } from '../core/webPage'
+import { inMs } from '../core/time'
 import { pieceOf } from '../world/lessons/content'
 import { broadcasts, statusOf } from './broadcasts'
 import { PARAGRAPH_SECONDS } from '../world/live/meeting'
@@ -48,7 +49,7 @@ export default family({
       liveBroadcasting: {
         title: broadcast.title,
         introduction: html`${broadcast.about.map((text) => html`<p>${text}</p>`)}<img src="${cover}" />`.text,
-        airtime: broadcast.airtime,
+        airtime: inMs(broadcast.airtime),
         playTime: status === BROADCAST.ENDED ? broadcast.seconds : 0,
         viewCount: broadcast.viewers,
         total: broadcast.courses.length,
@@ -57,7 +58,7 @@ export default family({
       },
       onLineCount: broadcast.watching,
       status: playable,
-      systemTime: world.now(),
+      systemTime: inMs(world.now()),
       rtmpPullUrl: playable ? `rtmp://${new URL(origin).hostname}/broadcast` : undefined,
       hlsPullUrl: playable ? `${origin}/broadcast/index.m3u8` : undefined,
     }

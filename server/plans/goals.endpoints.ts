@@ -5,6 +5,7 @@ import { FORUM } from '../world/circle/forums'
 import { personOf } from '../world/circle/people'
 import { publishPost } from '../world/circle/posts'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 import { html } from '../world/lessons/texts/html'
 
 const POINTS_A_DAY = 2
@@ -53,7 +54,7 @@ export default family({
       startTime,
       endTime,
       clockInState: updateTime !== undefined,
-      updateTime,
+      updateTime: inMs(updateTime),
       accumulatedDay: days,
       accumulatedPoint: days * POINTS_A_DAY,
     }

@@ -1,6 +1,6 @@
 import { personOf } from '../world/circle/people'
 import { family, refuse } from '../core/family'
-import { HOUR } from '../core/time'
+import { HOUR, inMs } from '../core/time'
 import { classOf, runOf, studentById, studentIn } from '../world/practice/runs'
 import { classShares, TOPIC_QUESTIONS } from './shares'
 
@@ -10,7 +10,7 @@ export default family({
       const { userId, runId } = studentById(world, studentId)!
       if (userId !== me().userId) return []
       const practiceStage = runOf(world, runId)?.name
-      return [{ shareTitle: title, practiceStage, transactionTime: time, studentId, activiteId: runId }]
+      return [{ shareTitle: title, practiceStage, transactionTime: inMs(time), studentId, activiteId: runId }]
     }),
   }),
 

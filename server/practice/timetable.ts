@@ -46,7 +46,7 @@ export function itemsOfToday(run: Run, now: number): Said<LearningItem[]> {
       liveLink: LIVE_LINK,
       recordingCompletedList: RECORDED.map(({ recordFileId, hour }) => {
         const time = midnightBefore(now) + hour * HOUR
-        return { recordFileId, subject, startTime: time / 1000, replayTime: chinaTime(time) }
+        return { recordFileId, subject, startTime: time, replayTime: chinaTime(time) }
       }),
     },
   ]

@@ -8,6 +8,7 @@ import { refusedWordsIn, writer } from '../world/circle/conduct'
 import { advanceMedal } from '../world/circle/honours'
 import { answersTo } from '../world/circle/posts'
 import { family, pageOf, refuse, type Call, type Said } from '../core/family'
+import { inMs } from '../core/time'
 import type { Student } from '../world/practice/runs'
 
 /** Meeting homework and the older reframe form share a number; the content tells them apart. */
@@ -58,7 +59,7 @@ const rowOf = (homework: Homework): Said<HomeworkRow> => ({
   studentName: homework.student.name,
   studentImg: homework.student.avatar,
   content: homework.post.content,
-  createTime: homework.time,
+  createTime: inMs(homework.time),
   recommend: homework.post.picked,
   fishCount: fishOf(homework),
   replyCount: answersTo(homework.post).length,

@@ -18,7 +18,7 @@ function publicRow(world: World, { fanId, time }: Binding): Said<Fan> {
     userId: fanId,
     nickname: nickName,
     headimgurl: headImgUrl,
-    registerTimeSecond: Math.floor(time / 1000),
+    registerTimeSecond: time,
     recommendDatetime: time,
     levelName: undefined,
     ischange: undefined,

@@ -2,7 +2,7 @@ import { PERIOD_STATUS, TICKET_SALE, VERDICT } from '../../src/apis/records/refe
 import { callerAs } from '../world/account/standing'
 import { refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
-import { DAY } from '../core/time'
+import { DAY, inMs } from '../core/time'
 import type { World } from '../core/world'
 import { yuan } from '../world/payment/orders'
 import { assistantOf } from '../world/training/assistants'
@@ -119,8 +119,8 @@ const purchaseOf = (sale: Sale) => ({
   mobile: sale.phone,
   commission: commissionOn(sale) / 100,
   payAmount: sale.paid / 100,
-  payTime: sale.time,
-  refundTime: sale.refunded,
+  payTime: inMs(sale.time),
+  refundTime: inMs(sale.refunded),
   saleUserName: assistantOf(sale.assistantId)?.name,
 })
 

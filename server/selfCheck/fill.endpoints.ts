@@ -6,6 +6,7 @@ import { itemsOf } from '../world/selfCheck/items'
 import { birthdayIn, filler, sexIn, submitted } from './submission'
 import { holds } from '../world/account/standing'
 import { family, lookUp, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 import { html } from '../world/lessons/content'
 
 const HABITS = { 1: 'good', 2: 'bad' } as const
@@ -69,7 +70,7 @@ export default family({
     const { friend, latest } = personIn(call)
     return {
       name: friend?.friendName ?? latest?.name,
-      birthday: friend?.birthday ?? latest?.birthday,
+      birthday: inMs(friend?.birthday ?? latest?.birthday),
       height: latest?.height,
       weight: latest?.weight,
       diseaseAllList: itemsOf(formOf(MAIN_FORM).diseases),

@@ -6,6 +6,7 @@ import { itemsOf, type Symptom } from '../world/selfCheck/items'
 import { filler, numberIn, submitted } from './submission'
 import { holds } from '../world/account/standing'
 import { family } from '../core/family'
+import { inMs } from '../core/time'
 
 /** The older single-page check asks the main form's symptoms, and reads and writes the same checks. */
 
@@ -75,7 +76,11 @@ export default family({
   checkSelfInfoContrast: ({ world, fields }) => {
     const [later, earlier] = pairOf(world, fields.ids)
     const [addCheck, stillCheck, delCheck] = changedRows(later, earlier)
-    const summary = (check: Check) => ({ ...healthData(check), checkDate: check.time, reason: strongestFirst(check) })
+    const summary = (check: Check) => ({
+      ...healthData(check),
+      checkDate: inMs(check.time),
+      reason: strongestFirst(check),
+    })
     return {
       ...symptomCounts(later, earlier),
       name: later.name,

@@ -7,6 +7,7 @@ import { preferencesOf } from '../world/account/preferences'
 import { callerAs } from '../world/account/standing'
 import { personOf } from '../world/circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 import { bindingOf } from '../world/referral/fans'
 
 /** The newest first. */
@@ -32,7 +33,7 @@ export default family({
     pageOf(listedChecks(call).reverse(), call.fields.pageNumber, call.fields.pageSize).map((check) => ({
       id: check.id,
       checkedItem: JSON.stringify(namesOf(answersOf(check).symptoms)),
-      checkDate: check.time,
+      checkDate: inMs(check.time),
     })),
 
   getUserFriendList: ({ world, fields, me }) => {
@@ -47,7 +48,7 @@ export default family({
       friendName,
       friendTelephone,
       sex,
-      birthday,
+      birthday: inMs(birthday),
     }))
   },
 
@@ -74,7 +75,7 @@ export default family({
       .filter((check, place, all) => all.findIndex(({ userId }) => userId === check.userId) === place)
       .map(({ id, userId, time }) => {
         const { headImgUrl, nickName } = personOf(call.world, userId)
-        return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: time }
+        return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMs(time) }
       })
     return pageOf(
       rows.filter((row) => row.userName.includes(userName)),

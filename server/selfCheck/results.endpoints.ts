@@ -10,6 +10,7 @@ import { personOf } from '../world/circle/people'
 import { publishPost, shownPosts } from '../world/circle/posts'
 import { family, refuse, type Call, type Said } from '../core/family'
 import { slice } from '../core/world'
+import { inMs } from '../core/time'
 
 /** Results travel as links, so they open by their id for whoever asks. */
 
@@ -52,7 +53,7 @@ export default family({
     const [later, earlier] = pairOf(call.world, call.fields.ids)
     const summary = (check: Check) => ({
       ...bodyOf(check),
-      checkDate: check.time,
+      checkDate: inMs(check.time),
       reason: reasonsOf(call.world, check),
     })
     return {
@@ -86,7 +87,7 @@ export default family({
         id: postId,
         type: check?.category,
         content,
-        createTime: written,
+        createTime: inMs(written),
       })),
 
   selfCheckLearningCircle: (call) => {

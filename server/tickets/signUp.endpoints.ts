@@ -10,6 +10,7 @@ import {
 } from '../../src/apis/records/tickets'
 import { creditsOf } from '../world/account/credits'
 import { family, refuse, type Call, type Said } from '../core/family'
+import { inMs } from '../core/time'
 import { cents, yuan } from '../world/payment/orders'
 import { runOf, type Run } from '../world/practice/runs'
 import { HOUSE_ASSISTANT } from '../world/training/assistants'
@@ -81,7 +82,7 @@ function formOf({ world, me }: Call, sale: Sale | undefined): Said<OfflineSignUp
     presellTitle: namedStrategy(strategyId).name,
     activityTitle: run?.name,
     companionConf: run && companion,
-    serverTime: world.now(),
+    serverTime: inMs(world.now()),
   }
 }
 
@@ -149,7 +150,7 @@ export default family({
       companionIdCard: ticket?.child?.idCard,
       companionGradeId: ticket?.child?.gradeId,
       companionConf,
-      serverTime: call.world.now(),
+      serverTime: inMs(call.world.now()),
     }
   },
   addOrEditCompanion(call) {

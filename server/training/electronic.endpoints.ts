@@ -1,6 +1,7 @@
 import { REFUND_STATUS, type TicketHolder } from '../../src/apis/records/training'
 import { family, pageOf, refuse, type Said } from '../core/family'
 import type { World } from '../core/world'
+import { inMs } from '../core/time'
 import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
 import { assistantOf } from '../world/training/assistants'
 import {
@@ -34,7 +35,7 @@ export default family({
     resultList: pageOf(retrainings(world), fields.pageNumber, fields.pageSize).map((one) => ({
       id: one.id,
       title: one.title,
-      startTime: one.starts,
+      startTime: inMs(one.starts),
       address: one.address,
       price: one.price / 100,
       receive: Boolean(passOf(world, member?.userId, one.id, 'paid')),

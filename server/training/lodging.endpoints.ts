@@ -3,6 +3,7 @@ import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
 import { family, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
+import { inMs } from '../core/time'
 import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
 import { heldPass } from './electronic'
 import { linesFor, stays, staysOf, wareOf, type Stay } from './lodging'
@@ -42,9 +43,9 @@ function recordOf(call: Call, booked: Stay[]): Said<LodgingOrder> | undefined {
     orderId: undefined,
     orderStatus: order.state === 'paid' ? 1 : 0,
     totalPrice: sumOf(lines, ({ price }) => price) / 100,
-    expireTime: order.closes ?? 0,
-    firstPayTime: order.paid,
-    payTime: order.paid,
+    expireTime: inMs(order.closes ?? 0),
+    firstPayTime: inMs(order.paid),
+    payTime: inMs(order.paid),
     name: guest?.name,
     telephoneMasked: smartMaskPhone(guest?.phone),
     idCardMasked: identityCardDesensitization(guest?.idCard),

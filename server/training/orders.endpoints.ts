@@ -14,6 +14,7 @@ import { unfinishedBusiness } from '../world/account/deregistration'
 import { family, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
+import { inMs } from '../core/time'
 import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
 import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
 import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
@@ -139,7 +140,7 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): Said<TrainingOr
     orderNum: main.no,
     orderId: main.id,
     surplusTime: secondsToPay(world, main),
-    payTime: main.paid ?? 0,
+    payTime: inMs(main.paid ?? 0),
     ticketTotalPrice: sumOf(counted, ({ price }) => price) / 100,
     orderStatus,
     enablePeers: mayAddCompanion(world, main.userId, training),
@@ -155,7 +156,7 @@ function orderRecord(world: World, { mainOrder: main }: Ticket): Said<TrainingOr
       name: one.name,
       phone: one.phone,
       idCard: one.idCard,
-      refundTime: one.refund?.time,
+      refundTime: inMs(one.refund?.time),
       refundPrice: one.refund && refundOf(one) / 100,
       reason: one.refund?.reason,
     })),

@@ -4,6 +4,7 @@ import { personOf, phoneOf } from '../world/circle/people'
 import { family, pageOf, refuse, type Call } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
+import { inMs } from '../core/time'
 import { cents, yuan } from '../world/payment/orders'
 import { beanLedgerOf } from '../world/wallet/beans'
 import { ENTRY_TYPES, isWecomCustomer, type Reward } from '../world/wallet/rewards'
@@ -106,7 +107,16 @@ export default family({
       ) ?? refuse(1, '没有找到这条收益记录')
     const { headImg, nickname, type, price, dealPrice } = entryRow(world, reward)
     const { time: incomDate, picture: logo = MEMBERSHIP_COVER, title: name } = reward
-    return { headImgUrl: headImg, nickname, money: price, incomDate, logo, name, type, price: dealPrice }
+    return {
+      headImgUrl: headImg,
+      nickname,
+      money: price,
+      incomDate: inMs(incomDate),
+      logo,
+      name,
+      type,
+      price: dealPrice,
+    }
   },
 
   rewardRecommendCompanyPend: ({ world, me }) => {
@@ -140,7 +150,7 @@ export default family({
     const { spendings, spent } = beanLedgerOf(call.world, call.me())
     const integralList = paged(call, spendings).map(({ kind, created, beans }) => ({
       type: ENTRY_TYPES.get(kind) ?? ENTRY.COURSE,
-      payTime: Math.floor(created / 1000),
+      payTime: created,
       integral: yuan(beans),
     }))
     return { totalConsume: yuan(spent), total: spendings.length, integralList }

@@ -1,6 +1,7 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
 import { family, lookUp, refuse } from '../core/family'
 import { slice } from '../core/world'
+import { inMs } from '../core/time'
 import { columnOf, columns } from '../world/lessons/content'
 import { everyOrder, toPay, yuan } from '../world/payment/orders'
 import { teamColumnOf } from '../world/team/columns'
@@ -56,7 +57,7 @@ export default family({
         title: order.title,
         integral: String(order.beans / 100),
         price: String(toPay(order) / 100),
-        payTime: order.paid,
+        payTime: inMs(order.paid),
         ...NO_PLACE,
         ...PLACES[order.kind](order.subject),
       })),

@@ -1,5 +1,6 @@
 import { PAYOUT, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
 import { family, pageOf, refuse, type Call } from '../core/family'
+import { inMs } from '../core/time'
 import { yuan } from '../world/payment/orders'
 import { amountOf, MINIMUM, purseOf, withdrawals } from '../world/wallet/withdrawals'
 
@@ -40,7 +41,7 @@ export default family({
     const { withdrawals: own, paidOut } = myPurse(call)
     const rewardHistory = pageOf(own, call.fields.pageNumber, call.fields.pageSize).map((one) => ({
       id: one.id,
-      handDatetime: one.time,
+      handDatetime: inMs(one.time),
       money: yuan(amountOf(one)),
       status: one.status,
       courseMoney: yuan(one.online),

@@ -72,9 +72,10 @@ async function expectDecent(page: Page, when: string) {
       .evaluate((box: HTMLElement) => Boolean(box.innerText.trim() || box.querySelector('iframe, video, img')))
   await expect.poll(drawn, `a blank page ${when}`).toBe(true)
   await expect(page.locator('#app > .cover'), `a lasting cover ${when}`).toHaveCount(0)
-  expect(await page.locator('#app').innerText(), when).not.toMatch(
-    /\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/,
-  )
+  const text = await page.locator('#app').innerText()
+  expect(text, when).not.toMatch(/\bundefined\b|\bNaN\b|\bnull\b|\[object \w+\]|Invalid Date|\bZV_[A-Z_]+/)
+  // Seconds read as milliseconds, and the other way round.
+  expect(text, when).not.toMatch(/\b1970\D0?1\b|\b\d{5}(-\d\d-|年)/)
   expect(await liveMarkup(page), `live markup ${when}`).toEqual([])
 }
 

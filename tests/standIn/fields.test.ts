@@ -16,3 +16,10 @@ test.each<[EndpointName, string, Record<string, unknown>]>([
   const outcome = (word: string) => ask(name, { ...others, [field]: word }).catch((refusal: unknown) => refusal)
   for (const word of ['constructor', '__proto__']) expect(await outcome(word)).toEqual(await outcome('unknown'))
 })
+
+test('a time goes out in seconds, and in milliseconds where they are promised', async () => {
+  const { audioList = [] } = await ask('getAudioList', { currentPage: 1, pageSize: 1 })
+  const { articleList = [] } = await ask('getArticleList', { currentPage: 1, pageSize: 1 })
+  expect(String(audioList[0].audioCreateTime)).toMatch(/^\d{10}$/)
+  expect(String(articleList[0].articleCreateTime)).toMatch(/^\d{13}$/)
+})
