@@ -15,7 +15,7 @@ import { family, refuse, type Call, type Said } from '../core/family'
 import { sumOf } from '../core/rows'
 import type { World } from '../core/world'
 import { inMs } from '../core/time'
-import { cents, closeOrder, myOrder, placeOrder, type Order } from '../world/payment/orders'
+import { cents, closeOrder, isOverdue, myOrder, placeOrder, type Order } from '../world/payment/orders'
 import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
 import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
 import { buyMessageFor, companionPrice, examsTaken, mayAddCompanion, needSale, upgradesFor } from './standing'
@@ -38,7 +38,7 @@ import { coverOf, optionsOf, trainingOf, type Item, type Training } from '../wor
 unfinishedBusiness.add((world, userId) =>
   tickets(world)
     .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(stateOf(world, ticket)))
-    .filter(({ order }) => trainingOf(world, order.subject).ends > world.now())
+    .filter(({ order }) => trainingOf(world, order.subject).ends > world.now() && !isOverdue(world, order))
     .map(() => '门票'),
 )
 

@@ -237,6 +237,10 @@ export async function newBuyer(way: Way) {
     stands(userBuyStatus: string) {
       changes.set('getCourseDetail', { userBuyStatus })
     },
+    /** The member's orders are further down in their list. */
+    hideOrders() {
+      changes.set('getOrderList', { orderList: [] })
+    },
     /** The next answer of these endpoints comes when the returned function is called. */
     delay(...names: string[]) {
       let arrive = () => {}

@@ -141,6 +141,21 @@ test('the same goods are not ordered anew by somebody who thinks that the first 
   expect([buyer.ledger(), buyer.bills()]).toEqual([[`${PLATES.id} unpaid`], 1])
 })
 
+test.each([
+  ['was made, further down in the list than anybody looks, is not made twice', true],
+  ['was never made goes out again without a question', false],
+])('an order whose answer was lost and that %s', async (_, isMade) => {
+  await openGoods(PLATES.sku)
+  const mend = buyer.lose('generateGoodsOrder')
+  await buyer.orderGoods()
+  mend()
+  buyer.hideOrders()
+  if (!isMade) buyer.orderOf(PLATES.id).more.deleted = true
+  await openGoods(PLATES.sku)
+  await buyer.orderGoods()
+  expect([feedback.dialogs.length, buyer.ledger().length]).toEqual(isMade ? [1, 1] : [0, 2])
+})
+
 test('paid goods hold up no others until the server knows', async () => {
   await orderPlates()
   const tell = await buyer.giveMoney()

@@ -344,6 +344,26 @@ describe('after the app was killed while paying', () => {
     storage.set('money:payments', [{ ...left, since: Date.now(), ...change }])
     await lookAfterPayments()
   }
+  const CHECK = '/practice/cert/exam/entry/check'
+  const ORDER = '/vlmr/web/study/v1.0/getUnpaidOrder'
+  const part = { kind: 'training', id: '81-3' }
+  test.each([
+    ["an exam's order that no longer waits", { purpose: 'exam' }, CHECK, { activityType: 1 }, 'confirmed'],
+    ["an exam's order that still waits", { purpose: 'exam' }, CHECK, { orderCode: 'K1' }, 'paid'],
+    [
+      "a ticket's part that is paid",
+      { purpose: 'ticket', product: part },
+      ORDER,
+      { orderNum: 'K0', orderStatus: 2, trainingOrderInfoList: [{ orderNum: 'K1', orderStatus: 1 }] },
+      'confirmed',
+    ],
+    ["another part's order", { purpose: 'ticket', product: part }, ORDER, { orderNum: 'K0', orderStatus: 2 }, 'paid'],
+  ] as const)('the server finds no payment, and shows %s', async (_, change, path, record, becomes) => {
+    await relaunch(HOME)
+    server[path] = record
+    await restart('NOTPAY', { ...change, state: 'paid' })
+    expect(storage.get<Payment[]>('money:payments')![0].state).toBe(becomes)
+  })
   test.each([
     ['paid', 'SUCCESS', {}, 'paid', 'confirmed'],
     ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', 'doubtful'],

@@ -16,7 +16,7 @@ async function hasTicket({ product: { kind, id }, orderNo, orderId }: Payment) {
   if (kind === 'electronicTicket')
     return Boolean((await electronicTicketDetail({ ticketId: id }, quiet))?.currentTicket?.receive)
   const trainingTicketId = String(id).split('-')[0]
-  const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId }, quiet)
+  const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, quiet)
   const parts = [order, ...(order?.trainingOrderInfoList ?? [])]
   return parts.some((part) => part?.orderNum === orderNo && Number(part.orderStatus) >= PAID)
 }
