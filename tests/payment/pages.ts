@@ -8,21 +8,24 @@ function orderIn(world: World, state: Order['state']): Order {
   const id = world.id()
   const { userId } = members(world).all[0]
   const ware = { kind: 'course', subject: 2043, title: '一节课', price: 1990, beans: 0, more: {} }
-  const order = { ...ware, id, no: `N${id}`, userId, state, created: world.now() }
+  const order = { ...ware, id, no: `N${id}`, userId, state, method: MADE_BY.payType, created: world.now() }
   orders(world).push(order)
   return order
 }
 
+/** What the paying page has noted of it. */
+const MADE_BY = { payType: 1, queryType: 1 }
 const CARDS = '/pages/shoping/fastPayment/paymentList'
 
 export default pageList([
   {
     address: '/pages/shoping/callResult/CallResult',
-    records: (world) => ({ payOrderNo: orderIn(world, 'paid').no, payType: 1, queryType: 9 }),
+    records: (world) => ({ payOrderNo: orderIn(world, 'paid').no, ...MADE_BY }),
     shows: '支付成功',
   },
   {
     address: (world) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(world, 'paid').no}`,
+    records: () => MADE_BY,
     shows: '操作成功',
   },
   {
