@@ -1,5 +1,6 @@
 import type { CircleDraft } from '@/apis/records/circle'
 import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
+import { withoutEmoji } from '../world/circle/posts'
 import type { Call, Said } from '../core/family'
 import { slice } from '../core/world'
 
@@ -9,11 +10,15 @@ const keyOf = ({ me }: Call, place: string) => `${me().userId} ${place}`
 
 export const draftAt = (call: Call, place: string) => drafts(call.world).get(keyOf(call, place)) ?? null
 
+function keep(call: Call, place: string, text: string, sensitiveWord: string[]) {
+  const draft = { content: withoutEmoji(text), sensitiveWord, commentId: call.world.id() }
+  drafts(call.world).set(keyOf(call, place), draft)
+}
+
 /** Whether a text may be published: its draft goes, or else it becomes the draft. */
 export function passes(call: Call, place: string, content: string): boolean {
   const sensitiveWord = refusedWordsIn(content)
-  if (sensitiveWord.length)
-    drafts(call.world).set(keyOf(call, place), { content, sensitiveWord, commentId: call.world.id() })
+  if (sensitiveWord.length) keep(call, place, content, sensitiveWord)
   else drafts(call.world).delete(keyOf(call, place))
   return !sensitiveWord.length
 }
@@ -21,5 +26,5 @@ export function passes(call: Call, place: string, content: string): boolean {
 /** Keeps the text, and refuses it if its words aren't allowed. */
 export function keepDraft(call: Call, place: string, content: string) {
   if (!passes(call, place, content)) refuseWords()
-  drafts(call.world).set(keyOf(call, place), { content, sensitiveWord: [], commentId: call.world.id() })
+  keep(call, place, content, [])
 }

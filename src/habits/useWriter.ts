@@ -3,6 +3,7 @@ import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
 import type { TextVerdict } from '@/apis/records/common'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { sameWords } from '@/utils/text'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
 import { same, useHandIn, type HandInOptions } from './useHandIn'
@@ -77,7 +78,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     await meetStaged()
   }
   function showWords({ text: kept = '', words }: Staged) {
-    if (words?.length && kept.trim() === text.value.trim()) refused.value = { text: kept, words }
+    if (words?.length && sameWords(kept, text.value)) refused.value = { text: text.value, words }
   }
   watch(
     staged.data, // also after a retry or a login

@@ -72,6 +72,7 @@ describe('the comment box', () => {
   test.each([
     ['an empty box', '', '加微信', true],
     ['the same text', '加微信', '加微信', true],
+    ['the same text, from before the server dropped its emoji', '加微信😀', '加微信😀', true],
     ['another text', '改过了', '改过了', false],
   ])('a late draft with refused words meets %s', async (_, typed, stands, marked) => {
     const { open, writer } = await box()

@@ -25,7 +25,7 @@ export function everyPost(world: World) {
 }
 
 /** The store takes no emoji. */
-const withoutEmoji = (text: string) => text.replace(/[\p{Extended_Pictographic}\u200d\ufe0f]/gu, '')
+export const withoutEmoji = (text: string) => text.replace(/[\p{Extended_Pictographic}\u200d\ufe0f]/gu, '')
 /** In comments it also joins blanks. */
 const joined = (text: string) => withoutEmoji(text).replace(/ {2,}/g, ' ')
 
