@@ -3,11 +3,13 @@ import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
+import { METHOD } from '@/services/payCodes'
 import { payments } from '@/services/purchase/payments'
 import { takeLogin } from '@/services/signIn'
 import { endSession } from '@/store/session'
 import {
   coursePage,
+  goodsPage,
   HOME,
   newBuyer,
   openCourse,
@@ -64,6 +66,20 @@ test.each([
   hear()
   await pass(2000)
   expect([feedback.toast?.text, buyer.ledger(), buyer.bills()]).toEqual(['购买成功', [`${PLATES.id} paid`], 1])
+})
+
+test('money that comes by the way tried first is found after another way was opened', async () => {
+  await orderPlates()
+  const hear = await payUnheard()
+  await pass(12_000)
+  void goodsPage().pay()
+  await pass()
+  void goodsPage().purchase.pay({ method: METHOD.ALIPAY, amount: '19.90' })
+  await pass()
+  hear()
+  await buyer.comeBack()
+  await pass(5000)
+  expect([buyer.bills(), payments().map(({ state }) => state)]).toEqual([2, ['confirmed']])
 })
 
 test('goods whose money is heard of late: others are ordered meanwhile, and they are not paid twice', async () => {
