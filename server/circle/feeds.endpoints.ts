@@ -1,7 +1,7 @@
 import { followedBy, forumsFollowedBy } from './follows'
 import { FORUM, forumOf, forums, type Forum } from '../world/circle/forums'
 import type { Post } from '../world/circle/post'
-import { GONE, likesOf, shownPosts } from '../world/circle/posts'
+import { circle, GONE, likesOf } from '../world/circle/posts'
 import { postRow, viewerOf } from '../world/circle/rows'
 import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
 
@@ -18,9 +18,10 @@ const stuckFirst =
   (a, b) =>
     Number(b.state === stuck) - Number(a.state === stuck) || newest(a, b)
 
+/** Hidden posts come along; their `postStatus` says so. */
 function list(call: Call, fits: Fits, order = newest) {
   const { currentPage, pageSize } = call.fields
-  const found = shownPosts(call.world).filter(fits).sort(order)
+  const found = circle(call.world).posts.filter(fits).sort(order)
   return {
     circlePostVoList: pageOf(found, currentPage, pageSize).map((post) => postRow(call, post)),
     circleUserInfoVo: viewerOf(call),

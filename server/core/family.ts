@@ -64,8 +64,14 @@ export function refuse(code: number, msg: string, data?: unknown): never {
 export const lookUp = <T>(table: Record<string, T>, field: string): T | undefined =>
   Object.hasOwn(table, field) ? table[field] : undefined
 
+/** No answer holds more rows, however many are asked for. */
+const MOST_ROWS = 50
+/** As many rows as one answer may hold. */
+export const rowsAtOnce = (size: string | number | undefined = 10) => Math.min(Number(size) || 10, MOST_ROWS)
+
 /** Cuts a page out of a list: pages count from 1. */
-export function pageOf<T>(list: T[], page: string | number | undefined, size: string | number | undefined = 10): T[] {
-  const from = (Math.max(1, Number(page) || 1) - 1) * (Number(size) || 10)
-  return list.slice(from, from + (Number(size) || 10))
+export function pageOf<T>(list: T[], page: string | number | undefined, size?: string | number): T[] {
+  const rows = rowsAtOnce(size)
+  const from = (Math.max(1, Number(page) || 1) - 1) * rows
+  return list.slice(from, from + rows)
 }

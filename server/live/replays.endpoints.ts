@@ -1,4 +1,4 @@
-import { family, lookUp, refuse } from '../core/family'
+import { family, lookUp, refuse, rowsAtOnce } from '../core/family'
 import { PARAGRAPH_SECONDS, paragraphs } from '../world/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
 import { jsonCall, memberOfLogin } from './service'
@@ -24,7 +24,7 @@ export default family({
     me()
     recordingOf(fields.recordFileId)
     const from = Number(fields.pid) || 0
-    return { paragraphs: transcript.slice(from, from + Number(fields.limit)) }
+    return { paragraphs: transcript.slice(from, from + rowsAtOnce(fields.limit)) }
   },
 
   practiceLiveSaveStudyTime: ({ world, me, fields }) => {

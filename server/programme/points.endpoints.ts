@@ -6,7 +6,7 @@ import { PASS_SCORE } from './exam'
 import { entriesOf, POINT_RULES, pointsOf, type PointType } from '../world/programme/ledger'
 import { fishOf, giveFish, type Homework } from '../world/programme/study'
 import { writer, refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import { family, refuse, type Call } from '../core/family'
+import { family, refuse, rowsAtOnce, type Call } from '../core/family'
 import type { World } from '../core/world'
 import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../world/practice/runs'
 
@@ -75,7 +75,7 @@ export default family({
     const { period, student } = attend(call)
     const entries = entriesOf(books(world).ledger, student).reverse()
     const older = entries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
-    const page = older.slice(0, Number(fields.pageSize ?? 20))
+    const page = older.slice(0, rowsAtOnce(fields.pageSize ?? 20))
     const all = standings(world, period.run.id)
     return {
       activityId: period.run.id,

@@ -3,15 +3,19 @@ import { required, untold, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { asFailure, onceLoggedIn, reason } from './useRecord'
 
+interface Piece<T> {
+  rows?: T[] | null
+  total?: number
+  hasMore?: boolean
+}
 /** One page of rows. Without `total` or `hasMore` a short page is the last one. */
-type PageOfRows<T> = T[] | { rows?: T[] | null; total?: number; hasMore?: boolean }
+type PageOfRows<T> = T[] | Piece<T>
 
 export interface Ask<T, F> {
   /** Counts from 1. */
   page: number
-  /** As many as a page holds; a reload that keeps the place asks for all rows at once. */
   size: number
-  /** The last row so far, for servers that page by it. */
+  /** The last row so far, for servers that page by it. Only a list that asks `inTurn` gets it. */
   last?: T
   /** As it stood when the list was last reloaded. */
   filter: F
@@ -24,6 +28,10 @@ export interface PagedOptions<T, F> {
   load(ask: Ask<T, F>): Promise<PageOfRows<T> | null | undefined>
   key(row: T): string | number
   size?: number
+  /** False for rows that the server sends along and nobody is to see. */
+  shown?(row: T): boolean
+  /** Each page needs the one before it. Else a reload asks for several at once. */
+  inTurn?: boolean
   /** Read when the list reloads, not while somebody types. */
   filter?: () => F
   /** `false` waits for the first `reload`. */
@@ -60,9 +68,14 @@ export interface Paged<T> {
   add(row: T): void
 }
 
+/** No server has to send more rows at once, so a page of so many isn't known to be the last. */
+const MOST_ROWS = 50
+/** So many pages of a reload are on their way together: on a slow line the last ones would be long in coming. */
+const TOGETHER = 4
+
 /** Rows that come page by page: one request at a time, each row once, answers to an earlier filter dropped. */
 export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T> {
-  const { key, size = 10 } = options
+  const { key, size = 10, inTurn, shown = () => true } = options
   const rows = shallowRef<T[]>([])
   const total = ref<number>()
   const busy = ref(false)
@@ -73,43 +86,62 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let round = 0
   /** None after a reload that failed. */
   let page = 0
-  /** As many pages as the last reload has asked for. */
-  let asked = 1
+  /** As many pages as the last reload was to bring. */
+  let reach = 1
   let filter = options.filter?.() as F
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
   let slipped = 0
   const removed = new Set<string | number>()
 
-  async function fetchPage(next: number, mine: number, places = 1) {
+  const endsAt = (at: number, { rows: found, total: all, hasMore }: Piece<T>) =>
+    !found?.length ||
+    (hasMore !== undefined ? !hasMore : all !== undefined ? at * size >= all : found.length < Math.min(size, MOST_ROWS))
+
+  const join = (before: T[], more: T[]) => {
+    const known = new Set([...before.map(key), ...removed])
+    return [...before, ...more.filter((row) => !known.has(key(row)))]
+  }
+
+  /** The pages from `first` to `last`, or to the list's end. What is on screen stays until all of them are there. */
+  async function fetchPages(first: number, last: number, mine: number) {
     const anew = page === 0
     const madeUp = slipped
+    const asked: Array<ReturnType<typeof options.load>> = []
+    const pages: T[][] = []
+    let lowest = anew ? undefined : rows.value.at(-1)
+    function ask() {
+      const answer = options.load({
+        page: first + asked.length,
+        size,
+        filter,
+        isLatest: () => mine === round && !gone,
+        last: inTurn ? lowest : undefined,
+      })
+      answer.catch(() => {}) // nobody waits for one behind the list's end
+      asked.push(answer)
+    }
+
     busy.value = true
     failure.value = undefined
     try {
-      const answer = await options.load({
-        page: next,
-        size: size * places,
-        filter,
-        isLatest: () => mine === round && !gone,
-        last: anew ? undefined : rows.value[rows.value.length - 1],
-      })
-      if (mine !== round || gone) return
-      const found = Array.isArray(answer) ? { rows: answer } : required(answer)
-      const fresh = found.rows ?? []
-      const before = anew ? [] : rows.value
-      const known = new Set([...before.map(key), ...removed])
-      rows.value = [...before, ...fresh.filter((row) => !known.has(key(row)))]
+      let at = first
+      let found: Piece<T>
+      for (; ; at++) {
+        const ahead = inTurn ? at : Math.max(at, Math.min(last, at + TOGETHER - 1))
+        while (first + asked.length <= ahead) ask()
+        const answer = await asked[at - first]
+        if (mine !== round || gone) return
+        found = Array.isArray(answer) ? { rows: answer } : required(answer)
+        lowest = found.rows?.at(-1) ?? lowest
+        pages.push((found.rows ?? []).filter(shown))
+        // After a page of hidden rows alone nobody would know that there is more.
+        if (endsAt(at, found) || (at >= last && pages.some(({ length }) => length))) break
+      }
+      rows.value = pages.reduce(join, anew ? [] : rows.value)
       total.value = found.total
-      // A server may send fewer rows at once than a reload asks for.
-      page = places > 1 ? Math.max(1, Math.ceil(fresh.length / size)) : next
-      ended.value =
-        fresh.length === 0 ||
-        (found.hasMore !== undefined
-          ? !found.hasMore
-          : found.total !== undefined
-            ? page * size >= found.total
-            : fresh.length < size || (places > 1 && fresh.length % size > 0))
+      page = at
+      ended.value = endsAt(at, found)
       slipped -= madeUp
       answered.value = true
     } catch (error) {
@@ -126,7 +158,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const before = JSON.stringify(filter)
     filter = options.filter?.() as F
     const stays = !clear && !up && JSON.stringify(filter) === before
-    asked = stays ? Math.max(1, Math.ceil(rows.value.length / size)) : 1
+    reach = stays ? page || reach : 1
     page = 0
     removed.clear()
     if (clear) {
@@ -134,7 +166,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       answered.value = ended.value = false
     }
     if (up) toTop.value++
-    await fetchPage(1, ++round, asked)
+    await fetchPages(1, reach, ++round)
   }
 
   onScopeDispose(() => {
@@ -161,8 +193,9 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     empty: computed(() => answered.value && rows.value.length === 0),
     async more() {
       if (busy.value || ended.value) return
-      if (page === 0) await fetchPage(1, round, asked)
-      else await fetchPage(Math.max(1, page + 1 - Math.ceil(slipped / size)), round)
+      const next = Math.max(1, page + 1 - Math.ceil(slipped / size))
+      if (page === 0) await fetchPages(1, reach, round)
+      else await fetchPages(next, next, round)
     },
     update: (id, change) =>
       edit((all) =>

@@ -55,15 +55,16 @@ describe('posts', () => {
 
   test('only moderators shield posts, and a shielded post is gone for all', async () => {
     const shield = (who: number) => codeOf(as(who)('operationPost', { postId }))
-    expect([await shield(READER), await shield(MODERATOR), await row()]).toEqual([1, 0, undefined])
+    expect([await shield(READER), await shield(MODERATOR)]).toEqual([1, 0])
+    expect(await row()).toMatchObject({ postStatus: 0 })
     expect(await codeOf(as(READER)('postLike', { postId, isPraise: 1 }))).toBe(30003)
   })
 
   test('only its writer deletes a post', async () => {
     expect(await as(READER)('deleteCirclePost', { postId })).toEqual({ permission: false })
-    expect(await row()).toBeDefined()
+    expect(await row()).toMatchObject({ postStatus: 1 })
     expect(await as(WRITER)('deleteCirclePost', { postId })).toEqual({ permission: true })
-    expect(await row()).toBeUndefined()
+    expect(await row()).toMatchObject({ postStatus: 0 })
   })
 
   test('a refused text is kept with its words until a mended one is taken', async () => {

@@ -1,7 +1,7 @@
-import { effectScope } from 'vue'
-import { expect, test } from 'vitest'
+import { effectScope, watch } from 'vue'
+import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePaged, type Paged } from '@/habits'
+import { usePaged, type Paged, type PagedOptions } from '@/habits'
 import { feedback } from '@/platform/feedback'
 
 test("a list that can't be loaded afresh keeps its rows and says so; trying again begins at the first page, by the new filter", async () => {
@@ -49,28 +49,72 @@ test.each([
   expect(list.rows.value).toEqual(left)
 })
 
-test.each([
-  ['all it is asked for', Infinity],
-  ['at most four rows at once', 4],
-])('a reload keeps the place with a server that sends %s', async (_, most) => {
-  const onServer = [1, 2, 3, 4, 5, 6, 7]
+/** Three pages of a list whose server is asked for one page at a time, by its number or by the last row. */
+async function threePages(more: Partial<PagedOptions<number, undefined>> = {}) {
+  const server = { rows: [1, 2, 3, 4, 5, 6, 7], asked: [] as number[], refuses: 0 }
   const list = effectScope().run((): Paged<number> =>
     usePaged({
       size: 2,
       key: (row) => row,
-      load: async ({ page, size }) => onServer.slice((page - 1) * size, (page - 1) * size + Math.min(size, most)),
+      async load({ page, size, last }) {
+        server.asked.push(page)
+        if (page === server.refuses) throw new RequestError('第三页没有来')
+        const from = more.inTurn ? server.rows.findIndex((row) => row === last) + 1 : (page - 1) * size
+        return server.rows.slice(from, from + size)
+      },
+      ...more,
     }),
   )!
-  await Promise.resolve()
+  await vi.waitFor(() => expect(list.busy.value).toBe(false))
   await list.more()
   await list.more()
-  onServer.unshift(0)
+  server.asked = []
+  return { list, server }
+}
+
+test.each([[{}], [{ inTurn: true }]])(
+  'a reload brings as many pages as were there, each in its own size, and shows none before all have come %j',
+  async (how) => {
+    const { list, server } = await threePages(how)
+    const seen: number[][] = []
+    watch(list.rows, (rows) => seen.push(rows), { flush: 'sync' })
+    server.rows = [0, 1, 2, 3, 4, 5, 6, 7]
+    await list.reload()
+    expect([server.asked, seen, list.ended.value]).toEqual([[1, 2, 3], [[0, 1, 2, 3, 4, 5]], false])
+    while (!list.ended.value) await list.more()
+    expect(list.rows.value).toEqual(server.rows)
+
+    server.rows = [0, 1, 2]
+    await list.reload()
+    expect([list.rows.value, list.ended.value]).toEqual([[0, 1, 2], true])
+    await list.reload({ toTop: true })
+    expect(list.rows.value).toEqual([0, 1])
+  },
+)
+
+test('a reload that is refused in its middle keeps the old rows, and trying again brings all pages', async () => {
+  const { list, server } = await threePages()
+  server.rows.unshift(0)
+  server.refuses = 3
   await list.reload()
-  expect(list.rows.value).toEqual(onServer.slice(0, Math.min(6, most)))
+  expect([list.rows.value, list.failed.value]).toEqual([[1, 2, 3, 4, 5, 6], '第三页没有来'])
+  server.refuses = 0
+  await list.more()
+  expect([list.rows.value, list.failed.value]).toEqual([[0, 1, 2, 3, 4, 5], ''])
+})
+
+test('hidden rows are neither shown nor taken for the end of the list', async () => {
+  const { list } = await threePages({ shown: (row) => row > 4 })
+  expect(list.rows.value).toEqual([5, 6, 7])
+})
+
+test('a server that sends fewer rows at once than a page may hold has more', async () => {
+  const rows = Array.from({ length: 120 }, (_, place) => place)
+  const list = effectScope().run((): Paged<number> =>
+    usePaged({ size: 1000, key: (row) => row, load: async ({ page }) => rows.slice(page * 50 - 50, page * 50) }),
+  )!
   while (!list.ended.value) await list.more()
-  expect(list.rows.value).toEqual(onServer)
-  await list.reload({ toTop: true })
-  expect(list.rows.value).toEqual([0, 1])
+  expect(list.rows.value).toEqual(rows)
 })
 
 test('after a refresh that failed, trying again brings back as many rows as there were', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { shownPosts } from '../../server/world/circle/posts'
 import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { askAs, everyRow } from '../support/standIn'
 
 const HOUR = 3_600_000
 /** Tuesday, 7 May 2024 in China. */
@@ -86,7 +86,7 @@ test('a shared check-in becomes a post, and shielding that takes it out of the l
 test('`selectDay` is a day of a personal plan and a month of a shared one', async () => {
   const ask = askAs(0, worldAt())
   const count = async (planId: number, selectDay?: number) =>
-    (await ask('getPlanLog', { planId, selectDay, pageSize: 999 })).length
+    (await everyRow((currentPage, pageSize) => ask('getPlanLog', { planId, selectDay, currentPage, pageSize }))).length
   expect(await count(4, MIDNIGHT)).toBe(1)
   expect(await count(3)).toBeGreaterThan(30)
   expect(await count(3, MIDNIGHT)).toBeGreaterThan(4 * (await count(3)))

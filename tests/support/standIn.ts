@@ -7,6 +7,14 @@ import { World } from '../../server/core/world'
 
 const find = await loadRoutes()
 
+/** All rows of a list that comes page by page. */
+export async function everyRow<T>(ask: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
+  const size = 50
+  const rows: T[] = []
+  for (let page = 1; rows.length === (page - 1) * size; page++) rows.push(...(await ask(page, size)))
+  return rows
+}
+
 /**
  * Asks the stand-in without a server, as a seeded member or as a guest; a refusal rejects with `code` and `msg`.
  *

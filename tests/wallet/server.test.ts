@@ -5,7 +5,7 @@ import { World } from '../../server/core/world'
 import { cents, orders, payOrder } from '../../server/world/payment/orders'
 import { settleReward } from '../../server/world/wallet/rewards'
 import { reviewWithdrawal } from '../../server/world/wallet/withdrawals'
-import { askAs } from '../support/standIn'
+import { askAs, everyRow } from '../support/standIn'
 
 let world: World
 beforeEach(() => {
@@ -56,8 +56,11 @@ test('beans in the ledger are the beans that orders draw on, whatever happens to
 test('the first look at the ledger finds the shop’s seeded orders, and nobody carries a debt over', async () => {
   expect((await as(0)('getIntegralConsume')).integralList!.filter(({ type }) => type === 4)).toHaveLength(3)
   for (let place = 0; place < 16; place++) {
-    const { incomeIntegralList } = await as(place)('getIncomeIntegralList', { pageSize: 999 })
-    expect(Number(incomeIntegralList!.find(({ type }) => type === 5)!.integral)).toBeGreaterThan(0)
+    const income = await everyRow(
+      async (pageNumber, pageSize) =>
+        (await as(place)('getIncomeIntegralList', { pageNumber, pageSize })).incomeIntegralList!,
+    )
+    expect(Number(income.find(({ type }) => type === 5)!.integral)).toBeGreaterThan(0)
   }
 })
 

@@ -43,7 +43,12 @@ export function useLedger<Answer, Row, Filter = undefined>(
 export function useWholeLedger<Answer, Row>(
   options: Pick<LedgerOptions<Answer, Row, undefined>, 'rows' | 'now'> & { ask(): Promise<Answer> },
 ) {
-  return useLedger({ ...options, ask: () => options.ask(), size: Number.MAX_SAFE_INTEGER })
+  return useLedger({
+    ...options,
+    ask: () => options.ask(),
+    total: (answer) => options.rows(answer)?.length ?? 0,
+    size: Number.MAX_SAFE_INTEGER,
+  })
 }
 
 /** A member to whom the server refuses the page has nothing to do on it. A lost network leaves the retry. */

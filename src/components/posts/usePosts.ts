@@ -33,6 +33,7 @@ export function usePosts<F = undefined>(
     filter,
     now,
     key: ({ postId }) => postId,
+    shown: ({ postStatus }) => postStatus !== POST_STATUS.HIDDEN,
     async load({ page, size: pageSize, filter: chosen, isLatest }) {
       const answer = required(await ask({ currentPage: page, pageSize }, chosen))
       if (isLatest()) {
@@ -47,7 +48,7 @@ export function usePosts<F = undefined>(
     if (!list.rows.value.some((post) => post.postId === postId)) return
     if (!news.gone) return list.update(postId, (post) => withNews(post, news))
     list.remove(postId)
-    if (list.rows.value.every(({ postStatus }) => postStatus === POST_STATUS.HIDDEN)) void list.reload()
+    if (!list.rows.value.length) void list.reload()
   })
 
   return { ...list, viewer, forum }

@@ -4,6 +4,7 @@ import { getVideoRecommendList, videoCollectionList } from '@/apis/study'
 import { usePaged, type PagedOptions } from '@/habits'
 import { push, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
+import { userId } from '@/store/session'
 import { videosOf, type Video, type VideoList } from './video'
 
 const FEED_PAGE = 5
@@ -84,13 +85,16 @@ export const selectionIn = ({ code, videoType }: Query): Selection => ({
 /** The favourites pager's list: the grid's videos count as its first page. */
 export function useHandedFavourites(selection: Selection): VideoList {
   const handed = takeHandedList()
-  const skipped = Math.max(0, Math.ceil(handed.length / FAVOURITES_PAGE) - 1)
+  const viewer = userId()
+  const mine = () => handed.length > 0 && userId() === viewer
+  const skipped = () => (mine() ? Math.ceil(handed.length / FAVOURITES_PAGE) - 1 : 0)
   const list = useVideoList((read) => ({
     filter: () => selection,
     now: false,
     size: FAVOURITES_PAGE,
+    inTurn: true,
     async load({ page, last }) {
-      const rows = !last && handed.length ? handed : read(await askFavourites(selection, page + skipped), page)
+      const rows = !last && mine() ? handed : read(await askFavourites(selection, page + skipped()), page)
       return { rows, hasMore: true }
     },
   }))

@@ -112,6 +112,7 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
     },
     key: ({ id }) => id,
     size: 20,
+    inTurn: true,
     now: Boolean(postId),
   })
 
