@@ -10,8 +10,7 @@ export function setTitle(title: string, page: Page | undefined = topPage.value) 
 export const titleOf = (page: Page) => page.options.navigationBarTitleText ?? windowDefaults.navigationBarTitleText!
 
 /** Scrolls a page to a height, or until an element stands at its top. */
-export function scrollPageTo(page: Page, to: number | Element, smooth = true) {
-  const box = page.scroller
+export function scrollPageTo({ scroller: box }: Pick<Page, 'scroller'>, to: number | Element, smooth = true) {
   if (!box) return
   const top =
     typeof to === 'number' ? to : box.scrollTop + to.getBoundingClientRect().top - box.getBoundingClientRect().top
