@@ -8,7 +8,7 @@ import { orders } from '../../server/world/payment/orders.ts'
 import { photo, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
-import { article, button, onTop, press, tap } from '../support/onScreen.ts'
+import { article, back, button, onTop, press, sees, tap } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -94,6 +94,34 @@ test("one's own words show at once, however much stands before them, and another
   await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await page.getByRole('tab', { name: '帖子' }).click()
   await expect(onTop(page).getByRole('article').first()).toBeInViewport()
+})
+
+test('back from a comment far down, a long list stands where it was, and leads back to its top', async ({
+  start,
+  server,
+}) => {
+  const post = postOf(server.world, 80002)
+  for (let n = 0; n < 130; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
+  const page = await start({ path: POST, member: 2 })
+  const row = article(page, '第5条')
+  await expect(async () => {
+    await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
+    await expect(row).toBeAttached({ timeout: 200 })
+  }).toPass()
+  await row.scrollIntoViewIfNeeded()
+  const { y } = (await row.boundingBox())!
+  const answered = page.waitForResponse(
+    (answer) => /postDetails/.test(answer.url()) && /currentPage=7/.test(answer.request().postData()!),
+  )
+  await row.getByRole('button', { name: /的主页/ }).click()
+  await sees(page, '学号')
+  await back(page)
+  await answered
+  await expect(async () => expect((await row.boundingBox())!.y).toBeCloseTo(y, -1)).toPass()
+
+  await page.mouse.wheel(0, -50)
+  await tap(page, '回到顶部')
+  await expect(article(page, '第129条')).toBeInViewport()
 })
 
 test('a new comment comes out from behind the comment bar', async ({ start }) => {

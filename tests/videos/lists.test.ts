@@ -1,10 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { h, nextTick, shallowRef } from 'vue'
+import { RequestError } from '@/apis/http'
 import * as study from '@/apis/study'
 import { useHandedFavourites } from '@/features/videos/lists'
+import VideoPager from '@/features/videos/pager/VideoPager.vue'
 import { useReactions } from '@/features/videos/pager/useReactions'
 import { THE_TAB } from '@/features/videos/sharing'
 import { useFeed } from '@/features/videos/useFeed'
-import { MANNERS } from '@/features/videos/video'
+import { MANNERS, type Video, type VideoList } from '@/features/videos/video'
 import { back, push, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { endSession, startSession } from '@/store/session'
@@ -43,6 +46,37 @@ test('giving up a favourite in the pager skips none of the later ones', async ()
   kept.shift()
   while (!list.ended.value) await list.more()
   expect(list.rows.value).toHaveLength(70)
+})
+
+test('the pager stays on its video through a login, and shows another member their own', async () => {
+  let kept = Array.from({ length: 70 }, (_, i) => ({ id: i + 1 }))
+  videoCollectionList.mockImplementation(async (fields) => {
+    const end = Number(fields?.currentPage) * 30
+    return { videoRecommendPojoList: kept.slice(end - 30, end) }
+  })
+  storage.set('collectVideoList', kept.slice(0, 30))
+  const pager = shallowRef<{ current(): Video | undefined }>()
+  let list!: VideoList
+  await onPage(() => (list = useHandedFavourites({})), {
+    view: () => h(VideoPager, { ref: pager, list, manner: MANNERS.favourites, word: 'video', startId: 27 }),
+  })
+  await vi.waitFor(() => expect(list.rows.value).toHaveLength(60))
+  const box = document.querySelector('.pager')!
+  for (let id = 27; id < 50; id++) box.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
+
+  videoCollectionList.mockRejectedValueOnce(new RequestError('', { code: 403, handled: true }))
+  await list.more()
+  const login = (userId: number) => startSession({ token: `of-${userId}`, userinfo: { userId } })
+  endSession('refused')
+  await nextTick()
+  login(1)
+  await vi.waitFor(() => expect(list.failure.value ?? list.busy.value).toBe(false))
+  expect([list.rows.value.length, pager.value!.current()?.id]).toEqual([60, 50])
+
+  kept = [{ id: 101 }, { id: 102 }]
+  login(2)
+  await vi.waitFor(() => expect(list.rows.value.map(({ id }) => id)).toEqual([101, 102]))
+  expect(pager.value!.current()?.id).toBe(102)
 })
 
 test('a feed keeps its place through an expired login, and forgets favourites and likes with the member', async () => {
