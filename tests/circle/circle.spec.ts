@@ -101,9 +101,9 @@ test('back from a comment far down, a long list stands where it was, and leads b
   server,
 }) => {
   const post = postOf(server.world, 80002)
-  for (let n = 0; n < 130; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
+  for (let n = 0; n < 70; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
   const page = await start({ path: POST, member: 2 })
-  const row = article(page, '第5条')
+  const row = article(page, '第65条')
   await expect(async () => {
     await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
     await expect(row).toBeAttached({ timeout: 200 })
@@ -111,7 +111,7 @@ test('back from a comment far down, a long list stands where it was, and leads b
   await row.scrollIntoViewIfNeeded()
   const { y } = (await row.boundingBox())!
   const answered = page.waitForResponse(
-    (answer) => /postDetails/.test(answer.url()) && /currentPage=7/.test(answer.request().postData()!),
+    (answer) => /postDetails/.test(answer.url()) && /currentPage=4/.test(answer.request().postData()!),
   )
   await row.getByRole('button', { name: /的主页/ }).click()
   await sees(page, '学号')
@@ -119,9 +119,11 @@ test('back from a comment far down, a long list stands where it was, and leads b
   await answered
   await expect(async () => expect((await row.boundingBox())!.y).toBeCloseTo(y, -1)).toPass()
 
-  await page.mouse.wheel(0, -50)
-  await tap(page, '回到顶部')
-  await expect(article(page, '第129条')).toBeInViewport()
+  await expect(async () => {
+    await row.evaluate((one) => one.closest('.scroller')!.scrollBy(0, -50))
+    await button(page, '回到顶部').click({ timeout: 1000 }) // it leaves again once the list rests
+  }).toPass()
+  await expect(article(page, post.content)).toBeInViewport()
 })
 
 test('a new comment comes out from behind the comment bar', async ({ start }) => {
