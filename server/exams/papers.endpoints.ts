@@ -85,12 +85,12 @@ export default family({
     const afresh = call.fields.reStartExam === '1'
     if (settled || (paper?.result && !afresh)) return { state: PAPER_STATE.FINISHED, titleList: undefined }
     if (shut) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
-    if (!paper || afresh) {
-      const { questions } = bank(call.world)
-      const from = (candidate.sittings++ * PAPER_LENGTH) % questions.length
-      candidate.papers.set(mode, { ...paper, questions: questions.slice(from, from + PAPER_LENGTH) })
-    }
-    return { state: PAPER_STATE.ISSUED, titleList: candidate.papers.get(mode)!.questions.map(questionRow) }
+    // Another paper at each opening; only the last one can be handed in.
+    const { questions } = bank(call.world)
+    const from = (candidate.sittings++ * PAPER_LENGTH) % questions.length
+    const drawn = questions.slice(from, from + PAPER_LENGTH)
+    candidate.papers.set(mode, { ...paper, questions: drawn })
+    return { state: PAPER_STATE.ISSUED, titleList: drawn.map(questionRow) }
   },
 
   // Handing in twice does no harm: the answer to the first time may have been lost.

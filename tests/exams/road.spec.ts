@@ -89,8 +89,10 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await expect(onTop(page)).toContainText('1/10')
   await onTop(page).locator('.back').click()
   await press(page, '继续考试')
-  for (const { name, right } of bank(server.world).questions.slice(0, 10)) {
-    await expect(onTop(page)).toContainText(name)
+  for (let number = 1; number <= 10; number++) {
+    await expect(onTop(page)).toContainText(`${number}/10`)
+    const shown = await onTop(page).innerText()
+    const { right } = bank(server.world).questions.find(({ name }) => shown.includes(name))!
     for (const { label } of right) await onTop(page).getByText(`：${label}`).click()
     if (right.length > 1) await press(page, '确定')
   }
