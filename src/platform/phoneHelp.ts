@@ -8,6 +8,7 @@ import './wechatApplet'
 const tools: Record<Exclude<keyof PhoneTools, 'help'>, [call: string, deed: string]> = {
   launch: ["launch('korvexvlmr://appParam/pages/…')", '启动参数，例如其他应用里的链接'],
   installed: ["installed('wechat' | 'alipay' | 'wecom', false | true)", '手机上有没有这个应用'],
+  emptyStorage: ['emptyStorage()', '系统因空间不足清空网页存储，iPhone 上应仍是登录状态'],
   network: ['network(false | true)', '网络断开、恢复的提示'],
   networkType: ["networkType('wifi' | '4g')", '网络类型'],
   notifications: ['notifications(false | true)', '系统是否允许通知，下次启动时生效'],

@@ -1,7 +1,7 @@
 import { appVersion as built } from '@/config/version'
 import { bridge } from './bridge'
 import { addPhoneTools } from './standIn'
-import { runtimeStorage } from './storage'
+import { runtimeStorage, storage } from './storage'
 
 /** What the app engine knows of the app itself: version, launch arguments, consent, the way out. */
 
@@ -26,6 +26,8 @@ declare module './standIn' {
     launch?(text: string): void
     /** Says whether another app is on the phone: `phone.installed('wechat', false)`. */
     installed?(app: OtherApp, yes: boolean): void
+    /** Empties the web view's storage, as iOS does when space is short, and starts the app anew. */
+    emptyStorage?(): void
   }
 }
 type OtherApp = 'wechat' | 'alipay' | 'wecom'
@@ -41,6 +43,10 @@ addPhoneTools({
   },
   installed(app, yes) {
     missing[yes ? 'delete' : 'add'](app)
+  },
+  emptyStorage() {
+    storage.clear(runtimeStorage.isOwn)
+    location.reload()
   },
 })
 
