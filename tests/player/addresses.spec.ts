@@ -1,15 +1,17 @@
+import { statSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { expect, test, type Start } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
 
-/** Players ask for a recording piece by piece. Those after the first few wait for `morning`, when its address has run out. */
-async function pieces(page: Page, few: number) {
+/** Players ask for a recording piece by piece. Those of its middle wait for `morning`, when its address has run out. */
+async function pieces(page: Page) {
   let morning = () => {}
   const night = new Promise<void>((done) => (morning = done))
   await page.route(/\/media\/.*\.webm/, async (route) => {
-    if (few-- <= 0) await night
     const headers = route.request().headers()
     const from = Number(/bytes=(\d+)/.exec(headers.range ?? '')?.[1] ?? 0)
+    const part = from / statSync(`server${new URL(route.request().url()).pathname}`).size
+    if (part > 0.5 && part < 0.85) await night
     await route.continue({ headers: { ...headers, range: `bytes=${from}-${from + 59_999}` } })
   })
   return morning
@@ -21,34 +23,32 @@ const soundAt = async (page: Page) =>
 
 test.describe('a recording that is left overnight goes on at its place', () => {
   const recordings: Array<
-    [what: string, few: number, start: Start, at: typeof filmAt, buttons: { begin?: string; failed: string }]
+    [what: string, start: Start, at: typeof filmAt, buttons: { begin?: string; failed: string }]
   > = [
     [
       'a film',
-      4,
       { path: '/pages/home/videodDetail/videodDetail?videoId=6002' },
       filmAt,
       { begin: '播放视频', failed: '重新播放' },
     ],
     [
       'a short video',
-      2,
-      { path: '/pages/home/swiperVideoList/SwiperVideoList', records: { skip_videoList_videoId: 7003 } },
+      { path: '/pages/home/swiperVideoList/SwiperVideoList', records: { skip_videoList_videoId: 7005 } },
       filmAt,
       { failed: '播放' },
     ],
+    ['a replay', { path: '/pages/live/replay?recordFileId=801' }, filmAt, { failed: '重试续播' }],
     [
       'a lesson',
-      2,
       { path: '/pages/home/audioDetail/audioDetail?audioId=3026' },
       soundAt,
       { begin: '播放音频', failed: '播放音频' },
     ],
   ]
-  for (const [what, few, how, at, { begin, failed }] of recordings)
+  for (const [what, how, at, { begin, failed }] of recordings)
     test(what, async ({ page, start, server }) => {
       test.slow()
-      const morning = await pieces(page, few)
+      const morning = await pieces(page)
       await start({ ...how, member: 3 })
       if (begin) await press(page, begin)
       await expect.poll(() => at(page), { timeout: 20_000 }).toBeGreaterThan(2)

@@ -110,7 +110,8 @@ export function createPlayback(replay: Replay, ended: () => void) {
       player()?.seek(seconds)
       if (resume) player()?.play()
     },
-    retry() {
+    async retry() {
+      if (replay.renew) await replay.renew()
       if (state.androidRecovery?.failed) recover('same', state.androidRecovery)
     },
     /** After a "no" the question comes again with the next playing. */

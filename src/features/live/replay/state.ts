@@ -54,6 +54,8 @@ export interface Replay {
   android: boolean
   /** The one of the present `videoId`, once it is drawn. */
   player(): Player | undefined
+  /** Asks for the present address anew, before a member's own retry: the server signs it for a while only. */
+  renew?(): Promise<unknown>
   recorder?: LiveReplayDiagnostics
 }
 

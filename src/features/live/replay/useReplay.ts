@@ -22,7 +22,13 @@ export function useReplay(player: () => Player | undefined) {
   const { query } = usePage()
   const { recordFileId = '' } = query
   const state = createReplayState()
-  const replay: Replay = { state, player, android: isAndroid() }
+  const replay: Replay = { state, player, android: isAndroid(), renew }
+
+  async function renew() {
+    const { tencentUrl, ossUrl = '' } = (await getLiveRecordPlaybackUrl(recordFileId).catch(() => null)) ?? {}
+    const address = (playsCopy(state) ? ossUrl : tencentUrl)?.trim()
+    if (address) Object.assign(state, { playbackUrl: address, ossUrl })
+  }
 
   function report() {
     const record = studyRecordOf(query, state)
@@ -81,5 +87,5 @@ export function useReplay(player: () => Player | undefined) {
     toast(`已跳转到${clock(ms / 1000)}`, 1000)
   }
 
-  return { state, playback, recording, changeSpeed, jumpToTime }
+  return { state, playback, recording, renew, changeSpeed, jumpToTime }
 }
