@@ -314,6 +314,9 @@ describe('a lost answer', () => {
     void tip.give()
     await pass()
     expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, [1]])
+    feedback.dialogs[0].settle({ confirmed: true, value: '' })
+    await pass()
+    expect([calls('createGratitudeOrder'), thanked()], 'the next one is in no doubt').toEqual([2, [1, 2]])
   })
 
   test.each([

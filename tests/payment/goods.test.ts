@@ -167,9 +167,13 @@ test.each([
   mend()
   buyer.hideOrders()
   if (!isMade) buyer.orderOf(PLATES.id).more.deleted = true
+  await openGoods(BRUSHES.sku) // an order of other goods meanwhile isn't taken for it
+  await buyer.orderGoods()
+  const tell = await buyer.giveMoney()
+  await tell()
   await openGoods(PLATES.sku)
   await buyer.orderGoods()
-  expect([feedback.dialogs.length, buyer.ledger().length]).toEqual(isMade ? [1, 1] : [0, 2])
+  expect([feedback.dialogs.length, buyer.ledger().length]).toEqual(isMade ? [1, 2] : [0, 3])
 })
 
 test('paid goods hold up no others until the server knows', async () => {

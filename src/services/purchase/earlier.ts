@@ -58,7 +58,8 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
       return false
     }
     await settle(one, found, page)
-    const needed = !(await owned?.(product)) // a column brings its courses along
+    // A column brings its courses along; what leaves its page open can be bought again and again.
+    const needed = !givesWay(purpose) || !(await owned?.(product))
     if (wasPaid(one)) return needed
     const { confirmed } = await dialog({
       title: '支付成功',

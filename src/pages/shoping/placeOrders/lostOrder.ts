@@ -60,16 +60,25 @@ export function awaitAnswer(bill: Confirmed): (orderNo?: string) => void {
 }
 const isOpen = ({ orderNo }: Ordered) => !orderNo || isOrderInDoubt(orderNo)
 
+/** Orders that were answered since are new as well, and can't be it. */
+const answeredSince = ({ since }: Ordered) =>
+  ordered.mine().flatMap((other) => (other.since > since && other.orderNo) || [])
+
 /** What the order may be among those in sight. Nothing but its being new ties an order to a request without an answer. */
-const rowsOf = ({ orderNo, known }: Ordered, { rows }: Orders) =>
-  rows.filter((row) => (orderNo ? String(row.orderNo) === orderNo : known && !known.includes(row.orderNo)))
+function rowsOf(one: Ordered, { rows }: Orders) {
+  const known = one.known?.concat(answeredSince(one))
+  return rows.filter((row) =>
+    one.orderNo ? String(row.orderNo) === one.orderNo : known && !known.includes(row.orderNo),
+  )
+}
 const isAlive = (row: ShopOrder) => !stateOf(row).void
 
 /** One that isn't in sight may be there all the same, unless the member has no more orders than before. */
 function mayBeThere(one: Ordered, now: Orders): boolean {
   const rows = rowsOf(one, now)
   if (rows.length) return rows.some(isAlive)
-  return Boolean(one.orderNo) || one.total === undefined || now.total === undefined || now.total > one.total
+  if (one.orderNo || one.total === undefined || now.total === undefined) return true
+  return now.total > one.total + answeredSince(one).length
 }
 
 /** Answers whether to order these goods, and fails while the member's orders can't be read. */

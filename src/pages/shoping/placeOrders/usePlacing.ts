@@ -41,7 +41,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
   const later = useLater()
   let placed: Order | undefined
 
-  onShow(lookAtOrders)
+  onShow(() => placed || lookAtOrders())
   onShow(() => {
     const infos = readCheckout()
     if (!infos) return
