@@ -4,7 +4,7 @@ import { yuan } from '../world/payment/orders'
 import { svgResponse } from '../core/pictures/artwork'
 import { introduction, type Block } from '../core/pictures/introductions'
 import { teamColumnOf, type TeamColumn } from '../world/team/columns'
-import { posterOffer } from '../world/catalogue/posters'
+import { earlyPrices, posterOffer } from '../world/catalogue/posters'
 
 function teamPoster({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
   const { avatar, name, job, motto } = experts.find(({ id }) => id === expert)!
@@ -22,6 +22,7 @@ function teamPoster({ title, line, topic, courses, validityDays, expert }: TeamC
 export default family({
   columnProfile: (call) => {
     const { ware, poster, owned, onSale } = posterOffer(call, call.fields.teacType, call.fields.teacId)
+    earlyPrices(call.world).delete(Number(call.fields.teacId)) // whoever looks twice finds another one
     return { buyState: owned, posterState: onSale, columnPrice: yuan(ware.price), recommendImage: call.origin + poster }
   },
 

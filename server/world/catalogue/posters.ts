@@ -18,8 +18,8 @@ interface Offer {
   onSale: boolean
 }
 
-/** Early prices by column. One ends with the next order for it, so that buyer finds the offer changed. */
-const earlyPrices = slice(() => new Map([[23, 7900]]))
+/** Early prices by column. One ends when somebody has seen it, so that whoever buys finds the offer changed. */
+export const earlyPrices = slice(() => new Map([[23, 7900]]))
 
 export function posterOffer({ world, member }: Call, type: string, id: string): Offer {
   if (Number(type) === POSTER.VIP) {
@@ -52,7 +52,6 @@ export function posterOrder(call: Call) {
   const { userId } = me()
   const refused = (type: number) => ({ orderId: undefined, orderNo: '', type })
 
-  if (fields.buyType === 'COLUMN') earlyPrices(world).delete(Number(columnId))
   const { ware, owned, onSale } = posterOffer(call, teamPosterType, columnId)
   if (!onSale) return refused(POSTER_REFUSAL.NOT_ON_SALE)
   if (owned || cents(price) !== ware.price) return refused(POSTER_REFUSAL.CHANGED)

@@ -41,8 +41,8 @@ export function usePosterPurchase() {
     product: () => ware!.product,
     target: () => ware!.learningPage,
     owned: () => offer.reload().then((found) => found && Boolean(found.buyState)),
-    async order() {
-      const order = await generateOrderNO(orderFor(poster, price()))
+    async order({ amount }) {
+      const order = await generateOrderNO(orderFor(poster, amount)) // the price that was tapped, not a later one
       const refusal = REFUSALS[Number(order?.type)]
       if (!refusal) return order && { ...order, request: { promoteId: poster.promoteId } }
       void reconsider(refusal)
