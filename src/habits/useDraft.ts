@@ -38,6 +38,11 @@ interface Kept<T> {
 const copy = <T>(one: T, written: (one: T) => string = JSON.stringify): T =>
   typeof one === 'object' ? (JSON.parse(written(one)) as T) : one
 
+/** Chinese is typed through Latin letters, which stand in a box before it has a text. */
+let composing = false
+for (const type of ['compositionstart', 'compositionend', 'focusout'])
+  addEventListener(type, () => (composing = type === 'compositionstart'))
+
 interface DraftOptions {
   /** Fields that never lie in storage, such as the phone number of a form; leaving has to ask for them. */
   omits?: string[]
@@ -124,7 +129,8 @@ export function useDraft<T>(
     unkept: readonly(unkept),
     meet(found) {
       const isNew = !alike(found, from) // what the member has emptied stays empty
-      if (isNew && isBlank(value.value)) value.value = found
+      const isEmpty = isBlank(value.value) && !(composing && typeof found === 'string')
+      if (isNew && isEmpty) value.value = found
       else if (isNew && !isBlank(found) && !alike(found, value.value) && !keepsOther) offered.value = found
       if (!offered.value) rest(found)
     },

@@ -3,6 +3,7 @@ import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
 import type { TextVerdict } from '@/apis/records/common'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { isLoggedIn } from '@/store/session'
 import { sameWords } from '@/utils/text'
 import { useAction, type Action } from './useAction'
 import { useDraft, type Draft } from './useDraft'
@@ -48,7 +49,7 @@ interface Written {
   beside?: unknown
 }
 
-/** For servers that answer a refused text with `false`, or a verdict, in place of a refusal. */
+/** For servers that answer a refused text with a verdict in place of a refusal. */
 const refusedFor = (words?: string[] | null) =>
   new RequestError('该内容含有敏感词', { code: RESPONSE_CODE.REFUSED_WORDS, data: { words } })
 export function passVerdict(verdict?: TextVerdict | null) {
@@ -65,6 +66,8 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   const { value: text, offered, swap, dismiss, unkept, clear, taken, meet } = draft
   const refused = shallowRef<{ text: string; words?: string[] | null }>()
   const gone = ref(false)
+  /** While a page waits to be left, a second tap saves only what has changed. */
+  let kept: string | undefined
 
   const staged = useRecord<Staged>(async () => (await fetchStaged?.()) ?? {}, { now: false })
   /** Another phone may have saved a draft since. */
@@ -82,15 +85,17 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
   }
   watch(
     staged.data, // also after a retry or a login
-    (found) => {
+    (found, before) => {
       if (!found) return
       meet(found.text ?? '')
-      showWords(found)
+      if (!same(found, before)) showWords(found) // somebody may be mending them since
+      if (found.text !== kept) kept = undefined
     },
     { flush: 'sync' },
   )
   watch(about, open, { immediate: true })
-  onReturn(() => locked.value || save.running.value || meetStaged())
+  // To ask without a login would lay the login page over what a guest writes.
+  onReturn(() => !isLoggedIn() || locked.value || save.running.value || meetStaged())
 
   /** The refused text is the server's draft now. A server that only says no names the words there. */
   async function explain(refusal: RequestError, sent: string) {
@@ -121,11 +126,7 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     },
     before: before && (({ text: sent }) => before(sent)),
     arrived: arrived && (({ text: sent }, ...known) => arrived(sent, ...known)),
-    async send({ text: sent }, signal) {
-      const answer = await options.send(sent, signal)
-      if (answer === false) throw refusedFor()
-      return answer
-    },
+    send: ({ text: sent }, signal) => options.send(sent, signal),
     async refused(refusal, { text: sent }) {
       await options.refused?.(refusal, sent)
       await explain(refusal, sent)
@@ -142,8 +143,6 @@ export function useWriter<R = unknown, B = undefined>(options: WriterOptions<R, 
     if (why) return void toast(why)
     return handIn({ text: sent, beside: beside?.chosen() })
   })
-  /** While a page waits to be left, a second tap saves only what has changed. */
-  let kept: string | undefined
   const save = useAction(async () => {
     const sent = text.value.trim()
     if (sent === kept) return

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { POST, RequestError, RESPONSE_CODE } from '@/apis/http'
-import { newAmong, useDraft, useHandIn, useWriter } from '@/habits'
+import { POST, RequestError } from '@/apis/http'
+import { newAmong, passVerdict, useDraft, useHandIn, useWriter } from '@/habits'
 import { holdsBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -486,10 +486,7 @@ test('both drafts stay until one is dismissed or sent, however often they are sw
   expect(texts(await onPage(setup))).toEqual(['我写的', undefined])
 })
 
-test.each([
-  ['refused', new RequestError('', { code: RESPONSE_CODE.REFUSED_WORDS, told: true })],
-  ['answered with false', undefined],
-])('a text that was %s and written anew meets no offer of that one', async (_, refusal) => {
+test('a refused text is marked once, and written anew it meets no offer of the refused one', async () => {
   let kept = ''
   const done = vi.fn()
   const setup = () =>
@@ -498,8 +495,8 @@ test.each([
       staged: async () => ({ text: kept, words: kept ? ['坏'] : [] }),
       async send(text) {
         kept = text
-        if (refusal) throw refusal
-        return false
+        passVerdict({ state: !text.includes('坏') })
+        return false // says nothing
       },
       done,
     })
@@ -508,10 +505,15 @@ test.each([
   await writer.submit()
   expect(done).not.toHaveBeenCalled()
   expect(writer.refused.value).toEqual({ text: '坏话', words: ['坏'] })
+  writer.refused.value = undefined // they tap it, and look at another app
+  await writer.staged.reload()
+  expect(writer.refused.value).toBeUndefined()
   writer.text.value = '好话'
   const later = await onPage(setup)
   await wait(0)
   expect([later.text.value, later.offered.value]).toEqual(['好话', undefined])
+  await later.submit()
+  expect(done).toHaveBeenCalled()
 })
 
 test('a draft that another phone has saved is shown before another takes its place, and no draft is offered twice', async () => {
@@ -538,6 +540,17 @@ test('a draft that another phone has saved is shown before another takes its pla
     await writer.save()
     expect([writer.text.value, writer.offered.value, kept.text]).toEqual([text, undefined, asServersKeepIt(text)])
   }
+
+  const box = document.body.appendChild(document.createElement('textarea'))
+  box.dispatchEvent(new Event('compositionstart', { bubbles: true }))
+  kept.text = '平板上写的'
+  await writer.staged.reload()
+  expect([writer.text.value, writer.offered.value]).toEqual(['', '平板上写的']) // the box holds letters already
+  box.dispatchEvent(new Event('compositionend', { bubbles: true }))
+  box.remove()
+  writer.dismiss()
+  await writer.save()
+  expect(kept.text).toBe('') // the same was saved before, but not since
 
   writer.text.value = '发出去'
   await writer.submit()

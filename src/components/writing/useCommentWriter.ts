@@ -1,7 +1,7 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
 import { selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { earlyRows, newAmong, useWriter, type Staged, type Writer, type WriterOptions } from '@/habits'
+import { earlyRows, newAmong, passVerdict, useWriter, type Staged, type Writer, type WriterOptions } from '@/habits'
 import { WRITTEN_PAGE, writtenAt, type WrittenRow } from '@/services/posts/written'
 import { sameWords } from '@/utils/text'
 
@@ -22,6 +22,12 @@ export interface CommentPlace {
   reply?: { type: number; commentId: number; replyId: number; toUserId: number }
 }
 
+/** A comment is answered with `false` where its words hold it back. Posts, messages and suggestions may get any answer. */
+export function passWords<T>(answer: T): T {
+  if (answer === false) passVerdict({ state: false })
+  return answer
+}
+
 export function commentPlace({ postId, forumId, reply }: CommentPlace, options?: RequestOptions): WritingPlace {
   return {
     name: reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`,
@@ -31,11 +37,13 @@ export function commentPlace({ postId, forumId, reply }: CommentPlace, options?:
         : getPostCommentDraft({ postId }, options))
       return found && { text: found.content, words: found.sensitiveWord, id: found.commentId }
     },
-    send(content, signal, draftId) {
+    async send(content, signal, draftId) {
       const words = { postId, forumId, content }
-      return reply
-        ? replyComment({ ...reply, ...words }, { ...options, signal })
-        : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' }, { ...options, signal })
+      return passWords(
+        await (reply
+          ? replyComment({ ...reply, ...words }, { ...options, signal })
+          : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' }, { ...options, signal })),
+      )
     },
     written: () => writtenAt({ postId, forumId, commentId: reply?.commentId }),
   }

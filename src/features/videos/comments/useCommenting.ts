@@ -1,7 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { RequestError, required, RESPONSE_CODE } from '@/apis/http'
-import { commentPlace, lessonPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
+import {
+  commentPlace,
+  lessonPlace,
+  passWords,
+  useCommentWriter,
+  type WritingPlace,
+} from '@/components/writing/useCommentWriter'
 import { useAction } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { passBlacklist } from '@/services/posts/blacklist'
@@ -39,7 +45,10 @@ export function useCommenting({ videoId, word: type, barredBy }: Place, comments
       mine: String(author) === String(userId()),
     }))
   })
-  const underVideo: WritingPlace = { ...lesson, send: async (...words) => required(await lesson.send(...words)) }
+  const underVideo: WritingPlace = {
+    ...lesson,
+    send: async (...words) => required(passWords(await lesson.send(...words))),
+  }
   const replyTo = ({ commentId }: Comment): WritingPlace => ({
     ...commentPlace({ postId: commentId, forumId: FORUM.HOMEWORK }),
     async written() {
