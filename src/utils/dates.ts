@@ -32,11 +32,13 @@ export function readTime(value: TimeValue): Date {
   const number = Number(value ?? 0)
   if (number <= 0) return new Date(NaN)
   if (number > 0) return new Date(number > LARGEST_IN_SECONDS ? number : number * 1000)
-  // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank.
+  // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank. iPhones refuse
+  // slashes with a fraction of a second.
   return new Date(
     String(value)
       .trim()
-      .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3'),
+      .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
+      .replace(/(:\d\d)\.\d+$/, '$1'),
   )
 }
 
