@@ -38,7 +38,7 @@ export function useExam(query: Query) {
   let opened: ZarvicExamView | undefined
   /** The paper that somebody has begun to answer on this page. */
   function underWay() {
-    const begun = opened?.phase === 'intro' && Object.keys(sitting.value.chosen).length > 0
+    const begun = opened?.phase === 'intro' && Object.values(sitting.value.chosen).some((options) => options.length)
     return begun && isAt(sitting.value, opened!) ? opened : undefined
   }
 
