@@ -29,7 +29,8 @@ export async function isPaid(
   for (const payType of new Set([method, ...tried])) {
     for (const queryType of older ? [soldAs, older] : [soldAs]) {
       const asked = { orderNO: orderNo, payType, queryType, businessId: businessId || 0 }
-      const state = await orderPayQuery(asked, options).catch((error) => {
+      // That the server doesn't accept one of two numbers is no news for the member.
+      const state = await orderPayQuery(asked, older ? { ...options, ignoreToast: true } : options).catch((error) => {
         if (!isRefusal(error)) throw error
       })
       if (state === 'SUCCESS') return true

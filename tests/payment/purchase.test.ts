@@ -346,6 +346,7 @@ describe('after the app was killed while paying', () => {
   }
   const CHECK = '/practice/cert/exam/entry/check'
   const ORDER = '/vlmr/web/study/v1.0/getUnpaidOrder'
+  const TICKET = '/vlmr/study/practice/3.8.400/payTicketDetail'
   const part = { kind: 'training', id: '81-3' }
   test.each([
     ["an exam's order that no longer waits", { purpose: 'exam' }, CHECK, { activityType: 1 }, 'confirmed'],
@@ -358,10 +359,18 @@ describe('after the app was killed while paying', () => {
       'confirmed',
     ],
     ["another part's order", { purpose: 'ticket', product: part }, ORDER, { orderNum: 'K0', orderStatus: 2 }, 'paid'],
+    ["a class's ticket", { purpose: 'retrainTicket' }, TICKET, { title: '复训' }, 'confirmed'],
+    [
+      'the ticket of an order that may not be paid',
+      { purpose: 'retrainTicket', state: 'doubtful' },
+      TICKET,
+      { title: '复训' },
+      'doubtful',
+    ],
   ] as const)('the server finds no payment, and shows %s', async (_, change, path, record, becomes) => {
     await relaunch(HOME)
     server[path] = record
-    await restart('NOTPAY', { ...change, state: 'paid' })
+    await restart('NOTPAY', { state: 'paid', ...change })
     expect(storage.get<Payment[]>('money:payments')![0].state).toBe(becomes)
   })
   test.each([

@@ -1,8 +1,8 @@
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
 import { electronicTicketDetail } from '@/apis/growth'
-import { payTicketDetail } from '@/apis/practice'
+import { actualCombatClassOfflineActivityIntroducePage, payTicketDetail } from '@/apis/practice'
 import { EXAM_STATE } from '@/apis/records/exams'
-import { TICKET_TYPE } from '@/apis/records/tickets'
+import { INTRO_STATUS, TICKET_TYPE } from '@/apis/records/tickets'
 import { getUnpaidOrder } from '@/apis/study'
 import type { Payment } from './payments'
 import type { Purpose } from './types'
@@ -21,6 +21,14 @@ async function hasTicket({ product: { kind, id }, orderNo, orderId }: Payment) {
   return parts.some((part) => part?.orderNum === orderNo && Number(part.orderStatus) >= PAID)
 }
 
+/** An order may have its ticket before it is paid. Until the channel has the money, only a place in the class is proof. */
+async function hasPlace({ product: { id: activityId }, orderId, state }: Payment) {
+  if (state === 'paid')
+    return Boolean((await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, quiet))?.title)
+  const run = { activityId, strategyId: 0, professorId: 0 }
+  return (await actualCombatClassOfflineActivityIntroducePage(run, quiet))?.type === INTRO_STATUS.SIGNED_UP
+}
+
 /**
  * Of an exam's subjects nobody says which order they were paid with. Once the channel has the money, an order that no
  * longer waits for it is proof enough.
@@ -34,7 +42,6 @@ async function hasExam({ product: { id: certExamId }, orderNo, state }: Payment)
 
 export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boolean>>> = {
   ticket: hasTicket,
-  retrainTicket: async ({ product: { id: activityId }, orderId }) =>
-    Boolean((await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, quiet))?.title),
+  retrainTicket: hasPlace,
   exam: hasExam,
 }
