@@ -52,6 +52,18 @@ test("counts down by the server's clock, and asks now and then while the start i
   expect(record.data.value?.status).toBe(true)
 })
 
+test('a start that is put off is asked for at its new time', async () => {
+  const at = (airtime: number, systemTime: number) =>
+    ok({ liveBroadcasting: { status: 0, airtime: MORNING + airtime }, systemTime: MORNING + systemTime })
+  const answers = { BroadCastInfo: at(9000, 4000), ViewCount: ok({}) }
+  const { record } = await watching(answers)
+  answers.BroadCastInfo = at(600_000, 10_000)
+  await pass(20_000)
+  answers.BroadCastInfo = LIVE
+  await pass(600_000)
+  expect(record.data.value?.status).toBe(true)
+})
+
 test('a broadcast that never came is asked for no more', async () => {
   const { asked } = await watching({
     BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 3 * 3600_000 }),

@@ -67,6 +67,7 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
   watch(record.data, (found) => {
     wait = AFTER_LOSS_MS
     const late = found?.startsAt && !found.status ? Date.now() - found.startsAt : 0
+    if (late < 0) askedAgain = false // it may have been put off
     if (!waiting && late > 0 && late < LATEST_START_MS) askIn(LONGEST_WAIT_MS)
   })
   watch(record.failure, (failure) => {

@@ -14,9 +14,10 @@ export function useTrial(course: () => CourseRecord | undefined, type?: number) 
   watch(course, (now) => {
     if (!now) return
     const id = Number(now.courseId)
-    if (isSample(now)) samples.add(id)
+    if (isSample(now)) return void samples.add(id)
     // Bought on another phone: what the player holds is still the sample.
-    else if (samples.delete(id) && type && isCurrent({ id, type })) closePlayer()
+    if (samples.delete(id) && type && isCurrent({ id, type })) closePlayer()
+    ended.value = false
   })
   onScopeDispose(
     onMoment(({ what, item }) => {
