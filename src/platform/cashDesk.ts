@@ -5,7 +5,7 @@ import { askStandIn } from './standIn'
 
 /** The browser's cash desk. Like a real channel it asks the platform's server for the bill, and tells it of the money before the app hears. */
 
-/** `unknown`: the channel is still at it. Closing the cash desk is `unpaid`. */
+/** `unpaid`: the member has closed the cash desk. `unknown`: the money may have been taken. */
 export type ChannelAnswer = 'paid' | 'unpaid' | 'unknown'
 
 interface Bill {
@@ -35,20 +35,18 @@ export async function openDesk(
       { label: '金额', value: `¥${bill.amount}` },
     ]
     const confirmed = await askStandIn({ title, rows, confirm: '确认支付', cancel: '取消支付' })
-    const given: ChannelAnswer = !confirmed
-      ? 'unpaid'
-      : await ask('/channel/notice', { order }).then(
-          () => 'paid',
-          () => 'unknown',
-        )
+    // Like a real channel it may report an error after the payment.
+    if (confirmed) await ask('/channel/notice', { order })
+    const given = confirmed ? 'paid' : 'unpaid'
     done?.(given)
     return given
   })
   return { answer }
 }
 
-const WORDS: Record<ChannelAnswer, string> = { paid: 'success', unpaid: 'error', unknown: '' }
-
+/** After an error it leaves no word. */
 export async function openCashierDesk(order: string) {
-  await openDesk('微信支付收银台', order, (answer) => leaveLaunchArguments(WORDS[answer]))
+  const leaveWord = (answer: ChannelAnswer) => leaveLaunchArguments(answer === 'paid' ? 'success' : 'error')
+  const { answer } = await openDesk('微信支付收银台', order, leaveWord)
+  answer.catch(() => undefined)
 }

@@ -5,6 +5,7 @@ import { setPageLoader } from '@/navigation/stack'
 import { RequestError } from '@/apis/http'
 import App from '@/app/App.vue'
 import { config } from '@/config'
+import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { launch } from '@/services/launch'
@@ -65,6 +66,7 @@ window.velmoraBridge = {
       })
   },
 } as never
+watchAppState()
 createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const state = () => payments().at(-1)?.state
@@ -78,8 +80,6 @@ const route = () =>
     .join('')}`
 /** Leaves for another app and comes back. */
 async function returns(launched = '') {
-  const { watchAppState } = await import('@/platform/appState')
-  watchAppState()
   phone.heard.appHide()
   phone.launched = launched
   phone.heard.appShow()
@@ -194,6 +194,30 @@ test('a closed cash desk is no purchase, and it may be tried again', async () =>
     false,
     'unpaid',
   ])
+})
+
+test.each([
+  [
+    'a channel that cannot be opened is said at once',
+    false,
+    ['微信支付失败，请重新支付', undefined, 'unpaid'],
+    'unpaid',
+  ],
+  [
+    'an error after a visit to the channel says nothing of the money',
+    true,
+    [undefined, 'unknown', 'doubtful'],
+    'confirmed',
+  ],
+])('%s', async (_, wasThere, said, end) => {
+  await purchase.pay({ method: 1, amount: '9.90' })
+  if (wasThere) await returns()
+  phone.answer(Promise.reject(new Error('-1')))
+  await settled()
+  expect([feedback.toast?.text, told(), state()]).toEqual(said)
+  server['/orderPayQuery'] = 'SUCCESS'
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([state(), order.mock.calls.length]).toEqual([end, 1])
 })
 
 test('without a network after the order nothing is paid and the member hears why', async () => {
