@@ -1,8 +1,12 @@
 import { bridge } from './bridge'
 import { addPhoneTools, askStandIn } from './standIn'
+import { runtimeStorage } from './storage'
 import { isIos } from './system'
 
-/** Buying coins from Apple. A transaction is the member's receipt: the server credits it. */
+/**
+ * Buying coins from Apple. A transaction is the member's receipt: the server credits it. The phone keeps it until the app
+ * finishes it, and hands it over again until then, whoever is logged in.
+ */
 
 export interface AppleTransaction {
   transactionIdentifier: string
@@ -16,6 +20,8 @@ declare module './bridge' {
     appleProducts: { send: string[] }
     applePay: { send: string; answer: AppleTransaction }
     appleRestore: { answer: AppleTransaction[] }
+    /** The `transactionIdentifier`. */
+    appleFinish: { send: string }
   }
 }
 
@@ -25,19 +31,23 @@ declare module './standIn' {
   }
 }
 
+const UNFINISHED = 'applePurchases'
+const unfinished = () => runtimeStorage.get<AppleTransaction[]>(UNFINISHED) ?? []
+
 let lastId = 0
-function charged(productid: string): AppleTransaction {
+function charge(productid: string): AppleTransaction {
   lastId = Math.max(lastId + 1, Date.now())
-  return {
+  const transaction = {
     transactionIdentifier: String(lastId),
     transactionReceipt: `receipt-${lastId}-${productid}`,
     transactionDate: new Date().toISOString(),
     payment: { productid, quantity: 1 },
   }
+  runtimeStorage.set(UNFINISHED, [...unfinished(), transaction])
+  return transaction
 }
 
-const undelivered: AppleTransaction[] = []
-addPhoneTools({ applePurchase: (productid) => void undelivered.push(charged(productid)) })
+addPhoneTools({ applePurchase: (productid) => void charge(productid) })
 
 /** Fails where Apple sells nothing, or not these products. Has to succeed before the first purchase. */
 export async function appleProducts(ids: string[]): Promise<void> {
@@ -55,9 +65,16 @@ export async function payWithApple(productid: string): Promise<AppleTransaction>
     cancel: '取消支付',
   })
   if (!confirmed) throw new Error('cancelled')
-  return charged(productid)
+  return charge(productid)
 }
 
-/** Purchases that were paid and never handed over. */
+/** All that was paid and isn't finished. */
 export const restoreApple = async (): Promise<AppleTransaction[]> =>
-  bridge() ? bridge()!.call('appleRestore', undefined) : undelivered.splice(0)
+  bridge() ? bridge()!.call('appleRestore', undefined) : unfinished()
+
+/** Only once the server has credited it: the phone forgets it then. */
+export async function finishApple({ transactionIdentifier: id }: AppleTransaction): Promise<void> {
+  if (bridge()) return bridge()!.call('appleFinish', id)
+  const left = unfinished().filter((one) => one.transactionIdentifier !== id)
+  runtimeStorage.set(UNFINISHED, left)
+}

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { saveToAlbum } from '@/platform/album'
 import { openAppSettings } from '@/platform/androidPermissions'
 import { appShown, watchAppState } from '@/platform/appState'
-import { appleProducts, payWithApple, restoreApple } from '@/platform/applePay'
+import { appleProducts, finishApple, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
 import type { PhoneBridge } from '@/platform/bridge'
 import { cameraDenied } from '@/platform/camera'
 import { copyText } from '@/platform/clipboard'
@@ -47,6 +47,7 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
   ['appleProducts', () => appleProducts(['six']), ['six']],
   ['applePay', () => payWithApple('six'), 'six', record, record],
   ['appleRestore', restoreApple, undefined, [record], [record]],
+  ['appleFinish', () => finishApple({ transactionIdentifier: '7' } as AppleTransaction), '7'],
   ['cameraAccess', cameraDenied, undefined, 'undecided', false],
   ['cameraAccess', cameraDenied, undefined, 'denied', true],
   ['copy', () => copyText('V1001', true), 'V1001', undefined, true],

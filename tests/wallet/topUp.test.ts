@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRecovery } from '@/pages/profile/recharge/useRecovery'
 import { useTopUp } from '@/pages/profile/recharge/useTopUp'
-import { payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
+import { finishApple, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { startSession } from '@/store/session'
@@ -9,7 +9,12 @@ import { pass } from '../support/clock'
 import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
-vi.mock('@/platform/applePay', () => ({ appleProducts: async () => {}, payWithApple: vi.fn(), restoreApple: vi.fn() }))
+vi.mock('@/platform/applePay', () => ({
+  appleProducts: async () => {},
+  payWithApple: vi.fn(),
+  restoreApple: vi.fn(),
+  finishApple: vi.fn(),
+}))
 
 const { answer, reply, waiting } = holdCalls()
 const PRODUCT = 'com.velmora.velmoraapp6'
@@ -22,10 +27,12 @@ const paid = (id: string): AppleTransaction => ({
 const leave = (userId: number, ...ids: string[]) => storage.set(`iosRecoverPayInfo${userId}`, ids.map(paid))
 const pending = (userId = 1) =>
   storage.get<AppleTransaction[]>(`iosRecoverPayInfo${userId}`)?.map((one) => one.transactionIdentifier)
+const finished = () => vi.mocked(finishApple).mock.calls.map(([one]) => one.transactionIdentifier)
 const dialogs = () => feedback.dialogs.map(({ text }) => text)
 
-async function open() {
+async function open(userId = 1) {
   const made = await onPage(() => ({ buy: useTopUp(() => {}), ...useRecovery(() => {}) }))
+  startSession({ token: `of ${userId}`, userinfo: { userId, telephone: '1' } })
   await pass(200)
   return made
 }
@@ -44,6 +51,8 @@ async function confirm() {
 
 beforeEach(() => {
   feedback.dialogs.length = 0
+  feedback.toast = undefined
+  vi.mocked(finishApple).mockReset().mockResolvedValue()
   vi.mocked(restoreApple).mockReset().mockResolvedValue([])
   vi.mocked(payWithApple).mockReset().mockResolvedValue(paid('new'))
 })
@@ -62,7 +71,7 @@ test('a purchase is stored before it is sent, and an answer after its page is go
     verifyUrlString: 'receipt of new',
     productId: PRODUCT,
   })
-  await reply('finance', { code: 601, msg: '已到账' })
+  await reply('finance', { code: 1, msg: '凭证有误' })
   expect(pending()).toEqual(['other'])
 })
 
@@ -74,6 +83,47 @@ test('restores add no repeats, and leave another member’s purchase alone', asy
     expect(await loseTwice()).toBe('mine')
   }
   expect([pending(), pending(2), waiting()]).toEqual([['mine'], ['theirs'], []])
+})
+
+test('the phone forgets a purchase once it is credited; one that it hands over all the same goes without a word', async () => {
+  vi.mocked(restoreApple).mockResolvedValue([paid('six')])
+  await open()
+  expect(finished()).toEqual([])
+  await answer('finance')
+  expect([finished(), dialogs(), pending()]).toEqual([['six'], ['支付成功'], undefined])
+
+  await open()
+  await reply('finance', { code: 601, msg: '该笔充值已经到账' })
+  expect([finished(), dialogs(), feedback.toast, pending()]).toEqual([
+    ['six', 'six'],
+    ['支付成功'],
+    undefined,
+    undefined,
+  ])
+})
+
+test('who began to buy gets the coins, whoever is logged in when the phone hands the purchase over', async () => {
+  vi.mocked(payWithApple).mockReturnValueOnce(new Promise(() => {}))
+  const before = await open(2)
+  void before.buy(PRODUCT)
+  await pass()
+
+  // The app has ended under the phone's sheet, and the next member buys the same.
+  vi.mocked(restoreApple).mockResolvedValue([paid('theirs')])
+  const { buy } = await open()
+  void buy(PRODUCT)
+  expect(await answer('finance')).toMatchObject({ transactionId: 'new' })
+  expect([pending(2), finished(), waiting()]).toEqual([['theirs'], ['new'], []])
+
+  // In place of selling it again the phone may hand over the one that it still keeps.
+  vi.mocked(payWithApple).mockResolvedValue(paid('theirs'))
+  void buy(PRODUCT)
+  await pass()
+  expect([dialogs().at(-1), waiting()]).toEqual(['这笔充值由另一个账号付款，请登录那个账号查收', []])
+
+  await open(2)
+  expect(await answer('finance')).toMatchObject({ transactionId: 'theirs' })
+  expect([pending(2), finished()]).toEqual([undefined, ['new', 'theirs']])
 })
 
 test('a top-up whose answer is lost is asked after, and none is bought beside it without a question', async () => {

@@ -91,10 +91,12 @@ test.describe('on iOS', () => {
     await press(page, '确认充值')
     await press(page, '确认支付')
     await expect(page.getByText('网络异常')).toBeVisible()
-    reconnect()
 
+    // The phone hands the purchase over again.
     await page.reload()
     await expect(onTop(page)).toContainText('30.00')
+    await expect(page.getByText('网络异常')).toBeVisible()
+    reconnect()
     await press(page, '点击这里')
     await expect(page.getByText('Lumiq币充值订单已成功恢复')).toBeVisible()
     await press(page, '知道了')
@@ -106,6 +108,7 @@ test.describe('on iOS', () => {
     await press(page, '确认充值')
     await press(page, '取消支付')
     await expect(onTop(page)).toContainText('89.20')
+    expect(await stored(page, 'runtime:applePurchases')).toEqual([])
 
     await page.goto('about:blank')
     await page.goto(`${server.url}/#${COLUMN}`)

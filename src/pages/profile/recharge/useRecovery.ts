@@ -15,7 +15,7 @@ export function useRecovery(credited: () => unknown) {
   async function sendAgain(receipts: Receipts, failed: () => void) {
     for (const transaction of receipts.pending()) {
       if (!receipts.ownerIsHere()) return
-      await receipts.credit(transaction, { ignoreToast: true }).then(credited, (error) => {
+      await receipts.credit(transaction).then(credited, (error) => {
         const { code, handled, words } = asFailure(error)
         if (code === CREDITED_BEFORE) {
           receipts.drop(transaction)

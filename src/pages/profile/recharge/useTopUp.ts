@@ -1,5 +1,6 @@
-import { isUnanswered, untold } from '@/apis/http'
-import { useAction, useCover, useLater } from '@/habits'
+import { isUnanswered } from '@/apis/http'
+import { CREDITED_BEFORE } from '@/apis/records/wallet'
+import { asFailure, useAction, useCover, useLater } from '@/habits'
 import { onLoad, onShow, relaunch, usePage } from '@/navigation'
 import { appleProducts, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
 import { dialog, toast } from '@/platform/feedback'
@@ -12,7 +13,7 @@ const MOST_PENDING = 3
 /** Coming back from Apple's sheet is a show, so a restore may deliver what is being sent already. */
 const onTheirWay = new Set<string>()
 
-/** Buys coins from Apple, and takes in what Apple has charged for and not handed over. Answers the purchase. */
+/** Buys coins from Apple, and takes in what Apple has charged for and nobody has finished. Answers the purchase. */
 export function useTopUp(credited: () => unknown) {
   const page = usePage()
   const cover = useCover()
@@ -22,9 +23,12 @@ export function useTopUp(credited: () => unknown) {
   }
   let canPay = false
 
-  async function completed(transaction: AppleTransaction, receipts: Receipts) {
+  async function completed(transaction: AppleTransaction, receipts: Receipts, restored = false) {
     const id = transaction.transactionIdentifier
-    if (!receipts.keep(transaction) || !receipts.ownerIsHere() || onTheirWay.has(id)) return
+    const isMine = receipts.keep(transaction)
+    // In place of selling it again, the phone may hand over the one that it still keeps.
+    if (!isMine && !restored) return tell('这笔充值由另一个账号付款，请登录那个账号查收')
+    if (!isMine || !receipts.ownerIsHere() || onTheirWay.has(id)) return
     onTheirWay.add(id)
     try {
       await receipts.credit(transaction).catch((error) => {
@@ -34,7 +38,12 @@ export function useTopUp(credited: () => unknown) {
       credited()
       void tell('支付成功')
     } catch (error) {
-      toast(untold(error))
+      const { code, handled, words } = asFailure(error)
+      if (restored && code === CREDITED_BEFORE) {
+        // Its buyer knows, or sees it by the balance.
+        receipts.drop(transaction)
+        credited()
+      } else if (!handled) toast(words)
     } finally {
       onTheirWay.delete(id)
     }
@@ -59,7 +68,14 @@ export function useTopUp(credited: () => unknown) {
   async function restore() {
     if (!isLoggedIn()) return
     const receipts = myReceipts()
-    for (const transaction of await restoreApple().catch(() => [])) void completed(transaction, receipts)
+    for (const transaction of await restoreApple().catch(() => [])) void completed(transaction, receipts, true)
+  }
+
+  async function pay(productID: string, receipts: Receipts) {
+    // What the phone still holds goes to whoever was noted before.
+    for (const transaction of await restoreApple().catch(() => [])) receipts.keep(transaction)
+    receipts.noteBuyer(productID)
+    return payWithApple(productID)
   }
 
   onLoad(async () => {
@@ -79,7 +95,7 @@ export function useTopUp(credited: () => unknown) {
     const receipts = myReceipts()
     if (receipts.pending().length >= MOST_PENDING) return tell('您有未到账的充值订单，请稍后再试')
     if (!(await wantsMore(receipts))) return undefined
-    const transaction = await payWithApple(productID)
+    const transaction = await pay(productID, receipts)
       .finally(cover('加载中'))
       .catch(() => undefined)
     if (transaction) return completed(transaction, receipts)
