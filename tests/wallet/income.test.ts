@@ -61,10 +61,11 @@ test('whoever comes back to the income page finds as many rows as before', async
   void list.more()
   await answer('incomeDetails', { rewardList: Array(20).fill({}) })
   void list.reload()
-  expect(await answer('incomeDetails', { rewardList: Array(40).fill({}) })).toMatchObject({
-    pageNumber: '1',
-    pageSize: '40',
-  })
+  for (const pageNumber of ['1', '2'])
+    expect(await answer('incomeDetails', { rewardList: Array(20).fill({}) })).toMatchObject({
+      pageNumber,
+      pageSize: '20',
+    })
   expect(list.rows.value).toHaveLength(40)
 })
 
