@@ -88,6 +88,8 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let page = 0
   /** As many pages as the last reload was to bring. */
   let reach = 1
+  /** As many as the rows on screen came from, also after a reload that failed. */
+  let held = 1
   let filter = options.filter?.() as F
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
@@ -140,7 +142,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       }
       rows.value = pages.reduce(join, anew ? [] : rows.value)
       total.value = found.total
-      page = at
+      page = held = at
       ended.value = endsAt(at, found)
       slipped -= madeUp
       answered.value = true
@@ -158,7 +160,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const before = JSON.stringify(filter)
     filter = options.filter?.() as F
     const stays = !clear && !up && JSON.stringify(filter) === before
-    reach = stays ? page || reach : 1
+    reach = stays && rows.value.length ? held : 1
     page = 0
     removed.clear()
     if (clear) {

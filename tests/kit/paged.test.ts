@@ -117,7 +117,10 @@ test('a server that sends fewer rows at once than a page may hold has more', asy
   expect(list.rows.value).toEqual(rows)
 })
 
-test('after a refresh that failed, trying again brings back as many rows as there were', async () => {
+test.each([
+  ['trying again', {}, (list: Paged<number>) => list.more()],
+  ['a return to the page', { toTop: true }, (list: Paged<number>) => list.reload()],
+])('after a refresh that failed, %s brings back as many rows as there were', async (_, refresh, again) => {
   let offline = false
   const load = async ({ page, size }: { page: number; size: number }) => {
     if (offline) throw new RequestError('网络异常')
@@ -128,8 +131,8 @@ test('after a refresh that failed, trying again brings back as many rows as ther
   await list.more()
   await list.more()
   offline = true
-  await list.reload()
+  await list.reload(refresh)
   offline = false
-  await list.more()
+  await again(list)
   expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
 })
