@@ -275,6 +275,19 @@ describe('choosing', () => {
     expect([player.position, phone.sounds]).toEqual([position, true])
   })
 
+  it("says so when a failed recording's new address doesn't come either", async () => {
+    playRecording({ type: 11, id: 1, src: '/a', renew: async () => undefined })
+    phone.tell({ what: 'error' })
+    feedback.toast = undefined
+    play()
+    await settled()
+    expect([player.paused, player.wanted, feedback.toast]).toMatchObject([
+      true,
+      undefined,
+      { text: '播放失败，请刷新重试' },
+    ])
+  })
+
   it('lays an item ready without a sound or a count, and counts it when it is heard', async () => {
     await playItem(course(1), { start: false })
     expect([player.item?.id, player.paused, phone.track, sent()]).toEqual([1, true, undefined, []])

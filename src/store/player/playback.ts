@@ -80,13 +80,18 @@ function run() {
   audio().play()
 }
 
+const FAILED = '播放失败，请刷新重试'
+
 /** Asks for the item's address anew, and goes on where it was. */
 async function renew(item: Item) {
   const mine = wishFor(item)
   const src = await (item.renew ? item.renew() : fetchItem(item).then((found) => found?.src)).catch(() => undefined)
   if (mine !== wish) return
   player.wanted = undefined
-  if (!src) return
+  if (!src) {
+    if (item.renew) toast(FAILED) // what the player's own list refuses is told already
+    return
+  }
   item.src = src
   spent = false
   if (!held && mayStart()) run()
@@ -278,7 +283,7 @@ function hear(news: AudioNews) {
       spent = true
       player.paused = true // and the place stays, for another try
       player.loading = false
-      return toast('播放失败，请刷新重试')
+      return toast(FAILED)
     case 'ended':
       if (!begun) return
       if (halted) player.paused = false
