@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { hasRole } from '@/apis/distribution'
-import { isRefusal, required, RESPONSE_CODE } from '@/apis/http'
+import { isRefusal, RequestError, required, RESPONSE_CODE } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
 import { loadCoachPermission } from '@/apis/study'
 import { keepMemberRecord } from '@/features/account/memberRecord'
@@ -22,6 +22,8 @@ async function readMember() {
     if (isRefusal(error) && !isLoggedIn()) error.code = RESPONSE_CODE.UNAUTHORIZED
     throw error
   })
+  // The server may also answer a guest with nothing.
+  if (!answer?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED })
   const { userinfo, recommendUserInfo } = required(answer)
   return { member: required(userinfo), referrer: recommendUserInfo }
 }

@@ -26,10 +26,11 @@ export function useClaim() {
   const { isTeam, detail } = gift
   const openCourse = (more?: Params) => openContent(isTeam ? 'teamCourse' : 'course', courseId, more, replace)
 
-  /** Whether the member may study the course already. */
+  /** Whether the member may study the course already. A refusal here mustn't lie over the words about the gift. */
   async function hasCourse(): Promise<boolean> {
-    if (isTeam) return Boolean(required(await getTeamCourseDetail({ courseId })).isPower)
-    return standingOf(required(await getCourseDetail({ courseId }))).hasCourse
+    const quiet = { ignoreToast: true }
+    if (isTeam) return Boolean(required(await getTeamCourseDetail({ courseId }, quiet)).isPower)
+    return standingOf(required(await getCourseDetail({ courseId }, quiet))).hasCourse
   }
   /** Whoever took one of the places comes back by the same link, also after the last one has gone. */
   async function leadOn(): Promise<boolean> {
