@@ -182,7 +182,11 @@ test('a fault in the middle of a replay is mended at its place', async ({ start 
 })
 
 for (const by of ['the web view', 'the library']) {
-  test(`a broadcast played by ${by} can't be paused, and counts its viewer`, async ({ page, start, server }) => {
+  test(`a broadcast played by ${by} can't be paused, goes on after it was broken off, and counts its viewer`, async ({
+    page,
+    start,
+    server,
+  }) => {
     if (by === 'the library') await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
     await start({ path: '/pages/home/live/Live?id=1', member: 0 })
     await expect(onTop(page)).toContainText('327人观看')
@@ -194,6 +198,14 @@ for (const by of ['the web view', 'the library']) {
       .evaluate((video: HTMLVideoElement) => video.pause())
     const stoppedAt = await film(page, 'currentTime')
     await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(stoppedAt + 0.3)
+
+    await onTop(page)
+      .locator('video')
+      .evaluate((video: HTMLVideoElement) => {
+        Object.defineProperty(video, 'ended', { value: true })
+        video.dispatchEvent(new Event('ended'))
+      })
+    await Promise.all([page.waitForRequest('**/index.m3u8'), tap(page, '播放直播')])
 
     await button(page, /#课程/).first().click()
     await expect(page).toHaveURL(/courseId=2001/)
