@@ -212,3 +212,19 @@ for (const by of ['the web view', 'the library']) {
     await expect.poll(() => broadcasts(server.world)[0].watching).toBe(326)
   })
 }
+
+for (const path of ['/pages/home/wxLive/WxLive?id=1', '/pages/home/preLive/PreLive?id=1'])
+  test(`a broadcast whose stream is down isn't asked for in a circle: ${path}`, async ({ page, start }) => {
+    let asked = 0
+    await page.route('**/getBroadCastInfo*', async (route) => {
+      const response = await route.fetch()
+      const body = (await response.text()).replace('index.m3u8', `index.m3u8?sign=${++asked}`)
+      await route.fulfill({ response, body })
+    })
+    await page.route('**/broadcast/*.m3u8*', (route) => route.fulfill({ status: 404 }))
+    await start({ path, member: 0 })
+    await tap(page, '播放直播')
+    await page.waitForTimeout(1500)
+    expect(asked).toBeLessThan(8)
+    await expect(button(page, '播放直播')).toBeVisible()
+  })
