@@ -79,6 +79,9 @@ test('a refused like says so, unless the message turns out to be liked already; 
     await feed.like(feed.row(1))
     expect([said(), feed.row(1).messageUserBePraisedCount], answered).toEqual(['点赞失败', 3])
   }
+  answer.mockRejectedValueOnce(new RequestError('网络异常'))
+  await feed.like(feed.row(1))
+  expect(said(), 'nobody knows').toBe('网络异常')
   answer.mockResolvedValue({
     userMessageList: [message(1, { messageUserIfBePraised: 1, messageUserBePraisedCount: 4 })],
   })

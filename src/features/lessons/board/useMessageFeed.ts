@@ -54,6 +54,7 @@ export function useMessageFeed(lesson: { pkId: number | string; type: string; of
       else {
         // An earlier like may have arrived without an answer, or come from another phone.
         await list.reload()
+        if (list.failure.value) return // it has said so, and nobody knows about the like
         const row = list.rows.value.find((one) => one.homeworkId === homeworkId)
         if (!row?.messageUserIfBePraised) return toast('点赞失败')
       }

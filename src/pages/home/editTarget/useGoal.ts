@@ -38,8 +38,8 @@ export function useGoal() {
     arrived: isAdded,
     // It may have been added on another phone.
     async refused() {
-      await goal.reload()
-      if (!goal.data.value?.added) toast('添加失败')
+      const now = await goal.reload()
+      if (now && !now.added) toast('添加失败')
     },
     untilGone: true,
     done() {
