@@ -1,7 +1,7 @@
 import { config } from '@/config'
 import { inBackground } from './appState'
 import { leaveLaunchArguments } from './runtime'
-import { askStandIn } from './standIn'
+import { orNever, showStandIn } from './standIn'
 
 /** The browser's cash desk. Like a real channel it asks the platform's server for the bill, and tells it of the money before the app hears. */
 
@@ -34,14 +34,15 @@ export async function openDesk(
       { label: '订单编号', value: bill.orderNo },
       { label: '金额', value: `¥${bill.amount}` },
     ]
-    const confirmed = await askStandIn({ title, rows, confirm: '确认支付', cancel: '取消支付' })
+    const confirmed = await showStandIn({ title, rows, confirm: '确认支付', cancel: '取消支付', maySwitch: true })
+    if (confirmed === undefined) return undefined
     // Like a real channel it may report an error after the payment.
     if (confirmed) await ask('/channel/notice', { order })
-    const given = confirmed ? 'paid' : 'unpaid'
+    const given: ChannelAnswer = confirmed ? 'paid' : 'unpaid'
     done?.(given)
     return given
   })
-  return { answer }
+  return { answer: answer.then(orNever) }
 }
 
 /** After an error it leaves no word. */

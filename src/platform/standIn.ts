@@ -21,11 +21,14 @@ interface OpenStandIn extends StandIn {
 export const standIns = shallowReactive<OpenStandIn[]>([])
 let last = 0
 
-/** Answers true when the person confirms. Meanwhile the app is in the background, as on a phone. */
-export async function askStandIn(sheet: StandIn): Promise<boolean> {
-  const answer = await inBackground(
+/**
+ * Answers true when the person confirms, and nothing when they come back by the task switcher. Meanwhile the app is in the
+ * background, as on a phone.
+ */
+export const showStandIn = (sheet: StandIn): Promise<boolean | undefined> =>
+  inBackground(
     () =>
-      new Promise<boolean | undefined>((done) => {
+      new Promise((done) => {
         const key = ++last
         standIns.push({
           ...sheet,
@@ -40,8 +43,11 @@ export async function askStandIn(sheet: StandIn): Promise<boolean> {
         })
       }),
   )
-  return answer ?? new Promise(() => {})
-}
+
+/** An app that was left by the task switcher never answers. */
+export const orNever = <T>(answer: T | undefined): T | Promise<T> => answer ?? new Promise<T>(() => {})
+
+export const askStandIn = (sheet: StandIn): Promise<boolean> => showStandIn(sheet).then(orNever)
 
 /** The back key leaves the other app as its cancel button does; says whether one was open. */
 export function leaveStandIn(): boolean {
