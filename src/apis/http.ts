@@ -43,9 +43,17 @@ export class RequestError extends Error {
   }
   /** The message as a member may read it. */
   get words(): string {
-    return isBareCode(this.msg) ? '暂时无法完成，请重试' : this.msg
+    if (lacksToken(this.msg)) return '请先登录'
+    return !this.msg || isBareCode(this.msg) ? '暂时无法完成，请重试' : this.msg
+  }
+  /** Only a login helps. */
+  get asksForLogin(): boolean {
+    return this.code === RESPONSE_CODE.UNAUTHORIZED || lacksToken(this.msg)
   }
 }
+
+/** Some services say so in place of `UNAUTHORIZED`. */
+const lacksToken = (msg: string) => msg.includes('无token')
 
 /** The class programme refuses with codes in place of words; they are for its pages, never for members. */
 const isBareCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
@@ -163,7 +171,8 @@ async function send(
   try {
     const envelope = JSON.parse(text) as Envelope
     // The learning circle also writes its codes as texts.
-    if (/^-?\d+$/.test(String(envelope?.code))) return { ...envelope, code: Number(envelope.code) }
+    if (/^-?\d+$/.test(String(envelope?.code)))
+      return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '') }
   } catch {
     /* said below */
   }
@@ -195,12 +204,13 @@ async function request<T>(
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
 
-  if (code !== RESPONSE_CODE.NO_PHONE && !msg?.includes('无token')) {
+  const refusal = new RequestError(msg, { code, data: envelope.data, told: true })
+  if (code !== RESPONSE_CODE.NO_PHONE && !lacksToken(msg)) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
-    else if (isBareCode(msg)) throw new RequestError(msg, { code, data: envelope.data })
-    else toast(msg)
+    else if (isBareCode(msg)) refusal.told = false
+    else toast(refusal.words)
   }
-  throw new RequestError(msg, { code, data: envelope.data, told: true })
+  throw refusal
 }
 
 export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>

@@ -94,6 +94,9 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
   let slipped = 0
+  /** The last row that the server has sent, and how often it came again. Some answer a page behind the last with the last. */
+  let tail: string | number | undefined
+  let repeated = 0
   const removed = new Set<string | number>()
 
   const endsAt = (at: number, { rows: found, total: all, hasMore }: Piece<T>) =>
@@ -112,6 +115,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const asked: Array<ReturnType<typeof options.load>> = []
     const pages: T[][] = []
     let lowest = anew ? undefined : rows.value.at(-1)
+    if (anew) tail = undefined
     function ask() {
       const answer = options.load({
         page: first + asked.length,
@@ -129,6 +133,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     try {
       let at = first
       let found: Piece<T>
+      let over: boolean
       for (; ; at++) {
         const ahead = inTurn ? at : Math.max(at, Math.min(last, at + TOGETHER - 1))
         while (first + asked.length <= ahead) ask()
@@ -136,14 +141,19 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         if (mine !== round || gone) return
         found = Array.isArray(answer) ? { rows: answer } : required(answer)
         lowest = found.rows?.at(-1) ?? lowest
+        const end = found.rows?.length ? key(found.rows.at(-1)!) : undefined
+        repeated = end === tail ? repeated + 1 : 0
+        tail = end
+        // Once may be chance: as many new rows have come in above, or left, as a page holds.
+        over = endsAt(at, found) || repeated > 1
         pages.push((found.rows ?? []).filter(shown))
         // After a page of hidden rows alone nobody would know that there is more.
-        if (endsAt(at, found) || (at >= last && pages.some(({ length }) => length))) break
+        if (over || (at >= last && pages.some(({ length }) => length))) break
       }
       rows.value = pages.reduce(join, anew ? [] : rows.value)
-      total.value = found.total
+      total.value = found.total ?? (anew ? undefined : total.value)
       page = held = at
-      ended.value = endsAt(at, found)
+      ended.value = over
       slipped -= madeUp
       answered.value = true
     } catch (error) {

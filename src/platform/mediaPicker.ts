@@ -1,5 +1,5 @@
 import { bridge } from './bridge'
-import { toast } from './feedback'
+import { cover, toast } from './feedback'
 import { keepFile, type LocalFile } from './files'
 
 /** Photos and videos from the album or the camera. Who leaves the picker without a choice gets an empty list. */
@@ -31,9 +31,10 @@ async function pick(wish: Wish): Promise<LocalFile[]> {
   // A browser lets people choose as many as they like.
   if (files.length > wish.count) toast(`最多选择${wish.count}${wish.kind === 'image' ? '张图片' : '个视频'}`)
   const taken = files.slice(0, wish.count)
+  // Whoever sends before they are ready would send without them.
   return Promise.all(
     taken.map(async (file) => keepFile(wish.kind === 'image' && wish.compressed ? await shrink(file) : file)),
-  )
+  ).finally(cover('处理中...'))
 }
 
 const chooseFiles = ({ kind, count, source }: Wish) =>
@@ -48,7 +49,10 @@ const chooseFiles = ({ kind, count, source }: Wish) =>
     input.click()
   })
 
-const LONGEST_SIDE = 1920
+/** A long screenshot has to stay readable, so the shorter side counts. */
+const SHORTER_SIDE = 1440
+/** Phones give an empty picture for a canvas beyond these. */
+const MOST_PIXELS = 16_000_000
 const GROUND = '#fff'
 
 /** A photo in the size that a phone's screen needs. What can't be drawn or wouldn't get smaller stays as it is. */
@@ -59,11 +63,12 @@ async function shrink(file: File): Promise<File> {
   image.src = path
   try {
     await image.decode()
-    const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
+    const { naturalWidth: width, naturalHeight: height } = image
+    const scale = Math.min(1, SHORTER_SIDE / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)))
     const canvas = document.createElement('canvas')
     const pen = canvas.getContext('2d')!
-    canvas.width = Math.round(image.naturalWidth * scale)
-    canvas.height = Math.round(image.naturalHeight * scale)
+    canvas.width = Math.floor(width * scale)
+    canvas.height = Math.floor(height * scale)
     pen.fillStyle = GROUND // JPEG knows no transparency
     pen.fillRect(0, 0, canvas.width, canvas.height)
     pen.drawImage(image, 0, 0, canvas.width, canvas.height)

@@ -2,6 +2,7 @@ import { config } from '@/config'
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { hasWechat, launchMiniProgram } from '@/platform/miniProgram'
+import { dial } from '@/platform/phoneCall'
 import { storage } from '@/platform/storage'
 import { appendVlmrSourceAttribution, getMiniProgramType, type QuickLink } from '@/utils/attribution'
 import { isWebAddress } from '@/utils/origins'
@@ -14,8 +15,9 @@ const SOURCE = 'app'
 const MINI_PROGRAM = 3
 
 export async function goLinkUrl(link: string): Promise<void> {
-  const address = link.trim()
-  if (!isWebAddress(address)) await openRoute(parseRoute(address))
+  const address = link.trim().replace(/^(?=www\.)|^\/\/(?=[^/])/i, 'https://')
+  if (/^tel:/i.test(address)) await dial(address.slice(4))
+  else if (!isWebAddress(address)) await openRoute(parseRoute(address))
   else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) await openLiveWebview(address)
   else {
     storage.set('shopLinkUrl', address)

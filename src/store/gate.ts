@@ -49,8 +49,7 @@ export async function openLogin(since = Date.now()): Promise<void> {
  * word, but here somebody waits for one.
  */
 export function openLoginAfter(error: unknown, since: number) {
-  const refused = error instanceof RequestError && error.code === RESPONSE_CODE.UNAUTHORIZED
-  if (refused && !isLoggedIn()) void openLogin(since)
+  if (error instanceof RequestError && error.asksForLogin && !isLoggedIn()) void openLogin(since)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

@@ -136,3 +136,15 @@ test.each([
   await again(list)
   expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
 })
+
+test('a list ends where the server answers a page behind the last one with the last one again', async () => {
+  const pages = [
+    [1, 2],
+    [3, 4],
+  ]
+  const load = vi.fn(async ({ page }: { page: number }) => pages[Math.min(page, 2) - 1])
+  const list = effectScope().run((): Paged<number> => usePaged({ size: 2, key: (row) => row, load }))!
+  for (let tries = 0; tries < 10; tries++) await list.more()
+  expect([list.rows.value, list.ended.value]).toEqual([[1, 2, 3, 4], true])
+  expect(load.mock.calls.length).toBeLessThan(6)
+})

@@ -40,6 +40,7 @@ export function useStream(
   /** All its addresses have failed. */
   let broken = false
   let renewing = false
+  let tried: string[] = []
   let release: (() => void) | undefined
 
   function start() {
@@ -69,6 +70,10 @@ export function useStream(
       failed() {
         place = element.currentTime || place
         if (others.length) return tryInTurn(others)
+        // The page may have loaded anew since, and has another address at hand.
+        const fresh = addresses().filter((one) => !tried.includes(one))
+        tried.push(...fresh)
+        if (fresh.length) return tryInTurn(fresh)
         stop()
         wanted = false
         broken = failed.value = true
@@ -77,10 +82,14 @@ export function useStream(
     })
   }
 
-  function load() {
+  function addresses() {
     const { stream, address } = source() ?? {}
+    return [...new Set([stream, address])].filter((one): one is string => Boolean(one))
+  }
+  function load() {
     broken = failed.value = false
-    tryInTurn([...new Set([stream, address])].filter((one): one is string => Boolean(one)))
+    tried = addresses()
+    tryInTurn(tried)
   }
 
   async function retry() {

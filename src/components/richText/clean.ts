@@ -12,28 +12,46 @@ const ATTRIBUTES =
     ' ',
   )
 const STYLES =
-  /^(background-color|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
+  /^(background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
+
+/** What pushes text off the screen or onto other text, and addresses that are no pictures on the web. */
+const HARMFUL =
+  /^white-space\s*:\s*(nowrap|pre)\s*(!|$)|^margin[^:]*:.*-\.?\d|url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
+
+/** Heights were measured on a wide page: here a box grows with its text, and a picture keeps its shape. */
+const heightOf = (tag: string) =>
+  /^(IMG|VIDEO)$/.test(tag) ? 'max-height' : /^T[ABDHR]/.test(tag) ? 'height' : 'min-height'
 
 /** Keeps harmless declarations, and turns rpx into screen units as the build does for the app's own styles. */
-function cleanStyle(style: string): string {
+function cleanStyle(style: string, tag: string): string {
   return style
     .split(';')
     .map((part) => part.trim())
     .filter((part) => {
       const at = part.indexOf(':')
-      return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !/url\(|expression|\\/i.test(part)
+      return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !HARMFUL.test(part)
     })
+    .map((part) => part.replace(/^height(?=\s*:)/i, heightOf(tag)))
     .join(';')
     .replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${Number(n) / 100}rem`)
 }
 
 const purify = DOMPurify(window)
-purify.addHook('uponSanitizeAttribute', (_, data) => {
-  if (data.attrName === 'style') data.attrValue = cleanStyle(data.attrValue)
+purify.addHook('beforeSanitizeAttributes', (node) => {
+  // Article editors leave the picture's address here until a script of theirs shows it.
+  const late = node.tagName === 'IMG' && node.getAttribute('data-src')
+  if (late) node.setAttribute('src', late)
+})
+purify.addHook('uponSanitizeAttribute', (node, data) => {
+  if (data.attrName === 'style') data.attrValue = cleanStyle(data.attrValue, node.tagName)
 })
 purify.addHook('afterSanitizeAttributes', (node) => {
-  if (node.tagName === 'IMG') node.setAttribute('loading', 'lazy')
+  if (node.tagName === 'IMG') {
+    node.setAttribute('loading', 'lazy')
+    node.setAttribute('referrerpolicy', 'no-referrer') // hosts of articles refuse pictures to other sites
+  }
   if (node.tagName === 'VIDEO') node.setAttribute('playsinline', '')
+  if (/^(AUDIO|VIDEO)$/.test(node.tagName)) node.setAttribute('controls', '')
 })
 
 export const cleanHtml = (html: string): string =>

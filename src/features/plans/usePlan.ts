@@ -25,7 +25,7 @@ export function usePlan(type: PlanType) {
     async () => {
       if (!shared) needLogin()
       const plan = required(await getPlanDetails({ planId }))
-      setTitle(required(plan.planName), page)
+      setTitle(plan.planName ?? '', page)
       return plan
     },
     { daily: true },

@@ -2,6 +2,12 @@ import { picture } from '@/config'
 
 const PATIENCE_MS = 15_000
 
+/**
+ * Hosts often give a picture's leave for scripts only to a call that asks for it. Shown on a page before, it lies in the
+ * phone's cache without.
+ */
+export const ANEW: RequestInit = { cache: 'reload' }
+
 /** A picture that belongs into a poster didn't come. The message is for the member. */
 export class MissingPicture extends Error {
   constructor(
@@ -44,5 +50,8 @@ export function loadPicture(address: string, patience?: number): Promise<HTMLIma
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = picture(address)
-  return loaded(image, patience)
+  return loaded(image, patience).catch(async (failure: MissingPicture) => {
+    if (failure.late || !(await fetch(image.src, ANEW).catch(() => undefined))?.ok) throw failure
+    return loaded(image, patience)
+  })
 }

@@ -1,4 +1,4 @@
-import { loaded, MissingPicture } from './loading'
+import { ANEW, loaded, MissingPicture } from './loading'
 
 /** With fewer, a poster's QR code can't be read. */
 const PIXELS_TO_THE_RPX = 2
@@ -40,20 +40,26 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_R
   const width = element.offsetWidth
   const height = Math.max(element.offsetHeight, element.scrollHeight)
   let missing: MissingPicture | undefined
-  const canvas = await domToCanvas(element, {
-    width,
-    height,
-    scale: fittingScale(width, height, scale),
-    backgroundColor: GROUND,
-    style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
-    fetch: {
-      // A picture can be on the screen and still be refused to the script that copies it.
-      placeholderImage(copy) {
-        if (copy instanceof HTMLImageElement) missing = new MissingPicture(copy)
-        return ''
+  async function copy(requestInit?: RequestInit) {
+    missing = undefined
+    return domToCanvas(element, {
+      width,
+      height,
+      scale: fittingScale(width, height, scale),
+      backgroundColor: GROUND,
+      style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
+      fetch: {
+        requestInit,
+        // A picture can be on the screen and still be refused to the script that copies it.
+        placeholderImage(one) {
+          if (one instanceof HTMLImageElement) missing = new MissingPicture(one)
+          return ''
+        },
       },
-    },
-  })
+    })
+  }
+  let canvas = await copy()
+  if (missing) canvas = await copy(ANEW)
   if (missing) throw missing
   return exported(canvas)
 }

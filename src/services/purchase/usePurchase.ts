@@ -22,7 +22,7 @@ export const CLOSED = '订单已关闭'
 /** What the order says counts before what the page and the sheet have said. */
 const withOrder = (payment: Payment, order: Order): Payment => ({
   ...payment,
-  orderNo: order.orderNo,
+  orderNo: String(order.orderNo),
   orderId: order.orderId,
   product: order.product ?? payment.product,
   target: order.target ?? payment.target,

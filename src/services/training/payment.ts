@@ -84,7 +84,7 @@ const TRIES = 8
 const PAUSE_MS = 600
 
 async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: string): Promise<boolean> {
-  if (!lodging) return (await getTrainingTicketUserStatus({ trainingTicketId: ticketId })).hasPaidTicket === true
+  if (!lodging) return Boolean((await getTrainingTicketUserStatus({ trainingTicketId: ticketId })).hasPaidTicket)
   const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail({ ticketId })
   return (orderStatus === 1 || orderStatus === 2) && unpaidOrderInfo?.orderCode !== orderCode
 }

@@ -30,7 +30,7 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
     const info = required(await getLiveInfo({ id, debugStatus: preview }))
     const broadcast = required(info.liveBroadcasting)
     const { status, airtime } = broadcast
-    const toCome = status !== BROADCAST.LIVE && status !== BROADCAST.ENDED
+    const toCome = status !== BROADCAST.ENDED && !(status === BROADCAST.LIVE && info.status)
     // The phone's own clock may be wrong by hours.
     const clockError = Date.now() - readTime(info.systemTime).getTime() || 0
     return { ...info, broadcast, startsAt: toCome ? readTime(airtime).getTime() + clockError : undefined }

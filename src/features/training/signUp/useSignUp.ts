@@ -39,7 +39,7 @@ export function useSignUp(project: Project) {
   /** A summit's form lists its options itself; of other tickets only the ticket does. */
   async function chosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<Option | undefined> {
     if (!wanted.optionId || type === TRAINING_KIND.EXAM) return undefined
-    const isWanted = ({ id }: Option) => id === wanted.optionId
+    const isWanted = ({ id }: Option) => Number(id) === wanted.optionId
     const listed = examItems.find(isWanted)
     if (listed) return { ...listed, name: listed.itemName }
     return optionsOf(required(await getTrainingTicketDetail({ trainingTicketId, recommendId }))).find(isWanted)

@@ -1,23 +1,23 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { usePage } from '@/navigation'
-import { closePlayer, isCurrent, onMoment, pause } from '@/store/player'
+import { closePlayer, isCurrent, onMoment, pause, player } from '@/store/player'
 
 const isSample = ({ userBuyStatus, courseBeFree }: CourseRecord) => userBuyStatus === 'MEMBER' && !courseBeFree
-/** Lessons whose sample may be in the player. */
-const samples = new Set<number>()
+/** What the player holds of a lesson that the member hasn't bought. */
+let sample: typeof player.item
 
 /** Somebody who hasn't bought the course hears a sample. When it is over `ended` turns true, and for a member who sees the offer the next lesson waits. `type` is the player's number for this page. */
 export function useTrial(course: () => CourseRecord | undefined, type?: number) {
   const page = usePage()
   const ended = ref(false)
-  watch(course, (now) => {
+  watch([course, () => player.item], ([now, item]) => {
     if (!now) return
-    const id = Number(now.courseId)
-    if (isSample(now)) return void samples.add(id)
+    if (!isSample(now)) ended.value = false
+    if (!item || !type || !isCurrent({ id: now.courseId, type })) return
+    if (isSample(now)) sample = item
     // Bought on another phone: what the player holds is still the sample.
-    if (samples.delete(id) && type && isCurrent({ id, type })) closePlayer()
-    ended.value = false
+    else if (sample === item) closePlayer()
   })
   onScopeDispose(
     onMoment(({ what, item }) => {

@@ -1,5 +1,4 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { required } from '@/apis/http'
 import { incomeDetails, rewardRule } from '@/apis/member'
 import { INCOME, REWARD_STATE } from '@/apis/records/wallet'
 import { leaveWhenRefused, useLedger } from '@/components/ledger/useLedger'
@@ -30,7 +29,7 @@ export function useIncome() {
     shown: false,
     text: '',
     open: useAction(async (): Promise<void> => {
-      rules.text = String(required(await rewardRule({ type: summary.value?.rewardType })))
+      rules.text = String((await rewardRule({ type: summary.value?.rewardType })) ?? '')
       rules.shown = true
     }),
     acknowledge() {

@@ -17,8 +17,12 @@ const loadCode = ({ qrCode = '' }: InvitePoster) => {
 
 export async function drawInvitation(poster: InvitePoster): Promise<string> {
   const { backgroundImg, headImg, name = '' } = poster
-  const optional = (address?: string) => (address ? loadPicture(address) : undefined)
-  const [ground, head, code] = await Promise.all([optional(backgroundImg), optional(headImg), loadCode(poster)])
+  const [ground, head, code] = await Promise.all([
+    backgroundImg ? loadPicture(backgroundImg) : undefined,
+    // A face's address dies when its owner changes it in WeChat; the invitation holds without it.
+    headImg ? loadPicture(headImg).catch(() => undefined) : undefined,
+    loadCode(poster),
+  ])
 
   return canvasToPng(WIDTH, HEIGHT, (pen) => {
     if (ground) pen.drawImage(ground, 0, 0, WIDTH, HEIGHT)
