@@ -8,6 +8,7 @@ import {
   html,
   membership,
   offered,
+  pasted,
   readsOf,
   type Column,
   type Piece,
@@ -95,6 +96,8 @@ const columnPicture = ({ cover, name, line, introduction: words, expert: id }: C
   ]
 }
 
+const WITH_PASTED = 12
+
 export default family({
   '/introductions/*': {
     raw(_, { rest }) {
@@ -153,7 +156,7 @@ export default family({
       audioId: sample ? 60_000 + found.id : 0,
       duration: sample?.seconds ?? 0,
       audioIntroduction: sample ? `先听一段：${sample.title}` : '',
-      courseIntroduction: html(found.introduction, origin),
+      courseIntroduction: html(found.introduction, origin) + (found.id === WITH_PASTED ? pasted(origin) : ''),
       teacherIntroduction: html(`## ${expert.name} · ${expert.job}\n${expert.about.trim()}`, origin),
       teacherLogo: found.cover,
       shareTitle: found.name,

@@ -19,17 +19,20 @@ export interface Member {
   leaving?: { at: number; reason: string }
 }
 
+/** Its address answers 404, as WeChat's do once somebody has taken another picture. */
+export const GONE_PORTRAIT = '/static/avatar/gone.png'
+
 /** Each with the picture that fits. */
-const PEOPLE: Array<[string, number]> = [
+const PEOPLE: Array<[string, number | 'gone']> = [
   ['小鹿妈妈', 16],
   ['晨晨爸爸', 1],
   ['暖暖', 11],
   ['山间清风', 14],
   ['豆豆的外婆', 4],
-  ['向日葵', 6],
+  ['向日葵', 'gone'],
   ['木木同学', 3],
   ['林老师', 8],
-  ['糖糖妈', 2],
+  ['糖糖妈🌻每天早睡早起陪娃长大的Sunshine👩‍👧', 2],
   ['大海爸爸', 9],
   ['安安', 12],
   ['橙子妈妈', 32],
@@ -41,7 +44,7 @@ const PEOPLE: Array<[string, number]> = [
 
 interface Special extends Partial<Member> {
   nickName: string
-  face: number
+  face: number | 'gone'
   telephone: string
   /** In the cooling-off, with so many hours to go. */
   leavesIn?: number

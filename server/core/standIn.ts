@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { admit } from './admission'
-import { members } from './members'
+import { GONE_PORTRAIT, members } from './members'
 import { Refusal, type Call, type Handler } from './family'
 import { playlistAt, serveFile, serveRecording } from './files'
 import { drawPicture } from './pictures'
@@ -168,6 +168,7 @@ export async function createStandIn(settings: Settings): Promise<StandIn> {
     const wantsFrame = url.search.includes('?vframe/')
     if (method === 'GET' && (wantsFrame || (!raw && path.startsWith('/static/')))) {
       if ((await obey(path, response))?.drop) return true
+      if (path === GONE_PORTRAIT) return (reply(404, 'text/plain', ''), true)
       const { type, body } = await drawPicture(wantsFrame ? '/static/cover/family-1.png' : path)
       response.setHeader('cache-control', 'max-age=86400')
       reply(200, type, body)

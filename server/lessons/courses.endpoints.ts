@@ -1,6 +1,6 @@
 import { favourites, favouritesOf, isFavourite, lessonKept } from '../world/account/favourites'
 import { streamOf } from '../world/media/streams'
-import { columnOf, html, neighbours, pieceOf, readsOf } from '../world/lessons/content'
+import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../world/lessons/content'
 import { mayGive } from '../world/catalogue/gifts'
 import { yuan } from '../world/payment/orders'
 import { buyStatus, soundFor } from '../world/membership/ownership'
@@ -16,6 +16,8 @@ function favourite(call: Call): string {
 const keep = (call: Call, all: string[]) => {
   favourites(call.world).set(call.me().userId, all)
 }
+
+const WITH_PASTED = 2001
 
 function course(call: Call) {
   const { world, member, origin, fields } = call
@@ -33,7 +35,7 @@ function course(call: Call) {
     columnName: column.name,
     shelves: onShelf,
     courseTitle: title,
-    courseContent: html(text, origin),
+    courseContent: html(text, origin) + (id === WITH_PASTED ? pasted(origin) : ''),
     courseLogo: cover,
     readCounts: readsOf(world, piece),
     videoAddress: video && origin + video.path,

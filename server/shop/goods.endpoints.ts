@@ -16,6 +16,7 @@ import {
   reaches,
   type Address,
 } from '../world/shop/addresses'
+import { pasted } from '../world/lessons/content'
 import { cartOf } from './cart'
 import { allGoods, findGoods, goodsOf, lowestPrice, priceRange, stockOf, type Goods } from '../world/shop/goods'
 
@@ -44,10 +45,12 @@ function fits(name: string, word: string): boolean {
   return [...word].every((letter) => (at = name.indexOf(letter, at + 1)) >= 0)
 }
 
-const description = ({ name, about, pictures, virtual }: Goods, origin: string) =>
+const WITH_PASTED = 101
+const description = ({ id, name, about, pictures, virtual }: Goods, origin: string) =>
   `<h3>${name}</h3><p>${about}</p><p><img src="${origin}${pictures[1]}" alt=""></p>` +
   `<p>${virtual ? '无需配送，支付后即可使用。' : '工作日 48 小时内发货。收到后如有破损，请联系客服。'}</p>` +
-  `<p><img src="${origin}${pictures[2]}" alt=""></p>`
+  `<p><img src="${origin}${pictures[2]}" alt=""></p>` +
+  (id === WITH_PASTED ? pasted(origin) : '')
 
 const NO_GOODS = {} as Said<GoodsDetailRecord>
 

@@ -54,7 +54,7 @@ test('coming back from writing loads the board afresh; a favourite stays one', a
 
 test('film and sound take turns, and a popup keeps the film’s place', async ({ start, server }) => {
   const page = await start({ path: at(2001), member: 3 })
-  const film = page.locator('video')
+  const film = page.getByLabel('课程视频')
   const state = () => film.evaluate((video: HTMLVideoElement) => ({ paused: video.paused, time: video.currentTime }))
   await press(page, '播放音频')
   await expect(page.getByText('00:01/')).toBeVisible()

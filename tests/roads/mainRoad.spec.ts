@@ -26,7 +26,7 @@ for (const os of ['android', 'ios'] as const) {
       await section(page, '今晚就能用的课').getByRole('button', { name: '睡前一小时' }).click()
       await press(page, '播放视频')
       await expect
-        .poll(() => page.locator('video').evaluate((film: HTMLVideoElement) => film.currentTime))
+        .poll(() => page.getByLabel('课程视频').evaluate((film: HTMLVideoElement) => film.currentTime))
         .toBeGreaterThan(0)
 
       await press(page, '写作业')
