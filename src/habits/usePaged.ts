@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
 import { required, untold, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
+import { comesAgain } from '@/utils/lists'
 import { asFailure, onceLoggedIn, reason } from './useRecord'
 
 interface Piece<T> {
@@ -94,8 +95,8 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
   let slipped = 0
-  /** The last row that the server has sent, and how often it came again. Some answer a page behind the last with the last. */
-  let tail: string | number | undefined
+  /** The last page that the server has sent, and how often it came again. Some answer a page behind the last with the last. */
+  let latest: T[] = []
   let repeated = 0
   const removed = new Set<string | number>()
 
@@ -115,7 +116,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const asked: Array<ReturnType<typeof options.load>> = []
     const pages: T[][] = []
     let lowest = anew ? undefined : rows.value.at(-1)
-    if (anew) tail = undefined
+    if (anew) latest = []
     function ask() {
       const answer = options.load({
         page: first + asked.length,
@@ -141,12 +142,13 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         if (mine !== round || gone) return
         found = Array.isArray(answer) ? { rows: answer } : required(answer)
         lowest = found.rows?.at(-1) ?? lowest
-        const end = found.rows?.length ? key(found.rows.at(-1)!) : undefined
-        repeated = end === tail ? repeated + 1 : 0
-        tail = end
-        // Once may be chance: as many new rows have come in above, or left, as a page holds.
+        const sent = found.rows ?? []
+        const again = found.hasMore === undefined && comesAgain(sent, latest, key)
+        latest = sent
+        repeated = again && at > page ? repeated + 1 : 0
+        // Once may be chance: as many new rows have come in above as a page holds.
         over = endsAt(at, found) || repeated > 1
-        pages.push((found.rows ?? []).filter(shown))
+        pages.push(again ? [] : sent.filter(shown))
         // After a page of hidden rows alone nobody would know that there is more.
         if (over || (at >= last && pages.some(({ length }) => length))) break
       }

@@ -7,3 +7,13 @@ export type Placed<T> = T & { place: number }
 /** Numbers a page of rows through all pages, from 1: for rankings, and as the key of rows that have no id. */
 export const placed = <T>(rows: T[] | null | undefined, page: number, size: number): Array<Placed<T>> =>
   listOf(rows).map((row, i) => ({ ...row, place: (page - 1) * size + i + 1 }))
+
+/** What the server has said of a row: its number and a made-up key differ on each page. */
+const saidOf = (row: unknown) =>
+  JSON.stringify(row, (name, value) => (name === 'place' || name === 'key' ? undefined : value))
+
+/** Whether a page is the one before it once more: some servers send their last page for every page behind it. */
+export const comesAgain = <T>(page: T[], before: T[], key: (row: T) => unknown = saidOf): boolean =>
+  page.length > 0 &&
+  page.length === before.length &&
+  page.every((row, i) => key(row) === key(before[i]) || saidOf(row) === saidOf(before[i]))

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePaged, type Paged, type PagedOptions } from '@/habits'
 import { feedback } from '@/platform/feedback'
+import { placed, type Placed } from '@/utils/lists'
 
 test("a list that can't be loaded afresh keeps its rows and says so; trying again begins at the first page, by the new filter", async () => {
   let order = 'asc'
@@ -137,14 +138,24 @@ test.each([
   expect(list.rows.value).toEqual([0, 1, 2, 3, 4, 5])
 })
 
-test('a list ends where the server answers a page behind the last one with the last one again', async () => {
-  const pages = [
-    [1, 2],
-    [3, 4],
-  ]
-  const load = vi.fn(async ({ page }: { page: number }) => pages[Math.min(page, 2) - 1])
-  const list = effectScope().run((): Paged<number> => usePaged({ size: 2, key: (row) => row, load }))!
-  for (let tries = 0; tries < 10; tries++) await list.more()
-  expect([list.rows.value, list.ended.value]).toEqual([[1, 2, 3, 4], true])
-  expect(load.mock.calls.length).toBeLessThan(6)
-})
+test.each<[string, Partial<PagedOptions<Placed<{ id: number }>, undefined>>]>([
+  ['with ids', {}],
+  ['that the app numbers itself', { key: ({ place }) => place }],
+  ['that end in hidden ones', { shown: ({ id }) => id < 3 }],
+])(
+  'a server that sends its last page again for every page behind it brings no row twice, and comes to rest: rows %s',
+  async (_, how) => {
+    const load = vi.fn(async ({ page, size }: { page: number; size: number }) =>
+      placed(page === 1 ? [{ id: 1 }, { id: 2 }] : [{ id: 3 }, { id: 4 }], page, size),
+    )
+    const list = effectScope().run((): Paged<Placed<{ id: number }>> =>
+      usePaged({ size: 2, key: ({ id }) => id, load, ...how }),
+    )!
+    for (const ask of [list.more, list.reload]) {
+      await ask()
+      for (let tries = 0; tries < 5; tries++) await list.more()
+      expect([list.rows.value.map(({ id }) => id), list.ended.value]).toEqual([how.shown ? [1, 2] : [1, 2, 3, 4], true])
+    }
+    expect(load).toHaveBeenCalledTimes(8)
+  },
+)

@@ -1,7 +1,7 @@
 import { commentDetail, postDetails } from '@/apis/circle'
 import type { CircleComment, CircleReply } from '@/apis/records/circle'
 import type { Flag } from '@/apis/records/common'
-import { listOf } from '@/utils/lists'
+import { comesAgain, listOf } from '@/utils/lists'
 
 /** What is written somewhere, as far as it tells whether something of the member's has arrived. */
 export interface WrittenRow {
@@ -26,6 +26,7 @@ async function everyPage<Row>(load: (page: { currentPage: number; pageSize: numb
   const rows: Row[] = []
   for (let currentPage = 1; currentPage <= MOST_PAGES; currentPage++) {
     const found = await load({ currentPage, pageSize: WRITTEN_PAGE })
+    if (comesAgain(found, rows.slice(-WRITTEN_PAGE))) break
     rows.push(...found)
     if (found.length < WRITTEN_PAGE) break
   }

@@ -6,7 +6,7 @@ import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { doubtAbout } from '@/services/attempts'
 import { goOn } from '@/services/wayOut'
-import { listOf } from '@/utils/lists'
+import { comesAgain, listOf } from '@/utils/lists'
 import { weighed, without, withRow } from './cart'
 
 const SHARED_LINK = 2
@@ -27,6 +27,7 @@ async function eatenOn(flagDate: number): Promise<FoodItem[]> {
   const all: FoodItem[] = []
   for (let currentPage = 1; ; currentPage++) {
     const found = listOf(await foodHomePageList({ currentPage, pageSize: PAGE_SIZE, flagDate }))
+    if (comesAgain(found, all.slice(-PAGE_SIZE))) return all
     all.push(...found)
     if (found.length < PAGE_SIZE) return all
   }

@@ -7,7 +7,7 @@ import { useAction, useDay, useHandIn, usePaged } from '@/habits'
 import { showModal } from '@/platform/feedback'
 import { userId as ownId } from '@/store/session'
 import { today } from '@/store/today'
-import { listOf } from '@/utils/lists'
+import { comesAgain, listOf } from '@/utils/lists'
 
 const SIZE = 30
 
@@ -33,10 +33,12 @@ export function useRoster(planId: string) {
   })
 
   async function isMember(userId: number): Promise<boolean> {
+    let before: PlanParticipant[] = []
     for (let currentPage = 1; ; currentPage++) {
       const rows = listOf((await getPlanDate({ time: today.value, currentPage, pageSize: SIZE, planId }))?.planDateList)
       if (rows.some((row) => row.userId === userId)) return true
-      if (rows.length < SIZE) return false
+      if (rows.length < SIZE || comesAgain(rows, before, (row) => row.userId)) return false
+      before = rows
     }
   }
   const send = useHandIn({
