@@ -32,7 +32,7 @@ const feed = (call: Call, fits: Fits, order?: Order) => list(call, (post) => !po
 
 const homework: Record<string, (call: Call) => Fits> = {
   1: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
-  2: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === call.me().userId,
+  2: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === call.me().userId && !post.deleted,
   4: (call) => (post) => post.forumId !== FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
 }
 const underLesson =

@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
-import { addComment, addReply, postOf } from '../../server/world/circle/posts.ts'
+import { addComment, addReply, hidePost, postOf, publishPost } from '../../server/world/circle/posts.ts'
 import { members, userInfo } from '../../server/core/members.ts'
 import type { StandIn } from '../../server/core/standIn.ts'
+import { FORUM } from '../../server/world/circle/forums.ts'
 import { homePage } from '../../server/world/home/homePage.ts'
 import { bankCodes, cards } from '../../server/payment/bank.ts'
 import { orders } from '../../server/world/payment/orders.ts'
@@ -246,7 +247,13 @@ test('a moderator features a post from its own page, and shields it', async ({ s
 })
 
 test('what failed is never shown as done', async ({ start, server, toasts }) => {
+  const hidden = publishPost(server.world, { userId: 1001, forumId: FORUM.HOMEWORK, content: '被屏蔽的作业' })
+  hidePost(hidden)
   const page = await start({ path: '/pages/profile/taskManager/TaskManager', member: 0 })
+  await article(page, hidden.content).getByRole('button', { name: '删除' }).click()
+  await press(page, '确认')
+  await expect.poll(toasts).toEqual(['该帖子已被删除或无法查看'])
+  await expect(article(page, hidden.content)).toBeVisible()
   const homework = article(page, '八点半关了客厅大灯')
   server.force('deleteCirclePost', { data: {} })
   for (const said of ['操作失败，请刷新重试', '删除成功']) {

@@ -42,6 +42,8 @@ export interface Post extends Writing {
   pickedBy?: { userId: number; time: number }
   /** 0 shielded or deleted, 1 normal, 2 stuck in its forum, 4 stuck in the whole circle. */
   state: 0 | 1 | 2 | 4
+  /** By its writer, among whose homework a shielded one still stands. */
+  deleted?: boolean
   shares: number
   comments: Comment[]
   about?: About

@@ -67,6 +67,7 @@ export const whenDeleted = (run: Deleted) => void afterDeletion.push(run)
 /** Its writer takes it back. */
 export function deletePost(world: World, post: Post) {
   hidePost(post)
+  post.deleted = true
   for (const run of afterDeletion) run(world, post)
 }
 

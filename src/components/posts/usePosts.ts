@@ -9,6 +9,8 @@ interface PostsOptions<F> {
   size?: number
   /** The messages under a lesson: they are shared with the lesson's picture. */
   underLesson?: boolean
+  /** The member's own, to copy and delete: what a moderator has hidden is among them. */
+  withHidden?: boolean
   /** Read when the list reloads. */
   filter?: () => F
   now?: boolean
@@ -25,7 +27,7 @@ export function usePosts<F = undefined>(
   ask: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
   options: PostsOptions<F> = {},
 ): Posts {
-  const { size = 20, underLesson, filter, now } = options
+  const { size = 20, underLesson, withHidden, filter, now } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
   const list = usePaged<CirclePost, F>({
@@ -33,7 +35,7 @@ export function usePosts<F = undefined>(
     filter,
     now,
     key: ({ postId }) => postId,
-    shown: ({ postStatus }) => postStatus !== POST_STATUS.HIDDEN,
+    shown: ({ postStatus }) => withHidden || postStatus !== POST_STATUS.HIDDEN,
     async load({ page, size: pageSize, filter: chosen, isLatest }) {
       const answer = required(await ask({ currentPage: page, pageSize }, chosen))
       if (isLatest()) {
@@ -47,8 +49,8 @@ export function usePosts<F = undefined>(
   onPostNews((postId, news) => {
     if (!list.rows.value.some((post) => post.postId === postId)) return
     if (!news.gone) return list.update(postId, (post) => withNews(post, news))
-    list.remove(postId)
-    if (!list.rows.value.length) void list.reload()
+    if (!withHidden) list.remove(postId)
+    if (withHidden || !list.rows.value.length) void list.reload()
   })
 
   return { ...list, viewer, forum }

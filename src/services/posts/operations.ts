@@ -26,15 +26,14 @@ export async function likePost({ postId, userId, forumId }: PostRef & Pick<Circl
   tellOfPost(postId, { liked })
 }
 
-/** A post that is gone already went with a call whose answer was lost. */
-const wasGone = (error: unknown) => {
-  if (hasCode(error, CIRCLE_CODE.POST_GONE)) return { permission: true }
-  throw error
-}
-
 /** Its author takes a post back. Answers whether it is gone, and says so where the server kept it. */
-export async function deletePost({ postId, forumId }: PostRef): Promise<boolean> {
-  const deleted = Boolean((await deleteCirclePost({ postId, forumId }).catch(wasGone))?.permission)
+export async function deletePost({ postId, forumId, postStatus }: PostRef & Partial<Standing>): Promise<boolean> {
+  const answer = await deleteCirclePost({ postId, forumId }).catch((error: unknown) => {
+    // One that is gone already went with a call whose answer was lost. Of a hidden one the server says so anyway.
+    if (postStatus !== POST_STATUS.HIDDEN && hasCode(error, CIRCLE_CODE.POST_GONE)) return { permission: true }
+    throw error
+  })
+  const deleted = Boolean(answer?.permission)
   if (deleted) tellOfPost(postId, { gone: true })
   else toast('操作失败，请刷新重试')
   return deleted
