@@ -94,8 +94,10 @@ test('choosing again takes the wrong answer off the tally', async () => {
 })
 
 test('the second tap on “确定” leaves the verdict to be read', async () => {
-  const { record, label, choose, jump, next } = await open(usePractice)
-  jump(2)
+  const { record, label, choose, next } = await open(usePractice)
+  choose('B')
+  await pass(300)
+  next() // a single choice has no “确定”, and nobody waits after its verdict
   await pass(TAKING_IN)
   choose('A')
   next()

@@ -79,7 +79,11 @@ export function usePractice() {
   const step = record.data
   watch(record.failure, (failure) => failure && step.value && toast(untold(failure)))
 
-  const takingIn = useTakingIn(() => [step.value?.question, step.value?.verdict])
+  // A single choice has no button before its verdict, so its "下一题" can be meant at once.
+  const takingIn = useTakingIn(() => {
+    const question = step.value?.question
+    return [question, question && isMultiple(question) && step.value?.verdict]
+  })
   const locked = computed(
     () => takingIn.value || !step.value || Boolean(step.value.verdict) || judging.has(step.value.position),
   )
