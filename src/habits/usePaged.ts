@@ -65,7 +65,7 @@ export interface Paged<T> {
   remove(key: string | number): void
   /** A row has left the server's list and stays on screen. Those behind it have moved up, and `more` won't skip one. */
   movedUp(): void
-  /** Puts a row that was just written in front. */
+  /** Puts a row that was just written in front, where it stays until a reload brings its own page. */
   add(row: T): void
 }
 
@@ -99,6 +99,10 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let latest: T[] = []
   let repeated = 0
   const removed = new Set<string | number>()
+  /** What was put in front. */
+  const front = new Set<string | number>()
+  /** What was changed since the last reload began, whose answer says nothing of it. */
+  const changed = new Set<string | number>()
 
   const endsAt = (at: number, { rows: found, total: all, hasMore }: Piece<T>) =>
     !found?.length ||
@@ -109,6 +113,15 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     return [...before, ...more.filter((row) => !known.has(key(row)))]
   }
 
+  /** What a reload has brought, after what still has to stay in front. `whole`: what isn't among it has left the list. */
+  function renewed(fresh: T[], whole: boolean) {
+    const there = new Set(fresh.map(key))
+    const ahead = whole ? [] : rows.value.filter((row) => front.has(key(row)) && !there.has(key(row)))
+    there.forEach((id) => front.delete(id))
+    const own = (row: T) => changed.has(key(row)) && rows.value.find((one) => key(one) === key(row))
+    return [...ahead, ...fresh.map((row) => own(row) || row)]
+  }
+
   /** The pages from `first` to `last`, or to the list's end. What is on screen stays until all of them are there. */
   async function fetchPages(first: number, last: number, mine: number) {
     const anew = page === 0
@@ -116,7 +129,10 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const asked: Array<ReturnType<typeof options.load>> = []
     const pages: T[][] = []
     let lowest = anew ? undefined : rows.value.at(-1)
-    if (anew) latest = []
+    if (anew) {
+      latest = []
+      changed.clear()
+    }
     function ask() {
       const answer = options.load({
         page: first + asked.length,
@@ -152,7 +168,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         // After a page of hidden rows alone nobody would know that there is more.
         if (over || (at >= last && pages.some(({ length }) => length))) break
       }
-      rows.value = pages.reduce(join, anew ? [] : rows.value)
+      rows.value = anew ? renewed(pages.reduce(join, []), over) : pages.reduce(join, rows.value)
       total.value = found.total ?? (anew ? undefined : total.value)
       page = held = at
       ended.value = over
@@ -171,8 +187,9 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   async function reload({ clear = false, toTop: up = false } = {}) {
     const before = JSON.stringify(filter)
     filter = options.filter?.() as F
-    const stays = !clear && !up && JSON.stringify(filter) === before
-    reach = stays && rows.value.length ? held : 1
+    const goesOn = !clear && JSON.stringify(filter) === before
+    if (!goesOn) front.clear()
+    reach = goesOn && !up && rows.value.length ? held : 1
     page = 0
     removed.clear()
     if (clear) {
@@ -187,6 +204,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     gone = true
   })
   onceLoggedIn((another) => {
+    if (another) front.clear()
     if (failure.value || (another && answered.value)) void reload()
   })
   if (options.now !== false) void reload()
@@ -211,18 +229,24 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       if (page === 0) await fetchPages(1, reach, round)
       else await fetchPages(next, next, round)
     },
-    update: (id, change) =>
+    update(id, change) {
+      changed.add(id)
       edit((all) =>
         all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change })),
-      ),
+      )
+    },
     remove(id) {
       removed.add(id)
+      front.delete(id)
       slipped++
       edit((all) => all.filter((row) => key(row) !== id))
     },
     movedUp() {
       slipped++
     },
-    add: (row) => edit((all) => [row, ...all.filter((one) => key(one) !== key(row))]),
+    add(row) {
+      front.add(key(row))
+      edit((all) => [row, ...all.filter((one) => key(one) !== key(row))])
+    },
   }
 }

@@ -159,3 +159,38 @@ test.each<[string, Partial<PagedOptions<Placed<{ id: number }>, undefined>>]>([
     expect(load).toHaveBeenCalledTimes(8)
   },
 )
+
+test('a row that was just written stays in front until a reload brings its own page, or until it is gone', async () => {
+  const { list, server } = await threePages()
+  list.add(7)
+  await list.reload()
+  expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
+  await list.reload({ toTop: true })
+  expect(list.rows.value).toEqual([7, 1, 2])
+  while (!list.ended.value) await list.more()
+  expect(list.rows.value).toEqual([7, 1, 2, 3, 4, 5, 6])
+  await list.reload()
+  expect(list.rows.value).toEqual([1, 2, 3, 4, 5, 6, 7])
+
+  await list.reload({ toTop: true })
+  list.add(7)
+  list.add(6)
+  list.remove(7)
+  await list.reload()
+  expect(list.rows.value).toEqual([6, 1, 2])
+  server.rows = [1]
+  await list.reload()
+  expect(list.rows.value).toEqual([1])
+})
+
+test('an answer that was asked for before a change on screen does not take it back', async () => {
+  const load = async () => [{ id: 1, liked: false }]
+  const list = effectScope().run((): Paged<{ id: number; liked: boolean }> => usePaged({ key: ({ id }) => id, load }))!
+  await list.reload()
+  const reloading = list.reload()
+  list.update(1, { liked: true })
+  await reloading
+  expect(list.rows.value).toEqual([{ id: 1, liked: true }])
+  await list.reload()
+  expect(list.rows.value).toEqual([{ id: 1, liked: false }])
+})

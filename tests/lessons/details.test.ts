@@ -16,6 +16,7 @@ import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/growth', () => ({ getShareSetting: async () => ({}) }))
 vi.mock('@/apis/member', () => ({ writeHomeworkBlacklistCheck: async () => false }))
+vi.mock('@/apis/study', async (original) => ({ ...(await original<object>()), addFavorites: async () => true }))
 vi.mock('@/apis/circle', () => ({ getHomeworkPostList: async () => ({}) }))
 vi.mock('@/apis/listening', () => ({
   addPlayCounts: vi.fn(async () => null),
@@ -89,6 +90,18 @@ test.each<[string, Kind, Params, number]>([
   await back()
   await vi.advanceTimersByTimeAsync(500)
   expect(load).toHaveBeenCalledTimes(loads)
+})
+
+test('what the page had asked for before a tap on “收藏”, and hears after it, takes nothing back', async () => {
+  const { record, favourite } = await open(article)
+  let answer = (_: Shelved) => {}
+  load.mockReturnValueOnce(new Promise((done) => (answer = done)))
+  void record.reload()
+  load.mockResolvedValue({ shelves: true, favorites: 1 } as Shelved)
+  await favourite.toggle()
+  answer({ shelves: true })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(favourite.on.value).toBe(true)
 })
 
 test('homework on a gift course asks for no phone', async () => {

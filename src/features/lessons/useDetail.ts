@@ -63,7 +63,7 @@ export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeL
     /** The player's number for it; lists of their own bring another one along. */
     play: kind.play && (Number(query.typeId) || kind.play),
     order: orderOf(query),
-    favourite: useFavourite({ id, type: kind.favourite }, () => lesson.value),
+    favourite: useFavourite({ id, type: kind.favourite }, () => lesson.value, record),
     write: useWriting({
       title: kind.write.title,
       withoutPhone: kind.write.withoutPhone,

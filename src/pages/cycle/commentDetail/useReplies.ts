@@ -59,6 +59,7 @@ export function useReplies(bringUp: (replyId: number) => unknown) {
       const now = comment.value!
       const commentPraisedCount = countAfterLike(now.commentPraisedCount, now.isPraise, state)
       comment.value = { ...now, isPraise: state, commentPraisedCount }
+      if (replies.busy.value) void replies.reload() // what is on its way was asked for earlier
     }),
     remove: useAction(async (how: Removal) => {
       if (!(await mayRemove(how))) return

@@ -40,6 +40,7 @@ export function useForum() {
     try {
       await attentionForum({ forumId, isAttention: wanted ? 1 : 2 })
       following.value = wanted
+      if (posts.busy.value) void posts.reload() // what is on its way was asked for earlier
     } catch (error) {
       if (error instanceof RequestError && error.code === CIRCLE_CODE.GONE_FOR_GOOD)
         later(1500, () => relaunch(CIRCLE_PAGE))
