@@ -1,15 +1,19 @@
 import type { Page } from '@playwright/test'
+import { addComment, postOf } from '../../server/world/circle/posts.ts'
 import { studentById } from '../../server/world/practice/runs.ts'
 import { examOffice } from '../../server/programme/exam.ts'
 import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
-import { onTop, press, sees, tap, tapAgain } from '../support/onScreen.ts'
+import { onTop, press, sees, sent, tap, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-test('a classmate comments and gives a fish, and the author’s points show it', async ({ start }) => {
+test('a classmate’s comment shows, however many stand before it; the author’s points show the fish', async ({
+  start,
+  server,
+}) => {
   test.slow()
   const page = await start({
     path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600061&recordType=COURSE',
@@ -19,6 +23,8 @@ test('a classmate comments and gives a fish, and the author’s points show it',
   await page.getByLabel('评论内容').fill('加微信聊')
   await tap(page, '发送')
   await expect(page.locator('mark')).toHaveText('加微信')
+  const post = postOf(server.world, sent(server, 'postDetails')[0].postId)
+  for (let n = 0; n < 25; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
   await page.getByLabel('评论内容').fill('学到了')
   await tap(page, '深有同感')
   await tap(page, '发送')

@@ -64,7 +64,6 @@ export function useComments({ postId, post, comments, refusals }: OpenPost, brin
     async ({ commentId, circleSecondCommentList }: CircleComment, how: Removal) => {
       if (!passGate() || !(await confirmRemoval(how, NO_WAY_BACK))) return
       await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-      comments.remove(commentId)
       tellOfPost(postId, { comments: -1 - (circleSecondCommentList?.length ?? 0), without: commentId })
       await comments.reload()
     },

@@ -8,7 +8,7 @@ import { followMember } from '@/features/circle/people'
 import { useAction, useLater, usePaged } from '@/habits'
 import { onReturn, setTitle, usePage } from '@/navigation'
 import { deletePost, likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { tellOfPost } from '@/services/posts/news'
+import { onPostNews, tellOfPost } from '@/services/posts/news'
 import { CIRCLE_CODE, countAfterLike, FORUM } from '@/services/posts/post'
 import { setPromoteId } from '@/services/promotion'
 import { goOn } from '@/services/wayOut'
@@ -39,12 +39,14 @@ export function usePost() {
   watch(comments.failure, (error) => error?.code === CIRCLE_CODE.POST_GONE && tellOfPost(postId, { gone: true }))
   // Replies, payments and lessons change it from other pages.
   onReturn(() => comments.reload())
+  onPostNews((id, { without }) => id === postId && without && comments.remove(without))
 
   watch(post, (now) => setTitle(now?.theForum ?? '', page))
   watch(post, (first) => first?.forumId === FORUM.HOMEWORK && setPromoteId(page.query.promoteId), { once: true })
 
   function change(fields: Partial<CirclePostDetail>) {
     post.value = { ...post.value!, ...fields }
+    if (comments.busy.value) void comments.reload() // what is on its way was asked for earlier
   }
 
   const like = useAction(async ({ isLike, postUserId, forumId }: CirclePostDetail) => {

@@ -10,6 +10,7 @@ import { idOf } from '@/features/programme/values'
 import { useAction, usePaged } from '@/habits'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { onPostNews } from '@/services/posts/news'
 import { CIRCLE_CODE } from '@/services/posts/post'
 import { passPhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
@@ -118,6 +119,7 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
 
   // A thread or a classmate may have been answered meanwhile.
   onReturn(() => postId && !list.busy.value && list.reload())
+  onPostNews((id, { without }) => id === postId && without && !commentId && list.remove(without))
 
   /** Passed before anything is written, and before its sheet opens. */
   async function admit() {
@@ -181,9 +183,10 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
       if (codeOf(error) !== (now.liked ? CIRCLE_CODE.ALREADY_LIKED : CIRCLE_CODE.NOT_LIKED)) throw error
     })
     if (answer === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
-    if (!row) post.value = { ...post.value!, isLike: now.liked, praiseCount: now.likes }
-    else if (row.kind === 'root') root.value = { ...row, ...now }
-    else list.update(row.id, now)
+    if (row && row.kind !== 'root') return list.update(row.id, now)
+    if (row) root.value = { ...row, ...now }
+    else post.value = { ...post.value!, isLike: now.liked, praiseCount: now.likes }
+    if (list.busy.value) void list.reload() // what is on its way was asked for earlier
   }
   const like = useAction((row?: HomeworkCommentRow) => guarded(() => toggleLike(row)), {
     row: (row) => row && `${row.kind}${row.id}`,

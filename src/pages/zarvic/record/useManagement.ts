@@ -12,6 +12,7 @@ import type { RecordType } from '@/apis/records/programme'
 import { useHandIn } from '@/habits'
 import { onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { tellOfPost } from '@/services/posts/news'
 import { repliesTo } from '@/services/posts/written'
 import type { HomeworkCommentRow } from './comments'
 import { COMMENT_GONE, isGone, type Discussion } from './useDiscussion'
@@ -120,6 +121,8 @@ export function useManagement(
     }
     toast(`已${what === 'delete' ? '删除' : '屏蔽'}${noun.value}`, undefined, 'success')
     if (!row) return removed('homework')
+    if (row.kind === 'reply') discussion.list.remove(row.id)
+    else tellOfPost(postId!, { without: row.id })
     if (row.kind !== 'root') return void discussion.list.reload()
     gone.value = COMMENT_GONE
     removed('thread')

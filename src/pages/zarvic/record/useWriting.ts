@@ -2,15 +2,21 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { commentPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
+import { justWritten } from '@/features/circle/comments/justWritten'
 import { ZarvicError } from '@/features/programme/errors'
-import { markWords, REPLY_TO, type HomeworkCommentRow } from './comments'
+import { commentsOn, repliesTo } from '@/services/posts/written'
+import { commentRow, markWords, REPLY_TO, replyRow, type HomeworkCommentRow } from './comments'
 import type { Discussion, DiscussionProps } from './useDiscussion'
 
 export const LONGEST_COMMENT = 300
 
-/** Comments and replies, each with its draft. */
-export function useWriting({ commentId }: DiscussionProps, discussion: Discussion) {
-  const { postId, post, root, muted, sheet, sheetError, act, admit } = discussion
+/** Comments and replies, each with its draft. `bringUp` shows the row that was just written. */
+export function useWriting(
+  { commentId }: DiscussionProps,
+  discussion: Discussion,
+  bringUp: (rowId: number) => unknown,
+) {
+  const { postId, post, root, list, muted, sheet, sheetError, act, admit } = discussion
   const chosen = shallowRef<HomeworkCommentRow>()
   /** What is answered; nothing for a comment on the homework. While the sheet is closed, what the bar at the foot answers. */
   const target = computed(() => (sheet.value === 'comment' && chosen.value) || root.value)
@@ -44,6 +50,17 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
     }
   })
 
+  async function everyRow() {
+    const at = { postId: postId!, forumId: post.value!.forumId }
+    return commentId
+      ? (await repliesTo({ ...at, commentId })).map(replyRow)
+      : (await commentsOn(postId!)).map(commentRow)
+  }
+  async function showWritten() {
+    const own = await justWritten(list, everyRow)
+    if (own) await bringUp(own.id)
+  }
+
   const { writer, look } = useCommentWriter(() => place.value, {
     verb: '发送',
     refused(refusal) {
@@ -53,8 +70,9 @@ export function useWriting({ commentId }: DiscussionProps, discussion: Discussio
     },
     done() {
       restored.value = false
+      const isRow = commentId || !target.value // a comment's answers stand with it
       sheet.value = undefined
-      void discussion.list.reload()
+      void (isRow ? showWritten() : list.reload())
     },
   })
   const { text, refused, staged } = writer
