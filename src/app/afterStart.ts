@@ -29,7 +29,10 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
   if (matchMedia('(pointer: fine)').matches) import('@/platform/mouseDrags').catch(() => undefined)
   makeRoomForKeyboard()
   showSlowTaps()
-  onFileKept((path) => topPage.value?.handlers.unload.add(() => releaseFile(path)))
+  onFileKept(() => {
+    const page = topPage.value
+    return (path) => page?.handlers.unload.add(() => releaseFile(path))
+  })
   followPushes(routed ? opened : undefined)
   onNetwork((connected) => {
     device.isConnected = connected

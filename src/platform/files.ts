@@ -21,18 +21,22 @@ export async function readFile(path: string): Promise<Blob> {
   return answer.blob()
 }
 
-let kept = (_path: string) => {}
-/** The app hears of every file that is held in memory, and decides how long it stays. */
-export function onFileKept(heard: typeof kept) {
-  kept = heard
+let holder = () => (_path: string) => {}
+/** The app says who holds the files that are asked for now, and hears of each when it has come. */
+export function onFileKept(ask: typeof holder) {
+  holder = ask
 }
 
-/** A browser holds a file in memory, until the page that was on top when it came is closed. */
-export function keepFile(file: File): LocalFile {
-  const path = URL.createObjectURL(file)
-  kept(path)
-  return { path, name: file.name, size: file.size, type: file.type }
+/** A browser holds files in memory, until the page is closed that is on top now. They may come later. */
+export function fileKeeper() {
+  const hold = holder()
+  return (file: File): LocalFile => {
+    const path = URL.createObjectURL(file)
+    hold(path)
+    return { path, name: file.name, size: file.size, type: file.type }
+  }
 }
+export const keepFile = (file: File) => fileKeeper()(file)
 
 /** Lets go of a kept file. A file on the phone or an address on the web stays as it is. */
 export const releaseFile = (path: string) => URL.revokeObjectURL(path)

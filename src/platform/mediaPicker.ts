@@ -1,8 +1,12 @@
+import { fittingScale } from '@/utils/canvas'
 import { bridge } from './bridge'
-import { cover, toast } from './feedback'
-import { keepFile, type LocalFile } from './files'
+import { toast } from './feedback'
+import { fileKeeper, type LocalFile } from './files'
 
-/** Photos and videos from the album or the camera. Who leaves the picker without a choice gets an empty list. */
+/**
+ * Photos and films from the album or the camera. Who leaves the picker without a choice gets an empty list, and from
+ * some pickers never an answer: nothing may wait for it.
+ */
 
 export type MediaSource = 'album' | 'camera'
 interface Wish {
@@ -12,29 +16,32 @@ interface Wish {
   source?: MediaSource
   compressed: boolean
 }
+/** Makes one of the chosen ready to be shown and sent, which may take a while. */
+export type Chosen = () => Promise<LocalFile>
 
 declare module './bridge' {
   interface BridgeCalls {
-    pickMedia: { send: Wish; answer: LocalFile[] }
+    /** Answers a name for each as soon as they are chosen. */
+    pickMedia: { send: Wish; answer: string[] }
+    /** Converts the one of this name. */
+    prepareMedia: { send: string; answer: LocalFile }
   }
 }
 
 export const pickImages = ({ count = 9, source, compressed = true }: Partial<Omit<Wish, 'kind'>> = {}) =>
   pick({ kind: 'image', count, source, compressed })
 
-export const pickVideo = async (source?: MediaSource): Promise<LocalFile | undefined> =>
-  (await pick({ kind: 'video', count: 1, source, compressed: true }))[0]
+export const pickVideo = (source?: MediaSource) => pick({ kind: 'video', count: 1, source, compressed: true })
 
-async function pick(wish: Wish): Promise<LocalFile[]> {
-  if (bridge()) return bridge()!.call('pickMedia', wish)
+async function pick(wish: Wish): Promise<Chosen[]> {
+  const phone = bridge()
+  if (phone) return (await phone.call('pickMedia', wish)).map((name) => () => phone.call('prepareMedia', name))
+  const keep = fileKeeper()
   const files = await chooseFiles(wish)
   // A browser lets people choose as many as they like.
   if (files.length > wish.count) toast(`最多选择${wish.count}${wish.kind === 'image' ? '张图片' : '个视频'}`)
-  const taken = files.slice(0, wish.count)
-  // Whoever sends before they are ready would send without them.
-  return Promise.all(
-    taken.map(async (file) => keepFile(wish.kind === 'image' && wish.compressed ? await shrink(file) : file)),
-  ).finally(cover('处理中...'))
+  const shrinks = wish.kind === 'image' && wish.compressed
+  return files.slice(0, wish.count).map((file) => async () => keep(shrinks ? await shrink(file) : file))
 }
 
 const chooseFiles = ({ kind, count, source }: Wish) =>
@@ -51,8 +58,6 @@ const chooseFiles = ({ kind, count, source }: Wish) =>
 
 /** A long screenshot has to stay readable, so the shorter side counts. */
 const SHORTER_SIDE = 1440
-/** Phones give an empty picture for a canvas beyond these. */
-const MOST_PIXELS = 16_000_000
 const GROUND = '#fff'
 
 /** A photo in the size that a phone's screen needs. What can't be drawn or wouldn't get smaller stays as it is. */
@@ -60,11 +65,11 @@ async function shrink(file: File): Promise<File> {
   if (file.type === 'image/gif') return file
   const image = new Image()
   const path = URL.createObjectURL(file)
-  image.src = path
   try {
-    await image.decode()
+    // Not `decode()`: browsers would do so once more for the canvas.
+    await new Promise((loaded, failed) => Object.assign(image, { onload: loaded, onerror: failed, src: path }))
     const { naturalWidth: width, naturalHeight: height } = image
-    const scale = Math.min(1, SHORTER_SIDE / Math.min(width, height), Math.sqrt(MOST_PIXELS / (width * height)))
+    const scale = fittingScale(width, height, Math.min(1, SHORTER_SIDE / Math.min(width, height)))
     const canvas = document.createElement('canvas')
     const pen = canvas.getContext('2d')!
     canvas.width = Math.floor(width * scale)
@@ -73,6 +78,7 @@ async function shrink(file: File): Promise<File> {
     pen.fillRect(0, 0, canvas.width, canvas.height)
     pen.drawImage(image, 0, 0, canvas.width, canvas.height)
     const small = await new Promise<Blob | null>((drawn) => canvas.toBlob(drawn, 'image/jpeg', 0.82))
+    canvas.width = canvas.height = 0 // iOS counts it against the app until then
     return small && small.size < file.size
       ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type })
       : file

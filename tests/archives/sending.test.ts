@@ -48,7 +48,8 @@ test('the same answers with another photo are another entry: "取消" sends noth
   await sending.submit()
 
   getArchivesList.mockResolvedValue({ archivesNumber: 5 })
-  entry.pictures.files.value = [{ path: 'blob:1', size: 1, address: 'https://pictures/1.png' } as Picked]
+  const file = { path: 'blob:1', size: 1, address: 'https://pictures/1.png' } as Picked
+  entry.pictures.places.value = [{ key: 1, prepare: async () => file, file }]
   const second = sending.submit()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   feedback.dialogs[0].settle({ confirmed: false, value: '' })

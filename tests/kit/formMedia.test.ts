@@ -14,7 +14,9 @@ vi.mock(import('@/store/permissions'), async (real) => ({ ...(await real()), req
 
 const MB = 1024 * 1024
 const [CAMERA, ALBUM] = [0, 1]
-const file = (name: string, size = 1) => ({ path: `blob:${name}`, name, size, type: '' })
+const file =
+  (name: string, size = 1) =>
+  async () => ({ path: `blob:${name}`, name, size, type: '' })
 const names = (media: Media) => media.files.value.map(({ name }) => name).join('')
 const sent = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => path.slice(-1))
 
@@ -42,7 +44,7 @@ test('a failed upload stops the row; the next try sends only what has no address
   await expect(pictures.upload()).rejects.toThrow('上传失败')
   expect(sent()).toEqual(['a', 'b', 'c'])
 
-  pictures.remove(pictures.files.value[0])
+  pictures.remove(pictures.places.value[0])
   await add(pictures, 'e')
   expect(await pictures.upload()).toEqual(['/b', '/c', '/d', '/e'])
   expect(sent().slice(3)).toEqual(['c', 'd', 'e'])
@@ -56,7 +58,7 @@ test('while one file is under way no other starts, and none is removed', async (
     new Promise((done) => (arrive = () => done({ success: true, data: '/a' }))),
   )
   const both = Promise.all([pictures.upload(), pictures.upload()])
-  pictures.remove(pictures.files.value[1])
+  pictures.remove(pictures.places.value[1])
   await new Promise((done) => setTimeout(done))
   expect([sent(), names(pictures)]).toEqual([['a'], 'ab'])
 
@@ -80,10 +82,10 @@ test('a picture of 30 MB is too big, a video of 300 MB is not', async () => {
   expect([names(pictures), feedback.toast?.text]).toEqual(['b', '单图大小不超过30M'])
 
   const video = useVideo()
-  vi.mocked(pickVideo).mockResolvedValueOnce(file('v', 300 * MB + 1))
+  vi.mocked(pickVideo).mockResolvedValueOnce([file('v', 300 * MB + 1)])
   await add(video)
   expect([names(video), feedback.toast?.text]).toEqual(['', '视频大小不超过300M'])
-  vi.mocked(pickVideo).mockResolvedValueOnce(file('w', 300 * MB))
+  vi.mocked(pickVideo).mockResolvedValueOnce([file('w', 300 * MB)])
   await add(video)
   expect(names(video)).toBe('w')
 })

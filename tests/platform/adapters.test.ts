@@ -58,7 +58,7 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
     '/a',
     '/a',
   ],
-  ['pickMedia', () => pickVideo('camera'), video, [record], record],
+  ['pickMedia', () => pickVideo('camera'), video, [], []],
   ['networkType', networkType, undefined, '4g', '4g'],
   ['notificationsAllowed', notificationsAllowed, undefined, false, false],
   ['openNotificationSettings', openNotificationSettings],

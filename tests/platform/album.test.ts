@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { fittingScale } from '@/services/pictures/png'
+import { fittingScale } from '@/utils/canvas'
 import { savePicture } from '@/services/pictures/saving'
 
 const android = (answer: string, system = 'Android 12') => ({

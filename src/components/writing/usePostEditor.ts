@@ -65,9 +65,9 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
     about: () => about,
     beside: {
       chosen: () => [pictures.files.value.map(({ path }) => path), choices?.()],
-      clear: () => pictures.files.value.forEach(pictures.remove),
+      clear: () => pictures.places.value.forEach(pictures.remove),
     },
-    hindrance: () => (inPlace && refused.value ? '请先修改标出的内容' : lacks(has.value)),
+    hindrance: () => (inPlace && refused.value ? '请先修改标出的内容' : (lacks(has.value) ?? pictures.hindrance.value)),
     async send(text, signal) {
       const uncover = cover(`${verb}中...`)
       try {
@@ -83,8 +83,8 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
   })
   const { text, refused, locked } = writer
 
-  const has = computed<Written>(() => ({ text: text.value.trim() !== '', pictures: pictures.files.value.length > 0 }))
-  const ready = computed(() => !lacks(has.value) && !(inPlace && refused.value))
+  const has = computed<Written>(() => ({ text: text.value.trim() !== '', pictures: pictures.places.value.length > 0 }))
+  const ready = computed(() => !lacks(has.value) && !pictures.hindrance.value && !(inPlace && refused.value))
 
   const cancel = useLeaving({
     loses: () =>

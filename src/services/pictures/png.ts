@@ -1,15 +1,9 @@
+import { fittingScale } from '@/utils/canvas'
 import { ANEW, loaded, MissingPicture } from './loading'
 
 /** With fewer, a poster's QR code can't be read. */
 const PIXELS_TO_THE_RPX = 2
-/** Phones give an empty picture for a canvas beyond these. */
-const MOST_PIXELS = 16_000_000
-const LONGEST_SIDE = 16_000
 const GROUND = '#ffffff'
-
-/** The wanted scale, or for a very long picture the largest that a phone can draw. */
-export const fittingScale = (width: number, height: number, wanted: number) =>
-  Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)), LONGEST_SIDE / Math.max(width, height))
 
 const pixelsOfRpx = () => parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
 

@@ -1,6 +1,9 @@
-import { toast } from '@/platform/feedback'
-import type { LocalFile } from '@/platform/files'
+import { topPage } from '@/navigation'
+import { cover, toast } from '@/platform/feedback'
+import { releaseFile, type LocalFile } from '@/platform/files'
+import { pickImages } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
+import { withTimeout } from '@/utils/wait'
 
 /** A file that the member chose; it has its public address once it is uploaded. */
 export interface Picked extends LocalFile {
@@ -10,6 +13,24 @@ export interface Picked extends LocalFile {
 /** A picker that fails is told here, and counts as one that was left without a choice. */
 export function pickingFailed(): undefined {
   toast('选择失败，请重试')
+}
+
+const PATIENCE_MS = 60_000
+
+/** A photo for a page that has room for just one. The page is covered while that is made ready; nothing where none comes. */
+export async function pickPhoto(
+  wish: Omit<Parameters<typeof pickImages>[0] & {}, 'count'>,
+): Promise<LocalFile | undefined> {
+  const page = topPage.value
+  try {
+    const [chosen] = await pickImages({ ...wish, count: 1 })
+    if (!chosen) return undefined
+    const file = await withTimeout(chosen(), PATIENCE_MS, new Error('late')).finally(cover('处理中...', page?.key))
+    if (!page?.view.gone) return file
+    releaseFile(file.path)
+  } catch {
+    pickingFailed()
+  }
 }
 
 /**

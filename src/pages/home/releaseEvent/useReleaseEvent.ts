@@ -8,11 +8,10 @@ import {
   submitReleaseEventQuestionnaire,
 } from '@/apis/releaseEvent'
 import { askSource } from '@/components/form/media/mediaSource'
-import { pickingFailed } from '@/components/form/media/picked'
+import { pickPhoto } from '@/components/form/media/picked'
 import { useAction, useDraft, useHandIn, useRecord } from '@/habits'
 import { onLoad, scrollPageTo, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { pickImages } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { needLogin } from '@/store/gate'
 import {
@@ -109,8 +108,8 @@ export function useReleaseEvent(picture: TicketPicture) {
   const ask = useAction(() => askSource())
   async function choosePortrait() {
     const source = await ask()
-    const files = source && (await pickImages({ count: 1, source }).catch(pickingFailed))
-    if (files?.length) await upload(files[0])
+    const file = source && (await pickPhoto({ source }))
+    if (file) await upload(file)
   }
 
   const saveProfile = useHandIn<Profile, ReleaseEventEntry | undefined>({

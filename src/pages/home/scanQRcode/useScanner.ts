@@ -1,9 +1,9 @@
 import { ref, type Ref } from 'vue'
+import { pickPhoto } from '@/components/form/media/picked'
 import { config } from '@/config'
 import { useAction, whileShown } from '@/habits'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { pickImages } from '@/platform/mediaPicker'
 import { scanPicture, scanWithCamera, type CameraTrouble } from '@/platform/scanner'
 import { requestPermissions } from '@/store/permissions'
 import { wait } from '@/utils/wait'
@@ -27,18 +27,22 @@ export function useScanner(screen: Readonly<Ref<HTMLVideoElement | null>>) {
     if (!left) await wait(REFUSAL_MS)
   })
 
-  const fromAlbum = useAction(async () => {
-    if ((await requestPermissions('READ_EXTERNAL_STORAGE')) !== 1) return
+  // Only the question is locked: some pickers never answer when they are left without a choice.
+  const mayPick = useAction(async () => (await requestPermissions('READ_EXTERNAL_STORAGE')) === 1)
+  async function fromAlbum() {
+    if (!(await mayPick())) return
     picking.value = true
     try {
-      const [file] = await pickImages({ count: 1, source: 'album' })
+      const file = await pickPhoto({ source: 'album' })
       if (file) await follow(await scanPicture(file.path))
     } catch {
       toast('图片读取失败，请重试')
     } finally {
       picking.value = false
     }
-  })
+  }
+  /** Whoever touches the page has left the album. */
+  const touched = () => (picking.value = false)
 
   whileShown(
     () =>
@@ -51,5 +55,5 @@ export function useScanner(screen: Readonly<Ref<HTMLVideoElement | null>>) {
     () => Boolean(screen.value) && !trouble.value && !picking.value && !follow.running.value,
   )
 
-  return { trouble, fromAlbum }
+  return { trouble, fromAlbum, touched }
 }

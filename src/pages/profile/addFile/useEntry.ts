@@ -42,7 +42,8 @@ export function useEntry(userId?: string) {
   const consulteeId = () => questionnaire.data.value?.consultInfo?.consultId || userId
 
   function check(): boolean {
-    const objection = userId ? undefined : objectionTo(person.value, 'consultee')
+    const filesToCome = pictures.hindrance.value ?? video.hindrance.value
+    const objection = (userId ? undefined : objectionTo(person.value, 'consultee')) ?? filesToCome
     if (objection) {
       toast(objection)
       return false
@@ -108,7 +109,7 @@ export function useEntry(userId?: string) {
     /** Something is written that the server doesn't have. */
     changed: () => held.value !== known.value,
     paths,
-    hasFiles: () => paths().length > 0,
+    hasFiles: () => pictures.places.value.length + video.places.value.length > 0,
     /** All answers, once their files have addresses. */
     uploaded: async (signal: AbortSignal) =>
       withFiles(answers.value, await pictures.upload(signal), await video.upload(signal)),

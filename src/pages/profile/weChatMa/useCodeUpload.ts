@@ -1,13 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { buessinessShow } from '@/apis/account'
 import { RequestError, required, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { pickPhoto } from '@/components/form/media/picked'
 import { config, picture } from '@/config'
 import { CODE_REVIEW } from '@/features/account/codeReview'
 import { debounce, useCover, useHandIn, useLeaving } from '@/habits'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import type { LocalFile } from '@/platform/files'
-import { pickImages } from '@/platform/mediaPicker'
 import { isAndroid } from '@/platform/system'
 import { getSign } from '@/services/signing'
 import { sendFile } from '@/services/uploads'
@@ -57,7 +57,7 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
 
   async function choose() {
     if (!mayChoose.value) return
-    const [file] = await pickImages({ count: 1, source: 'album', compressed: false })
+    const file = await pickPhoto({ source: 'album', compressed: false })
     if (!file) return
     chosen.value = file
     buttonText.value = '确认上传'
