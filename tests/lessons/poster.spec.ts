@@ -1,5 +1,9 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
+import { members } from '../../server/core/members.ts'
 import { circle } from '../../server/world/circle/posts.ts'
+import { photo } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
@@ -85,6 +89,26 @@ test.describe(() => {
     expect(await readQrCode(png)).toContain(`postId=${post.postId}`)
     expect(await colourfulPart(page, png)).toBeGreaterThan(0.2)
   })
+})
+
+test('a poster does without a portrait that is gone, and its host needn’t let scripts read what was only shown', async ({
+  start,
+  server,
+}) => {
+  const host = createServer(({ url, headers }, answer) => {
+    if (url === '/face.png') return answer.writeHead(404).end()
+    if (headers.origin) answer.setHeader('access-control-allow-origin', '*')
+    answer.setHeader('cache-control', 'max-age=600').end(photo('a').buffer)
+  }).listen(0)
+  const address = `http://localhost:${(host.address() as AddressInfo).port}`
+  for (const member of members(server.world).all) member.headImgUrl = `${address}/face.png`
+  circle(server.world).posts.find(({ postId }) => postId === 90_003)!.images = [`${address}/a.png`]
+
+  const page = await start({ path: `${POSTER}?postId=90003`, member: 0 })
+  await expect(page.getByAltText('图片1')).not.toHaveJSProperty('naturalWidth', 0)
+  await press(page, '分享')
+  await expect(page.getByRole('button', { name: '保存图片' })).toBeVisible()
+  host.close()
 })
 
 for (const [query, words] of [

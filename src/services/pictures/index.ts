@@ -1,4 +1,4 @@
-export { loaded, loadPicture, MissingPicture } from './loading'
+export { loaded, loadFace, loadPicture, MissingPicture } from './loading'
 export { canvasToPng, elementToPng, prepareElementToPng } from './png'
 export { dropPoster, keepPoster } from './poster'
 export { savePicture } from './saving'

@@ -22,6 +22,14 @@ export class MissingPicture extends Error {
 /** Waits until a picture can be drawn. One that failed before is asked for again. */
 export async function loaded(image: HTMLImageElement, patience = PATIENCE_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
+  return settled(image, patience).catch(async (failure: MissingPicture) => {
+    const mayBeRefused = image.crossOrigin !== null && !failure.late
+    if (!mayBeRefused || !(await fetch(image.src, ANEW).catch(() => undefined))?.ok) throw failure
+    return settled(image, patience)
+  })
+}
+
+async function settled(image: HTMLImageElement, patience: number): Promise<HTMLImageElement> {
   const waiting = new AbortController()
   let late = false
   const timer = setTimeout(() => {
@@ -50,8 +58,10 @@ export function loadPicture(address: string, patience?: number): Promise<HTMLIma
   const image = new Image()
   image.crossOrigin = 'anonymous'
   image.src = picture(address)
-  return loaded(image, patience).catch(async (failure: MissingPicture) => {
-    if (failure.late || !(await fetch(image.src, ANEW).catch(() => undefined))?.ok) throw failure
-    return loaded(image, patience)
-  })
+  return loaded(image, patience)
 }
+
+/** A portrait's address dies when its owner changes it in WeChat. A poster holds without it, and doesn't wait long. */
+export const FACE_PATIENCE_MS = 4000
+export const loadFace = async (address?: string | null) =>
+  address ? loadPicture(address, FACE_PATIENCE_MS).catch(() => undefined) : undefined

@@ -1,5 +1,5 @@
 import { fittingScale } from '@/utils/canvas'
-import { ANEW, loaded, MissingPicture } from './loading'
+import { ANEW, FACE_PATIENCE_MS, loaded, MissingPicture } from './loading'
 
 /** With fewer, a poster's QR code can't be read. */
 const PIXELS_TO_THE_RPX = 2
@@ -21,21 +21,24 @@ function exported(canvas: HTMLCanvasElement): string {
 /** Fetches the library ahead of the tap. */
 export const prepareElementToPng = () => void import('modern-screenshot').catch(() => undefined)
 
+const isFace = (image: HTMLImageElement) => 'face' in image.dataset
+
 /**
  * An element as a PNG's `data:` address: whole, on white, also from outside the screen. Waits for its pictures, and
- * fails with `MissingPicture` rather than leave one out. `scale` is in pixels to the CSS pixel.
+ * fails with `MissingPicture` rather than leave one out, but for portraits (`data-face`). `scale` is in pixels to the CSS
+ * pixel.
  */
 export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_RPX / pixelsOfRpx()): Promise<string> {
   const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
   const [{ domToCanvas }] = await Promise.all([
     import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
-    ...images.map((image) => loaded(image)),
+    ...images.map((image) => (isFace(image) ? loaded(image, FACE_PATIENCE_MS).catch(() => image) : loaded(image))),
   ])
   const width = element.offsetWidth
   const height = Math.max(element.offsetHeight, element.scrollHeight)
-  let missing: MissingPicture | undefined
-  async function copy(requestInit?: RequestInit) {
-    missing = undefined
+  let missing: HTMLImageElement[] = []
+  function copy(requestInit: RequestInit) {
+    missing = []
     return domToCanvas(element, {
       width,
       height,
@@ -46,15 +49,16 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_R
         requestInit,
         // A picture can be on the screen and still be refused to the script that copies it.
         placeholderImage(one) {
-          if (one instanceof HTMLImageElement) missing = new MissingPicture(one)
+          if (one instanceof HTMLImageElement) missing.push(one)
           return ''
         },
       },
     })
   }
-  let canvas = await copy()
-  if (missing) canvas = await copy(ANEW)
-  if (missing) throw missing
+  let canvas = await copy({ cache: 'force-cache' })
+  if (missing.length) canvas = await copy(ANEW)
+  const needed = missing.find((image) => !isFace(image))
+  if (needed) throw new MissingPicture(needed)
   return exported(canvas)
 }
 

@@ -1,7 +1,7 @@
 import { topPage } from '@/navigation'
 import { cover, toast } from '@/platform/feedback'
 import { releaseFile, type LocalFile } from '@/platform/files'
-import { pickImages } from '@/platform/mediaPicker'
+import { pickImages, type MediaSource } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { withTimeout } from '@/utils/wait'
 
@@ -18,12 +18,10 @@ export function pickingFailed(): undefined {
 const PATIENCE_MS = 60_000
 
 /** A photo for a page that has room for just one. The page is covered while that is made ready; nothing where none comes. */
-export async function pickPhoto(
-  wish: Omit<Parameters<typeof pickImages>[0] & {}, 'count'>,
-): Promise<LocalFile | undefined> {
+export async function pickPhoto(source: MediaSource, compressed = true): Promise<LocalFile | undefined> {
   const page = topPage.value
   try {
-    const [chosen] = await pickImages({ ...wish, count: 1 })
+    const [chosen] = await pickImages({ count: 1, source, compressed })
     if (!chosen) return undefined
     const file = await withTimeout(chosen(), PATIENCE_MS, new Error('late')).finally(cover('处理中...', page?.key))
     if (!page?.view.gone) return file

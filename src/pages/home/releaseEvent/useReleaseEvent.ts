@@ -108,7 +108,7 @@ export function useReleaseEvent(picture: TicketPicture) {
   const ask = useAction(() => askSource())
   async function choosePortrait() {
     const source = await ask()
-    const file = source && (await pickPhoto({ source }))
+    const file = source && (await pickPhoto(source))
     if (file) await upload(file)
   }
 

@@ -33,7 +33,7 @@ export function useScanner(screen: Readonly<Ref<HTMLVideoElement | null>>) {
     if (!(await mayPick())) return
     picking.value = true
     try {
-      const file = await pickPhoto({ source: 'album' })
+      const file = await pickPhoto('album')
       if (file) await follow(await scanPicture(file.path))
     } catch {
       toast('图片读取失败，请重试')

@@ -1,6 +1,6 @@
 import type { InvitePoster } from '@/apis/records/tickets'
 import { storage } from '@/platform/storage'
-import { canvasToPng, loadPicture } from '@/services/pictures'
+import { canvasToPng, loadFace, loadPicture } from '@/services/pictures'
 import { drawPortrait } from '@/services/pictures/drawing'
 import { firstLetters } from '@/utils/shorten'
 
@@ -19,8 +19,7 @@ export async function drawInvitation(poster: InvitePoster): Promise<string> {
   const { backgroundImg, headImg, name = '' } = poster
   const [ground, head, code] = await Promise.all([
     backgroundImg ? loadPicture(backgroundImg) : undefined,
-    // A face's address dies when its owner changes it in WeChat; the invitation holds without it.
-    headImg ? loadPicture(headImg).catch(() => undefined) : undefined,
+    loadFace(headImg),
     loadCode(poster),
   ])
 

@@ -2,7 +2,7 @@ import type { RecommendColumn, RecommendPoster } from '@/apis/records/referral'
 import { config } from '@/config'
 import { write } from '@/features/referral/posters'
 import { queryOf, routeText } from '@/navigation'
-import { canvasToPng, loadPicture } from '@/services/pictures'
+import { canvasToPng, loadFace, loadPicture } from '@/services/pictures'
 import { drawPortrait, drawQrCode } from '@/services/pictures/drawing'
 import { shorten } from '@/utils/shorten'
 
@@ -18,8 +18,8 @@ export function invitationLink(row: RecommendColumn, promoteId: number | undefin
 }
 
 /** Without its ground it says nothing; without the face it still does. */
-export async function drawPoster({ backgroundImg = '', headImg = '', name }: RecommendPoster, link: string) {
-  const [ground, face] = await Promise.all([loadPicture(backgroundImg), loadPicture(headImg).catch(() => undefined)])
+export async function drawPoster({ backgroundImg = '', headImg, name }: RecommendPoster, link: string) {
+  const [ground, face] = await Promise.all([loadPicture(backgroundImg), loadFace(headImg)])
   return canvasToPng(WIDTH, HEIGHT, (pen) => {
     pen.drawImage(ground, 0, 0, WIDTH, HEIGHT)
     if (face) drawPortrait(pen, face, { x: 36, y: 546, size: 48 })

@@ -57,7 +57,7 @@ export function useCodeUpload({ qrStatus, qrCodeUrl }: Query) {
 
   async function choose() {
     if (!mayChoose.value) return
-    const file = await pickPhoto({ source: 'album', compressed: false })
+    const file = await pickPhoto('album', false)
     if (!file) return
     chosen.value = file
     buttonText.value = '确认上传'
