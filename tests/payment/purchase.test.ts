@@ -360,6 +360,33 @@ describe('whoever comes back without an answer', () => {
   })
 })
 
+describe('a tip whose payment was broken off', () => {
+  beforeEach(async () => {
+    purpose = 'postTip'
+    await relaunch(HOME)
+    await push(COURSE, { courseId: 7 })
+    await purchase.pay({ method: 6, amount: '1.00' })
+    await returns()
+    order.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
+    void purchase.pay({ method: 6, amount: '1.00' })
+    await vi.advanceTimersByTimeAsync(2000)
+  })
+  test('is not given twice if its money was on the way', async () => {
+    server['/orderPayQuery'] = 'SUCCESS'
+    await vi.advanceTimersByTimeAsync(12_000)
+    expect([order.mock.calls.length, storage.get('trendPaySuccess')]).toEqual([1, 1])
+  })
+  test('leaves no doubt about the next one, of which the server hears a moment after the app', async () => {
+    await vi.advanceTimersByTimeAsync(12_000)
+    await returns('success')
+    await vi.advanceTimersByTimeAsync(1500)
+    expect([order.mock.calls.length, told()]).toEqual([2, undefined])
+    server['/orderPayQuery'] = 'SUCCESS'
+    await vi.advanceTimersByTimeAsync(2000)
+    expect([storage.get('trendPaySuccess'), state()]).toEqual([1, 'confirmed'])
+  })
+})
+
 describe('after the app was killed while paying', () => {
   const left = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, state: 'paying' }
   const CLOSED = { closes: Date.now() - 60_000 }
@@ -463,6 +490,7 @@ describe('an outcome that names no order', () => {
     order.mockResolvedValue({ orderNo: 'N2', orderId: 2 })
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')
+    await vi.advanceTimersByTimeAsync(12_000)
     expect([storage.get('pay'), news()?.orderNo, told()]).toEqual([undefined, 'N2', 'unknown'])
   })
 })

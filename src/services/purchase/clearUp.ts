@@ -150,7 +150,12 @@ export function setAside(payment: Payment) {
 export async function clearUp(payment: Payment) {
   const now = recordOf(payment)
   if (!now) return
-  const found = await findOut(now).catch((error) => {
+  const look = async () => {
+    // The cashier says that something was paid, and may mean another order: the server will know in a moment.
+    const isSoonKnown = isAmbiguous(now) && (await wordOf(now.method)) === 'paid'
+    return isSoonKnown ? findOutInTime(now) : findOut(now)
+  }
+  const found = await look().catch((error) => {
     // What the app as a whole answers is no news of the payment; it is looked after at the next start.
     return error instanceof RequestError && error.handled ? undefined : ('unheard' as const)
   })

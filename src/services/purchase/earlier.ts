@@ -26,7 +26,7 @@ export function earlierPayments(page: Page, purpose: Purpose, owned: PurchaseOpt
 
   async function findEnd(one: Payment, product: Product) {
     const uncover = cover(IN_DOUBT, page.key)
-    const ask: typeof findOutInTime = standsInTheWay(one, product) ? findOutInTime : findOut
+    const ask: typeof findOutInTime = isTouched(one, { purpose, product }) ? findOutInTime : findOut
     try {
       return await ask(one, isShownHere(one, product) ? owned : undefined, isSoldAgain(one, product))
     } catch (error) {
