@@ -12,6 +12,6 @@ export const noteRoom = (orderNo: string, room: LiveTrade) =>
 
 /** What its pay request says of the room, and whether there is still a way back into that one. */
 export function roomOf(orderNo: string): { fields?: Fields; isOpen: boolean } {
-  const fields = made.mine().find((one) => one.orderNo === orderNo)?.fields
+  const fields = made.mine().find((one) => one.orderNo === String(orderNo))?.fields
   return { fields, isOpen: fields !== undefined && fields.liveId === liveReentry.get()?.liveId }
 }

@@ -13,5 +13,5 @@ const KEPT = 20
 
 const seats = () => storage.get<Seat[]>(RECORD) ?? []
 
-export const seatOf = (orderNo: string | undefined) => seats().find((seat) => seat.orderNo === orderNo)
+export const seatOf = (orderNo: string | undefined) => seats().find((seat) => String(seat.orderNo) === String(orderNo))
 export const noteSeat = (seat: Seat) => storage.set(RECORD, [...seats(), seat].slice(-KEPT))

@@ -18,7 +18,7 @@ async function hasTicket({ product: { kind, id }, orderNo, orderId }: Payment) {
   const trainingTicketId = String(id).split('-')[0]
   const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, quiet)
   const parts = [order, ...(order?.trainingOrderInfoList ?? [])]
-  return parts.some((part) => part?.orderNum === orderNo && Number(part.orderStatus) >= PAID)
+  return parts.some((part) => String(part?.orderNum) === orderNo && Number(part?.orderStatus) >= PAID)
 }
 
 /** An order may have its ticket before it is paid. Until the channel has the money, only a place in the class is proof. */
@@ -37,7 +37,7 @@ async function hasExam({ product: { id: certExamId }, orderNo, state }: Payment)
   if (state !== 'paid')
     return Number((await examRegistrationDetail({ certExamId }, quiet))?.examState) >= EXAM_STATE.REGISTERED
   const check = await examRegistrationPreCheck({ certExamId }, quiet)
-  return Boolean(check) && check.orderCode !== orderNo
+  return Boolean(check) && String(check.orderCode) !== orderNo
 }
 
 export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boolean>>> = {

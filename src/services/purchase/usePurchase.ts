@@ -22,7 +22,7 @@ export const CLOSED = '订单已关闭'
 /** What the order says counts before what the page and the sheet have said. */
 const withOrder = (payment: Payment, order: Order): Payment => ({
   ...payment,
-  orderNo: String(order.orderNo),
+  orderNo: order.orderNo,
   orderId: order.orderId,
   product: order.product ?? payment.product,
   target: order.target ?? payment.target,
@@ -188,10 +188,12 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const begun = paymentFor(choice, offer)
     const makeOrder = async () => options.order(choice)
     // Beans that cover the price are taken with the order.
-    const order = await (begun.free && owned ? spend(begun, makeOrder) : makeOrder())
-    if (order === false || order === undefined) return
-    if (!order || !isComplete(purpose, order)) return toast('订单没有生成，请稍后再试')
+    const made = await (begun.free && owned ? spend(begun, makeOrder) : makeOrder())
+    if (made === false || made === undefined) return
+    if (!made || !isComplete(purpose, made)) return toast('订单没有生成，请稍后再试')
 
+    // Some servers send a number, and whoever looks for the order later has a text.
+    const order = { ...made, orderNo: String(made.orderNo) }
     const amount = order.amount ?? choice.amount
     const payment = withOrder({ ...begun, free: isFree(amount) }, order)
     noteOrder(payment)

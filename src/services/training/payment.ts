@@ -86,7 +86,7 @@ const PAUSE_MS = 600
 async function isSettled({ lodging, ticketId }: TrainingPayment, orderCode: string): Promise<boolean> {
   if (!lodging) return Boolean((await getTrainingTicketUserStatus({ trainingTicketId: ticketId })).hasPaidTicket)
   const { orderStatus, unpaidOrderInfo } = await getTrainAccMealOrderDetail({ ticketId })
-  return (orderStatus === 1 || orderStatus === 2) && unpaidOrderInfo?.orderCode !== orderCode
+  return (orderStatus === 1 || orderStatus === 2) && String(unpaidOrderInfo?.orderCode) !== String(orderCode)
 }
 
 /**

@@ -51,7 +51,7 @@ export function awaitAnswer(bill: Confirmed): (orderNo?: string) => void {
   const order: Ordered = {
     skuIds: skuIdsOf(bill),
     total: before?.total,
-    known: before?.rows.map(({ orderNo }) => orderNo),
+    known: before?.rows.map(({ orderNo }) => String(orderNo)),
     owner: userId(),
     since: Date.now(),
   }
@@ -67,8 +67,8 @@ const answeredSince = ({ since }: Ordered) =>
 /** What the order may be among those in sight. Nothing but its being new ties an order to a request without an answer. */
 function rowsOf(one: Ordered, { rows }: Orders) {
   const known = one.known?.concat(answeredSince(one))
-  return rows.filter((row) =>
-    one.orderNo ? String(row.orderNo) === one.orderNo : known && !known.includes(row.orderNo),
+  return rows.filter(({ orderNo }) =>
+    one.orderNo ? String(orderNo) === one.orderNo : known && !known.includes(String(orderNo)),
   )
 }
 const isAlive = (row: ShopOrder) => !stateOf(row).void

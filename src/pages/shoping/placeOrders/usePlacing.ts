@@ -64,9 +64,10 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
       return false
     }
     if (!reply?.orderNO) return null
-    answered(reply.orderNO)
+    const orderNo = String(reply.orderNO)
+    answered(orderNo)
 
-    const { orderNO: orderNo, orderId = '', payState } = reply
+    const { orderId = '', payState } = reply
     const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
     placed = { orderNo, orderId, amount: bill.cash, live: room.value !== undefined, ...(payState && paidByBeans) }
     fixed.value = bill
