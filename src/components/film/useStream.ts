@@ -40,7 +40,8 @@ export function useStream(
   /** All its addresses have failed. */
   let broken = false
   let renewing = false
-  let tried: string[] = []
+  /** The addresses that were loaded last. */
+  let given = ''
   let release: (() => void) | undefined
 
   function start() {
@@ -69,11 +70,9 @@ export function useStream(
       },
       failed() {
         place = element.currentTime || place
+        // The page has loaded anew since, and has another address at hand.
+        if (given !== addresses()) return load()
         if (others.length) return tryInTurn(others)
-        // The page may have loaded anew since, and has another address at hand.
-        const fresh = addresses().filter((one) => !tried.includes(one))
-        tried.push(...fresh)
-        if (fresh.length) return tryInTurn(fresh)
         stop()
         wanted = false
         broken = failed.value = true
@@ -82,14 +81,12 @@ export function useStream(
     })
   }
 
-  function addresses() {
-    const { stream, address } = source() ?? {}
-    return [...new Set([stream, address])].filter((one): one is string => Boolean(one))
-  }
+  const addresses = () => [source()?.stream, source()?.address].join()
   function load() {
+    const { stream, address } = source() ?? {}
     broken = failed.value = false
-    tried = addresses()
-    tryInTurn(tried)
+    given = addresses()
+    tryInTurn([...new Set([stream, address])].filter((one): one is string => Boolean(one)))
   }
 
   async function retry() {
@@ -141,10 +138,7 @@ export function useStream(
     { immediate: true, flush: 'sync' },
   )
   // Later, when both have changed.
-  watch(
-    () => [source()?.stream, source()?.address].join(),
-    () => broken && load(),
-  )
+  watch(addresses, () => broken && load())
   onScopeDispose(stop)
 
   return {
