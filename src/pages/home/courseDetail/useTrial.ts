@@ -15,9 +15,10 @@ export function useTrial(course: () => CourseRecord | undefined, type?: number) 
     if (!now) return
     if (!isSample(now)) ended.value = false
     if (!item || !type || !isCurrent({ id: now.courseId, type })) return
-    if (isSample(now)) sample = item
+    // Below other pages the record may be an old one.
+    if (isSample(now) && page.view.shown) sample = item
     // Bought on another phone: what the player holds is still the sample.
-    else if (sample === item) closePlayer()
+    if (!isSample(now) && sample === item) closePlayer()
   })
   onScopeDispose(
     onMoment(({ what, item }) => {
