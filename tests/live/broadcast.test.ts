@@ -66,7 +66,7 @@ test('a start that is put off is asked for at its new time', async () => {
 
 test('a broadcast that never came is asked for no more', async () => {
   const { asked } = await watching({
-    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 3 * 3600_000 }),
+    BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING }, systemTime: MORNING + 13 * 3600_000 }),
   })
   await pass(3600_000)
   expect(asked()).toEqual(['info', 'info'])

@@ -228,3 +228,23 @@ for (const path of ['/pages/home/wxLive/WxLive?id=1', '/pages/home/preLive/PreLi
     expect(asked).toBeLessThan(8)
     await expect(button(page, '播放直播')).toBeVisible()
   })
+
+test('a broadcast whose picture stands still is asked for until it is back', async ({ page, start }) => {
+  let onAir = true
+  await page.route('**/getBroadCastInfo*', async (route) => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    answer.data.status = onAir
+    await route.fulfill({ response, json: answer })
+  })
+  await page.clock.install()
+  await start({ path: '/pages/home/wxLive/WxLive?id=1', member: 0 })
+  const video = onTop(page).locator('video')
+  await video.evaluate((film) => Object.defineProperty(film, 'currentTime', { value: 5 }))
+  onAir = false
+  await page.clock.runFor(120_000)
+  await expect(onTop(page)).toContainText('正在等待直播画面')
+  onAir = true
+  await page.clock.runFor(90_000)
+  await expect(video).toBeVisible()
+})

@@ -17,7 +17,7 @@ const AFTER_START_MS = 1000
 const AFTER_LOSS_MS = 3000
 const LONGEST_WAIT_MS = 60_000
 /** Nobody waits any longer for a broadcast that hasn't begun by then. */
-const LATEST_START_MS = 2 * 3600_000
+const LATEST_START_MS = 12 * 3600_000
 
 /** The broadcast that the page's query names, with its audience and the time until it starts. */
 export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
@@ -30,12 +30,14 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
     const info = required(await getLiveInfo({ id, debugStatus: preview }))
     const broadcast = required(info.liveBroadcasting)
     const { status, airtime } = broadcast
-    const toCome = status !== BROADCAST.ENDED && !(status === BROADCAST.LIVE && info.status)
+    const toCome = status !== BROADCAST.LIVE && status !== BROADCAST.ENDED
     // The phone's own clock may be wrong by hours.
     const clockError = Date.now() - readTime(info.systemTime).getTime() || 0
     return { ...info, broadcast, startsAt: toCome ? readTime(airtime).getTime() + clockError : undefined }
   })
   const info = () => record.data.value
+  /** Its stream comes up late, or was broken off. */
+  const isSilent = () => info()?.broadcast.status === BROADCAST.LIVE && !info()!.status
 
   onShow(() => pausesSound && pauseSound())
   onReturn(() => (alwaysReloads || !info()?.status) && record.reload())
@@ -68,10 +70,10 @@ export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: Br
     wait = AFTER_LOSS_MS
     const late = found?.startsAt && !found.status ? Date.now() - found.startsAt : 0
     if (late < 0) askedAgain = false // it may have been put off
-    if (!waiting && late > 0 && late < LATEST_START_MS) askIn(LONGEST_WAIT_MS)
+    if (!waiting && (isSilent() || (late > 0 && late < LATEST_START_MS))) askIn(LONGEST_WAIT_MS)
   })
   watch(record.failure, (failure) => {
-    if (waiting || !countdown.over.value || !isUnanswered(failure)) return
+    if (waiting || !(countdown.over.value || isSilent()) || !isUnanswered(failure)) return
     askIn(wait)
     wait = Math.min(2 * wait, LONGEST_WAIT_MS)
   })
