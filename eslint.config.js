@@ -98,7 +98,7 @@ export default ts.config(
       'vue/no-v-html': 'error',
     },
   },
-  { files: ['src/components/richText/RichText.vue'], rules: { 'vue/no-v-html': 'off' } },
+  { files: ['src/components/richText/*'], rules: { 'vue/no-v-html': 'off', 'no-restricted-properties': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...tooNew] } },
   { files: ['src/**'], plugins: { house: { rules: { noWayUp } } }, rules: { 'house/noWayUp': 'error' } },
   ...standInFloors,

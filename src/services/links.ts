@@ -16,7 +16,7 @@ const MINI_PROGRAM = 3
 
 export async function goLinkUrl(link: string): Promise<void> {
   const address = link.trim().replace(/^(?=www\.)|^\/\/(?=[^/])/i, 'https://')
-  if (/^tel:/i.test(address)) await dial(address.slice(4))
+  if (/^tel:/i.test(address)) await dial(address.replace(/%20|[^\d+-]/g, '')).catch(() => toast('拨打失败'))
   else if (!isWebAddress(address)) await openRoute(parseRoute(address))
   else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) await openLiveWebview(address)
   else {

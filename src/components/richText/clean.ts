@@ -1,5 +1,6 @@
 import DOMPurify from 'dompurify'
 import { whenIdle } from '@/utils/wait'
+import { fitToScreen } from './fit'
 
 /** Members and editors write HTML; only what shows text, pictures and recordings gets onto the screen. */
 
@@ -12,26 +13,20 @@ const ATTRIBUTES =
     ' ',
   )
 const STYLES =
-  /^(background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|overflow-wrap|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|wrap|spacing))$/
+  /^(background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|spacing))$/
 
-/** What pushes text off the screen or onto other text, and addresses that are no pictures on the web. */
-const HARMFUL =
-  /^white-space\s*:\s*(nowrap|pre)\s*(!|$)|^margin[^:]*:.*-\.?\d|url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
-
-/** Heights were measured on a wide page: here a box grows with its text, and a picture keeps its shape. */
-const heightOf = (tag: string) =>
-  /^(IMG|VIDEO)$/.test(tag) ? 'max-height' : /^T[ABDHR]/.test(tag) ? 'height' : 'min-height'
+/** Addresses that are no pictures on the web, and what old browsers would run. */
+const UNSAFE = /url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
 
 /** Keeps harmless declarations, and turns rpx into screen units as the build does for the app's own styles. */
-function cleanStyle(style: string, tag: string): string {
+function cleanStyle(style: string): string {
   return style
     .split(';')
     .map((part) => part.trim())
     .filter((part) => {
       const at = part.indexOf(':')
-      return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !HARMFUL.test(part)
+      return at > 0 && STYLES.test(part.slice(0, at).trim().toLowerCase()) && !UNSAFE.test(part)
     })
-    .map((part) => part.replace(/^height(?=\s*:)/i, heightOf(tag)))
     .join(';')
     .replace(/(-?[\d.]+)rpx\b/g, (_, n: string) => `${Number(n) / 100}rem`)
 }
@@ -42,8 +37,8 @@ purify.addHook('beforeSanitizeAttributes', (node) => {
   const late = node.tagName === 'IMG' && node.getAttribute('data-src')
   if (late) node.setAttribute('src', late)
 })
-purify.addHook('uponSanitizeAttribute', (node, data) => {
-  if (data.attrName === 'style') data.attrValue = cleanStyle(data.attrValue, node.tagName)
+purify.addHook('uponSanitizeAttribute', (_, data) => {
+  if (data.attrName === 'style') data.attrValue = cleanStyle(data.attrValue)
 })
 purify.addHook('afterSanitizeAttributes', (node) => {
   if (node.tagName === 'IMG') {
@@ -54,13 +49,17 @@ purify.addHook('afterSanitizeAttributes', (node) => {
   if (/^(AUDIO|VIDEO)$/.test(node.tagName)) node.setAttribute('controls', '')
 })
 
-export const cleanHtml = (html: string): string =>
-  purify.sanitize(html, {
+export function cleanHtml(html: string): string {
+  const text = purify.sanitize(html, {
     ALLOWED_TAGS: TAGS,
     ALLOWED_ATTR: ATTRIBUTES,
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
-  })
+    RETURN_DOM: true,
+  }) as HTMLElement
+  fitToScreen(text)
+  return text.innerHTML
+}
 
 // The first cleaning costs several times what later ones do: better while the page waits for its record, or before the tap.
 whenIdle(() => cleanHtml('<p style="margin:0"><b>·</b></p>'))

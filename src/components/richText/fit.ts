@@ -1,0 +1,41 @@
+/**
+ * Texts are pasted from pages that are as wide as a desk's screen. What their own styles push off a phone's, or onto other
+ * text, is mended here; the rest in `RichText.vue`.
+ */
+export function fitToScreen(text: HTMLElement) {
+  for (const one of text.querySelectorAll<HTMLElement>('[style]')) {
+    const { style } = one
+    if (/^(nowrap|pre)$/.test(style.whiteSpace)) style.whiteSpace = ''
+    if (parseFloat(style.lineHeight) < 1) style.lineHeight = ''
+    for (const name of MAY_PULL) if (parseFloat(style[name]) < 0) style[name] = ''
+
+    const widest = style.maxWidth
+    style.maxWidth = ''
+    if (widest) style.maxWidth = `min(100%, ${widest})`
+    // A box grows with its text. An empty one is a line, or a gap.
+    if (one.childNodes.length) style.height = style.maxHeight = ''
+  }
+  for (const one of text.querySelectorAll<HTMLElement>('[style*=color], [color]')) {
+    const { style } = one
+    style.color ||= one.getAttribute('color') ?? ''
+    one.removeAttribute('color')
+    if (isPale(style.color) && !one.closest('[style*=background], [bgcolor]')) style.color = ''
+  }
+  // A picture keeps its shape, so one of its sizes is enough.
+  for (const one of text.querySelectorAll<HTMLElement>('img, video')) {
+    const { height, width } = one.style
+    one.style.height = ''
+    if (!width && !one.hasAttribute('width')) one.style.maxHeight = height || `${one.getAttribute('height')}px`
+  }
+  for (const table of text.querySelectorAll('table')) {
+    const box = text.ownerDocument.createElement('div')
+    box.className = 'wide'
+    table.replaceWith(box)
+    box.append(table)
+  }
+}
+
+const MAY_PULL = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft', 'textIndent', 'letterSpacing'] as const
+
+/** White, or nearly so: on the app's own white it can't be read. */
+const isPale = (color: string) => /^white$|^rgba?\((2[2-5]\d, ){2}2[2-5]\d/.test(color)

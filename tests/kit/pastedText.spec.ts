@@ -1,0 +1,52 @@
+import type { Locator } from '@playwright/test'
+import { expect, test } from '../support/app.ts'
+import { anyButton, comeBack, onTop } from '../support/onScreen.ts'
+
+const shapeOf = (picture: Locator) =>
+  picture.evaluate(({ clientWidth, clientHeight }: HTMLElement) => clientWidth / clientHeight)
+
+/** What stands beyond the screen's edge, and no swipe brings it back. */
+const outOfReach = (text: Locator) =>
+  text.evaluate((box) => {
+    const swiped = (one: Element | null): boolean =>
+      Boolean(one) && (/auto|scroll/.test(getComputedStyle(one!).overflowX) || swiped(one!.parentElement))
+    return [...box.querySelectorAll('*')]
+      .filter((one) => one.getBoundingClientRect().right > innerWidth && !swiped(one.parentElement))
+      .map((one) => `${one.tagName} ${one.textContent}`)
+  })
+
+test('a text that was pasted from another site is whole, and leads and plays', async ({ start }) => {
+  const page = await start({ path: '/pages/agreement/agreement' })
+  const text = onTop(page).locator('.rich')
+  const picture = text.locator('img').first()
+  await picture.scrollIntoViewIfNeeded()
+  await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
+  expect(await outOfReach(text)).toEqual([])
+  expect(await shapeOf(picture)).toBeCloseTo(16 / 9, 1)
+  expect(await shapeOf(text.locator('video'))).toBeCloseTo(16 / 9, 1)
+  await expect(text.locator('video[controls], audio[controls]')).toHaveCount(2)
+
+  await text.getByRole('link', { name: '400-000-1000' }).click()
+  await expect(page.getByText('拨打电话')).toBeVisible()
+  await anyButton(page, '取消').click()
+  await text.getByRole('link', { name: 'www.velmora.example' }).click()
+  await expect(page).toHaveURL(/ShopWebView/)
+})
+
+test('a film in a text keeps its place over a look at another app, also when its address has run out', async ({
+  start,
+}) => {
+  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
+  const film = onTop(page).locator('.rich video')
+  const at = () => film.evaluate((one: HTMLVideoElement) => one.currentTime)
+  await film.evaluate((one: HTMLVideoElement) => one.play())
+  await expect.poll(at).toBeGreaterThan(1)
+
+  const address = await film.getAttribute('src')
+  await Promise.all([page.waitForResponse(/getCourseDetail/), comeBack(page)])
+  expect(await at()).toBeGreaterThan(1)
+
+  await film.dispatchEvent('error')
+  await expect(film).not.toHaveAttribute('src', address!)
+  await expect.poll(at).toBeGreaterThan(1)
+})
