@@ -59,8 +59,8 @@ export interface Paged<T> {
    */
   reload(how?: { clear?: boolean; toTop?: boolean }): Promise<void>
   more(): Promise<void>
-  /** Changes the row of this key. */
-  update(key: string | number, change: Partial<T> | ((row: T) => T)): void
+  /** Changes these fields of a row. A reload that is on its way brings only its other fields. */
+  update(key: string | number, change: Partial<T> | ((row: T) => Partial<T>)): void
   /** Takes away a row that has left the server's list. */
   remove(key: string | number): void
   /** A row has left the server's list and stays on screen. Those behind it have moved up, and `more` won't skip one. */
@@ -95,14 +95,13 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
   let gone = false
   /** By how many places the server's rows have moved up since the last page came. */
   let slipped = 0
-  /** The last page that the server has sent, and how often it came again. Some answer a page behind the last with the last. */
+  /** The last page that the server has sent. Some answer a page behind the last with the last. */
   let latest: T[] = []
-  let repeated = 0
   const removed = new Set<string | number>()
   /** What was put in front. */
   const front = new Set<string | number>()
   /** What was changed since the last reload began, whose answer says nothing of it. */
-  const changed = new Set<string | number>()
+  const changes = new Map<string | number, Partial<T>>()
 
   const endsAt = (at: number, { rows: found, total: all, hasMore }: Piece<T>) =>
     !found?.length ||
@@ -118,8 +117,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     const there = new Set(fresh.map(key))
     const ahead = whole ? [] : rows.value.filter((row) => front.has(key(row)) && !there.has(key(row)))
     there.forEach((id) => front.delete(id))
-    const own = (row: T) => changed.has(key(row)) && rows.value.find((one) => key(one) === key(row))
-    return [...ahead, ...fresh.map((row) => own(row) || row)]
+    return [...ahead, ...fresh.map((row) => (changes.has(key(row)) ? { ...row, ...changes.get(key(row)) } : row))]
   }
 
   /** The pages from `first` to `last`, or to the list's end. What is on screen stays until all of them are there. */
@@ -131,7 +129,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
     let lowest = anew ? undefined : rows.value.at(-1)
     if (anew) {
       latest = []
-      changed.clear()
+      changes.clear()
     }
     function ask() {
       const answer = options.load({
@@ -151,6 +149,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       let at = first
       let found: Piece<T>
       let over: boolean
+      let repeated = 0
       for (; ; at++) {
         const ahead = inTurn ? at : Math.max(at, Math.min(last, at + TOGETHER - 1))
         while (first + asked.length <= ahead) ask()
@@ -161,7 +160,7 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
         const sent = found.rows ?? []
         const again = found.hasMore === undefined && comesAgain(sent, latest, key)
         latest = sent
-        repeated = again && at > page ? repeated + 1 : 0
+        repeated = again ? repeated + 1 : 0
         // Once may be chance: as many new rows have come in above as a page holds.
         over = endsAt(at, found) || repeated > 1
         pages.push(again ? [] : sent.filter(shown))
@@ -230,10 +229,11 @@ export function usePaged<T, F = undefined>(options: PagedOptions<T, F>): Paged<T
       else await fetchPages(next, next, round)
     },
     update(id, change) {
-      changed.add(id)
-      edit((all) =>
-        all.map((row) => (key(row) !== id ? row : typeof change === 'function' ? change(row) : { ...row, ...change })),
-      )
+      const row = rows.value.find((one) => key(one) === id)
+      if (!row) return
+      const fields = typeof change === 'function' ? change(row) : change
+      changes.set(id, { ...changes.get(id), ...fields })
+      edit((all) => all.map((one) => (one === row ? { ...one, ...fields } : one)))
     },
     remove(id) {
       removed.add(id)

@@ -12,8 +12,12 @@ export const placed = <T>(rows: T[] | null | undefined, page: number, size: numb
 const saidOf = (row: unknown) =>
   JSON.stringify(row, (name, value) => (name === 'place' || name === 'key' ? undefined : value))
 
-/** Whether a page is the one before it once more: some servers send their last page for every page behind it. */
+/**
+ * Whether a page is the one before it once more: some servers send their last page for every page behind it. Where only
+ * their place tells rows apart and all of them are alike, they count as new: a ranking may end in many "微信用户".
+ */
 export const comesAgain = <T>(page: T[], before: T[], key: (row: T) => unknown = saidOf): boolean =>
   page.length > 0 &&
   page.length === before.length &&
-  page.every((row, i) => key(row) === key(before[i]) || saidOf(row) === saidOf(before[i]))
+  page.every((row, i) => key(row) === key(before[i]) || saidOf(row) === saidOf(before[i])) &&
+  (key(page[0]) === key(before[0]) || new Set(page.map(saidOf)).size > 1)

@@ -183,14 +183,30 @@ test('a row that was just written stays in front until a reload brings its own p
   expect(list.rows.value).toEqual([1])
 })
 
-test('an answer that was asked for before a change on screen does not take it back', async () => {
-  const load = async () => [{ id: 1, liked: false }]
-  const list = effectScope().run((): Paged<{ id: number; liked: boolean }> => usePaged({ key: ({ id }) => id, load }))!
+test('rows that are known by their place alone may all be alike', async () => {
+  const rows = Array.from({ length: 7 }, () => ({ name: '微信用户' }))
+  const list = effectScope().run((): Paged<Placed<{ name: string }>> =>
+    usePaged({
+      size: 2,
+      key: ({ place }) => place,
+      load: async ({ page, size }) => placed(rows.slice((page - 1) * size, page * size), page, size),
+    }),
+  )!
+  for (let tries = 0; tries < 5; tries++) await list.more()
+  expect(list.rows.value.map(({ place }) => place)).toEqual([1, 2, 3, 4, 5, 6, 7])
+})
+
+test('an answer that was asked for before a change on screen takes back nothing of it, and brings what else is new', async () => {
+  const onServer = { id: 1, liked: false, replies: 0 }
+  const list = effectScope().run((): Paged<typeof onServer> =>
+    usePaged({ key: ({ id }) => id, load: async () => [{ ...onServer }] }),
+  )!
   await list.reload()
+  onServer.replies = 1
   const reloading = list.reload()
   list.update(1, { liked: true })
   await reloading
-  expect(list.rows.value).toEqual([{ id: 1, liked: true }])
+  expect(list.rows.value).toEqual([{ id: 1, liked: true, replies: 1 }])
   await list.reload()
-  expect(list.rows.value).toEqual([{ id: 1, liked: false }])
+  expect(list.rows.value).toEqual([{ id: 1, liked: false, replies: 1 }])
 })

@@ -34,7 +34,6 @@ function useComments(log: Log, mayAnswer: () => boolean) {
       const { id } = target.value!
       target.value = undefined
       log.update(id, (row) => ({
-        ...row,
         commentCount: (row.commentCount ?? 0) + 1,
         planCommentVOList: [{ nickname: ownName(), content }, ...(row.planCommentVOList ?? [])],
       }))

@@ -79,7 +79,6 @@ export function useReplies(bringUp: (replyId: number) => unknown) {
         if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId }))))
           return
         replies.update(replyId, (now) => ({
-          ...now,
           isPraise: state,
           replyPraisedCount: countAfterLike(now.replyPraisedCount, now.isPraise, state),
         }))

@@ -38,7 +38,6 @@ export function useComments({ postId, post, comments, refusals }: OpenPost, brin
       reply: { type: REPLY_TO.COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
       sent(text) {
         comments.update(commentId, (row) => ({
-          ...row,
           circleSecondCommentList: withReply(row.circleSecondCommentList ?? [], ownName(), text),
         }))
         tellOfPost(postId, { comments: 1 })
@@ -52,7 +51,6 @@ export function useComments({ postId, post, comments, refusals }: OpenPost, brin
       const state = !isLike
       if (await refusals.ofRow(commentLike({ ...ofPost(), state, commentId, byPraiseId: commentUserId })))
         comments.update(commentId, (now) => ({
-          ...now,
           isLike: state,
           likeNum: countAfterLike(now.likeNum, now.isLike, state),
         }))
