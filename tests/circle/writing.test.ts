@@ -11,6 +11,7 @@ import { useFeed } from '@/pages/circle/useFeed'
 import { useReplies } from '@/pages/cycle/commentDetail/useReplies'
 import { usePost } from '@/pages/cycle/issueTrends/usePost'
 import { useForum } from '@/pages/cycle/sectionDetail/useForum'
+import { inBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
 import { endSession, startSession } from '@/store/session'
@@ -172,6 +173,19 @@ test('the writer: a refusal marks the words and keeps the text, and the mended p
     { state: true, forumId: 1, content: '一\r\n加微信' },
     { state: true, forumId: 1, content: '一\r\n二' },
   ])
+})
+
+test('a photo that is not ready yet stays when the post without it turns out to have arrived', async () => {
+  const { editor, forum } = await opened(usePost)
+  forum.value = { forumId: 1 }
+  editor.text.value = '你好'
+  api.saveLearningCircle.mockRejectedValue(new RequestError('', { lost: true }))
+  await editor.submit()
+  api.getHomeworkPostList.mockResolvedValue({ circlePostVoList: [{ postId: 4, postContent: '你好' }] } as never)
+  const photo = { key: 1, prepare: () => new Promise<never>(() => {}) }
+  await inBackground(async () => void (editor.pictures.places.value = [photo]))
+  await pass()
+  expect([feedback.toast?.text, editor.pictures.places.value]).toEqual(['上一次已经发布成功', [photo]])
 })
 
 test('a draft is saved once, and who writes on after saving is not taken away', async () => {

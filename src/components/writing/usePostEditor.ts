@@ -64,7 +64,7 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Edito
     untilGone: true,
     about: () => about,
     beside: {
-      chosen: () => [pictures.files.value.map(({ path }) => path), choices?.()],
+      chosen: () => [pictures.places.value.map(({ file }) => file?.path), choices?.()],
       clear: () => pictures.places.value.forEach(pictures.remove),
     },
     hindrance: () => (inPlace && refused.value ? '请先修改标出的内容' : (lacks(has.value) ?? pictures.hindrance.value)),
