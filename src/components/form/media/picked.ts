@@ -16,18 +16,23 @@ export function pickingFailed(): undefined {
 }
 
 const PATIENCE_MS = 60_000
+/** The second tap of a fast finger would lay another picker over the first. */
+const SECOND_TAP_MS = 600
+let askedAt = 0
 
 /** A photo for a page that has room for just one. The page is covered while that is made ready; nothing where none comes. */
 export async function pickPhoto(source: MediaSource, compressed = true): Promise<LocalFile | undefined> {
+  if (Date.now() - askedAt < SECOND_TAP_MS) return new Promise(() => {}) // the first tap answers
+  askedAt = Date.now()
   const page = topPage.value
   try {
-    const [chosen] = await pickImages({ count: 1, source, compressed })
+    const [chosen] = await pickImages({ count: 1, source, compressed }).finally(() => (askedAt = 0))
     if (!chosen) return undefined
     const file = await withTimeout(chosen(), PATIENCE_MS, new Error('late')).finally(cover('处理中...', page?.key))
     if (!page?.view.gone) return file
     releaseFile(file.path)
   } catch {
-    pickingFailed()
+    if (!page?.view.gone) pickingFailed()
   }
 }
 
