@@ -21,7 +21,7 @@ function exported(canvas: HTMLCanvasElement): string {
 /** Fetches the library ahead of the tap. */
 export const prepareElementToPng = () => void import('modern-screenshot').catch(() => undefined)
 
-const isFace = (image: HTMLImageElement) => 'face' in image.dataset
+const isFace = ({ dataset }: HTMLOrSVGElement) => 'face' in dataset
 
 /**
  * An element as a PNG's `data:` address: whole, on white, also from outside the screen. Waits for its pictures, and
@@ -50,6 +50,7 @@ export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_R
         // A picture can be on the screen and still be refused to the script that copies it.
         placeholderImage(one) {
           if (one instanceof HTMLImageElement) missing.push(one)
+          if (isFace(one)) one.remove() // else the sign of a broken picture is drawn in its place
           return ''
         },
       },
