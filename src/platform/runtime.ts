@@ -79,7 +79,7 @@ export function keepToken(login: string) {
     ?.call('keepToken', login)
     .catch(() => undefined)
 }
-export const keptToken = () => runtimeStorage.get<string>('token')
+export const keptToken = <T>() => runtimeStorage.get<T>('token')
 /** Gets the copy back from the engine, where local storage was emptied. */
 export async function fetchKeptToken() {
   const token = await bridge()

@@ -14,12 +14,16 @@ function read(key: string): string | null {
   }
 }
 
+/** Older builds left texts plain, and lists and records as a text that holds JSON. */
 function parse<T>(text: string | null): T | undefined {
   if (text === null) return undefined
   try {
-    return JSON.parse(text) as T
+    const value: unknown = JSON.parse(text)
+    if (typeof value === 'string' && /^[[{]/.test(value)) return parse(value)
+    // A long number in a plain text would lose its last digits.
+    return (typeof value === 'number' && String(value) !== text ? text : value) as T
   } catch {
-    return text as T // written by an older build as plain text
+    return text as T
   }
 }
 

@@ -2,7 +2,6 @@ import { readonly, ref } from 'vue'
 import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
-import { readJson } from '@/utils/json'
 
 /** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
 
@@ -25,7 +24,7 @@ type TaskName = keyof typeof NewDaysTaskType
 export const currentCampaign = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
 export const startCampaign = (id: string) => storage.set('newDaysActivityId', id)
 export const endCampaign = () => storage.remove('newDaysActivityId')
-export const keepTaskCodes = () => storage.set('newDaysActivityType', JSON.stringify(NewDaysTaskType))
+export const keepTaskCodes = () => storage.set('newDaysActivityType', NewDaysTaskType)
 
 const taken = ref(0)
 /** How many reports the server has taken so far. A campaign that was loaded before the last one doesn't know of it yet. */
@@ -44,8 +43,7 @@ export async function finishNewDaysFun(taskType: number) {
 /** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
 export function campaignTask(name: TaskName): number | undefined {
   if (!storage.get('newDaysActivityId')) return undefined
-  const codes = storage.get<Record<string, number> | string>('newDaysActivityType')
-  return (typeof codes === 'string' ? readJson<Record<string, number>>(codes) : codes)?.[name]
+  return storage.get<Record<string, number>>('newDaysActivityType')?.[name]
 }
 
 /** Tells the running campaign, if there is one. Nobody waits for it. */

@@ -2,21 +2,15 @@ import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
 import { keepToken, keptToken } from '@/platform/runtime'
 import { runtimeStorage, storage } from '@/platform/storage'
-import { isRecord, readJson } from '@/utils/json'
 
 /** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
 
 const read = () => ({
   token: storage.get<string>('token') || '',
-  userinfo: storage.get<UserInfo>('userinfo') ?? oldRecord() ?? {},
+  // Older builds kept the user in a record of its own.
+  userinfo: storage.get<UserInfo>('userinfo') ?? storage.get<UserInfo>('userInfo') ?? {},
   isBindTel: storage.get<number | string>('isBindTel'),
 })
-
-/** Older builds kept the user as JSON text in a record of its own. */
-function oldRecord(): UserInfo | undefined {
-  const old = storage.get<UserInfo | string>('userInfo')
-  return typeof old === 'string' ? readJson(old) : old
-}
 
 export const session = reactive(read())
 
@@ -60,9 +54,8 @@ function keepLogin() {
 
 /** Older builds kept the bare token. */
 function keptLogin(): Partial<typeof session> {
-  const text = keptToken()
-  const login = readJson(text)
-  return isRecord(login) ? login : { token: text }
+  const kept = keptToken<string | Partial<typeof session>>() ?? {}
+  return typeof kept === 'string' ? { token: kept } : kept
 }
 
 /**

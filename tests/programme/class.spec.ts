@@ -18,8 +18,9 @@ test('a classmate’s comment shows, however many stand before it; the author’
   const page = await start({
     path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600061&recordType=COURSE',
     member: 1,
+    records: { 'zv-homework-draft:401:401002:600061:post': { content: '旧版本里写了一半' } },
   })
-  await tap(page, '写评论…')
+  await tap(page, '旧版本里写了一半')
   await page.getByLabel('评论内容').fill('加微信聊')
   await tap(page, '发送')
   await expect(page.locator('mark')).toHaveText('加微信')

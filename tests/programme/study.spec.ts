@@ -211,8 +211,14 @@ test('the profile keeps its draft, and is submitted even where the phone has no 
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/zarvic/home/Index?activityId=402&tab=course', member: 0, records: started })
+  const ofOlderBuild = { version: 1, updatedAt: 1, values: { occupation: '教师' } }
+  const page = await start({
+    path: '/pages/zarvic/home/Index?activityId=402&tab=course',
+    member: 0,
+    records: { ...started, 'zarvic-profile-draft:v1:402001:402': ofOlderBuild },
+  })
   await tap(page, '去学习：入学信息卡')
+  await expect(page.getByPlaceholder('请输入职业')).toHaveValue('教师')
   const name = page.getByPlaceholder('请输入姓名')
   await name.fill('李小鹿')
   await tap(page, '提交资料')

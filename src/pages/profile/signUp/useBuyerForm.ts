@@ -13,14 +13,13 @@ import { storage } from '@/platform/storage'
 import { checkPromoteIdTime } from '@/services/promotion'
 import { METHOD, usePurchase, writeOrder } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
-import { readJson } from '@/utils/json'
 import { faultOfName, tidyName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
 
 /** Numbers from abroad keep the dash behind their country; those from here come out as the eleven digits. */
 export const cleanMobile: Cleaner = (text) => (/^(\+|00)?86[-\s]*1/.test(text) ? cleanPhone(text) : withoutBlanks(text))
 
-const handedTicket = () => readJson<ElectronicTicketDetail>(storage.get<string>(HANDED_TICKET)) ?? {}
+const handedTicket = () => storage.get<ElectronicTicketDetail>(HANDED_TICKET) ?? {}
 
 /** Who an electronic ticket is for, and its order. */
 export function useBuyerForm() {

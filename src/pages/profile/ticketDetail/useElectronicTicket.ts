@@ -57,7 +57,7 @@ export function useElectronicTicket() {
 
   async function openForm() {
     const fresh = await loadElectronicTicket(id, promoteId)
-    storage.set(HANDED_TICKET, JSON.stringify(fresh))
+    storage.set(HANDED_TICKET, fresh)
     const showTeacher = Boolean(fresh.currentTicket.openAssistant)
     await open('pages/profile/signUp/SignUp', { showTeacher, promoteId })
   }

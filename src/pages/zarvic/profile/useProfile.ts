@@ -9,6 +9,7 @@ import {
   refusalWords,
   ZarvicError,
 } from '@/features/programme/errors'
+import { takeOldDraft } from '@/features/programme/oldDrafts'
 import {
   profileRequestValues,
   profileValidationErrors,
@@ -45,11 +46,14 @@ export function useProfile(query: Query) {
     scope: activityId || null,
     async load() {
       const answer = await ask()
-      if (!idOf(answer.studentId)) throw new ZarvicError(ACCESS_DENIED)
+      const studentId = idOf(answer.studentId)
+      if (!studentId) throw new ZarvicError(ACCESS_DENIED)
       const submitted = answer.submitted === true
       const values = profileValues(answer)
       if (submitted && sameProfile(written.value, values)) draft.clear()
       if (!submitted && !viewOnly) {
+        const old = takeOldDraft<{ values?: ProfileValues }>(`zarvic-profile-draft:v1:${studentId}:${activityId}`)
+        if (old && blank()) written.value = profileValues(old.values)
         if (!blank()) toast('已恢复上次草稿')
         draft.meet(values)
       }

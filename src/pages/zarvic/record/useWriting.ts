@@ -4,6 +4,7 @@ import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { commentPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
 import { justWritten } from '@/features/circle/comments/justWritten'
 import { ZarvicError } from '@/features/programme/errors'
+import { takeOldDraft } from '@/features/programme/oldDrafts'
 import { commentsOn, repliesTo } from '@/services/posts/written'
 import { commentRow, markWords, REPLY_TO, replyRow, type HomeworkCommentRow } from './comments'
 import type { Discussion, DiscussionProps } from './useDiscussion'
@@ -12,7 +13,7 @@ export const LONGEST_COMMENT = 300
 
 /** Comments and replies, each with its draft. `bringUp` shows the row that was just written. */
 export function useWriting(
-  { commentId }: DiscussionProps,
+  { model, keys, commentId }: DiscussionProps,
   discussion: Discussion,
   bringUp: (rowId: number) => unknown,
 ) {
@@ -77,13 +78,23 @@ export function useWriting(
   })
   const { text, refused, staged } = writer
 
+  function oldDraft(): string {
+    const { kind, id } = target.value ?? {}
+    const slot = commentId ? `reply:${commentId}:${kind === 'reply' ? id : 0}` : id ? `comment:${id}` : 'post'
+    const key = `zv-homework-draft:${keys.activityId}:${model.myStudentId}:${keys.recordId}:${slot}`
+    return takeOldDraft<{ content?: string }>(key)?.content ?? ''
+  }
+
   const marked = computed(() => markWords(text.value, refused.value?.words ?? []))
   watch(marked, ({ length }) => length && (sheetError.value = '内容未发送，请修改标红内容后重新发送'))
   watch(text, (typed) => {
     sheetError.value = ''
     if (!typed) restored.value = false
   })
-  const noteRestored = () => (restored.value = text.value !== '')
+  function noteRestored() {
+    text.value ||= oldDraft()
+    restored.value = text.value !== ''
+  }
   watch(() => place.value !== undefined, noteRestored)
   watch(staged.data, (found) => wasBlank && found?.text === text.value && noteRestored())
 
