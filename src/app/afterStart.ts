@@ -1,6 +1,7 @@
 import { userFiring } from '@/apis/start'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
+import { bridge } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
 import { onFileKept, releaseFile } from '@/platform/files'
 import { onNetwork } from '@/platform/network'
@@ -11,6 +12,7 @@ import { circleOpen, saveMemberCid } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
 import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
+import { whenIdle } from '@/utils/wait'
 import { followBackKey } from './backKey'
 import { watchForeground } from './foreground'
 import { makeRoomForKeyboard } from './keyboardRoom'
@@ -39,7 +41,14 @@ export function afterStart(opened: Promise<unknown>, routed: boolean) {
     if (!connected) toast('请检查网络后重试', 2000)
   })
   void checkForUpdate()
+  whenIdle(fetchShell)
   watchForeground(opened)
+}
+
+/** What the shell answers a tap with. A new build may have taken these files away by then. */
+function fetchShell() {
+  import('./PhonePrompt.vue').catch(() => undefined)
+  if (!bridge()) import('./StandInSheets.vue').catch(() => undefined)
 }
 
 /** Upright, but for the large screens that the settings name. */
