@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vite'
 import { chunks } from './build/chunks.ts'
 import { compileHints } from './build/compileHints.ts'
-import { knownEnvironment } from './build/environment.ts'
+import { knownEnvironment, missingSettings } from './build/environment.ts'
 import { pageTables } from './build/pages.ts'
 import { rpx } from './build/rpx.ts'
 import { stylesInCode } from './build/styles.ts'
@@ -11,7 +11,7 @@ import { stylesInCode } from './build/styles.ts'
 export default defineConfig({
   base: './',
   envDir: 'env',
-  plugins: [vue(), pageTables(), stylesInCode(), compileHints(), knownEnvironment()],
+  plugins: [vue(), pageTables(), stylesInCode(), compileHints(), knownEnvironment(), missingSettings()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [rpx()] } },
   // No component here or in the UI kit is written that way.

@@ -13,3 +13,30 @@ export function knownEnvironment(): Plugin {
     },
   }
 }
+
+/** Where one of these is missing, only members would find out: when they pay, or send a picture. */
+const NEEDED = `
+  SALT API URL PIC_URL LIVE_API LIVE_DOMAIN PARENT_COACH_DOMAIN NEW_ACTIVITY_LINK QINIU_STORAGE_REGION OSS_UPLOAD
+  WX_MINI_ORIGINAL_ID WECOM_SCHEMA WECOM_APPID WECOM_AGENTID AI_MINI_APP_ID AI_MINI_ORIGINAL_ID AI_WEB_HOST
+  DIET_GUIDELINE_URL ICP_NUMBER
+`
+  .trim()
+  .split(/\s+/)
+  .map((name) => `VITE_${name}`)
+const STAND_IN = /^standin/
+
+/** Names what isn't set at the end of a build, which works without on a laptop. */
+export function missingSettings(): Plugin {
+  let words = ''
+  return {
+    name: 'missing-settings',
+    apply: 'build',
+    configResolved({ env, mode }) {
+      const missing = NEEDED.filter((name) => !env[name] || STAND_IN.test(env[name]))
+      if (missing.length) words = `Not set in env/ for "${mode}": ${missing.join(', ')}`
+    },
+    closeBundle() {
+      if (words) this.environment.logger.info(words)
+    },
+  }
+}

@@ -1,4 +1,5 @@
 import type { AiProduct } from '@/utils/attribution'
+import { appVersion } from './version'
 
 /** Where the platform's services live, and the fixed values the app sends. Read-only once built. */
 
@@ -51,11 +52,12 @@ type Values = Record<string, string | undefined>
 /** `values` are the build's settings, `own` the address that the app came from: it stands in for what isn't set. */
 export function buildConfig(mode: string, values: Values, own: string): Config {
   const name = mode in environments ? (mode as keyof typeof environments) : 'prod'
-  const at = (key: string, path = '') => values[`VITE_${key}`] || own + path
+  /** Without a "/" at its end: the paths that follow begin with one. */
+  const at = (key: string, path = '') => (values[`VITE_${key}`] || own + path).replace(/\/+$/, '')
   const config: Config = {
     ...environments[name],
     salt: values.VITE_SALT ?? '',
-    unifiedVersion: values.VITE_UNIFIED_VERSION || '4.4.478',
+    unifiedVersion: values.VITE_UNIFIED_VERSION || appVersion.name,
     appSchemes: 'korvexvlmr://',
     API: at('API'),
     appid: values.VITE_APPID ?? '',

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import app from '../../package.json' with { type: 'json' }
 import { homePage } from '../../server/world/lessons/content.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type Start } from '../support/app.ts'
@@ -223,7 +224,7 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   for (const [version, shown] of [
-    ['4.4.478', true],
+    [app.version, true],
     ['4.4.477', false],
   ] as const) {
     test(`with ${version} in the store a guest sees ${shown ? 'menu and banners' : 'the sections alone'}`, async ({

@@ -16,7 +16,7 @@ for (const os of ['android', 'ios'] as const) {
 
     test('from the icon to a course that is paid for', async ({ start, server }) => {
       test.slow()
-      release(server.world).iosVersion = '4.4.479' // newer than this app: nothing is paid in coins
+      release(server.world).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
       const member = members(server.world).all[2]
       const { beans, telephone } = member
       const page = await start()

@@ -107,6 +107,11 @@ describe('quick links', () => {
     expect([storage.get('shopLinkUrl'), feedback.toast?.text]).toEqual([link, words])
   })
 
+  test('a path follows a site of the settings, with or without a "/" at its end', () => {
+    const { iosAppLinks } = buildConfig('prod', { VITE_URL: 'https://site.example/' }, 'https://app.example')
+    expect(iosAppLinks).toBe('https://site.example/pages/appDown/AppDown')
+  })
+
   test('the AI product is known by the settings of the build', () => {
     const { aiProduct } = buildConfig('prod', { VITE_AI_WEB_HOST: 'ai.example' }, 'https://app.example')
     expect(appendVlmrSourceAttribution('https://ai.example/x', 'app', 'https://ai.example/x', aiProduct)).toBe(
