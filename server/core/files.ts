@@ -34,8 +34,8 @@ export function serveFile(folder: string, path: string, response: ServerResponse
   if (!file) return false
   response.writeHead(200, {
     'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
-    // These names change with their content.
-    ...(path.startsWith('/assets/') && { 'cache-control': 'max-age=86400, immutable' }),
+    // These names change with their content, and only a fresh page knows the new ones.
+    'cache-control': path.startsWith('/assets/') ? 'max-age=86400, immutable' : 'no-cache',
   })
   createReadStream(file).pipe(response)
   return true
