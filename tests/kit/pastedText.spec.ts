@@ -22,6 +22,7 @@ test('a text that was pasted from another site is whole, and leads and plays', a
   await picture.scrollIntoViewIfNeeded()
   await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
   expect(await outOfReach(text)).toEqual([])
+  await expect(text.locator('section:has(> br)'), 'a line stays thin').toHaveJSProperty('clientHeight', 2)
   expect(await shapeOf(picture)).toBeCloseTo(16 / 9, 1)
   expect(await shapeOf(text.locator('video'))).toBeCloseTo(16 / 9, 1)
   await expect(text.locator('video[controls], audio[controls]')).toHaveCount(2)

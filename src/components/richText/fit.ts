@@ -5,15 +5,16 @@
 export function fitToScreen(text: HTMLElement) {
   for (const one of text.querySelectorAll<HTMLElement>('[style]')) {
     const { style } = one
-    if (/^(nowrap|pre)$/.test(style.whiteSpace)) style.whiteSpace = ''
-    if (parseFloat(style.lineHeight) < 1) style.lineHeight = ''
+    if (style.whiteSpace === 'nowrap') style.whiteSpace = ''
+    if (style.whiteSpace === 'pre') style.whiteSpace = 'pre-wrap'
+    if (/^0(\.\d+)?(px|em)?$/.test(style.lineHeight)) style.lineHeight = ''
     for (const name of MAY_PULL) if (parseFloat(style[name]) < 0) style[name] = ''
 
     const widest = style.maxWidth
     style.maxWidth = ''
     if (widest) style.maxWidth = `min(100%, ${widest})`
-    // A box grows with its text. An empty one is a line, or a gap.
-    if (one.childNodes.length) style.height = style.maxHeight = ''
+    // A box grows with its text. An empty one is a line, or a gap, also with a space or a break in it.
+    if (one.textContent.trim() || one.querySelector('img, video, audio')) style.height = style.maxHeight = ''
   }
   for (const one of text.querySelectorAll<HTMLElement>('[style*=color], [color]')) {
     const { style } = one
@@ -33,6 +34,9 @@ export function fitToScreen(text: HTMLElement) {
     table.replaceWith(box)
     box.append(table)
   }
+  // Columns of a word or a number need no more room than that.
+  for (const cell of text.querySelectorAll<HTMLTableCellElement>('td, th'))
+    cell.noWrap = cell.textContent.trim().length < 4 && !cell.querySelector('img')
 }
 
 const MAY_PULL = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft', 'textIndent', 'letterSpacing'] as const

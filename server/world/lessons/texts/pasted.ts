@@ -7,6 +7,7 @@ export const pasted = (origin: string) => `
 <section style="width: 645px; height: 44px; background: rgb(16, 122, 110);"><h2 style="margin: 0; color: #ffffff; line-height: 44px; text-indent: 1em;">新朋友小指南</h2></section>
 <p style="width: 645px; white-space: nowrap;"><span style="color: rgb(63, 63, 63);">第一次来，不用着急。先从每天十分钟开始，遇到问题随时找我们，其余的以后慢慢熟悉。</span></p>
 <section><section style="text-align: center;"><img data-src="${origin}/static/cover/study-2.png" src="data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=" width="1080" height="608" style="width: 645px; height: 363px;"></section></section>
+<section style="height: 2px; background: rgb(16, 122, 110);"><br></section>
 <h3>第一周，每天一小步</h3>
 <ol><li>选一个固定的时间</li><li>把耳机放在手边</li><li>听完一节短课</li><li>记下一句话</li><li>今晚就试一次</li><li>没做到也没关系</li><li>给老师留一条言</li><li>看看别人的办法</li><li>周末和孩子聊聊</li><li>约一位朋友同行</li><li>定下一周的小目标</li></ol>
 <h3>一周可以这样安排</h3>
