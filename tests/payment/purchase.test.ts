@@ -403,6 +403,13 @@ describe('after the app was killed while paying', () => {
     ["an exam's order that no longer waits", { purpose: 'exam' }, CHECK, { activityType: 1 }, 'confirmed'],
     ["an exam's order that still waits", { purpose: 'exam' }, CHECK, { orderCode: 'K1' }, 'paid'],
     [
+      'the number of an order that still waits, as records of older builds hold it',
+      { purpose: 'exam', orderNo: 51 as unknown as string },
+      CHECK,
+      { orderCode: 51 },
+      'paid',
+    ],
+    [
       "a ticket's part that is paid",
       { purpose: 'ticket', product: part },
       ORDER,

@@ -39,12 +39,14 @@ export type State = 'new' | 'sent' | 'choosing' | 'paying' | 'doubtful' | 'aside
 const KEPT_MS = 24 * 3600_000
 
 /** What mustn't be paid or ordered a second time. It stands in storage with its owner, past page, app and login. */
-export function keptList<T extends { owner?: number; since: number }>(name: string) {
+export function keptList<T extends { owner?: number; since: number; orderNo?: string }>(name: string) {
   const key = MONEY + name
   const all = customRef<T[]>((track, trigger) => ({
     get() {
       track()
-      return (storage.get<T[]>(key) ?? []).filter(({ since }) => Date.now() - since < KEPT_MS)
+      const rows = (storage.get<T[]>(key) ?? []).filter(({ since }) => Date.now() - since < KEPT_MS)
+      // Builds before this one kept the number as the server sends it.
+      return rows.map((row) => ({ ...row, orderNo: row.orderNo && String(row.orderNo) }))
     },
     set(rows) {
       storage.set(key, rows)

@@ -66,7 +66,7 @@ const answeredSince = ({ since }: Ordered) =>
 
 /** What the order may be among those in sight. Nothing but its being new ties an order to a request without an answer. */
 function rowsOf(one: Ordered, { rows }: Orders) {
-  const known = one.known?.concat(answeredSince(one))
+  const known = one.known?.map(String).concat(answeredSince(one))
   return rows.filter(({ orderNo }) =>
     one.orderNo ? String(orderNo) === one.orderNo : known && !known.includes(String(orderNo)),
   )
