@@ -52,7 +52,7 @@ type Values = Record<string, string | undefined>
 /** `values` are the build's settings, `own` the address that the app came from: it stands in for what isn't set. */
 export function buildConfig(mode: string, values: Values, own: string): Config {
   const name = mode in environments ? (mode as keyof typeof environments) : 'prod'
-  /** Without a "/" at its end: the paths that follow begin with one. */
+  /** A site, without a "/" at its end: the paths that follow begin with one. */
   const at = (key: string, path = '') => (values[`VITE_${key}`] || own + path).replace(/\/+$/, '')
   const config: Config = {
     ...environments[name],
@@ -68,9 +68,9 @@ export function buildConfig(mode: string, values: Values, own: string): Config {
     ownWebSites: (values.VITE_OWN_WEB_SITES || at('URL')).split(/\s*,\s*/),
     picUrl: at('PIC_URL'),
     qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
-    ossUpload: at('OSS_UPLOAD', '/upload/oss/{bucket}'),
+    ossUpload: values.VITE_OSS_UPLOAD || `${own}/upload/oss/{bucket}`,
     newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
-    dietGuidelineUrl: at('DIET_GUIDELINE_URL', '/diet-guideline'),
+    dietGuidelineUrl: values.VITE_DIET_GUIDELINE_URL || `${own}/diet-guideline`,
     iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
     freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
     programmeSlogan: values.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',

@@ -107,9 +107,11 @@ describe('quick links', () => {
     expect([storage.get('shopLinkUrl'), feedback.toast?.text]).toEqual([link, words])
   })
 
-  test('a path follows a site of the settings, with or without a "/" at its end', () => {
-    const { iosAppLinks } = buildConfig('prod', { VITE_URL: 'https://site.example/' }, 'https://app.example')
+  test('a path follows a site of the settings, with or without a "/" at its end; a whole address keeps it', () => {
+    const settings = { VITE_URL: 'https://site.example/', VITE_OSS_UPLOAD: 'https://store.example/upload/' }
+    const { iosAppLinks, ossUpload } = buildConfig('prod', settings, 'https://app.example')
     expect(iosAppLinks).toBe('https://site.example/pages/appDown/AppDown')
+    expect(ossUpload).toBe('https://store.example/upload/')
   })
 
   test('the AI product is known by the settings of the build', () => {
