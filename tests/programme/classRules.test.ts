@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { zarvicCompletion } from '@/apis/practice'
+import { useOldDrafts } from '@/features/programme/oldDrafts'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
 import { handbookSections } from '@/pages/zarvic/handbook/handbook'
 import { paintCertificate } from '@/pages/zarvic/license/certificate'
 import { markWords } from '@/pages/zarvic/record/comments'
+import { storage } from '@/platform/storage'
 
 vi.mock('@/apis/practice', () => ({ zarvicCompletion: vi.fn() }))
 
@@ -81,4 +84,16 @@ test('a completion whose counts, rate and rows disagree is refused', async () =>
     { groupNo: 1 },
   ])
     await expect(answered(change)).rejects.toMatchObject({ msg: 'ZV_COMPLETION_RESPONSE_INVALID' })
+})
+
+test('an old draft waits for the next visit where its page was left before it loaded', () => {
+  storage.set('old', '写了一半')
+  const left = effectScope()
+  const take = left.run(useOldDrafts)!
+  left.stop()
+  expect([take('old'), effectScope().run(useOldDrafts)!('old'), storage.get('old')]).toEqual([
+    undefined,
+    '写了一半',
+    undefined,
+  ])
 })

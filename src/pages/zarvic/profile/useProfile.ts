@@ -9,7 +9,7 @@ import {
   refusalWords,
   ZarvicError,
 } from '@/features/programme/errors'
-import { takeOldDraft } from '@/features/programme/oldDrafts'
+import { useOldDrafts } from '@/features/programme/oldDrafts'
 import {
   profileRequestValues,
   profileValidationErrors,
@@ -39,6 +39,7 @@ export function useProfile(query: Query) {
     () => profileValues(),
   )
   const { value: written, unkept } = draft
+  const takeOldDraft = useOldDrafts()
   const blank = () => Object.values(written.value).every((text) => !text.trim())
 
   const ask = async () => required(await getZarvicProfile({ activityId }))

@@ -4,7 +4,7 @@ import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { commentPlace, useCommentWriter, type WritingPlace } from '@/components/writing/useCommentWriter'
 import { justWritten } from '@/features/circle/comments/justWritten'
 import { ZarvicError } from '@/features/programme/errors'
-import { takeOldDraft } from '@/features/programme/oldDrafts'
+import { useOldDrafts } from '@/features/programme/oldDrafts'
 import { commentsOn, repliesTo } from '@/services/posts/written'
 import { commentRow, markWords, REPLY_TO, replyRow, type HomeworkCommentRow } from './comments'
 import type { Discussion, DiscussionProps } from './useDiscussion'
@@ -77,6 +77,7 @@ export function useWriting(
     },
   })
   const { text, refused, staged } = writer
+  const takeOldDraft = useOldDrafts()
 
   function oldDraft(): string {
     const { kind, id } = target.value ?? {}
