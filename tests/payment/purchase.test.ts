@@ -380,10 +380,10 @@ describe('a tip whose payment was broken off', () => {
     await vi.advanceTimersByTimeAsync(12_000)
     await returns('success')
     await vi.advanceTimersByTimeAsync(1500)
-    expect([order.mock.calls.length, told()]).toEqual([2, undefined])
+    expect([order.mock.calls.length, told(), feedback.covers[0]?.text]).toEqual([2, undefined, '支付结果确认中'])
     server['/orderPayQuery'] = 'SUCCESS'
     await vi.advanceTimersByTimeAsync(2000)
-    expect([storage.get('trendPaySuccess'), state()]).toEqual([1, 'confirmed'])
+    expect([storage.get('trendPaySuccess'), state(), feedback.covers.length]).toEqual([1, 'confirmed', 0])
   })
 })
 

@@ -153,7 +153,9 @@ export async function clearUp(payment: Payment) {
   const look = async () => {
     // The cashier says that something was paid, and may mean another order: the server will know in a moment.
     const isSoonKnown = isAmbiguous(now) && (await wordOf(now.method)) === 'paid'
-    return isSoonKnown ? findOutInTime(now) : findOut(now)
+    if (!isSoonKnown) return findOut(now)
+    const page = payingPage(now)
+    return findOutInTime(now).finally(page && cover(IN_DOUBT, page.key))
   }
   const found = await look().catch((error) => {
     // What the app as a whole answers is no news of the payment; it is looked after at the next start.
