@@ -42,8 +42,11 @@ function ownDraft(call: Call, consultee?: Consultee) {
 
 function keepDraft(call: Call, answers: Answers) {
   const { world, fields } = call
-  const consultee = namedConsultee(call)
-  const person = consultee ? undefined : { ...personIn(fields), phone: fields.phone ?? '' }
+  const named = namedConsultee(call)
+  const person = 'name' in fields ? { ...personIn(fields), phone: fields.phone ?? '' } : undefined
+  const twin = !named && ownConsultees(call).find(({ phone }) => phone === person?.phone)
+  if (twin) return { state: CONSULTEE_EXISTS, id: twin.id }
+  const consultee = person ? undefined : named
   const known = ownDraft(call, consultee)
   if (known) Object.assign(known, { person, answers })
   else

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
 import { RequestError } from '@/apis/http'
+import { CONSULTEE_EXISTS, ENTRY_STATE } from '@/apis/records/archives'
 import type { Picked } from '@/components/form/media/picked'
 import { useEntry } from '@/pages/profile/addFile/useEntry'
 import { useSending } from '@/pages/profile/addFile/useSending'
@@ -70,4 +71,17 @@ test('whoever is written down after "清空草稿" doesn’t get the id of the p
   expect(entry.consulteeId()).toBe(601)
   await entry.dropDraft()
   expect([entry.consulteeId(), archivesAddOrUpdate.mock.calls[0][0]?.id]).toEqual([undefined, undefined])
+})
+
+test('a draft about somebody who is on record already is kept under their id', async () => {
+  vi.resetAllMocks()
+  fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
+  archivesAddOrUpdate.mockResolvedValueOnce({ state: CONSULTEE_EXISTS, id: 601 })
+  const entry = await onPage(() => useEntry())
+  await vi.waitUntil(() => entry.questionnaire.data.value)
+  await entry.saveDraft()
+  expect(archivesAddOrUpdate.mock.calls.map(([fields]) => [fields?.enable, fields?.id])).toEqual([
+    [ENTRY_STATE.DRAFT, undefined],
+    [ENTRY_STATE.DRAFT, 601],
+  ])
 })

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { archivesAddOrUpdate, fillInArchives } from '@/apis/activity'
 import { required, type Fields } from '@/apis/http'
-import { ENTRY_STATE, type ArchiveAnswer, type ArchiveQuestionnaire } from '@/apis/records/archives'
+import { CONSULTEE_EXISTS, ENTRY_STATE, type ArchiveAnswer, type ArchiveQuestionnaire } from '@/apis/records/archives'
 import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
 import { fieldsOf, isUnnamed, objectionTo, personOf, sexOf } from '@/features/archives/person'
 import { useRecord } from '@/habits'
@@ -72,7 +72,10 @@ export function useEntry(userId?: string) {
   /** The server keeps the draft, without pictures and film. */
   async function saveDraft() {
     const sent = held.value
-    await save(written(), { enable: ENTRY_STATE.DRAFT })
+    const draft = written()
+    const answer = await save(draft, { enable: ENTRY_STATE.DRAFT })
+    // The number is on record already, and the server keeps the draft only with that person's id.
+    if (answer?.state === CONSULTEE_EXISTS) await save(draft, { enable: ENTRY_STATE.DRAFT, id: answer.id })
     known.value = sent
   }
   async function dropDraft() {
