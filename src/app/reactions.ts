@@ -61,7 +61,10 @@ const reactions: Record<number | string, (msg: string, sent?: number) => void> =
     showCircle(false)
     void once('circle', 1500, () => relaunch(HOME))
   },
-  [CODE.GOAL_EXPIRED]: () => unlessOn(SMALL_TARGET, 1500, HOME),
+  [CODE.GOAL_EXPIRED](words) {
+    if (!underway.has(HOME)) toast(words || '目标已失效')
+    unlessOn(SMALL_TARGET, 1500, HOME)
+  },
   maintenance: () => unlessOn(MAINTENANCE, 0, MAINTENANCE),
 }
 

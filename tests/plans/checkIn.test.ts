@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
-import { RequestError } from '@/apis/http'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { BUTTON } from '@/apis/records/plans'
 import { useCheckIn } from '@/features/plans/useCheckIn'
 import { today } from '@/store/today'
@@ -45,4 +45,11 @@ test('last nightâ€™s check-in, still in doubt, is no reason to leave out todayâ€
   submitPlan.mockClear()
   await checkIn(4, DUE)
   expect([submitPlan.mock.calls.length, done.mock.calls]).toEqual([1, [[4]]])
+})
+
+test('a plan that was deleted meanwhile leaves the list', async () => {
+  const { reload, checkIn } = await plan()
+  submitPlan.mockRejectedValueOnce(new RequestError('', { code: RESPONSE_CODE.GOAL_EXPIRED, handled: true }))
+  await checkIn(4, DUE)
+  expect(reload).toHaveBeenCalledOnce()
 })

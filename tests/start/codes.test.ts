@@ -31,6 +31,7 @@ const outcomes = [
   { code: 204, words: '学习圈已关闭', stack: [HOME], token: '"A"', circle: false },
   { code: 205, words: '你已绑定手机号，请返回查看', stack: [HOME, COURSE, LOGIN], token: null, circle: true },
   { code: 403, words: undefined, stack: [HOME, COURSE, LOGIN], token: null, circle: true },
+  { code: 380012, words: '拒绝 380012', stack: [HOME], token: '"A"', circle: true },
 ]
 
 for (const [name, [path, call]] of Object.entries(callers))

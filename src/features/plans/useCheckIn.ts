@@ -1,4 +1,5 @@
 import { getUserPlanLog, submitPlan } from '@/apis/activity'
+import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
 import { newAmong, useAction, useCover, useHandIn } from '@/habits'
@@ -52,6 +53,10 @@ export function useCheckIn({ done, reload, covered, open = push }: CheckInOption
       const uncover = covered ? cover('打卡中...') : undefined
       try {
         await submitPlan({ planId, state: CHECK_IN.ONLY, timeDifference: timeDifference() }, { signal })
+      } catch (error) {
+        // The app as a whole says that the plan was deleted; here it leaves the list.
+        if (error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED) void reload()
+        throw error
       } finally {
         uncover?.()
       }
