@@ -133,16 +133,16 @@ test('a changed order stays under "全部" and leaves the tab of its state', asy
   await answerYes()
   expect([row(7002).orderState, sent('getOrderList').length]).toEqual([1, 1])
 
-  answers.set('deleteOrder', 'true')
+  answers.set('deleteOrder', false)
   void operate('delete', row(7002))
   await answerYes()
-  expect(list.rows.value).toHaveLength(6)
+  expect([list.rows.value.length, lastToast()]).toEqual([6, '删除失败，请稍后再试'])
 
   tab.value = 4
   await list.reload()
   void operate('receive', row(7004))
   await answerYes()
-  expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 3])
+  expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 4])
 })
 
 test('a refusal shows what another phone has done to the order', async () => {

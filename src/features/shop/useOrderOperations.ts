@@ -1,4 +1,4 @@
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
 import { useAction, useHandIn } from '@/habits'
@@ -96,10 +96,12 @@ export function useOrderOperations({ changed, outdated }: OrderOperations) {
       verb,
       single: true,
       row: ({ orderId }: OrderId) => orderId,
-      async send({ orderId, orderNo, orderState }, signal) {
+      async send(order, signal) {
+        const { orderId, orderNo, orderState } = order
         if (what === 'cancel') await makeSureUnpaid(orderNo)
-        // Anything but a plain yes has changed nothing, and the server has said what there is to say.
-        if ((await send({ orderId, orderState }, { signal })) !== true) throw new RequestError('', { told: true })
+        // This refusal comes as an answer. Anything but a plain yes has to show in the order itself.
+        if ((await send({ orderId, orderState }, { signal })) !== true && (await stateNow(order)) !== leads)
+          throw new RequestError(`${verb}失败，请稍后再试`, { code: RESPONSE_CODE.SUCCESS })
       },
       arrived: async (order) => (await stateNow(order)) === leads,
       refused: outdated,

@@ -7,7 +7,7 @@ export const isVirtualGoodsOnly = (goods: ConfirmedGoods[]) =>
   goods.length > 0 && goods.every((one) => one.isPhysical === 0)
 
 /** Why a line can't be ordered; nothing when it can. */
-export function troubleOf({ enable, upShelf, stock, buyNum }: ConfirmedGoods) {
+export function troubleOf({ enable, upShelf, stock = Infinity, buyNum }: ConfirmedGoods) {
   if (upShelf !== ON_SALE) return '已下架'
   return enable === false || !stock || buyNum > stock ? '库存不足' : undefined
 }

@@ -26,7 +26,8 @@ export function useCartItems() {
   const record = useRecord(
     async () => {
       await updating
-      return withPending(listOf(await getCartList()))
+      const rows = listOf(await getCartList())
+      return withPending(rows.map((row) => ({ ...row, stock: row.stock ?? Infinity })))
     },
     { now: false },
   )

@@ -8,7 +8,7 @@ export const WAY_LABELS: Record<Way, string> = { cart: '加入购物车', buy: '
 /** Why goods can't be bought: as the footer says it, and as the sheet does. */
 export function obstacleOf({ upShelf, skuUpShelf, stock }: GoodsDetailRecord) {
   if (upShelf !== ON_SALE || skuUpShelf !== ON_SALE) return { line: '商品已下架了～', refusal: '当前商品已下架' }
-  return stock ? undefined : { line: '商品库存不足', refusal: '当前商品库存不足，无法购买' }
+  return stock !== 0 ? undefined : { line: '商品库存不足', refusal: '当前商品库存不足，无法购买' }
 }
 
 /** The specifications of these ids as one. The ids keep the order of choosing, the texts that of the list. */

@@ -28,7 +28,7 @@ export function useChoice(goodsId: string, goods: () => GoodsDetailRecord) {
     text: computed(() => (hasSeveral.value ? chosen.value?.text : goods().goodsSku)),
     /** What the server is told; nothing while the member still has to choose. */
     skuIds: computed(() => (hasSeveral.value ? chosen.value?.ids : goods().skuId?.toString())),
-    stock: computed(() => chosen.value?.stock ?? goods().stock ?? 0),
+    stock: computed(() => chosen.value?.stock ?? goods().stock ?? Infinity),
     picture: computed(() => chosen.value?.picture ?? goods().imageList?.[0]),
     price: computed(() => {
       if (!hasSeveral.value) return goods().price
