@@ -54,7 +54,7 @@ export function useSignUp(project: Project) {
   })
   const form = computed((): ReturnType<typeof withOption> => record.data.value ?? {})
   const isExam = computed(() => form.value.type === TRAINING_KIND.EXAM)
-  const isQuoted = computed(() => form.value.type === TRAINING_KIND.AI || form.value.individualQuoteRequired === true)
+  const isQuoted = computed(() => form.value.type === TRAINING_KIND.AI || Boolean(form.value.individualQuoteRequired))
   const offersCompanion = computed(
     () => Number(form.value.saleType) === SALE_TYPE.WITH_COMPANION && !adding && !upgrading,
   )

@@ -23,7 +23,7 @@ export function usePlanForm() {
   const template = useRecord(async () => {
     const info = required(await getUserPlanInfo({ id }))
     // Without its saved settings, the defaults would be saved over the plan.
-    required(editing ? info.signType : info.name)
+    if (editing) required(info.signType)
     form.value = formOf(info)
     loaded = JSON.stringify(form.value)
     return info

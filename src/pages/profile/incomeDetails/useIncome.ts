@@ -29,7 +29,7 @@ export function useIncome() {
     shown: false,
     text: '',
     open: useAction(async (): Promise<void> => {
-      rules.text = String((await rewardRule({ type: summary.value?.rewardType })) ?? '')
+      rules.text = String((await rewardRule({ type: summary.value?.rewardType })) || '暂无规则说明')
       rules.shown = true
     }),
     acknowledge() {
