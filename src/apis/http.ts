@@ -172,7 +172,7 @@ async function send(
     const envelope = JSON.parse(text) as Envelope
     // The learning circle also writes its codes as texts.
     if (/^-?\d+$/.test(String(envelope?.code)))
-      return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '') }
+      return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
   } catch {
     /* said below */
   }
@@ -204,7 +204,8 @@ async function request<T>(
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
 
-  const refusal = new RequestError(msg, { code, data: envelope.data, told: true })
+  // That a login is missing is news only to whoever has tapped something.
+  const refusal = new RequestError(msg, { code, data: envelope.data, told: !lacksToken(msg) })
   if (code !== RESPONSE_CODE.NO_PHONE && !lacksToken(msg)) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
     else if (isBareCode(msg)) refusal.told = false
@@ -230,8 +231,11 @@ export function untold(error: unknown): string {
   return error.handled || error.told ? '' : error.words
 }
 
-/** The server itself said no. A lost network, a broken answer or a code for the whole app says nothing about the matter. */
+/**
+ * The server itself said no. A lost network, a broken answer, a missing login or a code for the whole app says nothing about
+ * the matter.
+ */
 export const isRefusal = (error: unknown): error is RequestError =>
-  error instanceof RequestError && error.code !== undefined && !error.handled
+  error instanceof RequestError && error.code !== undefined && !error.handled && !error.asksForLogin
 
 export const isUnanswered = (error: unknown) => error instanceof RequestError && error.lost && !error.handled

@@ -37,7 +37,8 @@ export async function uploadAliOss(
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
     // A picture whose upload failed is no part of anything yet: nothing was handed in.
-    throw untold(error) ? new RequestError('上传失败') : error
+    const needsLogin = error instanceof RequestError && error.asksForLogin
+    throw untold(error) && !needsLogin ? new RequestError('上传失败') : error
   } finally {
     uncover()
   }

@@ -44,12 +44,15 @@ export async function openLogin(since = Date.now()): Promise<void> {
   else if (since >= peaceUntil && !isLoggingIn()) await push(LOGIN_PAGE)
 }
 
+/** Some services refuse a login without ending it: its member needs a new one, too. */
+export const onlyLoginHelps = (failure: RequestError) => failure.asksForLogin && !(failure.handled && isLoggedIn())
+
 /**
  * For what a member tapped at `since`. Where a login has ended, iOS lets them browse on as a guest on its tabs without a
  * word, but here somebody waits for one.
  */
 export function openLoginAfter(error: unknown, since: number) {
-  if (error instanceof RequestError && error.asksForLogin && !isLoggedIn()) void openLogin(since)
+  if (error instanceof RequestError && onlyLoginHelps(error)) void openLogin(since)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

@@ -68,6 +68,17 @@ test.describe('on iOS', () => {
     expect(await stored(page, 'userinfo')).toMatchObject({ telephone: KNOWN })
   })
 
+  for (const [who, member] of Object.entries({ guest: undefined, member: 0 }))
+    test(`where the server only says that a login is missing, a ${who} is offered it`, async ({ start, server }) => {
+      server.force('agreementSetting', { code: 9, msg: '无token信息' })
+      const page = await start({ path: '/pages/agreement/agreement', member })
+      await expect(page.getByText('请先登录')).toBeVisible()
+      await logIn(page)
+      await enterPhone(page, server, KNOWN)
+      await logIn(page)
+      await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
+    })
+
   test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
     server.force('agreementSetting', { status: 500 })
     const page = await start({ path: '/pages/agreement/agreement' })

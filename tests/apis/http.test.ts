@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { configureHttp, POST, RequestError } from '@/apis/http'
+import { configureHttp, isRefusal, POST, RequestError, untold } from '@/apis/http'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
@@ -66,13 +66,25 @@ describe('answers', () => {
   test.each([
     ['an ordinary code is told', { code: 7, msg: '不行' }, {}, '不行'],
     ['201 is silent', { code: 201, msg: '不行' }, {}, undefined],
-    ['a missing token is silent', { code: 9, msg: '无token信息' }, {}, undefined],
     ['the caller keeps it quiet', { code: 7, msg: '不行' }, { ignoreToast: true }, undefined],
     ['one message is kept quiet', { code: 7, msg: '不行' }, { silentErrorMessages: ['不行'] }, undefined],
   ])('%s', async (_, body, options, words) => {
     answer(body)
     expect(await failure(POST('/x', {}, options))).toMatchObject({ code: body.code, msg: body.msg, told: true })
     expect(feedback.toast?.text).toBe(words)
+  })
+
+  test.each([null, undefined, ' '])('a refusal with %j for words is told, and keeps its code', async (msg) => {
+    answer({ code: 7, msg })
+    expect(await failure(POST('/x'))).toMatchObject({ code: 7, told: true })
+    expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
+  })
+
+  test('a missing login is no refusal, and is told only where somebody waits', async () => {
+    answer({ code: 9, msg: '无token信息' })
+    const error = await failure(POST('/x'))
+    expect([isRefusal(error), error.asksForLogin, untold(error)]).toEqual([false, true, '请先登录'])
+    expect(feedback.toast).toBeUndefined()
   })
 
   test('an app-wide code settles the call, marked as handled', async () => {

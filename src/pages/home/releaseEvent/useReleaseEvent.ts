@@ -31,9 +31,9 @@ import {
 } from './flow'
 import type { TicketPicture } from './useTicketPicture'
 
-/** Fails with this page's own words, unless the app as a whole has answered already. */
+/** Fails with this page's own words, unless the app as a whole has answered already, or only a login helps. */
 const saying = (words: string) => (error: unknown) => {
-  throw error instanceof RequestError && error.handled ? error : new RequestError(words)
+  throw error instanceof RequestError && (error.handled || error.asksForLogin) ? error : new RequestError(words)
 }
 /** The same where a refusal's words are better. */
 const refusedOr = (words: string) => (error: unknown) => saying((isRefusal(error) && error.words) || words)(error)
