@@ -102,6 +102,15 @@ for (const row of tables.flatMap((table) => table.default)) {
       expect((await toasts()).join()).not.toContain('失败')
     })
 
+    test('a refusal without words is told all the same', async ({ server, start, page, toasts }) => {
+      await begin({ server, start, page })
+      const said = async () => [...(await toasts()), ...(await onTop(page).getByRole('alert').allInnerTexts())].length
+      const before = await said()
+      server.force(call, { code: 9, msg: '' })
+      await send(page)
+      await expect.poll(said).toBeGreaterThan(before)
+    })
+
     if (typed && !except.twice)
       test('left in doubt, it isn’t there twice the next day', async ({ server, start, page, toasts }) => {
         const arrived = await begin({ server, start, page })

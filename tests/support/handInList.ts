@@ -4,7 +4,7 @@ import type { World } from '../../server/core/world.ts'
 
 /**
  * A row of `tests/<subject>/handIns.ts`: one form of the app, and how to tell what became of it. `tests/handIns` puts
- * every row through a lost answer, an impatient finger, an expired login and the back key.
+ * every row through a lost answer, a refusal without words, an impatient finger, an expired login and the back key.
  */
 export interface HandInRow {
   /** What the member hands in. */

@@ -7,7 +7,7 @@ async function isBarred(): Promise<boolean> {
     return Boolean(await writeHomeworkBlacklistCheck())
   } catch (error) {
     // The check keeps the server's words to itself; here the member waits for them.
-    if (error instanceof RequestError && error.told) toast(error.msg)
+    if (error instanceof RequestError && error.told) toast(error.words)
     throw error
   }
 }

@@ -85,7 +85,7 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     } catch (error) {
       if (!isRefusal(error)) throw error
       if (await isOwn(phone)) return finish(phone, '您已绑定该手机号')
-      if (mode === 'bind') return offerLogin(error.msg)
+      if (mode === 'bind') return offerLogin(error.words)
       throw new RequestError(error.msg, { code: error.code })
     }
   }

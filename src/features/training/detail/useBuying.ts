@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { required } from '@/apis/http'
+import { RequestError, required } from '@/apis/http'
 import { TRAINING_REFUSAL, type TrainingSku, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { buyTicketCheck, getTrainingTicketUserStatus } from '@/apis/study'
 import { useAction } from '@/habits'
@@ -47,7 +47,7 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     if (optionId && !choosing.value) return // the sheet was closed meanwhile
     if (code === TRAINING_REFUSAL.ASK_SERVICE) return void offerSignUpByPhone()
     if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut(optionId)
-    if (code) return toast(msg)
+    if (code) return toast(new RequestError(msg).words)
     return open(pages.signup, { id: ticketId, promoteId, ...wantedQuery(wanted) })
   }
 

@@ -44,7 +44,7 @@ export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) 
     } catch (error) {
       if (error instanceof RequestError && error.code !== undefined) {
         outcome.tell('unpaid')
-        if (!error.handled) say(error.msg)
+        if (!error.handled) say(error.words)
         throw error
       }
       return outcome.isPaid().catch(() => false)
