@@ -24,9 +24,10 @@ export function fitToScreen(text: HTMLElement) {
   }
   // A picture keeps its shape, so one of its sizes is enough.
   for (const one of text.querySelectorAll<HTMLElement>('img, video')) {
-    const { height, width } = one.style
-    one.style.height = ''
-    if (!width && !one.hasAttribute('width')) one.style.maxHeight = height || `${one.getAttribute('height')}px`
+    const { style } = one
+    const height = style.height || `${one.getAttribute('height')}px` // without one this is no length, and changes nothing
+    style.height = ''
+    if (!style.width && !one.hasAttribute('width')) style.maxHeight = height
   }
   for (const table of text.querySelectorAll('table')) {
     const box = text.ownerDocument.createElement('div')

@@ -18,7 +18,7 @@ export function useDrawn(html: () => string, box: Readonly<Ref<HTMLElement | nul
   const lost = new Set<Shown>()
 
   function renew() {
-    if (!box.value || !lost.size) return
+    if (!box.value || !lost.size || newest === drawn.value) return
     const places = shownIn(box.value)
     const fresh = shownIn(new DOMParser().parseFromString(newest, 'text/html'))
     for (const one of lost) {
