@@ -8,13 +8,17 @@ const { shopAntiFake } = vi.mocked(api)
 
 const HOUR = 3600_000
 
+const lost = new RequestError('', { lost: true })
+const loginMissing = new RequestError('无token信息', { code: 9 })
+
 test.each([
-  ['an hour later it was the member’s own', HOUR, 0],
-  ['two days later it may have been anybody’s', 48 * HOUR, 1],
-])('the answer to a check got lost: %s', async (_, later, verification) => {
+  ['its answer got lost, and an hour later it was the member’s own', lost, HOUR, 0],
+  ['its answer got lost, and two days later it may have been anybody’s', lost, 48 * HOUR, 1],
+  ['a login was missing, so it was somebody else’s', loginMissing, HOUR, 1],
+])('a check without a result: %s', async (_, failure, later, verification) => {
   shopAntiFake.mockResolvedValueOnce({ bookId: 1, verification: 0 })
   await findBook('88880001')
-  shopAntiFake.mockRejectedValueOnce(new RequestError('', { lost: true }))
+  shopAntiFake.mockRejectedValueOnce(failure)
   await expect(verifyBook(1, '88880001')).rejects.toThrow()
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later)

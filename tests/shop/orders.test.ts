@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { routeText, topPage } from '@/navigation'
 import { useAddressForm } from '@/pages/shoping/address/useAddressForm'
 import { platformOf, useOrders } from '@/pages/shoping/order/useOrders'
@@ -9,6 +9,7 @@ import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/purchase'
+import { LOGIN_PAGE } from '@/store/gate'
 import { addresses } from '../../server/world/shop/addresses'
 import { goodsOf } from '../../server/world/shop/goods'
 import { happens, lastToast, newShopper, open, pass } from './shopper'
@@ -104,6 +105,25 @@ test('an order whose answer was lost is found, and not made a second time', asyn
   expect(sent('generateGoodsOrder')).toHaveLength(2)
   await answerYes()
   expect(sent('generateGoodsOrder')).toHaveLength(3)
+})
+
+test('an order for which a login was missing was never made, and nobody is asked about it', async () => {
+  const { sent, lose, network } = newShopper(1)
+  lose('getOrderList')
+  const { purchase } = await openConfirmation('1101')
+  network.clear()
+  const online = fetch
+  const missing = vi.fn(async () => Response.json({ code: 9, msg: '无token信息' }))
+  vi.stubGlobal('fetch', (url: string, sent: RequestInit) =>
+    url.endsWith('generateGoodsOrder') ? missing() : online(url, sent),
+  )
+  await purchase.pay({ amount: '0' })
+  expect([missing.mock.calls.length, lastToast(), topPage.value?.path]).toEqual([1, '请先登录', LOGIN_PAGE])
+
+  vi.stubGlobal('fetch', online)
+  void purchase.pay({ amount: '0' })
+  await pass(500)
+  expect([feedback.dialogs, sent('generateGoodsOrder').length]).toEqual([[], 1])
 })
 
 test('virtual goods need no address, and an ordinary order names no live room', async () => {

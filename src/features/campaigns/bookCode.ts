@@ -1,5 +1,5 @@
 import { shopAntiFake } from '@/apis/common'
-import { isRefusal, required } from '@/apis/http'
+import { RequestError, required } from '@/apis/http'
 import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { doubtAbout } from '@/services/attempts'
 
@@ -30,7 +30,7 @@ export async function verifyBook(bookId: string | number, securityCode: string):
     check.clear()
     return earlier?.what === 'asked' && found.bookName ? { ...found, verification: 0 } : found
   } catch (error) {
-    if (earlier && isRefusal(error)) check.set(earlier)
+    if (earlier && error instanceof RequestError && !error.lost) check.set(earlier)
     throw error
   }
 }

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { isRefusal, type Fields } from '@/apis/http'
+import { isRefusal, RequestError, type Fields } from '@/apis/http'
 import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
@@ -54,7 +54,7 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     if (!(await mayOrder(bill))) return false
     const answered = awaitAnswer(bill)
     const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch((error: unknown) => {
-      if (isRefusal(error)) answered()
+      if (error instanceof RequestError && !error.lost) answered()
       return onFailure(error)
     })
     if (reply === false) return false
