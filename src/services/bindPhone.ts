@@ -1,5 +1,5 @@
 import { settings } from '@/apis/account'
-import { RequestError, untold } from '@/apis/http'
+import { isRefusal, RequestError, untold } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -19,7 +19,7 @@ export async function confirmPhone(): Promise<boolean> {
     const found = await settings()
     setBindTel(Boolean(found?.telephone))
   } catch (error) {
-    if (!(error instanceof RequestError) || error.handled || error.code === undefined) throw error
+    if (!isRefusal(error)) throw error
     setBindTel(false)
   }
   return passPhone()

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { currentRoute, pages, push, replace } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { isLoggedIn, lacksPhone } from './session'
+import { isLoggedIn, lacksPhone, session } from './session'
 
 /** The one way past login and bound phone. Both answer at once; the action stops when the answer is false. */
 
@@ -21,10 +21,12 @@ export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes
  * is refused again. What went out before that touch asks for no login, however late its answer.
  */
 let peaceUntil = 0
+/** A login that a service has refused without ending it. */
+let refusedToken = ''
 watch(
   isLoggingIn,
   (now) => {
-    if (!now && !isLoggedIn()) peaceUntil = Infinity
+    if (!now && (!isLoggedIn() || session.token === refusedToken)) peaceUntil = Infinity
   },
   { flush: 'sync' },
 )
@@ -52,7 +54,9 @@ export const onlyLoginHelps = (failure: RequestError) => failure.asksForLogin &&
  * word, but here somebody waits for one.
  */
 export function openLoginAfter(error: unknown, since: number) {
-  if (error instanceof RequestError && onlyLoginHelps(error)) void openLogin(since)
+  if (!(error instanceof RequestError) || !onlyLoginHelps(error)) return
+  refusedToken = session.token
+  void openLogin(since)
 }
 
 /** `allowIosGuestBrowse`: an iOS guest may go on without an account. */

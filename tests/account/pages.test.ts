@@ -10,6 +10,7 @@ import { useSettings } from '@/pages/profile/mySetting/useSettings'
 import { useCard } from '@/pages/profile/peopleCard/useCard'
 import { dismiss, feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { LOGIN_PAGE } from '@/store/gate'
 import { session, setBindTel, startSession } from '@/store/session'
 import { pass } from '../support/clock'
 import { holdCalls } from '../support/heldCalls'
@@ -63,6 +64,10 @@ test('switch taps go out in order; a refused one is put back at once, a lost one
   await reply('pushFansSetup', 'lost')
   await answer('aboutus', { pushSetup: { pushFans: 2 } })
   expect([isOn(fans), said()]).toEqual([false, '已关闭'])
+
+  void turn(fans, true)
+  await reply('pushFansSetup', { code: 9, msg: '无token信息' })
+  expect(topPage.value?.path).toBe(LOGIN_PAGE)
 })
 
 test('a show refreshes the card’s code, and its texts only while none is unsaved', async () => {

@@ -43,9 +43,12 @@ describe('a programme page', () => {
     load.mockRejectedValueOnce(refusal('ZV_PERIOD_ACCESS_DENIED'))
     await reload()
     expect([panel.value?.state, data.value]).toEqual(['forbidden', undefined])
-    load.mockRejectedValueOnce(refusal('ZV_AUTH_REQUIRED'))
-    await reload()
-    expect(panel.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
+    for (const words of ['ZV_AUTH_REQUIRED', '无token信息']) {
+      await reload()
+      load.mockRejectedValueOnce(refusal(words))
+      await reload()
+      expect(panel.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
+    }
   })
 
   test('shows nothing of a login that has ended, and fills itself for the next', async () => {

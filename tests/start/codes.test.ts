@@ -62,6 +62,29 @@ test('whoever is logged out elsewhere with the phone in the pocket reads why whe
   expect(await app.after(1500)).toEqual([HOME, COURSE, LOGIN])
 })
 
+test('a member who turns down a new login is asked again only by a tap of their own', async () => {
+  const app = await onCourse({})
+  const { RequestError } = await import('@/apis/http')
+  const { openLoginAfter } = await import('@/store/gate')
+  const refused = () => openLoginAfter(new RequestError('无token信息', { code: 9 }), Date.now())
+  refused()
+  expect(await app.after(0)).toEqual([HOME, COURSE, LOGIN])
+  await app.navigation.back()
+  refused()
+  expect(await app.after(0)).toEqual([HOME, COURSE])
+  document.body.click()
+  refused()
+  expect(await app.after(0)).toEqual([HOME, COURSE, LOGIN])
+})
+
+test('settings that ask for a login say nothing of the phone', async () => {
+  await onCourse({ records: { isBindTel: 1 } })
+  vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
+  const { confirmPhone } = await import('@/services/bindPhone')
+  await expect(confirmPhone()).rejects.toThrow()
+  expect(localStorage.getItem('isBindTel')).toBe('1')
+})
+
 test('any other refusal of the settings counts as an account without a phone', async () => {
   const app = await onCourse({ codes: { '/settings': 1 } })
   await (await import('@/services/bindPhone')).goBindPhone()

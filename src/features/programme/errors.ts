@@ -66,5 +66,5 @@ export const refusalWords = (error: unknown, otherwise: string) =>
 /** A failure's own words where a member can read them, else the page's. */
 export function wordsOf(error: unknown, otherwise = '暂时无法完成，请重试'): string {
   if (!(error instanceof RequestError) || error.status || errorCode(error)) return otherwise
-  return /[\u4e00-\u9fff]/.test(error.msg) ? error.msg : otherwise
+  return /[\u4e00-\u9fff]/.test(error.msg) ? new RequestError(error.msg).words : otherwise
 }

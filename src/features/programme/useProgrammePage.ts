@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import type { RequestError } from '@/apis/http'
 import { asFailure, useRecord } from '@/habits'
 import { onReturn, usePage } from '@/navigation'
-import { openLogin } from '@/store/gate'
+import { onlyLoginHelps, openLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
 import { AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, ZarvicError } from './errors'
 import type { StateName } from './kit/states'
@@ -67,7 +67,8 @@ export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
     const code = errorCode(error)
     const own = page.explain?.(code, error)
     if (own) return own
-    if (code === AUTH_REQUIRED) return { state: 'unauthenticated', ...(page.expired ?? page.guest) }
+    if (code === AUTH_REQUIRED || onlyLoginHelps(error))
+      return { state: 'unauthenticated', ...(page.expired ?? page.guest) }
     const { codes = NOT_IN_PERIOD, ...texts } = page.forbidden ?? {}
     return codes.includes(code) ? { state: 'forbidden', ...texts } : { state: 'error', ...page.error }
   }

@@ -4,6 +4,7 @@ import { routeText, usePage } from '@/navigation'
 import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
 import { clearWord } from '@/services/payStorage'
+import { openLoginAfter } from '@/store/gate'
 import { userId } from '@/store/session'
 import { asPrice, fromCents, toCents, type Amount } from '@/utils/prices'
 import { discountOf, priceOf, quote } from './amounts'
@@ -98,6 +99,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     if (isLocked()) return
     state.running = true
     state.sheet = undefined
+    const since = Date.now()
     const uncover = cover('正在加载', page.key)
     try {
       await currency()
@@ -108,6 +110,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       await run(uncover)
     } catch (error) {
       toast(untold(error))
+      openLoginAfter(error, since)
       if (!(error instanceof RequestError)) console.error(error)
     } finally {
       uncover()

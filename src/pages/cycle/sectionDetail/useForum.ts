@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch, watchEffect } from 'vue'
 import { attentionForum, getForumPostsList } from '@/apis/circle'
-import { RequestError } from '@/apis/http'
+import { isRefusal, RequestError } from '@/apis/http'
 import { usePosts } from '@/components/posts/usePosts'
 import { useAction, useLater } from '@/habits'
 import { onceLoggedIn } from '@/habits/useRecord'
@@ -28,7 +28,7 @@ export function useForum() {
   })
 
   watch(posts.failure, (error) => {
-    const refused = error?.code !== undefined && !error.handled && error.code !== CIRCLE_CODE.FEED_FAILED
+    const refused = isRefusal(error) && error.code !== CIRCLE_CODE.FEED_FAILED
     if (refused && !header.value) later(1500, () => back())
   })
 

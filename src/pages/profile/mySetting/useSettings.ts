@@ -4,6 +4,7 @@ import { isRefusal, isUnanswered, required } from '@/apis/http'
 import { useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { openLoginAfter } from '@/store/gate'
 import { SWITCHES, type SettingToggle } from './switches'
 
 /** The member's settings. A switch shows its last tap until the server has answered it, and else what the server holds. */
@@ -29,6 +30,7 @@ export function useSettings() {
   onReturn(settings.reload)
 
   async function turn(row: SettingToggle, on: boolean) {
+    const since = Date.now()
     const tap = { on }
     const done = on ? '已开启' : '已关闭'
     lastTaps.set(row, tap)
@@ -38,6 +40,7 @@ export function useSettings() {
       if (answer) toast(done)
     } catch (error) {
       if (isRefusal(error)) toast('更改设置失败')
+      openLoginAfter(error, since)
       const read = settings.reload()
       if (!isUnanswered(error)) return
       await read
