@@ -14,6 +14,7 @@ export default mergeConfig(
       include: ['tests/**/*.test.ts'],
       environment: 'happy-dom',
       setupFiles: ['tests/support/browser.ts'],
+      testTimeout: 30_000, // some start the whole app, which takes a small machine its time
       mockReset: false,
       restoreMocks: true,
       unstubGlobals: true,

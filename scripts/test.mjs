@@ -1,8 +1,9 @@
 // Everything that has to hold before work lands: types, lint, format, unit tests, and browser tests on the built app.
 // `npm test -- shop lessons` runs just these subjects' tests, pages and forms, and `npm test -- shop/shop.spec.ts` just
 // this file; types, lint and format are checked everywhere all the same.
-import { execFileSync, spawn } from 'node:child_process'
+import { execFileSync, spawn, spawnSync } from 'node:child_process'
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { basename, relative } from 'node:path'
 import { ensureInstalled } from './install.mjs'
 import './listApis.mjs'
@@ -23,29 +24,28 @@ const installed = () =>
     .map((name) => name && output('sh', ['-c', 'command -v "$1"', 'sh', name]))
     .find(Boolean)
 
+/** Says what went wrong, if anything. */
+const succeeds = (command, args, stdio = ['ignore', 'ignore', 'inherit']) =>
+  spawnSync(command, args, { stdio }).status === 0
+
+const INSTALL = 'DEBIAN_FRONTEND=noninteractive apt-get install -y -qq chromium-headless-shell fonts-noto-cjk'
+const PLAYWRIGHTS = ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium']
+
+/** The command to start it by; none for Playwright's own, which there is for every system. */
 function findChromium() {
   const there = installed()
   if (there) return there
-  if (process.getuid?.() === 0 && output('sh', ['-c', 'command -v apt-get'])) {
+  const mayInstall = process.getuid?.() === 0 && output('sh', ['-c', 'command -v apt-get'])
+  if (mayInstall) {
     console.log('Installing Chromium for the browser tests …')
-    try {
-      execFileSync(
-        'sh',
-        ['-c', 'apt-get update -qq && apt-get install -y -qq chromium-headless-shell fonts-noto-cjk'],
-        {
-          stdio: ['ignore', 'ignore', 'inherit'],
-          env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-        },
-      )
-    } catch {
-      /* said below */
-    }
+    succeeds('sh', ['-c', `apt-get update -qq && ${INSTALL}`])
+    const found = installed()
+    if (found) return found
   }
-  const found = installed()
-  if (found) return found
-  console.error(
-    'The browser tests need Chromium: install Debian\'s package "chromium", or name another one in CHROMIUM.',
-  )
+  // Once it is there, this says nothing and needs no network.
+  if (succeeds(process.execPath, mayInstall ? [...PLAYWRIGHTS, '--with-deps'] : PLAYWRIGHTS, 'inherit'))
+    return undefined
+  console.error('The browser tests need Chromium, which could not be installed: name one in CHROMIUM.')
   process.exit(1)
 }
 
@@ -105,7 +105,9 @@ const subjects = asked.filter((path) => path.endsWith('/') && !TABLES.includes(p
 const unitPaths = asked.filter((path) => !path.endsWith('.spec.ts'))
 const browserPaths = asked.filter((path) => !path.endsWith('.test.ts')).concat(subjects.length ? TABLES : [])
 const wanted = (paths) => !asked.length || paths.length > 0
-const workers = process.env.WORKERS ?? (asked.length ? '2' : '7')
+/** One processor is left for the servers behind the pages. */
+const most = Math.min(7, Math.max(2, availableParallelism() - 1))
+const workers = process.env.WORKERS ?? (asked.length ? 2 : most)
 
 ensureInstalled()
 const chromium = wanted(browserPaths) && findChromium()

@@ -71,6 +71,8 @@ test('whoever turns back while the app looks for its new files stays where they 
   server,
 }) => {
   await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', member: 0 })
+  const phone = onTop(page).getByPlaceholder('请输入手机号')
+  await phone.waitFor()
   await updateApp(page, server.url)
   let answer = () => {}
   const slow = new Promise<void>((resolve) => (answer = resolve))
@@ -78,7 +80,6 @@ test('whoever turns back while the app looks for its new files stays where they 
   await tapWith(page, '请选择助教')
   await tap(page, '重新加载')
   await back(page)
-  const phone = onTop(page).getByPlaceholder('请输入手机号')
   await phone.fill('13912345678')
   const entry = page.waitForResponse(/assets\/index-.*js/)
   answer()

@@ -18,12 +18,10 @@ test('a member starts at home; a link from another app and a push message open t
   await expect(page.getByText('请检查网络后重试')).toBeVisible()
 })
 
-test("on Android a guest starts at the login page; the server opens the circle's tab", async ({ start }) => {
+test('on Android a guest starts at the login page; a member has the tabs that the server opens', async ({ start }) => {
   const page = await start()
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
-  await page.evaluate(() => {
-    location.hash = '#/pages/mine/mine'
-  })
+  await start({ path: '/pages/mine/mine', member: 0 })
   await expect(page.getByRole('navigation').getByText('学习圈')).toBeVisible()
 })
 

@@ -22,7 +22,10 @@ const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<un
   [
     'an exam',
     at('examRegistration/practicalClass/addRegInfo?certExamId=1'),
-    (page) => pickFiles(page, () => press(page, '上传一寸照片'), photo('face')),
+    async (page) => {
+      await pickFiles(page, () => press(page, '上传一寸照片'), photo('face'))
+      await onTop(page).getByAltText('上传一寸照片').waitFor()
+    },
   ],
 ]
 for (const [what, path, fill] of FORMS)
