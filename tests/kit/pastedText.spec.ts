@@ -1,9 +1,16 @@
 import type { Locator } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { anyButton, comeBack, onTop } from '../support/onScreen.ts'
+import { anyButton, comeBack, onTop, turnApp } from '../support/onScreen.ts'
 
 const shapeOf = (picture: Locator) =>
   picture.evaluate(({ clientWidth, clientHeight }: HTMLElement) => clientWidth / clientHeight)
+
+const linesOf = (words: Locator) =>
+  words.evaluate((one) => {
+    const range = document.createRange()
+    range.selectNodeContents(one)
+    return range.getClientRects().length
+  })
 
 /** What stands beyond the screen's edge, and no swipe brings it back. */
 const outOfReach = (text: Locator) =>
@@ -22,6 +29,7 @@ test('a text that was pasted from another site is whole, and leads and plays', a
   await picture.scrollIntoViewIfNeeded()
   await expect(picture).not.toHaveJSProperty('naturalWidth', 1)
   expect(await outOfReach(text)).toEqual([])
+  expect(await linesOf(text.getByText('13800001000')), 'a number in a table').toBe(1)
   await expect(text.locator('section:has(> br)'), 'a line stays thin').toHaveJSProperty('clientHeight', 2)
   expect(await shapeOf(picture)).toBeCloseTo(16 / 9, 1)
   expect(await shapeOf(text.locator('video'))).toBeCloseTo(16 / 9, 1)
@@ -32,6 +40,20 @@ test('a text that was pasted from another site is whole, and leads and plays', a
   await anyButton(page, '取消').click()
   await text.getByRole('link', { name: 'www.velmora.example' }).click()
   await expect(page).toHaveURL(/ShopWebView/)
+})
+
+test('a sound in a text goes on while the phone is locked, and ends when another page comes', async ({ start }) => {
+  const page = await start({ path: '/pages/agreement/agreement' })
+  const text = onTop(page).locator('.rich')
+  const sound = page.locator('.rich audio')
+  await sound.evaluate((one: HTMLAudioElement) => one.play())
+  await turnApp(page, 'hidden')
+  await page.waitForTimeout(300)
+  await expect(sound).toHaveJSProperty('paused', false)
+
+  await turnApp(page, 'visible')
+  await text.getByRole('link', { name: 'www.velmora.example' }).click()
+  await expect(sound).toHaveJSProperty('paused', true)
 })
 
 test('a film in a text keeps its place over a look at another app, also when its address has run out', async ({

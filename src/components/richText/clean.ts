@@ -13,7 +13,7 @@ const ATTRIBUTES =
     ' ',
   )
 const STYLES =
-  /^(background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|font(-(family|size|style|weight))?|height|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|spacing))$/
+  /^(align-(items|self)|background(-(color|image|position|repeat|size))?|border(-(top|right|bottom|left|radius|color|style|width|collapse|spacing))?|color|display|flex(-(basis|direction|flow|grow|shrink|wrap))?|font(-(family|size|style|weight))?|gap|height|justify-content|letter-spacing|line-height|list-style(-type)?|(margin|padding)(-(top|right|bottom|left))?|max-width|max-height|object-fit|text-(align|decoration|indent)|vertical-align|white-space|width|word-(break|spacing))$/
 
 /** Addresses that are no pictures on the web, and what old browsers would run. */
 const UNSAFE = /url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
@@ -33,8 +33,9 @@ function cleanStyle(style: string): string {
 
 const purify = DOMPurify(window)
 purify.addHook('beforeSanitizeAttributes', (node) => {
-  // Article editors leave the picture's address here until a script of theirs shows it.
-  const late = node.tagName === 'IMG' && node.getAttribute('data-src')
+  // Article editors leave the picture's address here until a script of theirs shows it: till then there is none, or a gif.
+  const web = /^(https?:)?\/\/(?!.*\.gif$)/i
+  const late = node.tagName === 'IMG' && !web.test(node.getAttribute('src') ?? '') && node.getAttribute('data-src')
   if (late) node.setAttribute('src', late)
 })
 purify.addHook('uponSanitizeAttribute', (_, data) => {

@@ -8,28 +8,43 @@ export function fitToScreen(text: HTMLElement) {
     if (style.whiteSpace === 'nowrap') style.whiteSpace = ''
     if (style.whiteSpace === 'pre') style.whiteSpace = 'pre-wrap'
     if (/^0(\.\d+)?(px|em)?$/.test(style.lineHeight)) style.lineHeight = ''
+    if (style.flexShrink === '0') style.flexShrink = '1'
     for (const name of MAY_PULL) if (parseFloat(style[name]) < 0) style[name] = ''
 
     const widest = style.maxWidth
     style.maxWidth = ''
     if (widest) style.maxWidth = `min(100%, ${widest})`
-    // A box grows with its text. An empty one is a line, or a gap, also with a space or a break in it.
-    if (one.textContent.trim() || one.querySelector('img, video, audio')) style.height = style.maxHeight = ''
+    // A box grows with its text, but a number in a circle keeps its shape. An empty one is a line, or a gap, also with a
+    // space or a break in it.
+    const words = one.textContent.trim()
+    const hasMedia = one.querySelector('img, video, audio')
+    const isSign = words && words.length < 9 && !hasMedia && isSquare(style)
+    if (isSign) style.minWidth = `min(100%, ${style.width})`
+    else if (words || hasMedia) style.height = style.maxHeight = ''
   }
   for (const one of text.querySelectorAll<HTMLElement>('[style*=color], [color]')) {
     const { style } = one
     style.color ||= one.getAttribute('color') ?? ''
     one.removeAttribute('color')
-    if (isPale(style.color) && !one.closest('[style*=background], [bgcolor]')) style.color = ''
+    if (!isPale(style.color) || one.closest(GROUND)) continue
+    for (const inner of one.querySelectorAll<HTMLElement>(GROUND))
+      if (!BARE.test(inner.style.cssText)) inner.style.color ||= style.color
+    style.color = ''
   }
   // A picture keeps its shape, so one of its sizes is enough.
   for (const one of text.querySelectorAll<HTMLElement>('img, video')) {
     const { style } = one
+    if (style.objectFit === 'cover' && isSquare(style)) style.aspectRatio = '1' // a portrait, often cut to a circle
+    if (style.width === 'auto') style.width = ''
     const height = style.height || `${one.getAttribute('height')}px` // without one this is no length, and changes nothing
     style.height = ''
     if (!style.width && !one.hasAttribute('width')) style.maxHeight = height
   }
   for (const table of text.querySelectorAll('table')) {
+    // WebKit gives it the width that it had on a desk. Without one this is no length, and changes nothing.
+    const { style } = table
+    const width = table.getAttribute('width') ?? ''
+    style.width = `min(100%, ${style.width || (width.endsWith('%') ? width : `${parseFloat(width)}px`)})`
     const box = text.ownerDocument.createElement('div')
     box.className = 'wide'
     table.replaceWith(box)
@@ -38,8 +53,17 @@ export function fitToScreen(text: HTMLElement) {
   // Columns of a word or a number need no more room than that.
   for (const cell of text.querySelectorAll<HTMLTableCellElement>('td, th'))
     cell.noWrap = cell.textContent.trim().length < 4 && !cell.querySelector('img')
+  // Nor does one with a web address, which breaks anywhere. Numbers don't.
+  for (const one of text.querySelectorAll<HTMLElement>(':is(td, th), :is(td, th) *'))
+    if ([...one.childNodes].some(({ nodeValue }) => /[!-~]{20}/.test(nodeValue ?? '')))
+      one.style.overflowWrap = 'anywhere'
 }
 
+/** By lengths of its own; a share of what lies around it says nothing. */
+const isSquare = ({ width, height }: CSSStyleDeclaration) => width === height && /\d[a-z]+$/.test(width)
+const GROUND = '[style*=background], [bgcolor]'
+/** Names a ground, and has none but the page's. */
+const BARE = /background[^:]*: (transparent|none|white|rgba\(.*?, 0\)|rgb\(255, 255, 255\))/
 const MAY_PULL = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft', 'textIndent', 'letterSpacing'] as const
 
 /** White, or nearly so: on the app's own white it can't be read. */

@@ -16,6 +16,8 @@ export const pasted = (origin: string) => `
 <tr><td>早上</td><td>听短课</td><td>听短课</td><td>听短课</td><td>听短课</td><td>听短课</td><td>睡个懒觉</td><td>一起做早饭</td></tr>
 <tr><td>睡前</td><td>读绘本</td><td>聊聊天</td><td>读绘本</td><td>聊聊天</td><td>读绘本</td><td>看星星</td><td style="white-space: nowrap;">说说这一周最开心的事</td></tr>
 </tbody></table>
+<p>有事可以找：</p>
+<table width="600"><tbody><tr><td width="150"><p>报名和缴费</p></td><td width="150"><p>13800001000</p><p>13900001000</p></td><td width="300"><p>周一到周五，早上九点到下午六点，节假日除外</p></td></tr></tbody></table>
 <p>遇到问题，给我们留言。可以照着写：</p>
 <pre>问题：课程打不开    手机：安卓    网络：家里的无线网    什么时候开始的：昨天晚上
 已经试过：重新打开、换网络</pre>
