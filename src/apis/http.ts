@@ -204,12 +204,12 @@ async function request<T>(
   if (code === RESPONSE_CODE.SUCCESS)
     return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
 
-  // That a login is missing is news only to whoever has tapped something.
+  // That a login is missing, or a refusal without words, is news only to whoever waits for the answer.
   const refusal = new RequestError(msg, { code, data: envelope.data, told: !lacksToken(msg) })
   if (code !== RESPONSE_CODE.NO_PHONE && !lacksToken(msg)) {
     if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
-    else if (isBareCode(msg)) refusal.told = false
-    else toast(refusal.words)
+    else if (!msg || isBareCode(msg)) refusal.told = false
+    else toast(msg)
   }
   throw refusal
 }
@@ -229,6 +229,13 @@ export function required<T>(answer: T): NonNullable<T> {
 export function untold(error: unknown): string {
   if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
   return error.handled || error.told ? '' : error.words
+}
+
+/** Tells of a refusal without words before the page says what it knows of it: that is what stays. */
+export function tellIfWordless(error: unknown) {
+  if (!(error instanceof RequestError) || error.msg) return
+  toast(untold(error))
+  error.told = true
 }
 
 /**

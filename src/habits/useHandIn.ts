@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRefusal, RequestError, tellIfWordless } from '@/apis/http'
 import { onReturn, usePage, type Page } from '@/navigation'
 import { dialog, feedback, toast } from '@/platform/feedback'
 import { doubtAbout, type Attempt, type Doubt } from '@/services/attempts'
@@ -204,6 +204,7 @@ export function useHandIn<T = void, R = unknown, B = undefined>(options: HandInO
         return undefined
       }
       if (there === false) doubt.clear()
+      tellIfWordless(error)
       await next(() => refused?.(error, what))
       throw error
     }

@@ -74,10 +74,11 @@ describe('answers', () => {
     expect(feedback.toast?.text).toBe(words)
   })
 
-  test.each([null, undefined, ' '])('a refusal with %j for words is told, and keeps its code', async (msg) => {
+  test.each([null, undefined, ' '])('a refusal with %j for words is told by whoever waits for it', async (msg) => {
     answer({ code: 7, msg })
-    expect(await failure(POST('/x'))).toMatchObject({ code: 7, told: true })
-    expect(feedback.toast?.text).toBe('暂时无法完成，请重试')
+    const error = await failure(POST('/x'))
+    expect([error.code, untold(error)]).toEqual([7, '暂时无法完成，请重试'])
+    expect(feedback.toast).toBeUndefined()
   })
 
   test('a missing login is no refusal, and is told only where somebody waits', async () => {

@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { RequestError, tellIfWordless } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
 import { useAction, useLater } from '@/habits'
 import { relaunch } from '@/navigation'
@@ -18,6 +18,7 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
       case CIRCLE_CODE.POST_GONE:
         return tellOfPost(postId, { gone: true })
       case CIRCLE_CODE.GONE_FOR_GOOD:
+        tellIfWordless(error)
         return later(1500, () => relaunch('pages/index/Index'))
       default:
         throw error

@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { isUnanswered, RequestError, untold } from '@/apis/http'
+import { isUnanswered, RequestError, tellIfWordless, untold } from '@/apis/http'
 import { routeText, usePage } from '@/navigation'
 import { cover, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
@@ -206,6 +206,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     const open = await prepare(payment, order, amount, page)
       .finally(uncover)
       .catch(async (error) => {
+        tellIfWordless(error)
         if (!page.view.gone) await options.stranded?.(order, error)
         throw error
       })

@@ -47,7 +47,10 @@ export function useBuying({ ticketId, pages }: Project, shown: ShownTicket, offe
     if (optionId && !choosing.value) return // the sheet was closed meanwhile
     if (code === TRAINING_REFUSAL.ASK_SERVICE) return void offerSignUpByPhone()
     if (code === TRAINING_REFUSAL.SOLD_OUT) shown.markSoldOut(optionId)
-    if (code) return toast(new RequestError(msg).words)
+    if (code) {
+      choosing.value = false
+      throw new RequestError(msg, { code })
+    }
     return open(pages.signup, { id: ticketId, promoteId, ...wantedQuery(wanted) })
   }
 

@@ -1,4 +1,4 @@
-import { isRefusal, RESPONSE_CODE } from '@/apis/http'
+import { isRefusal, RESPONSE_CODE, tellIfWordless } from '@/apis/http'
 import { getUserLeaveMessage, saveOrUpdateHomeworkStaging } from '@/apis/study'
 import { lessonPlace, useCommentWriter } from '@/components/writing/useCommentWriter'
 import { useLater } from '@/habits'
@@ -44,6 +44,7 @@ export function useMessage({ id: pkId, type: kind = '', types, teacher }: Query)
     },
     save: (content) =>
       saveOrUpdateHomeworkStaging({ ...lesson, content }).catch((error) => {
+        tellIfWordless(error)
         if (isRefusal(error)) toast('保存失败')
         throw error
       }),

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { isRefusal, RequestError, type Fields } from '@/apis/http'
-import { BOUGHT_FROM, FREIGHT_CHANGED, LIVE_PLATFORM } from '@/apis/records/shop'
+import { BOUGHT_FROM, LIVE_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
 import { cashOffer, productOf } from '@/features/shop/payment'
@@ -55,9 +55,9 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     const answered = awaitAnswer(bill)
     const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch((error: unknown) => {
       if (error instanceof RequestError && !error.lost) answered()
-      return onFailure(error)
+      if (isRefusal(error)) void confirmAgain() // shows what has changed
+      throw error
     })
-    if (reply === false) return false
     if (reply?.canDelivery === false) {
       answered()
       void dialog({ title: '温馨提示', text: NOT_SENT_THERE, confirmText: '知道了' }).then(() => confirmAgain())
@@ -84,13 +84,6 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     await tellPrice(asked)
     later(0, () => replace(ORDER, { orderId }))
     return false
-  }
-
-  function onFailure(error: unknown): false {
-    if (!isRefusal(error)) throw error
-    void confirmAgain() // shows what has changed
-    if (error.code === FREIGHT_CHANGED) return false
-    throw error
   }
 
   const product = () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName)
