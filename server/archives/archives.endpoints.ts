@@ -43,7 +43,7 @@ function ownDraft(call: Call, consultee?: Consultee) {
 function keepDraft(call: Call, answers: Answers) {
   const { world, fields } = call
   const named = namedConsultee(call)
-  const person = 'name' in fields ? { ...personIn(fields), phone: fields.phone ?? '' } : undefined
+  const person = 'name' in fields || 'phone' in fields ? { ...personIn(fields), phone: fields.phone ?? '' } : undefined
   const twin = !named && ownConsultees(call).find(({ phone }) => phone === person?.phone)
   if (twin) return { state: CONSULTEE_EXISTS, id: twin.id }
   const consultee = person ? undefined : named

@@ -73,15 +73,16 @@ test('whoever is written down after "清空草稿" doesn’t get the id of the p
   expect([entry.consulteeId(), archivesAddOrUpdate.mock.calls[0][0]?.id]).toEqual([undefined, undefined])
 })
 
-test('a draft about somebody who is on record already is kept under their id', async () => {
+test('a draft about somebody who is on record already is kept under their id, without what is blank', async () => {
   vi.resetAllMocks()
   fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
   archivesAddOrUpdate.mockResolvedValueOnce({ state: CONSULTEE_EXISTS, id: 601 })
   const entry = await onPage(() => useEntry())
   await vi.waitUntil(() => entry.questionnaire.data.value)
+  entry.person.value.phone = '13700002001'
   await entry.saveDraft()
-  expect(archivesAddOrUpdate.mock.calls.map(([fields]) => [fields?.enable, fields?.id])).toEqual([
-    [ENTRY_STATE.DRAFT, undefined],
-    [ENTRY_STATE.DRAFT, 601],
+  expect(archivesAddOrUpdate.mock.calls.map(([sent = {}]) => [sent.enable, sent.id, sent.phone, sent.name])).toEqual([
+    [ENTRY_STATE.DRAFT, undefined, '13700002001', ''],
+    [ENTRY_STATE.DRAFT, 601, '13700002001', undefined],
   ])
 })

@@ -1,3 +1,4 @@
+import type { Fields } from '@/apis/http'
 import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
 import { birthdayOf, utcMidnight } from '@/components/form/person/birthday'
@@ -62,3 +63,8 @@ export const fieldsOf = ({ name, sex, birthday, code, address }: Person) => ({
   code: JSON.stringify(code),
   detailedAddress: address,
 })
+
+const BLANKS: unknown[] = ['', '[]', SEX_CODE.UNKNOWN]
+/** What is filled in of them. Sent with the id of somebody on record, a blank one might empty that record. */
+export const filledIn = (fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANKS.includes(value)))

@@ -3,7 +3,7 @@ import { archivesAddOrUpdate, fillInArchives } from '@/apis/activity'
 import { required, type Fields } from '@/apis/http'
 import { CONSULTEE_EXISTS, ENTRY_STATE, type ArchiveAnswer, type ArchiveQuestionnaire } from '@/apis/records/archives'
 import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
-import { fieldsOf, isUnnamed, objectionTo, personOf, sexOf } from '@/features/archives/person'
+import { fieldsOf, filledIn, isUnnamed, objectionTo, personOf, sexOf } from '@/features/archives/person'
 import { useRecord } from '@/habits'
 import { toast } from '@/platform/feedback'
 import { answerOf, isFile, isGiven, withFiles } from './answers'
@@ -56,13 +56,15 @@ export function useEntry(userId?: string) {
 
   function save(sent: ArchiveAnswer[], more: Fields, signal?: AbortSignal) {
     const { archivesId, archivesContentId } = questionnaire.data.value!
+    const id = more.id ?? consulteeId()
+    const consultee = { phone: person.value.phone, ...fieldsOf(person.value) }
     const fields = {
       fillInOptionList: JSON.stringify(sent),
       archivesId,
       archivesContentId: archivesContentId || undefined,
-      id: consulteeId(),
-      ...(userId ? {} : { phone: person.value.phone, ...fieldsOf(person.value) }),
+      ...(!userId && (id ? filledIn(consultee) : consultee)),
       ...more,
+      id,
     }
     return archivesAddOrUpdate(fields, { signal })
   }
