@@ -2,6 +2,7 @@ import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { formerAccount } from '@/store/lastMember'
 import { draftsOf, userId } from '@/store/session'
+import { isRecord } from '@/utils/json'
 import { lettersIn, sameWords } from '@/utils/text'
 
 export interface Draft<T> {
@@ -77,15 +78,17 @@ export function useDraft<T>(
   let owner: number | undefined
 
   const isBlank = (one: T) => same(one, blank())
+  /** The form may have got new fields since an earlier version of the app kept it. */
+  const complete = <K extends T | undefined>(kept: K): K => (isRecord(kept) ? { ...blank(), ...kept } : kept)
 
   function open(name: string | undefined) {
     owner = userId()
     key = name && draftsOf(owner) + name
     const kept = key ? storage.get<Kept<T>>(key) : undefined
-    offered.value = kept?.other
+    offered.value = complete(kept?.other)
     keepsOther = kept?.other !== undefined
-    from = kept?.from ?? blank()
-    value.value = kept?.value ?? blank()
+    from = complete(kept?.from) ?? blank()
+    value.value = complete(kept?.value) ?? blank()
   }
   /** What somebody has written as a guest, or under another account of theirs, stays; what they left here before is offered. */
   function adopt(member?: number) {

@@ -571,6 +571,21 @@ test('a form stays on the phone without its phone number', async () => {
   expect((await onPage(setup)).value.value).toEqual({ person: { name: '何青', phone: '' } })
 })
 
+test('a form that has got a new field since goes on with what was kept', async () => {
+  const form = (blank: object) => () =>
+    useDraft<object>(
+      () => 'form',
+      () => blank,
+    )
+  const before = await onPage(form({ name: '' }))
+  before.meet({ name: '何' })
+  before.value.value = { name: '何青' }
+
+  const now = await onPage(form({ name: '', city: '' }))
+  now.meet({ name: '何', city: '' })
+  expect([now.value.value, now.offered.value]).toEqual([{ name: '何青', city: '' }, undefined])
+})
+
 test('a form that grew out of the server’s draft is kept, and a guest’s text goes to the member', async () => {
   const setup = () =>
     useDraft(

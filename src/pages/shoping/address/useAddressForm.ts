@@ -15,7 +15,6 @@ export const DETAIL_LENGTH = { LEAST: 3, MOST: 50 }
 /** The pages that wait for an address. Others below may offer a `chooseValue` for something else. */
 const WAITING = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
 
-const KEYS = ['name', 'phone', 'province', 'city', 'county', 'address', 'state'] as const
 type Fields = Omit<DeliveryAddress, 'addressId'>
 
 const addressRows = async () => listOf(await getAddressList())
@@ -30,7 +29,9 @@ function changeOf({ addressId }: DeliveryAddress) {
     idOf: (): number | undefined => addressId,
     async arrived(fields: Fields) {
       const now = required(await getAddress({ addressId }))
-      return KEYS.every((key) => String(now[key] || '') === String(fields[key] || ''))
+      return (Object.keys(fields) as Array<keyof Fields>).every(
+        (key) => String(now[key] || '') === String(fields[key] || ''),
+      )
     },
   }
 }
