@@ -2,7 +2,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { required } from '@/apis/http'
 import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
 import { usePaged, type Paged } from '@/habits'
-import { onPostNews, withNews } from '@/services/posts/news'
+import { changedBy, onPostNews } from '@/services/posts/news'
 import { POST_STATUS, postsOf } from '@/services/posts/post'
 
 interface PostsOptions<F> {
@@ -48,7 +48,7 @@ export function usePosts<F = undefined>(
 
   onPostNews((postId, news) => {
     if (!list.rows.value.some((post) => post.postId === postId)) return
-    if (!news.gone) return list.update(postId, (post) => withNews(post, news))
+    if (!news.gone) return list.update(postId, (post) => changedBy(news, post))
     if (!withHidden) list.remove(postId)
     if (withHidden || !list.rows.value.length) void list.reload()
   })

@@ -31,15 +31,14 @@ export function onPostNews(heard: Listener) {
   onScopeDispose(() => listeners.delete(heard))
 }
 
-/** A list's row after the news. */
-export const withNews = (post: CirclePost, { liked, comments = 0, without, standing }: PostNews): CirclePost => ({
-  ...post,
+/** What the news changes in a list's row. */
+export const changedBy = ({ liked, comments, without, standing }: PostNews, post: CirclePost): Partial<CirclePost> => ({
   ...standing,
   ...(liked !== undefined && {
     isPraise: liked,
     praiseCount: countAfterLike(post.praiseCount, post.isPraise, liked),
   }),
-  replyCount: Math.max(0, post.replyCount + comments),
+  ...(comments && { replyCount: Math.max(0, post.replyCount + comments) }),
   ...(without && {
     circlePostHomeCommentListVo: post.circlePostHomeCommentListVo?.filter(({ commentId }) => commentId !== without),
   }),

@@ -54,10 +54,11 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
 
   async function loadReplies(commentId: number, change: Partial<Comment> = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
-    list.update(commentId, (comment) => {
-      const now = { ...comment, ...change, replyTotal: replies.length }
-      return { ...now, shortVideoReplyList: now.showAll ? replies : replies.slice(0, FOLDED_REPLIES) }
-    })
+    list.update(commentId, ({ showAll }) => ({
+      ...change,
+      replyTotal: replies.length,
+      shortVideoReplyList: (change.showAll ?? showAll) ? replies : replies.slice(0, FOLDED_REPLIES),
+    }))
   }
   const refreshReplies = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
   const row = ({ commentId }: Comment) => commentId
@@ -133,7 +134,6 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
       },
       done({ commentId, replyId }) {
         list.update(commentId, (comment) => ({
-          ...comment,
           replyTotal: Math.max(0, (comment.replyTotal ?? 0) - 1),
           shortVideoReplyList: comment.shortVideoReplyList?.filter((one) => one.replyId !== replyId),
         }))
