@@ -26,7 +26,7 @@ interface TabItem {
 
 export const tabBar = {
   color: '#AAAAAA',
-  selectedColor: '#109DC9',
+  selectedColor: 'var(--brand)',
   borderColor: '#dcdcdc',
   backgroundColor: '#ffffff',
   height: 50,

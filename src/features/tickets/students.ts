@@ -2,7 +2,7 @@ import { STUDENT_ORDER } from '@/apis/records/tickets'
 
 export const ORDER_STATES: Partial<Record<number, { label: string; colour: string }>> = {
   [STUDENT_ORDER.DEPOSIT]: { label: '已付订金', colour: '#EEA22B' },
-  [STUDENT_ORDER.OPEN]: { label: '未交付', colour: '#109DC9' },
+  [STUDENT_ORDER.OPEN]: { label: '未交付', colour: 'var(--brand)' },
   [STUDENT_ORDER.DONE]: { label: '已完成', colour: '#AAAAAA' },
   [STUDENT_ORDER.REFUNDED]: { label: '已退款', colour: '#ED6060' },
 }
