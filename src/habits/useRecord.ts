@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
-import { RequestError, required } from '@/apis/http'
+import { RequestError, required, tellIfWordless } from '@/apis/http'
 import { isLoggedIn, userId } from '@/store/session'
 import { today } from '@/store/today'
 
@@ -50,7 +50,9 @@ export function useRecord<T>(load: () => Promise<T>, { now = true, daily = false
       failure.value = undefined
       return found
     } catch (error) {
-      if (mine === newest) failure.value = asFailure(error)
+      if (mine !== newest) return undefined
+      failure.value = asFailure(error)
+      if (data.value !== undefined) tellIfWordless(error) // behind what is on screen nobody would see it
       return undefined
     } finally {
       if (mine === newest) busy.value = false

@@ -2,6 +2,7 @@ import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePaged, useRecord } from '@/habits'
+import { feedback } from '@/platform/feedback'
 
 const inScope = <T>(make: () => T) => effectScope().run(make)!
 
@@ -28,4 +29,16 @@ test.each<[what: string, answer: () => Promise<null | undefined>, words: string,
   await reload()
   expect([record.data.value, list.rows.value, record.failed.value]).toEqual([[1], [1], ''])
   expect(record.failure.value).toBeInstanceOf(RequestError)
+})
+
+test('a refusal without words is told once it stands behind a record, where the page can’t show it', async () => {
+  const load = vi.fn<() => Promise<number>>(() => Promise.reject(new RequestError('', { code: 7 })))
+  const record = inScope(() => useRecord(load, { now: false }))
+  await record.reload()
+  expect([record.failed.value, feedback.toast]).toEqual(['暂时无法完成，请重试', undefined])
+
+  load.mockResolvedValueOnce(1)
+  await record.reload()
+  await record.reload()
+  expect([record.data.value, feedback.toast?.text]).toEqual([1, '暂时无法完成，请重试'])
 })

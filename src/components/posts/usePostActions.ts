@@ -14,11 +14,11 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
   const later = useLater()
 
   function refused(error: unknown, postId: number) {
+    tellIfWordless(error)
     switch (error instanceof RequestError ? error.code : undefined) {
       case CIRCLE_CODE.POST_GONE:
         return tellOfPost(postId, { gone: true })
       case CIRCLE_CODE.GONE_FOR_GOOD:
-        tellIfWordless(error)
         return later(1500, () => relaunch('pages/index/Index'))
       default:
         throw error

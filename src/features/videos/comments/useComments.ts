@@ -1,6 +1,6 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { deleteCircleReply, newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
-import { RequestError, required } from '@/apis/http'
+import { RequestError, required, tellIfWordless } from '@/apis/http'
 import type { ShortVideoComment, ShortVideoCommentPage, ShortVideoReply } from '@/apis/records/videos'
 import { useAction, useHandIn, usePaged } from '@/habits'
 import { toast } from '@/platform/feedback'
@@ -54,11 +54,10 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
 
   async function loadReplies(commentId: number, change: Partial<Comment> = {}) {
     const replies = (await newShortVideoReplyList({ commentId })) ?? []
-    list.update(commentId, ({ showAll }) => ({
-      ...change,
-      replyTotal: replies.length,
-      shortVideoReplyList: (change.showAll ?? showAll) ? replies : replies.slice(0, FOLDED_REPLIES),
-    }))
+    list.update(commentId, ({ showAll = false }) => {
+      const now = { showAll, ...change, replyTotal: replies.length }
+      return { ...now, shortVideoReplyList: now.showAll ? replies : replies.slice(0, FOLDED_REPLIES) }
+    })
   }
   const refreshReplies = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
   const row = ({ commentId }: Comment) => commentId
@@ -108,6 +107,7 @@ export function useComments(videoId: number, { firstId, highlight }: { firstId?:
           list.update(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
         } catch (error) {
           if (!isGone(error)) throw error
+          tellIfWordless(error)
           hide(comment)
         }
       },

@@ -1,3 +1,4 @@
+import { tellIfWordless } from '@/apis/http'
 import { addFavorites, removeFavorites, videoPraise } from '@/apis/study'
 import { useAction } from '@/habits'
 import { openLoginAfter, passGate } from '@/store/gate'
@@ -15,7 +16,10 @@ export function useReactions(list: VideoList, { gated, ofKept }: Manner, type: V
   let queue: Promise<unknown> = Promise.resolve()
   function send(request: () => Promise<unknown>) {
     const since = Date.now()
-    queue = queue.then(request).catch((error) => openLoginAfter(error, since))
+    queue = queue.then(request).catch((error) => {
+      tellIfWordless(error)
+      openLoginAfter(error, since)
+    })
   }
 
   return {
