@@ -1,8 +1,12 @@
 import { effectScope } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePaged, useRecord } from '@/habits'
 import { feedback } from '@/platform/feedback'
+
+beforeEach(() => {
+  feedback.toast = undefined
+})
 
 const inScope = <T>(make: () => T) => effectScope().run(make)!
 

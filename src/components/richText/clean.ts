@@ -18,6 +18,9 @@ const STYLES =
 /** Addresses that are no pictures on the web, and what old browsers would run. */
 const UNSAFE = /url\((?!\s*["']?(https?:)?\/\/)|expression|\\/i
 
+/** On the web, and by its name no box that holds the place of one. */
+const PICTURE = /^(https?:)?\/\/(?!.*(\.gif|\.svg|blank|gr[ae]y|holder|lazy|loading|pixel|spacer)[^/]*$)/i
+
 /** Keeps harmless declarations, and turns rpx into screen units as the build does for the app's own styles. */
 function cleanStyle(style: string): string {
   return style
@@ -33,9 +36,9 @@ function cleanStyle(style: string): string {
 
 const purify = DOMPurify(window)
 purify.addHook('beforeSanitizeAttributes', (node) => {
-  // Article editors leave the picture's address here until a script of theirs shows it: till then there is none, or a gif.
-  const web = /^(https?:)?\/\/(?!.*\.gif$)/i
-  const late = node.tagName === 'IMG' && !web.test(node.getAttribute('src') ?? '') && node.getAttribute('data-src')
+  // Article editors leave the picture's address here until a script of theirs shows it. Till then there is none, or a grey box.
+  const isLate = node.tagName === 'IMG' && !PICTURE.test(node.getAttribute('src') ?? '')
+  const late = isLate && node.getAttribute('data-src')
   if (late) node.setAttribute('src', late)
 })
 purify.addHook('uponSanitizeAttribute', (_, data) => {
