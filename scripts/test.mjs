@@ -178,7 +178,7 @@ const browserTests = () =>
     },
   )
 
-const minutes = read('minutes.json') ?? 'ten to twenty'
+const minutes = read('minutes.json') ?? 'ten to forty'
 console.log(
   asked.length
     ? `Testing ${asked.join(', ')} …`
