@@ -144,8 +144,9 @@ test('a search outlasts a login, and no new archive hides behind it', async ({ s
   const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0 })
   const [people, search] = [onTop(page).getByRole('tab', { name: '人员' }), onTop(page).getByRole('searchbox')]
   await people.click()
-  members(server.world).tokens.clear()
+  await expect(onTop(page)).toContainText(/\d+\s*人员总数量/)
   await search.fill('李')
+  members(server.world).tokens.clear() // not before: a late call would open the login page over the search
   await search.press('Enter')
   await logIn(page, server, '13800001000')
   await expect(onTop(page)).toContainText(/3\s*人员总数量/)

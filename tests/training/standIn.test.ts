@@ -44,15 +44,17 @@ test('the first member meets every buy status and order state', async () => {
 
 test('an order holds its places until it runs out', async () => {
   const { world, order, left, status, ask } = member()
+  const now = Date.now()
+  world.now = () => now
   const before = await left(81)
   await order(81)
   const placed = await order(81, companion(identityOf(world, 1002)!))
   expect([placed.totalPrice, await left(81), (await status(81)).surplusTime]).toEqual([3960, before - 2, 1800])
-  world.now = () => Date.now() + PAY_WINDOW
+  world.now = () => now + PAY_WINDOW
   expect(await left(81)).toBe(before)
   expect(await ask('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 0 })).toMatchObject({
     orderNum: placed.orderCode,
-    surplusTime: -0,
+    surplusTime: 0,
   })
   await expect(ask('callWeixin', { orderCode: placed.orderCode })).rejects.toMatchObject({
     msg: '订单已关闭，请重新下单',
