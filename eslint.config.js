@@ -11,7 +11,7 @@ const floors = [
   ['apis'],
   ['store'],
   ['services'],
-  ['habits'],
+  ['composables'],
   ['components'],
   ['features'],
   ['pages'],
@@ -54,14 +54,14 @@ const noWayUp = {
 }
 
 /**
- * The stand-in's floors: its machinery with the picture host, the world that all subjects share, and the subjects, which
- * never import each other. What a second subject needs moves down to `server/world`.
+ * The layers of the mock server: `core`, then `database` with the tables that several subjects need, then one folder for each
+ * subject. Subjects never import each other: what a second one needs belongs to `server/database`.
  */
-const standInFloors = [
-  ['server/*/*', '^\\.\\./(?!\\.\\./|core/|world/).*/', 'What two subjects need stands in server/world.'],
-  ['server/world/*/*', '^\\.\\./\\.\\./(?!\\.\\./|core/).*/', 'The world knows no subject.'],
-  ['server/core/*', '^\\.\\./(?!\\.\\./)', 'The machinery knows no subject.'],
-  ['server/core/pictures/*', '^\\.\\./(?!\\.\\./\\.\\./)', 'The picture host only draws.'],
+const mockServerLayers = [
+  ['server/*/*', '^\\.\\./(?!\\.\\./|core/|database/).*/', 'What several subjects need belongs to server/database.'],
+  ['server/database/*/*', '^\\.\\./\\.\\./(?!\\.\\./|core/).*/', 'The database must not depend on a subject.'],
+  ['server/core/*', '^\\.\\./(?!\\.\\./)', 'The core must not depend on a subject.'],
+  ['server/core/pictures/*', '^\\.\\./(?!\\.\\./\\.\\./)', 'The pictures must not depend on the rest of the server.'],
 ].map(([files, regex, message]) => ({
   files: [files],
   rules: { 'no-restricted-imports': ['error', { patterns: [{ regex, message }] }] },
@@ -101,5 +101,5 @@ export default ts.config(
   { files: ['src/components/richText/*'], rules: { 'vue/no-v-html': 'off', 'no-restricted-properties': 'off' } },
   { files: ['src/**'], rules: { 'no-restricted-syntax': ['error', ...tooNew] } },
   { files: ['src/**'], plugins: { house: { rules: { noWayUp } } }, rules: { 'house/noWayUp': 'error' } },
-  ...standInFloors,
+  ...mockServerLayers,
 )

@@ -26,7 +26,7 @@ export default defineConfig({
     chunkSizeWarningLimit: 700,
     rolldownOptions: {
       // These only say how things are done. Else one habit that the home tab needs would bring all others before it.
-      treeshake: { moduleSideEffects: [{ test: /\/src\/(habits|utils)\//, sideEffects: false }] },
+      treeshake: { moduleSideEffects: [{ test: /\/src\/(composables|utils)\//, sideEffects: false }] },
       output: { codeSplitting: { groups: chunks } },
     },
   },

@@ -4,21 +4,24 @@
  */
 const SHARED: Record<string, string[]> = {
   kit: [
-    'habits/(?!index|newAmong|useDraft|useHandIn|useLeaving|useStoppable|useWriter)',
-    'components/(Avatar|Badge|Cards|EmptyState|Popup|Record(Page|View)|prompts/(Dialog|Overlay)\\.|tabs/)',
+    'composables/(?!index|detectNewRow|useCancelableTask|useDraft|useLeaveGuard|useSubmission|useTextSubmission)',
+    'components/(Avatar|Badge|Cards|EmptyState|Popup|Request(Page|View)|prompts/(Dialog|Overlay)\\.|tabs/)',
     'components/form/(FixedBar|InfoRow|RowGroup)',
-    'services/(phone|wayOut|campaign|studyTime)\\.',
+    'services/(phone|imagePreview|leavePage|campaign|studyTime)\\.',
     'platform/keyboard',
-    'utils/(emoji|html|phone|prices|shorten|text|versions)\\.',
+    'utils/(emoji|html|phone|prices|text|truncate|versions)\\.',
   ],
   // Asked at every start; what sells needs it too, and would keep it in its own large file.
   version: ['services/update/onlineVersion'],
-  player: ['components/player/(GlobalAudio|PlayerRoom|PlayButton|places)'],
+  player: ['components/player/(GlobalAudio|PlayerFooter|PlayButton|itemPages)'],
   share: ['services/share/', 'components/share/Share(Popup|Tiles)'],
   purchase: ['services/(purchase/(?!proofs)|training/|live/(contexts|room))', 'components/pay/Pay(Sheet|Form|Methods)'],
-  handIn: ['habits/(newAmong|useDraft|useHandIn|useLeaving|useStoppable|useWriter)', 'services/attempts'],
-  fields: ['components/form/(FormRow|PickField|TextField|TickMark|choices|row|text|useTyping)\\.'],
-  list: ['components/list/(PagedList|RowCard|Facts|useWindow)'],
+  submission: [
+    'composables/(detectNewRow|useCancelableTask|useDraft|useLeaveGuard|useSubmission|useTextSubmission)',
+    'services/attempts',
+  ],
+  fields: ['components/form/(FormRow|PickField|TextField|TickMark|choices|text|useFormRow|useTextInput)\\.'],
+  list: ['components/list/(PagedList|RowCard|MetaLine|useVirtualRows)'],
   posts: ['services/posts/', 'components/posts/'],
 }
 

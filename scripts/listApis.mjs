@@ -1,4 +1,5 @@
-// The stand-in's answers are held to the types of all endpoints, and TypeScript can't list a folder: this does it.
+// The types of all endpoints in src/apis are used to check the mock server. TypeScript can't import a whole folder, so this
+// script writes a list of its files.
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 
 const LIST = 'server/core/apis.d.ts'

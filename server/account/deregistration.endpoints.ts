@@ -1,37 +1,40 @@
-import { COOLING_OFF_MS, unfinishedBusiness } from '../world/account/deregistration'
-import { isGone } from '../core/admission'
-import { family, refuse, type Call } from '../core/family'
-import { studentNumber } from '../core/members'
+import { COOLING_OFF_MS, unfinishedBusiness } from '../database/account/deregistration'
+import { isDeleted } from '../core/accountDeletion'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { toStudentNumber } from '../core/users'
 
-const NOTHING_PENDING = 20003
-const ACCOUNT_GONE = 20004
+/** Deleting an account. Until the cooling-off period is over, the user can cancel that. */
 
-function mayLeave({ world, me }: Call) {
-  const open = new Set(unfinishedBusiness.of(world, me().userId))
-  if (open.size) refuse(1, `您有未完成的${[...open].join('、')}，暂时无法注销账号`)
-}
+const NO_PENDING_DELETION = 20003
+const ACCOUNT_DELETED = 20004
 
-function pending({ world, me }: Call) {
-  if (isGone(world, me())) refuse(ACCOUNT_GONE, '冷静期已结束，账号已注销')
-  return me().leaving ?? refuse(NOTHING_PENDING, '当前没有注销申请')
-}
-
-export default family({
-  applyForLogoutVerify: mayLeave,
+export default defineEndpoints({
+  applyForLogoutVerify: assertCanDelete,
 
   calmCreateOrder: (call) => {
-    mayLeave(call)
-    const reason = call.fields.cancelReason || refuse(1, '请选择注销理由')
-    call.me().leaving = { at: call.world.now() + COOLING_OFF_MS, reason }
+    assertCanDelete(call)
+    const reason = call.fields.cancelReason || throwError(1, '请选择注销理由')
+    call.requireUser().deletion = { at: call.db.now() + COOLING_OFF_MS, reason }
   },
 
   cancelCalmPage: (call) => ({
-    countDown: Math.ceil((pending(call).at - call.world.now()) / 1000),
-    studentId: studentNumber(call.me().userId),
+    countDown: Math.ceil((getPendingDeletion(call).at - call.db.now()) / 1000),
+    studentId: toStudentNumber(call.requireUser().userId),
   }),
 
   withdrawTheApplication: (call) => {
-    pending(call)
-    call.me().leaving = undefined
+    getPendingDeletion(call)
+    call.requireUser().deletion = undefined
   },
 })
+
+/** Rejects the call if the user still has open orders or the like. */
+function assertCanDelete({ db, requireUser }: Call) {
+  const openItems = new Set(unfinishedBusiness.collect(db, requireUser().userId))
+  if (openItems.size) throwError(1, `您有未完成的${[...openItems].join('、')}，暂时无法注销账号`)
+}
+
+function getPendingDeletion({ db, requireUser }: Call) {
+  if (isDeleted(db, requireUser())) throwError(ACCOUNT_DELETED, '冷静期已结束，账号已注销')
+  return requireUser().deletion ?? throwError(NO_PENDING_DELETION, '当前没有注销申请')
+}

@@ -1,108 +1,112 @@
 import type { FavoritesListReply } from '@/apis/records/account'
-import { family, lookUp, pageOf, refuse, type Call, type Said } from '../core/family'
-import type { World } from '../core/world'
-import { pieceOf, readsOf, type Kind, type Piece } from '../world/lessons/content'
-import { buyStatus, soundFor } from '../world/membership/ownership'
-import { shelve, sold } from '../world/player/audio'
-import { favourites } from '../world/account/favourites'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
+import type { Database } from '../core/database'
+import { pieceOf, readsOf, type Kind, type Piece } from '../database/lessons/content'
+import { buyStatus, soundFor } from '../database/membership/ownership'
+import { shelve, sold } from '../database/player/audio'
+import { favourites } from '../database/account/favourites'
 
-/** The newest first. */
-function keptBy(world: World, userId: number | undefined, type: string, kind: Kind): Piece[] {
-  return (favourites(world).get(userId ?? 0) ?? []).flatMap((what) => {
-    const [keptAs, id] = what.split(' ')
-    return (keptAs === type && pieceOf(kind, id)) || []
-  })
+/** The user's favorites: lists for the app's pages, and playlists for its player. */
+
+type FavoriteRow = ReturnType<typeof toRow>
+type FavoritesResponse = Partial<Complete<FavoritesListReply>>
+
+/** The lists by the names that the app uses. Two of them contain articles. */
+const LISTS: Record<string, { kind: Kind; createResponse(rows: FavoriteRow[], total: number): FavoritesResponse }> = {
+  audio: { kind: 'audio', createResponse: createAudioResponse },
+  course: { kind: 'course', createResponse: createCourseResponse },
+  article: { kind: 'article', createResponse: createArticleResponse },
+  publicLecture: { kind: 'publicLecture', createResponse: createLectureResponse },
+  excellentArticle: { kind: 'article', createResponse: createArticleResponse },
 }
-
-const PLAY_TYPES: Record<number, Kind> = { 5: 'course', 6: 'article', 7: 'audio', 8: 'publicLecture' }
-for (const [type, kind] of Object.entries(PLAY_TYPES)) {
-  shelve(Number(type), (asked) => {
-    const kept = keptBy(asked.world, asked.userId, kind, kind).reverse()
-    // What is taken off the list while its page is open can still be heard there.
-    const wanted = pieceOf(kind, asked.fields.id)
-    return sold(wanted && !kept.includes(wanted) ? [...kept, wanted] : kept, asked)
-  })
-}
-
-function rowOf({ world, member, origin }: Call, piece: Piece) {
-  const { path } = soundFor(world, member, piece)
-  const isBuy = piece.free || buyStatus(world, member, piece) !== 'MEMBER' ? 1 : 0
-  return { ...piece, sound: path && origin + path, reads: readsOf(world, piece), isBuy }
-}
-type Page = (rows: Array<ReturnType<typeof rowOf>>, total: number) => Partial<Said<FavoritesListReply>>
-
-const articles: Page = (rows, total) => ({
-  articlePageInfo: {
-    total,
-    articleList: rows.map(({ id, title, cover, created, reads }) => ({
-      articleId: id,
-      articleTitle: title,
-      articleLogo: cover,
-      articleCreateTime: created,
-      articleReadCounts: reads,
-    })),
-  },
-})
-const audios: Page = (rows, total) => ({
-  audioPageInfo: {
-    total,
-    audioList: rows.map(({ id, title, created, sound, reads }) => ({
-      audioId: id,
-      audioTitle: title,
-      audioCreateTime: created,
-      audioPlayAddress: sound,
-      audioReadCounts: reads,
-    })),
-  },
-})
-const courses: Page = (rows, total) => ({
-  coursePageInfo: {
-    total,
-    courseList: rows.map(({ id, title, created, sound, reads, video, isBuy }) => ({
-      courseId: id,
-      courseTitle: title,
-      courseCreateTime: created,
-      playAddr: sound,
-      courseReadCounts: reads,
-      hasVideo: Boolean(video),
-      isBuy,
-    })),
-  },
-})
-const lectures: Page = (rows, total) => ({
-  lecturePageInfo: {
-    total,
-    lectureList: rows.map(({ id, title, created, sound, reads }) => ({
-      id,
-      title,
-      createTime: created,
-      playAddress: sound,
-      readCounts: reads,
-    })),
-  },
-})
-
-const NO_PAGE = {
+const EMPTY_RESPONSE = {
   articlePageInfo: undefined,
   audioPageInfo: undefined,
   coursePageInfo: undefined,
   lecturePageInfo: undefined,
 }
 
-const LISTS: Record<string, [Kind, Page]> = {
-  audio: ['audio', audios],
-  course: ['course', courses],
-  article: ['article', articles],
-  publicLecture: ['publicLecture', lectures],
-  excellentArticle: ['article', articles],
+/** The player's types for items that are played from the favorites. */
+const PLAYER_TYPES: Record<number, Kind> = { 5: 'course', 6: 'article', 7: 'audio', 8: 'publicLecture' }
+for (const [type, kind] of Object.entries(PLAYER_TYPES)) {
+  shelve(Number(type), (request) => {
+    const playlist = getFavorites(request.db, request.userId, kind, kind).reverse()
+    // The user may have removed the item from the favorites while its page was open. It can still be played there.
+    const item = pieceOf(kind, request.fields.id)
+    const wasRemoved = item && !playlist.includes(item)
+    return sold(wasRemoved ? [...playlist, item] : playlist, request)
+  })
 }
 
-export default family({
+export default defineEndpoints({
   favoritesList: (call) => {
     const { type, pageNumber, pageSize } = call.fields
-    const [kind, page] = lookUp(LISTS, type) ?? refuse(1, '收藏类型有误')
-    const all = keptBy(call.world, call.me().userId, type, kind)
-    const rows = pageOf(all, pageNumber, pageSize).map((piece) => rowOf(call, piece))
-    return { ...NO_PAGE, ...page(rows, all.length) }
+    const { kind, createResponse } = lookUp(LISTS, type) ?? throwError(1, '收藏类型有误')
+    const items = getFavorites(call.db, call.requireUser().userId, type, kind)
+    const rows = paginate(items, pageNumber, pageSize).map((item) => toRow(call, item))
+    return { ...EMPTY_RESPONSE, ...createResponse(rows, items.length) }
   },
 })
+
+/** Returns the favorites in one of the lists, the latest first. */
+function getFavorites(db: Database, userId: number | undefined, listType: string, kind: Kind): Piece[] {
+  const keys = favourites(db).get(userId ?? 0) ?? []
+  return keys.flatMap((key) => {
+    const [type, id] = key.split(' ')
+    const item = type === listType ? pieceOf(kind, id) : undefined
+    return item ?? []
+  })
+}
+
+function toRow({ db, user, origin }: Call, item: Piece) {
+  const { path } = soundFor(db, user, item)
+  const canStudy = item.free || buyStatus(db, user, item) !== 'MEMBER'
+  return { ...item, sound: path && origin + path, reads: readsOf(db, item), isBuy: canStudy ? 1 : 0 }
+}
+
+function createArticleResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
+  const articleList = rows.map(({ id, title, cover, created, reads }) => ({
+    articleId: id,
+    articleTitle: title,
+    articleLogo: cover,
+    articleCreateTime: created,
+    articleReadCounts: reads,
+  }))
+  return { articlePageInfo: { total, articleList } }
+}
+
+function createAudioResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
+  const audioList = rows.map(({ id, title, created, sound, reads }) => ({
+    audioId: id,
+    audioTitle: title,
+    audioCreateTime: created,
+    audioPlayAddress: sound,
+    audioReadCounts: reads,
+  }))
+  return { audioPageInfo: { total, audioList } }
+}
+
+function createCourseResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
+  const courseList = rows.map(({ id, title, created, sound, reads, video, isBuy }) => ({
+    courseId: id,
+    courseTitle: title,
+    courseCreateTime: created,
+    playAddr: sound,
+    courseReadCounts: reads,
+    hasVideo: Boolean(video),
+    isBuy,
+  }))
+  return { coursePageInfo: { total, courseList } }
+}
+
+function createLectureResponse(rows: FavoriteRow[], total: number): FavoritesResponse {
+  const lectureList = rows.map(({ id, title, created, sound, reads }) => ({
+    id,
+    title,
+    createTime: created,
+    playAddress: sound,
+    readCounts: reads,
+  }))
+  return { lecturePageInfo: { total, lectureList } }
+}

@@ -1,8 +1,8 @@
-/** How to use the official account and the app, by topic; the texts are in the editors' notation. */
-export const GUIDES: Record<string, { title: string; film: string; cover: string; text: string }> = {
+/** Guides to the app and to its official account in WeChat. `html` converts their texts. */
+export const GUIDES: Record<string, { title: string; video: string; cover: string; text: string }> = {
   search: {
     title: '如何查找公众号',
-    film: 'stretch',
+    video: 'stretch',
     cover: 'phone-1',
     text: `
 1. 打开微信，点击右上角的放大镜。
@@ -11,7 +11,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   account: {
     title: '账号登录、绑定和权限问题',
-    film: 'rest-your-eyes',
+    video: 'rest-your-eyes',
     cover: 'family-2',
     text: `
 ## 登录
@@ -23,7 +23,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   learn: {
     title: '课程、写作业和查看作业问题',
-    film: 'rainbow-plate',
+    video: 'rainbow-plate',
     cover: 'study-3',
     text: `
 - 在首页选一门课，点击播放就能开始学习。
@@ -32,7 +32,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   self_check_table: {
     title: '自检表自检、诊断、查看和邀请',
-    film: 'stretch',
+    video: 'stretch',
     cover: 'habit-4',
     text: `
 1. 在**我的**页面选择一张自检表。
@@ -42,7 +42,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   share_reward: {
     title: '分享奖励问题',
-    film: 'rainbow-plate',
+    video: 'rainbow-plate',
     cover: 'talk-5',
     text: `
 好友通过你分享的链接购买课程后，你会得到奖励。
@@ -50,7 +50,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   not_display: {
     title: '微信版本不显示',
-    film: 'rest-your-eyes',
+    video: 'rest-your-eyes',
     cover: 'phone-6',
     text: `
 页面空白或菜单不显示时，请依次试试：
@@ -60,7 +60,7 @@ export const GUIDES: Record<string, { title: string; film: string; cover: string
   },
   attention: {
     title: '如何关注公众号',
-    film: 'stretch',
+    video: 'stretch',
     cover: 'reading-7',
     text: `
 进入公众号主页，点击**关注**。

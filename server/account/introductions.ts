@@ -1,6 +1,6 @@
-/** What the sales staff hand on about each line of business, in the editors' notation. */
+/** Introductions to the platform's offers, which the sales staff share. `html` converts their texts. */
 
-const LINES: Array<[name: string, topic: string, what: string, forWhom: string]> = [
+const OFFERS: Array<[name: string, topic: string, description: string, audience: string]> = [
   ['终身会员', 'family', '一次加入，平台自有专栏全部免费学。', '想系统学习的家庭'],
   ['Zarvic驾照实战班', 'talk', '十五天，每天一节课、一次练习，教练全程陪伴。', '想改善亲子沟通的父母'],
   ['儿童睡眠实战班', 'sleep', '三周时间，和孩子一起把作息调回来。', '孩子入睡难、起床难的家庭'],
@@ -25,16 +25,16 @@ const LINES: Array<[name: string, topic: string, what: string, forWhom: string]>
   ['健康豆兑换坊', 'fruit', '学习攒下的健康豆，换家里用得上的好物。', '所有学员'],
 ]
 
-export const introductions = LINES.map(([name, topic, what, forWhom], i) => ({
+export const introductions = OFFERS.map(([name, topic, description, audience], i) => ({
   id: i + 1,
   name,
   logo: `/static/square/${topic}-${i + 1}.png`,
   text: `
 ![${topic}-${i % 10}]
 ## ${name}是什么
-${what}
+${description}
 ## 适合谁
-${forWhom}。
+${audience}。
 ## 怎样参加
 1. 向分享这篇介绍的老师说说家里的情况。
 2. 在 Velmora 里找到**${name}**，按页面提示参加。

@@ -1,79 +1,82 @@
-import { holderOf, prove, sendCode } from './phones'
-import { members, userInfo, type Member } from '../core/members'
-import { family, refuse, type Call } from '../core/family'
+import { findPhoneOwner, sendCode, verifyPhone } from './phones'
+import { users, toUserInfo, type User } from '../core/users'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 
-function logIn(member: Member, { world, origin }: Call) {
-  const token = `t${member.userId}-${world.id()}${Math.random().toString(36).slice(2, 10)}`
-  members(world).tokens.set(token, member.userId)
-  return { token, userinfo: userInfo(member, origin) }
+/** Logging in with a phone number or with WeChat. */
+
+export default defineEndpoints({
+  sendCodeH5App: ({ db, fields, log }) => {
+    const { telephone, countryCode = '86' } = fields
+    if (!/^\d{4,15}$/.test(telephone ?? '')) throwError(1, '手机号码格式有误')
+    log(`SMS to +${countryCode} ${telephone}: 验证码 ${sendCode(db, telephone)}`)
+  },
+
+  telLoginApp: (call) => logInWithPhone(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
+  telLogin: (call) => logInWithPhone(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
+
+  wxLoginApp: (call) => logInWithWechat(call, call.fields),
+
+  appletLogin: (call) => {
+    const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
+    if (!code || !iv) throwError(1, '微信授权信息不完整')
+    return logInWithWechat(call, { ...decryptWechatIds(encryptedData), nickName, headImgUrl })
+  },
+
+  appBindWx: (call) => {
+    const user = call.requireUser()
+    const { openId, unionId, headImgUrl, nickName } = call.fields
+    const isTaken = users(call.db).all.some((other) => other !== user && other.unionId === unionId)
+    if (isTaken) throwError(1, '该微信已绑定其他账号')
+    Object.assign(user, { openId, unionId, headImgUrl, nickName })
+    return logIn(user, call)
+  },
+})
+
+/** A number without an account gets a new one. */
+function logInWithPhone(call: Call, telephone: string, codeOrPassword: string, countryCode = '86') {
+  const phone = { telephone, countryCode }
+  verifyPhone(call.db, phone, codeOrPassword)
+  const user = findPhoneOwner(call.db, phone)
+  return { login: Boolean(user), ...logIn(user ?? createUser(call, phone), call) }
 }
 
-function join(call: Call, telephone: string, more: Partial<Member> = {}): Member {
-  const { world } = call
-  const userId = world.id()
-  const member: Member = {
+function logInWithWechat(call: Call, { openId, unionId, headImgUrl, nickName }: Partial<User>) {
+  if (!openId || !unionId) throwError(1, '微信授权信息不完整')
+  const user = users(call.db).all.find((row) => row.unionId === unionId)
+  const profile = { ...(headImgUrl && { headImgUrl }), ...(nickName && { nickName }) }
+  return logIn(user ?? createUser(call, { openId, unionId, ...profile }), call)
+}
+
+function logIn(user: User, { db, origin }: Call) {
+  const token = `t${user.userId}-${db.createId()}${Math.random().toString(36).slice(2, 10)}`
+  users(db).tokens.set(token, user.userId)
+  return { token, userinfo: toUserInfo(user, origin) }
+}
+
+function createUser({ db }: Call, fields: Partial<User>): User {
+  const userId = db.createId()
+  const user: User = {
     userId,
     nickName: `家长${String(userId).slice(-4)}`,
     headImgUrl: `/static/avatar/${userId % 30}.png`,
-    telephone,
+    telephone: '',
     countryCode: '86',
     beans: 100,
     coins: 0,
-    vip: false,
-    created: world.now(),
-    ...more,
+    isVip: false,
+    createdAt: db.now(),
+    ...fields,
   }
-  members(world).all.push(member)
-  return member
+  users(db).all.push(user)
+  return user
 }
 
-/** Logs in by number, and makes an account for a new one. */
-function phoneLogin(call: Call, telephone: string, proof: string, countryCode = '86') {
-  prove(call.world, { telephone, countryCode }, proof)
-  const known = holderOf(call.world, { telephone, countryCode })
-  return { login: Boolean(known), ...logIn(known ?? join(call, telephone, { countryCode }), call) }
-}
-
-function wechatLogin(call: Call, { openId, unionId, headImgUrl, nickName }: Partial<Member>) {
-  if (!openId || !unionId) refuse(1, '微信授权信息不完整')
-  const known = members(call.world).all.find((one) => one.unionId === unionId)
-  const shown = { ...(headImgUrl && { headImgUrl }), ...(nickName && { nickName }) }
-  return logIn(known ?? join(call, '', { openId, unionId, ...shown }), call)
-}
-
-/** WeChat's stand-in only encodes what the real one encrypts. */
-function decrypted(data: string): Partial<Member> {
+/** The real WeChat encrypts the ids. The mock WeChat only encodes them. */
+function decryptWechatIds(encryptedData: string): Partial<User> {
   try {
-    const { openId, unionId } = JSON.parse(atob(data)) as Partial<Member>
+    const { openId, unionId } = JSON.parse(atob(encryptedData)) as Partial<User>
     return { openId, unionId }
   } catch {
     return {}
   }
 }
-
-export default family({
-  sendCodeH5App: ({ world, fields, log }) => {
-    const { telephone, countryCode = '86' } = fields
-    if (!/^\d{4,15}$/.test(telephone ?? '')) refuse(1, '手机号码格式有误')
-    log(`SMS to +${countryCode} ${telephone}: 验证码 ${sendCode(world, telephone)}`)
-  },
-
-  telLoginApp: (call) => phoneLogin(call, call.fields.telephone, call.fields.checkCode, call.fields.countryCode),
-  telLogin: (call) => phoneLogin(call, call.fields.phoneNumber, call.fields.code, call.fields.countryCode),
-
-  wxLoginApp: (call) => wechatLogin(call, call.fields),
-
-  appletLogin: (call) => {
-    const { code, iv, encryptedData, nickName, headImgUrl } = call.fields
-    if (!code || !iv) refuse(1, '微信授权信息不完整')
-    return wechatLogin(call, { ...decrypted(encryptedData), nickName, headImgUrl })
-  },
-
-  appBindWx: (call) => {
-    const me = call.me()
-    const { openId, unionId, headImgUrl, nickName } = call.fields
-    if (members(call.world).all.some((one) => one !== me && one.unionId === unionId)) refuse(1, '该微信已绑定其他账号')
-    Object.assign(me, { openId, unionId, headImgUrl, nickName })
-    return logIn(me, call)
-  },
-})

@@ -1,37 +1,65 @@
 import type { MemberRecord } from '@/apis/records/account'
-import { referrerCard } from '../world/referral/referrer'
-import { creditsOf } from '../world/account/credits'
+import { createReferrerCard } from '../database/referral/referrer'
+import { creditsOf } from '../database/account/credits'
 import { introductions } from './introductions'
 import { invitedSharers } from './sharers'
-import { holds, LEVEL, standingOf } from '../world/account/standing'
-import { learningOf } from '../world/reports/learning'
-import { family, type Said } from '../core/family'
-import { studentNumber, type Member } from '../core/members'
-import type { World } from '../core/world'
-import { checkCounts } from '../world/selfCheck/checks'
-import { upgradeFor } from '../world/membership/upgrade'
-import { qrPng } from '../core/pictures/qrCode'
+import { holds, LEVEL, standingOf } from '../database/account/standing'
+import { learningOf } from '../database/reports/learning'
+import { defineEndpoints, type Complete } from '../core/endpoints'
+import { toStudentNumber, type User } from '../core/users'
+import type { Database } from '../core/database'
+import { countChecksByForm } from '../database/selfCheck/checks'
+import { upgradeFor } from '../database/membership/upgrade'
+import { createQrCodePng } from '../core/pictures/qrCode'
 
-const NO_LOOK = { identityImage: undefined, identityColorValue: undefined }
-const LOOKS: Record<number, Pick<Said<MemberRecord>, 'identityImage' | 'identityColorValue'>> = {
-  [LEVEL.LEARNER]: { ...NO_LOOK, identityImage: '/static/level/growing.png' },
+/** The "mine" tab. */
+
+const NO_APPEARANCE = { identityImage: undefined, identityColorValue: undefined }
+/** The badge and the color of the tab, by the user's level. */
+const APPEARANCES: Record<number, Pick<Complete<MemberRecord>, 'identityImage' | 'identityColorValue'>> = {
+  [LEVEL.LEARNER]: { ...NO_APPEARANCE, identityImage: '/static/level/growing.png' },
   [LEVEL.TEAM_LEADER]: { identityImage: '/static/level/medal.png', identityColorValue: '#3d9b84' },
   [LEVEL.PARENT_COACH]: { identityImage: '/static/level/crown.png', identityColorValue: '16, 141, 190' },
 }
 
-/** The way to the video channel travels among the self-check forms. */
-const VIDEO_SHARING = 9999
+/** The app receives the link to the video channel as a self-check form with this id. */
+const VIDEO_SHARE_FORM_ID = 9999
 
-const studyTime = (minutes: number) => (minutes < 60 ? `${minutes}m` : `${Math.round(minutes / 6) / 10}h`)
+/** The codes of the video channel. */
+const CHANNEL_CODE = { INVITED: 0, INVALID_NAME: 10070000, ALREADY_SHARER: 10070001, FULL: 10070002 }
+const MAX_SHARERS = 50
 
-function recordOf(world: World, member: Member): Said<MemberRecord> {
-  const { userId, nickName, headImgUrl, telephone, countryCode, vip } = member
-  const { level, roles } = standingOf(world, userId)
-  const { minutes, lessons, days } = learningOf(world, userId)
-  const videoSharing = roles.has('distributor') ? [{ id: VIDEO_SHARING, name: '视频分享', count: undefined }] : []
+export default defineEndpoints({
+  memberIndex: ({ db, requireUser }) => ({
+    userinfo: toMemberRecord(db, requireUser()),
+    recommendUserInfo: createReferrerCard(db, requireUser().userId),
+  }),
+
+  hasRole: ({ db, user }) => holds(db, user?.userId, 'manager'),
+
+  getVideoMarkQRCode: ({ db, fields: { username = '' }, requireUser }) => {
+    const { userId } = requireUser()
+    const invited = invitedSharers(db)
+    const reject = (code: number) => ({ code, qrcodeImgBase64: undefined })
+    if (holds(db, userId, 'videoSharer')) return reject(CHANNEL_CODE.ALREADY_SHARER)
+    if (!/^[a-z][\w-]{5,19}$/i.test(username)) return reject(CHANNEL_CODE.INVALID_NAME)
+    if (!invited.has(userId) && invited.size >= MAX_SHARERS) return reject(CHANNEL_CODE.FULL)
+    invited.set(userId, username)
+    const qrCode = createQrCodePng(`https://velmora.example/sharer/${username}`)
+    return { code: CHANNEL_CODE.INVITED, qrcodeImgBase64: qrCode.toString('base64') }
+  },
+})
+
+function toMemberRecord(db: Database, user: User): Complete<MemberRecord> {
+  const { userId, nickName, headImgUrl, telephone, countryCode, isVip } = user
+  const { level, roles } = standingOf(db, userId)
+  const { minutes, lessons, days } = learningOf(db, userId)
+  const videoShareForms = roles.has('distributor')
+    ? [{ id: VIDEO_SHARE_FORM_ID, name: '视频分享', count: undefined }]
+    : []
   return {
-    ...(LOOKS[level] ?? NO_LOOK),
-    userid: studentNumber(userId),
+    ...(APPEARANCES[level] ?? NO_APPEARANCE),
+    userid: toStudentNumber(userId),
     nickname: nickName,
     headimgurl: headImgUrl,
     telephone,
@@ -50,36 +78,15 @@ function recordOf(world: World, member: Member): Said<MemberRecord> {
     auth: roles.has('checkResults'),
     share: roles.has('checkSharing'),
     businessIntroductionCount: introductions.length,
-    purchaseVip: vip,
-    priceDifferenceTime: upgradeFor(world, userId).secondsLeft || undefined,
-    allTime: studyTime(minutes),
+    purchaseVip: isVip,
+    priceDifferenceTime: upgradeFor(db, userId).secondsLeft || undefined,
+    allTime: formatStudyTime(minutes),
     lessCount: lessons,
     contuinDays: days,
-    totalIntegral: creditsOf(world, userId),
-    selfCheckInfoVOList: [...checkCounts(world, userId), ...videoSharing],
+    totalIntegral: creditsOf(db, userId),
+    selfCheckInfoVOList: [...countChecksByForm(db, userId), ...videoShareForms],
   }
 }
 
-const CHANNEL = { INVITED: 0, BAD_NAME: 10070000, SHARES_ALREADY: 10070001, FULL: 10070002 }
-const MOST_SHARERS = 50
-
-export default family({
-  memberIndex: ({ world, me }) => ({
-    userinfo: recordOf(world, me()),
-    recommendUserInfo: referrerCard(world, me().userId),
-  }),
-
-  hasRole: ({ world, member }) => holds(world, member?.userId, 'manager'),
-
-  getVideoMarkQRCode: ({ world, fields: { username = '' }, me }) => {
-    const { userId } = me()
-    const invited = invitedSharers(world)
-    const no = (code: number) => ({ code, qrcodeImgBase64: undefined })
-    if (holds(world, userId, 'videoSharer')) return no(CHANNEL.SHARES_ALREADY)
-    if (!/^[a-z][\w-]{5,19}$/i.test(username)) return no(CHANNEL.BAD_NAME)
-    if (!invited.has(userId) && invited.size >= MOST_SHARERS) return no(CHANNEL.FULL)
-    invited.set(userId, username)
-    const picture = qrPng(`https://velmora.example/sharer/${username}`)
-    return { code: CHANNEL.INVITED, qrcodeImgBase64: picture.toString('base64') }
-  },
-})
+/** Such as `45m` or `12.5h`. */
+const formatStudyTime = (minutes: number) => (minutes < 60 ? `${minutes}m` : `${Math.round(minutes / 6) / 10}h`)

@@ -1,49 +1,58 @@
-import { commonCodes, diallingCodes } from './diallingCodes'
-import { BY_PASSWORD, holderOf, prove, setPassword, type Phone } from './phones'
-import { family, refuse, type Call } from '../core/family'
+import { callingCodes, commonCallingCodes } from './callingCodes'
+import { findPhoneOwner, PASSWORD_COUNTRY_CODE, setPassword, verifyPhone, type Phone } from './phones'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 
-const TAKEN = '该手机号已绑定其他账号'
+/** The phone number and the password of an account. */
 
-const phoneOf = ({ fields: { telephone, countryCode = '86' } }: Call): Phone =>
-  /^\d{4,15}$/.test(telephone) ? { telephone, countryCode } : refuse(1, '手机号码格式有误')
+const PHONE_TAKEN = '该手机号已绑定其他账号'
 
-const isAnothers = (call: Call) => (holderOf(call.world, phoneOf(call)) ?? call.me()) !== call.me()
-
-function bind(call: Call) {
-  const phone = phoneOf(call)
-  prove(call.world, phone, call.fields.checkCode)
-  Object.assign(call.me(), phone)
-}
-
-export default family({
-  settings: ({ me }) => ({ telephone: me().telephone }),
+export default defineEndpoints({
+  settings: ({ requireUser }) => ({ telephone: requireUser().telephone }),
 
   getList: ({ fields: { searchKey = '' } }) => {
-    const word = searchKey.replace(/^\+/, '')
+    const query = searchKey.replace(/^\+/, '')
     return {
-      codeList: diallingCodes.filter((one) => one.countryName.includes(word) || one.countryCode.startsWith(word)),
-      cyCodeList: commonCodes,
+      codeList: callingCodes.filter(
+        ({ countryName, countryCode }) => countryName.includes(query) || countryCode.startsWith(query),
+      ),
+      cyCodeList: commonCallingCodes,
     }
   },
 
   checkUserPhoneNotExists: (call) => {
-    if (holderOf(call.world, phoneOf(call))) refuse(1, '该手机号已注册')
+    if (findPhoneOwner(call.db, parsePhone(call))) throwError(1, '该手机号已注册')
   },
 
   newBindTel: (call) => {
-    if (isAnothers(call)) return { flag: false, promptMessage: TAKEN }
-    bind(call)
+    if (isPhoneTaken(call)) return { flag: false, promptMessage: PHONE_TAKEN }
+    bindPhone(call)
     return { flag: true, promptMessage: '' }
   },
 
   setUserTelephoneNumber: (call) => {
-    if (isAnothers(call)) refuse(1, TAKEN)
-    bind(call)
+    if (isPhoneTaken(call)) throwError(1, PHONE_TAKEN)
+    bindPhone(call)
   },
 
   forgetThePassword: (call) => {
-    const { telephone, countryCode } = phoneOf(call)
-    if (countryCode !== BY_PASSWORD) refuse(1, '该地区的手机号请使用验证码登录')
-    setPassword(call.world, telephone, call.fields.checkCode, call.fields.code)
+    const { telephone, countryCode } = parsePhone(call)
+    if (countryCode !== PASSWORD_COUNTRY_CODE) throwError(1, '该地区的手机号请使用验证码登录')
+    setPassword(call.db, telephone, call.fields.checkCode, call.fields.code)
   },
 })
+
+const parsePhone = ({ fields: { telephone, countryCode = '86' } }: Call): Phone =>
+  /^\d{4,15}$/.test(telephone) ? { telephone, countryCode } : throwError(1, '手机号码格式有误')
+
+/** Whether another user has the phone number. */
+function isPhoneTaken(call: Call): boolean {
+  const user = call.requireUser()
+  const owner = findPhoneOwner(call.db, parsePhone(call))
+  return owner !== undefined && owner !== user
+}
+
+function bindPhone(call: Call) {
+  const phone = parsePhone(call)
+  verifyPhone(call.db, phone, call.fields.checkCode)
+  Object.assign(call.requireUser(), phone)
+}

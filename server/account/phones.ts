@@ -1,52 +1,62 @@
 import { createHash } from 'node:crypto'
-import { refuse } from '../core/family'
-import { members, seeded } from '../core/members'
-import { slice, type World } from '../core/world'
+import { throwError } from '../core/endpoints'
+import { users, getSeedUser } from '../core/users'
+import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
-/** How somebody shows that a number is theirs: by the code sent to it, or in Singapore by its password. */
+/**
+ * Users prove that a phone number is theirs with the code from an SMS. For numbers from Singapore, they have a password
+ * instead.
+ */
 
 export interface Phone {
   telephone: string
   countryCode: string
 }
 
-export const BY_PASSWORD = '65'
-const CODE_LIVES = 5 * MINUTE
+export const PASSWORD_COUNTRY_CODE = '65'
+const CODE_LIFETIME = 5 * MINUTE
 
-const sealed = (telephone: string, password: string) =>
-  createHash('sha256').update(`${telephone} ${password}`).digest('hex')
-
-/** A password belongs to its number, which needs no account. */
-const passwords = slice((world) => {
-  const { telephone } = seeded(world, 'singapore')
-  return new Map([[telephone, sealed(telephone, '246810')]])
+/** The hashed passwords, by phone number. A number can have a password before it has an account. */
+const passwords = defineTable((db) => {
+  const { telephone } = getSeedUser(db, 'singapore')
+  return new Map([[telephone, hashPassword(telephone, '246810')]])
 })
 
-export const holderOf = (world: World, { telephone, countryCode }: Phone) =>
-  members(world).all.find((one) => one.telephone === telephone && one.countryCode === countryCode)
+const hashPassword = (telephone: string, password: string) =>
+  createHash('sha256').update(`${telephone} ${password}`).digest('hex')
 
-export function sendCode(world: World, telephone: string): string {
+export const findPhoneOwner = (db: Database, { telephone, countryCode }: Phone) =>
+  users(db).all.find((user) => user.telephone === telephone && user.countryCode === countryCode)
+
+/** Returns the code that a real server would send by SMS. */
+export function sendCode(db: Database, telephone: string): string {
   const code = String(1000 + Math.floor(Math.random() * 9000))
-  members(world).codes.set(telephone, { code, until: world.now() + CODE_LIVES })
+  users(db).smsCodes.set(telephone, { code, expiresAt: db.now() + CODE_LIFETIME })
   return code
 }
 
-function useUpCode(world: World, telephone: string, code: string) {
-  const { codes } = members(world)
-  const sent = codes.get(telephone)
-  if (!sent || sent.code !== code) refuse(1, '验证码有误')
-  if (sent.until < world.now()) refuse(1, '验证码已过期，请重新获取')
-  codes.delete(telephone)
+/** Rejects the call if the code or the password is wrong. */
+export function verifyPhone(db: Database, { telephone, countryCode }: Phone, codeOrPassword: string) {
+  if (countryCode !== PASSWORD_COUNTRY_CODE) {
+    useCode(db, telephone, codeOrPassword)
+    return
+  }
+  const isPasswordRight = passwords(db).get(telephone) === hashPassword(telephone, codeOrPassword)
+  if (!isPasswordRight) throwError(1, '手机号或密码错误')
 }
 
-export function setPassword(world: World, telephone: string, password: string, code: string) {
-  if (!/^\d{6}$/.test(password)) refuse(1, '密码须为6位数字')
-  useUpCode(world, telephone, code)
-  passwords(world).set(telephone, sealed(telephone, password))
+export function setPassword(db: Database, telephone: string, password: string, code: string) {
+  if (!/^\d{6}$/.test(password)) throwError(1, '密码须为6位数字')
+  useCode(db, telephone, code)
+  passwords(db).set(telephone, hashPassword(telephone, password))
 }
 
-export function prove(world: World, { telephone, countryCode }: Phone, proof: string) {
-  if (countryCode !== BY_PASSWORD) useUpCode(world, telephone, proof)
-  else if (passwords(world).get(telephone) !== sealed(telephone, proof)) refuse(1, '手机号或密码错误')
+/** Each code is valid only once. */
+function useCode(db: Database, telephone: string, code: string) {
+  const { smsCodes } = users(db)
+  const sentCode = smsCodes.get(telephone)
+  if (!sentCode || sentCode.code !== code) throwError(1, '验证码有误')
+  if (sentCode.expiresAt < db.now()) throwError(1, '验证码已过期，请重新获取')
+  smsCodes.delete(telephone)
 }

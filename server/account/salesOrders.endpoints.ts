@@ -1,64 +1,66 @@
 import { randomUUID } from 'node:crypto'
-import { LEVEL, standingOf } from '../world/account/standing'
-import { personOf, readers } from '../world/circle/people'
-import { family } from '../core/family'
-import { memberById, members } from '../core/members'
+import { LEVEL, standingOf } from '../database/account/standing'
+import { getPerson, readers } from '../database/circle/people'
+import { defineEndpoints } from '../core/endpoints'
+import { findUser, users } from '../core/users'
 import { html, webPage } from '../core/webPage'
-import { slice, type World } from '../core/world'
-import { everyOrder, yuan } from '../world/payment/orders'
+import { defineTable, type Database } from '../core/database'
+import { getAllOrders, formatYuan } from '../database/payment/orders'
 
-/** The parent coaches' own web site, and the tickets by which the app lets them in. */
+/** The website on which parent coaches see their sales orders, and the tickets with which the app logs them in there. */
 
-const TICKET_SECONDS = 60
-const tickets = slice(() => new Map<string, { userId: number; until: number }>())
+const TICKET_LIFETIME_SECONDS = 60
+const tickets = defineTable(() => new Map<string, { userId: number; expiresAt: number }>())
 
-const STATES = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
+const STATE_TEXTS = { unpaid: '待付款', paid: '已成交', closed: '已关闭' }
+/** What people have asked about without ordering it yet. */
 const ENQUIRIES = ['儿童睡眠实战班', '终身会员', 'Zarvic驾照实战班']
 
-/** The orders that came through the coach's links, then those who have only asked so far. */
-function leadsOf(world: World, coachId: number) {
-  const ordered = everyOrder(world)
+/** The orders of the people whom the coach has referred, and then the enquiries. Each row has a name, a text and a state. */
+function getLeads(db: Database, coachId: number) {
+  const orders = getAllOrders(db)
     .filter(({ promoteId }) => promoteId === coachId)
-    .sort((a, b) => b.created - a.created)
+    .sort((a, b) => b.createdAt - a.createdAt)
     .map(({ userId, title, price, state }) => [
-      personOf(world, userId).nickName,
-      `${title} ¥${yuan(price)}`,
-      STATES[state],
+      getPerson(db, userId).nickName,
+      `${title} ¥${formatYuan(price)}`,
+      STATE_TEXTS[state],
     ])
-  return [...ordered, ...ENQUIRIES.map((title, i) => [readers[i].nickName, `咨询：${title}`, '待跟进'])]
+  return [...orders, ...ENQUIRIES.map((title, i) => [readers[i].nickName, `咨询：${title}`, '待跟进'])]
 }
 
-const bodyOf = (request: Request): Promise<Record<string, string> | null> => request.json().catch(() => null)
-const refusal = (status: number, msg: string) => Response.json({ code: status, msg }, { status })
+const parseBody = (request: Request): Promise<Record<string, string> | null> => request.json().catch(() => null)
+const createErrorResponse = (status: number, msg: string) => Response.json({ code: status, msg }, { status })
 
-// The ticket stands behind the "#", which never reaches a server: the page hands it in itself.
+// Browsers don't send the part of an address after the "#", where the ticket is. So the page's script sends it.
 const SCRIPT = `
   const ticket = new URLSearchParams(location.hash.split('?')[1]).get('ticket')
-  const say = (text) => (document.querySelector('[role=status]').textContent = text)
+  const showStatus = (text) => (document.querySelector('[role=status]').textContent = text)
   fetch('session', { method: 'POST', body: JSON.stringify({ ticket }) })
-    .then((answer) => answer.json())
+    .then((response) => response.json())
     .then(({ msg, coach, leads }) => {
-      if (!leads) return say(msg)
-      say(coach + '，你有 ' + leads.length + ' 条线索')
+      if (!leads) return showStatus(msg)
+      showStatus(coach + '，你有 ' + leads.length + ' 条线索')
       for (const lead of leads) {
         const row = document.querySelector('template').content.cloneNode(true)
         row.querySelectorAll('h2, p, span').forEach((cell, i) => (cell.textContent = lead[i]))
         document.body.append(row)
       }
     })
-    .catch(() => say('网络异常，请返回后重试'))`
+    .catch(() => showStatus('网络异常，请返回后重试'))`
 
-export default family({
+export default defineEndpoints({
   '/live-api/api/v1/app/parent-coach/session/velmora-ticket': {
-    raw: async (request, { world }) => {
-      const token = (await bodyOf(request))?.velmoraToken ?? ''
-      const member = memberById(world, members(world).tokens.get(token))
-      if (!member || member.leaving) return refusal(401, '登录已过期，请重新登录')
-      const { userId, telephone } = member
-      if (!telephone || standingOf(world, userId).level !== LEVEL.PARENT_COACH) return refusal(403, '您还不是家长教练')
+    raw: async (request, { db }) => {
+      const token = (await parseBody(request))?.velmoraToken ?? ''
+      const user = findUser(db, users(db).tokens.get(token))
+      if (!user || user.deletion) return createErrorResponse(401, '登录已过期，请重新登录')
+      const { userId, telephone } = user
+      if (!telephone || standingOf(db, userId).level !== LEVEL.PARENT_COACH)
+        return createErrorResponse(403, '您还不是家长教练')
       const ticket = randomUUID()
-      tickets(world).set(ticket, { userId, until: world.now() + TICKET_SECONDS * 1000 })
-      return Response.json({ code: 0, data: { ticket, expiresIn: TICKET_SECONDS } })
+      tickets(db).set(ticket, { userId, expiresAt: db.now() + TICKET_LIFETIME_SECONDS * 1000 })
+      return Response.json({ code: 0, data: { ticket, expiresIn: TICKET_LIFETIME_SECONDS } })
     },
   },
 
@@ -83,12 +85,16 @@ export default family({
   })),
 
   '/parent-coach/session': {
-    raw: async (request, { world }) => {
-      const ticket = (await bodyOf(request))?.ticket ?? ''
-      const issued = tickets(world).get(ticket)
-      tickets(world).delete(ticket)
-      if (!issued || issued.until < world.now()) return refusal(401, '登录票据已失效，请返回后重新进入')
-      return Response.json({ coach: personOf(world, issued.userId).nickName, leads: leadsOf(world, issued.userId) })
+    raw: async (request, { db }) => {
+      const ticket = (await parseBody(request))?.ticket ?? ''
+      const issuedTicket = tickets(db).get(ticket)
+      tickets(db).delete(ticket)
+      if (!issuedTicket || issuedTicket.expiresAt < db.now())
+        return createErrorResponse(401, '登录票据已失效，请返回后重新进入')
+      return Response.json({
+        coach: getPerson(db, issuedTicket.userId).nickName,
+        leads: getLeads(db, issuedTicket.userId),
+      })
     },
   },
 })

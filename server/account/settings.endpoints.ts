@@ -1,63 +1,74 @@
-import { referrerOf } from '../world/referral/referrer'
-import { preferencesOf, type Preferences } from '../world/account/preferences'
-import { holds } from '../world/account/standing'
-import { family, refuse, type Call } from '../core/family'
-import { inMs } from '../core/time'
+import { findReferrer } from '../database/referral/referrer'
+import { preferencesOf, type Preferences } from '../database/account/preferences'
+import { holds } from '../database/account/standing'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+
+/** The user's settings, and their sex and birthday. */
 
 const ON = 1
 const OFF = 0
-const DAILY_TOTAL = 2
+/** For the notifications about new fans, the app sends this instead of `OFF`: they get one summary a day. */
+const DAILY_SUMMARY = 2
+/** The code with which the app reads the profile. With another one, it writes the profile. */
 const READ = '1'
 
-type Switch = Exclude<keyof Preferences, 'sex' | 'birthday'>
+type ToggleName = Exclude<keyof Preferences, 'sex' | 'birthday'>
 
-const switching =
-  (name: Switch, field: string, off = OFF) =>
-  ({ world, fields, me }: Call) => {
-    const own = preferencesOf(world, me().userId)
-    if (![String(ON), String(off)].includes(fields[field])) refuse(1, '设置有误')
-    own[name] = Number(fields[field]) === ON
+/** Creates the handler for a setting that can be switched on and off. `field` is its name in the call. */
+const createToggle =
+  (name: ToggleName, field: string, offValue = OFF) =>
+  ({ db, fields, requireUser }: Call) => {
+    const preferences = preferencesOf(db, requireUser().userId)
+    if (![String(ON), String(offValue)].includes(fields[field])) throwError(1, '设置有误')
+    preferences[name] = Number(fields[field]) === ON
     return true
   }
 
-export default family({
-  aboutus: ({ world, me }) => {
-    const { userId } = me()
-    const own = preferencesOf(world, userId)
-    const brought = referrerOf(world, userId)
+export default defineEndpoints({
+  aboutus: ({ db, requireUser }) => {
+    const { userId } = requireUser()
+    const preferences = preferencesOf(db, userId)
+    const referral = findReferrer(db, userId)
     return {
-      recommend: brought && {
-        nickname: brought.referrer.nickName,
-        telephone: brought.referrer.telephone,
-        lockStatus: Number(brought.locked),
+      recommend: referral && {
+        nickname: referral.referrer.nickName,
+        telephone: referral.referrer.telephone,
+        lockStatus: Number(referral.locked),
       },
-      showRecommend: Number(!holds(world, userId, 'reviewer')),
+      showRecommend: Number(!holds(db, userId, 'reviewer')),
       userinfo: {
-        openBusinesscard: Number(holds(world, userId, 'businessCard')),
-        openParentCard: Number(own.seesReferrerCard),
-        selfchecktab: Number(own.showsSelfChecks),
-        otherCanSeetelephone: Number(own.showsPhone),
+        openBusinesscard: Number(holds(db, userId, 'businessCard')),
+        openParentCard: Number(preferences.seesReferrerCard),
+        selfchecktab: Number(preferences.showsSelfChecks),
+        otherCanSeetelephone: Number(preferences.showsPhone),
       },
-      pushSetup: { pushCourse: Number(own.coursePushes), pushFans: own.fanPushes ? ON : DAILY_TOTAL },
+      pushSetup: {
+        pushCourse: Number(preferences.coursePushes),
+        pushFans: preferences.fanPushes ? ON : DAILY_SUMMARY,
+      },
     }
   },
 
-  pushCourseSetup: switching('coursePushes', 'pushCourse'),
-  parentCardSetting: switching('seesReferrerCard', 'openParentCard'),
-  pushFansSetup: switching('fanPushes', 'pushFans', DAILY_TOTAL),
-  selfCheckTabSetting: switching('showsSelfChecks', 'selfchecktab'),
-  otherCanSeeTelephone: switching('showsPhone', 'otherCanSeetelephonePrm'),
+  pushCourseSetup: createToggle('coursePushes', 'pushCourse'),
+  parentCardSetting: createToggle('seesReferrerCard', 'openParentCard'),
+  pushFansSetup: createToggle('fanPushes', 'pushFans', DAILY_SUMMARY),
+  selfCheckTabSetting: createToggle('showsSelfChecks', 'selfchecktab'),
+  otherCanSeeTelephone: createToggle('showsPhone', 'otherCanSeetelephonePrm'),
 
   introduce: () => ({ telephone: '400-000-1090' }),
 
-  operationUserInfo: ({ world, fields, me }) => {
-    const { userId, nickName, headImgUrl } = me()
-    const own = preferencesOf(world, userId)
-    if (fields.type === READ)
-      return { headImg: headImgUrl, userName: nickName, sex: own.sex, birthday: inMs(own.birthday) }
-    if (!/^[01]$/.test(fields.sex)) refuse(1, '性别有误')
-    if (!/^-?\d+$/.test(fields.birthday) || Number(fields.birthday) > world.now()) refuse(1, '出生日期有误')
-    Object.assign(own, { sex: Number(fields.sex), birthday: Number(fields.birthday) })
+  operationUserInfo: ({ db, fields, requireUser }) => {
+    const { userId, nickName, headImgUrl } = requireUser()
+    const preferences = preferencesOf(db, userId)
+    if (fields.type === READ) {
+      const { sex, birthday } = preferences
+      return { headImg: headImgUrl, userName: nickName, sex, birthday: inMilliseconds(birthday) }
+    }
+    if (!/^[01]$/.test(fields.sex)) throwError(1, '性别有误')
+    const isBirthdayValid = /^-?\d+$/.test(fields.birthday) && Number(fields.birthday) <= db.now()
+    if (!isBirthdayValid) throwError(1, '出生日期有误')
+    Object.assign(preferences, { sex: Number(fields.sex), birthday: Number(fields.birthday) })
     return null
   },
 })

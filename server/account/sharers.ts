@@ -1,11 +1,15 @@
-import { slice, type World } from '../core/world'
-import { standingOf } from '../world/account/standing'
+import { defineTable, type Database } from '../core/database'
+import { standingOf } from '../database/account/standing'
 
-/** The WeChat ids of those whom the video channel has invited, by member. Accepting makes them a `videoSharer`. */
-export const invitedSharers = slice(() => new Map<number, string>())
+/**
+ * The WeChat ids of the users who have applied to share the video channel, by user id. A user becomes a sharer by accepting the
+ * invitation in WeChat.
+ */
+export const invitedSharers = defineTable(() => new Map<number, string>())
 
-/** What the member does in WeChat, with the code of their invitation. */
-export function enrolSharer(world: World, userId: number) {
-  if (!invitedSharers(world).delete(userId)) throw new Error(`Member ${userId} wasn't invited to the video channel.`)
-  standingOf(world, userId).roles.add('videoSharer')
+/** For tests: the user accepts the invitation. */
+export function acceptSharerInvitation(db: Database, userId: number) {
+  const wasInvited = invitedSharers(db).delete(userId)
+  if (!wasInvited) throw new Error(`User ${userId} wasn't invited to share the video channel.`)
+  standingOf(db, userId).roles.add('videoSharer')
 }

@@ -1,19 +1,16 @@
 import { GUIDES } from './guides'
 import { introductions } from './introductions'
-import { family, lookUp, pageOf, refuse } from '../core/family'
-import { html, recording } from '../world/lessons/content'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
+import { html, recording } from '../database/lessons/content'
 
-const introduced = ({ text, ...head }: (typeof introductions)[number], origin: string) => ({
-  ...head,
-  content: html(text, origin),
-})
+/** Guides to the app, and introductions to its offers. Users share them as links, so guests can read them too. */
 
-/** Guides and introductions are shared as links, so guests read them too. */
-export default family({
+export default defineEndpoints({
   getuseGuideVideo: ({ fields, origin }) => {
     const guide = lookUp(GUIDES, fields.useGuideType)
     if (!guide) return null
-    const { path, seconds } = recording(guide.film)
+    const { path, seconds } = recording(guide.video)
     return {
       useGuideTitle: guide.title,
       useGuideContent: html(guide.text, origin),
@@ -23,10 +20,18 @@ export default family({
     }
   },
 
-  businessIntroductionPage: ({ fields, origin }) => ({
-    records: pageOf(introductions, fields.currentPage, fields.pageSize).map((one) => introduced(one, origin)),
-  }),
+  businessIntroductionPage: ({ fields, origin }) => {
+    const rows = paginate(introductions, fields.currentPage, fields.pageSize)
+    return { records: rows.map((introduction) => toRecord(introduction, origin)) }
+  },
 
-  businessIntroductionDetail: ({ fields, origin }) =>
-    introduced(introductions.find(({ id }) => id === Number(fields.id)) ?? refuse(1, '业务简介不存在'), origin),
+  businessIntroductionDetail: ({ fields, origin }) => {
+    const introduction = introductions.find(({ id }) => id === Number(fields.id)) ?? throwError(1, '业务简介不存在')
+    return toRecord(introduction, origin)
+  },
+})
+
+const toRecord = ({ text, ...introduction }: (typeof introductions)[number], origin: string) => ({
+  ...introduction,
+  content: html(text, origin),
 })

@@ -1,54 +1,65 @@
-import { sumOf } from '../core/rows'
-import { callerAs, holds } from '../world/account/standing'
+import { paginate, sumBy } from '../core/lists'
+import { callerAs, holds } from '../database/account/standing'
 import { trainings, type Training } from './trainings'
-import { personOf } from '../world/circle/people'
-import { family, pageOf, type Call } from '../core/family'
-import { inMs } from '../core/time'
+import { getPerson } from '../database/circle/people'
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
 
-/** The caller's trainees' trainings of the kind that is asked for, the newest first. */
-function inCare(call: Call): Training[] {
-  const { userId } = callerAs(call, 'coach')
-  const kind = Number(call.fields.trainType)
-  return trainings(call.world)
-    .filter(({ coachId, type }) => coachId === userId && (!kind || type === kind))
-    .sort((a, b) => b.time - a.time)
-}
+/** Coaches see the trainings of their trainees. */
 
-const lengthOf = (seconds: number) => `${seconds < 60 ? '' : `${Math.floor(seconds / 60)}分`}${seconds % 60}秒`
-
-export default family({
-  loadCoachPermission: ({ world, me }) => {
-    const coaches = holds(world, me().userId, 'coach')
-    return { oneMinute: coaches, story: coaches }
+export default defineEndpoints({
+  loadCoachPermission: ({ db, requireUser }) => {
+    const isCoach = holds(db, requireUser().userId, 'coach')
+    return { oneMinute: isCoach, story: isCoach }
   },
 
   getTrainList: (call) => {
     const { nickname = '', pageIndex, pageSize } = call.fields
-    const all = inCare(call)
-    const rows = [...new Set(all.map(({ userId }) => userId))]
-      .map((userId) => personOf(call.world, userId))
+    const allTrainings = getTrainings(call)
+    const traineeIds = new Set(allTrainings.map(({ userId }) => userId))
+    const rows = [...traineeIds]
+      .map((userId) => getPerson(call.db, userId))
       .filter(({ nickName }) => nickName.includes(nickname))
       .map(({ userId, nickName, headImgUrl }) => {
-        const own = all.filter((one) => one.userId === userId)
-        const figures = { numberTimes: own.length, createTime: inMs(own[0].time) }
-        return { id: userId, userId, nickname: nickName, headimgurl: headImgUrl, ...figures }
+        const ownTrainings = allTrainings.filter((training) => training.userId === userId)
+        return {
+          id: userId,
+          userId,
+          nickname: nickName,
+          headimgurl: headImgUrl,
+          numberTimes: ownTrainings.length,
+          createTime: inMilliseconds(ownTrainings[0].time),
+        }
       })
     return {
       numberPeople: rows.length,
-      numberTimes: sumOf(rows, ({ numberTimes }) => numberTimes),
-      trainUserVOList: pageOf(rows, pageIndex, pageSize),
+      numberTimes: sumBy(rows, ({ numberTimes }) => numberTimes),
+      trainUserVOList: paginate(rows, pageIndex, pageSize),
     }
   },
 
   userTrainingDetail: (call) => {
     const { userCode, pageIndex, pageSize } = call.fields
-    const own = inCare(call).filter(({ userId }) => userId === Number(userCode))
-    return pageOf(own, pageIndex, pageSize).map(({ id, type, seconds, time, postId = 0 }) => ({
+    const traineeTrainings = getTrainings(call).filter(({ userId }) => userId === Number(userCode))
+    return paginate(traineeTrainings, pageIndex, pageSize).map(({ id, type, seconds, time, postId = 0 }) => ({
       id,
       type,
       postId,
-      trainingDuration: lengthOf(seconds),
-      createTime: inMs(time),
+      trainingDuration: formatTrainingTime(seconds),
+      createTime: inMilliseconds(time),
     }))
   },
 })
+
+/** The trainings of the coach's trainees, the latest first. `trainType` can limit them to one type. */
+function getTrainings(call: Call): Training[] {
+  const { userId } = callerAs(call, 'coach')
+  const requestedType = Number(call.fields.trainType)
+  return trainings(call.db)
+    .filter(({ coachId, type }) => coachId === userId && (!requestedType || type === requestedType))
+    .sort((a, b) => b.time - a.time)
+}
+
+/** Such as `2分5秒`. */
+const formatTrainingTime = (seconds: number) =>
+  `${seconds < 60 ? '' : `${Math.floor(seconds / 60)}分`}${seconds % 60}秒`

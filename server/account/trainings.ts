@@ -1,40 +1,43 @@
-import { FORUM } from '../world/circle/forums'
-import { readers } from '../world/circle/people'
-import { shownPosts } from '../world/circle/posts'
-import { seeded } from '../core/members'
+import { FORUM } from '../database/circle/forums'
+import { readers } from '../database/circle/people'
+import { getVisiblePosts } from '../database/circle/posts'
+import { getSeedUser } from '../core/users'
 import { HOUR } from '../core/time'
-import { slice } from '../core/world'
+import { defineTable } from '../core/database'
 
-const TRAINING = { MINUTE: 1, STORY: 2 } as const
+const TRAINING_TYPE = { MINUTE: 1, STORY: 2 } as const
 
-/** Somebody has practised speaking, in the care of a coach. */
+/** A trainee has practised speaking. */
 export interface Training {
   id: number
   userId: number
   coachId: number
-  type: (typeof TRAINING)[keyof typeof TRAINING]
+  type: (typeof TRAINING_TYPE)[keyof typeof TRAINING_TYPE]
   seconds: number
   time: number
-  /** The homework that came of it. */
+  /** The homework that the trainee has written about it. */
   postId?: number
 }
 
-const MEMBERS_IN_CARE = [1, 2, 3, 4, 5, 8]
+const SEED_TRAINEES = [1, 2, 3, 4, 5, 8]
+/** The first trainee has more trainings than fit on a page. */
+const FIRST_TRAINEE_COUNT = 34
 
-/** The first member coaches more people than fit on a page, and the keenest of them has more trainings than that. */
-export const trainings = slice((world): Training[] => {
-  const trainees = [...MEMBERS_IN_CARE.map((place) => seeded(world, place)), ...readers.slice(0, 30)]
+/** All trainees belong to the first seed user. They are more than fit on a page, too. */
+export const trainings = defineTable((db): Training[] => {
+  const trainees = [...SEED_TRAINEES.map((key) => getSeedUser(db, key)), ...readers.slice(0, 30)]
   return trainees.flatMap(({ userId }, i) => {
-    const homework = shownPosts(world).filter((post) => post.userId === userId && post.forumId === FORUM.HOMEWORK)
-    return Array.from({ length: i ? 1 + ((i * 5) % 7) : 34 }, (_, n) => {
-      const story = (i + n) % 3 === 2
+    const homework = getVisiblePosts(db).filter((post) => post.userId === userId && post.forumId === FORUM.HOMEWORK)
+    const trainingCount = i === 0 ? FIRST_TRAINEE_COUNT : 1 + ((i * 5) % 7)
+    return Array.from({ length: trainingCount }, (_, n) => {
+      const isStory = (i + n) % 3 === 2
       return {
         id: (i + 1) * 100 + n,
         userId,
-        coachId: seeded(world, 0).userId,
-        type: story ? TRAINING.STORY : TRAINING.MINUTE,
-        seconds: (story ? 170 : 52) + ((i * 7 + n * 11) % 40),
-        time: Math.round(world.now() - (1.37 + i * 3.11 + n * 25.3) * HOUR),
+        coachId: getSeedUser(db, 0).userId,
+        type: isStory ? TRAINING_TYPE.STORY : TRAINING_TYPE.MINUTE,
+        seconds: (isStory ? 170 : 52) + ((i * 7 + n * 11) % 40),
+        time: Math.round(db.now() - (1.37 + i * 3.11 + n * 25.3) * HOUR),
         postId: n % 2 ? undefined : homework[n / 2]?.postId,
       }
     })

@@ -1,172 +1,208 @@
 import {
   CONSULTEE_EXISTS,
   ENTRY_STATE,
-  QUESTION,
+  QUESTION_TYPE,
   type AnsweredQuestion,
   type ArchiveAnswer,
 } from '../../src/apis/records/archives'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { sumOf } from '../core/rows'
-import { DAY, inMs } from '../core/time'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import { DAY, inMilliseconds } from '../core/time'
 import { ARCHIVE, archives, QUESTIONS, type Answers, type Consultee } from './archives'
-import { listIn, matches, personIn, recordOf, regionNames, volunteer, wholePersonIn } from './person'
+import {
+  getRegionNames,
+  matchesQuery,
+  parseCompletePerson,
+  parseList,
+  parsePerson,
+  requireVolunteer,
+  toPersonRecord,
+} from './person'
 
+/** The archives that a volunteer keeps about their consultees. */
+
+/** The `state` of a response if everything was saved. */
 const SAVED = 1
 const YEAR = 365.25 * DAY
 
-function ownConsultees(call: Call): Consultee[] {
-  const { userId } = volunteer(call)
-  return archives(call.world).consultees.filter(({ volunteerId }) => volunteerId === userId)
-}
-const ownConsultee = (call: Call, id: unknown = call.fields.id) =>
-  ownConsultees(call).find((one) => one.id === Number(id)) ?? refuse(1, '咨询者不存在')
-const namedConsultee = (call: Call) => (call.fields.id ? ownConsultee(call) : undefined)
-const found = (call: Call) => ownConsultees(call).filter(({ name, phone }) => matches(call.fields.content, name, phone))
-const askedPage = <T>({ fields }: Call, rows: T[]) => pageOf(rows, fields.currentPage, fields.pageSize)
-const entriesOf = ({ world }: Call, { id }: Consultee) =>
-  archives(world).entries.filter((one) => one.consulteeId === id)
-const rowOf = (call: Call, one: Consultee) => ({
-  id: one.id,
-  name: one.name,
-  phone: one.phone,
-  consultantPhone: one.phone,
-  archivesNumber: entriesOf(call, one).length,
-  address: [...new Set(regionNames(one))].join('') + one.detailedAddress,
-})
-const mobile = (phone = '') => (/^1\d{10}$/.test(phone) ? phone : refuse(1, '联系方式有误'))
-
-function ownDraft(call: Call, consultee?: Consultee) {
-  const { userId } = volunteer(call)
-  return archives(call.world).drafts.find((one) => one.volunteerId === userId && one.consulteeId === consultee?.id)
-}
-
-function keepDraft(call: Call, answers: Answers) {
-  const { world, fields } = call
-  const named = namedConsultee(call)
-  const person = 'name' in fields || 'phone' in fields ? { ...personIn(fields), phone: fields.phone ?? '' } : undefined
-  const twin = !named && ownConsultees(call).find(({ phone }) => phone === person?.phone)
-  if (twin) return { state: CONSULTEE_EXISTS, id: twin.id }
-  const consultee = person ? undefined : named
-  const known = ownDraft(call, consultee)
-  if (known) Object.assign(known, { person, answers })
-  else
-    archives(world).drafts.push({
-      id: world.id(),
-      volunteerId: call.me().userId,
-      consulteeId: consultee?.id,
-      person,
-      answers,
-    })
-  return { state: SAVED, id: consultee?.id }
-}
-
-function submit(call: Call, answers: Answers) {
-  const { world, fields } = call
-  const all = archives(world)
-  let consultee = namedConsultee(call)
-  // An entry that brings its consultee along began as a new archive, also when it is sent again with an id.
-  const draft = ownDraft(call, 'name' in fields ? undefined : consultee)
-  if (QUESTIONS.some(({ id, isFillIn }) => isFillIn && !answers.get(id))) refuse(1, '请完善必填信息')
-  if (!consultee) {
-    const person = { ...wholePersonIn(fields), phone: mobile(fields.phone) }
-    const twin = ownConsultees(call).find(({ phone }) => phone === person.phone)
-    if (twin) return { state: CONSULTEE_EXISTS, id: twin.id }
-    consultee = { ...person, id: world.id(), volunteerId: call.me().userId }
-    all.consultees.unshift(consultee)
-  }
-  all.entries.unshift({ id: world.id(), consulteeId: consultee.id, submitTime: world.now(), answers })
-  all.drafts = all.drafts.filter((one) => one !== draft)
-  return { state: SAVED, id: consultee.id }
-}
-
-function answered(
-  { type, issuesTopic, issuesContent: options = [] }: (typeof QUESTIONS)[number],
-  content: string,
-  origin: string,
-): Said<AnsweredQuestion> {
-  const answer = { type, issuesTopic, issuesContent: undefined, fillInOptionList: undefined }
-  if (type === QUESTION.TEXT) return { ...answer, issuesContent: content }
-  const isChoice = type === QUESTION.SINGLE || type === QUESTION.MULTIPLE
-  const shown = content
-    .split(',')
-    .filter(Boolean)
-    .map((part) => (isChoice ? options[Number(part)] : part.startsWith('/') ? origin + part : part))
-  const several = type === QUESTION.MULTIPLE || type === QUESTION.PICTURES
-  return { ...answer, ...(several ? { fillInOptionList: shown } : { issuesContent: shown[0] ?? '' }) }
-}
-
-export default family({
+export default defineEndpoints({
   getArchivesList(call) {
-    const rows = found(call).map((one) => rowOf(call, one))
+    const rows = searchConsultees(call).map((consultee) => toConsulteeRow(call, consultee))
     return {
-      archivesNumber: sumOf(rows, ({ archivesNumber }) => archivesNumber),
-      consultUserInfoList: askedPage(call, rows),
+      archivesNumber: sumBy(rows, ({ archivesNumber }) => archivesNumber),
+      consultUserInfoList: getRequestedPage(call, rows),
     }
   },
 
   getConsultPersonnelList(call) {
-    const people = found(call)
+    const consultees = searchConsultees(call)
     return {
-      consultNumber: people.length,
-      consultPersonnelInfoList: askedPage(call, people).map((one) => rowOf(call, one)),
+      consultNumber: consultees.length,
+      consultPersonnelInfoList: getRequestedPage(call, consultees).map((consultee) => toConsulteeRow(call, consultee)),
     }
   },
 
   getConsultArchivesList: (call) =>
-    askedPage(call, entriesOf(call, ownConsultee(call))).map(({ id, submitTime }) => ({
+    getRequestedPage(call, getEntriesAbout(call, findConsultee(call))).map(({ id, submitTime }) => ({
       id,
-      submitTime: inMs(submitTime),
+      submitTime: inMilliseconds(submitTime),
     })),
 
   getConsultContent(call) {
-    const consultee = ownConsultee(call)
-    return { id: consultee.id, consultantPhone: consultee.phone, ...recordOf(consultee) }
+    const consultee = findConsultee(call)
+    return { id: consultee.id, consultantPhone: consultee.phone, ...toPersonRecord(consultee) }
   },
 
   addOrUpdateAddOrUpdateConsult(call) {
-    const consultee = ownConsultee(call)
-    const phone = mobile(call.fields.consultantPhone)
-    if (ownConsultees(call).some((one) => one !== consultee && one.phone === phone)) refuse(1, '该联系方式已有档案')
-    Object.assign(consultee, wholePersonIn(call.fields), { phone })
+    const consultee = findConsultee(call)
+    const phone = parseMobile(call.fields.consultantPhone)
+    const isPhoneTaken = getConsultees(call).some((other) => other !== consultee && other.phone === phone)
+    if (isPhoneTaken) throwError(1, '该联系方式已有档案')
+    Object.assign(consultee, parseCompletePerson(call.fields), { phone })
   },
 
   fillInArchives(call) {
-    const consultee = namedConsultee(call)
-    const draft = ownDraft(call, consultee)
+    const consultee = findOptionalConsultee(call)
+    const draft = findDraft(call, consultee)
     const person = consultee ?? draft?.person
     return {
       consultInfo: person && {
-        ...recordOf(person),
+        ...toPersonRecord(person),
         consultId: consultee?.id,
         consultName: person.name,
         consultPhone: person.phone,
       },
       archivesId: ARCHIVE.id,
       archivesContentId: draft?.id ?? 0,
-      archivesVOList: QUESTIONS.map((one) => ({ ...one, fillInOptionList: draft?.answers.get(one.id) ?? '' })),
+      archivesVOList: QUESTIONS.map((question) => ({
+        ...question,
+        fillInOptionList: draft?.answers.get(question.id) ?? '',
+      })),
     }
   },
 
   archivesAddOrUpdate(call) {
     const { enable, fillInOptionList } = call.fields
-    const answers = new Map(listIn<ArchiveAnswer>(fillInOptionList).map(({ id, content }) => [id, String(content)]))
-    return Number(enable) === ENTRY_STATE.DRAFT ? keepDraft(call, answers) : submit(call, answers)
+    const answerList = parseList<ArchiveAnswer>(fillInOptionList)
+    const answers = new Map(answerList.map(({ id, content }) => [id, String(content)]))
+    return Number(enable) === ENTRY_STATE.DRAFT ? saveDraft(call, answers) : submitEntry(call, answers)
   },
 
   getConsultContentInfo(call) {
-    const { world, fields, origin } = call
-    const entry = archives(world).entries.find(({ id }) => id === Number(fields.id)) ?? refuse(1, '档案不存在')
-    const consultee = ownConsultee(call, entry.consulteeId)
+    const { db, fields, origin } = call
+    const entry = archives(db).entries.find(({ id }) => id === Number(fields.id)) ?? throwError(1, '档案不存在')
+    const consultee = findConsultee(call, entry.consulteeId)
     return {
       archivesName: ARCHIVE.name,
       consultInfo: {
         consultName: consultee.name,
         consultPhone: consultee.phone,
         sex: consultee.sex,
-        age: Math.floor((world.now() - (consultee.birthDate ?? world.now())) / YEAR),
-        cityName: regionNames(consultee).join(' '),
+        age: Math.floor((db.now() - (consultee.birthDate ?? db.now())) / YEAR),
+        cityName: getRegionNames(consultee).join(' '),
       },
-      archivesVOList: QUESTIONS.map((one) => answered(one, entry.answers.get(one.id) ?? '', origin)),
+      archivesVOList: QUESTIONS.map((question) =>
+        toAnsweredQuestion(question, entry.answers.get(question.id) ?? '', origin),
+      ),
     }
   },
 })
+
+/** The consultees of the volunteer who calls. */
+function getConsultees(call: Call): Consultee[] {
+  const { userId } = requireVolunteer(call)
+  return archives(call.db).consultees.filter(({ volunteerId }) => volunteerId === userId)
+}
+
+const searchConsultees = (call: Call) =>
+  getConsultees(call).filter(({ name, phone }) => matchesQuery(call.fields.content, name, phone))
+
+const findConsultee = (call: Call, id: unknown = call.fields.id) =>
+  getConsultees(call).find((consultee) => consultee.id === Number(id)) ?? throwError(1, '咨询者不存在')
+
+/** Calls about a new consultee have no `id`. */
+const findOptionalConsultee = (call: Call) => (call.fields.id ? findConsultee(call) : undefined)
+
+const getEntriesAbout = ({ db }: Call, { id }: Consultee) =>
+  archives(db).entries.filter((entry) => entry.consulteeId === id)
+
+const getRequestedPage = <T>({ fields }: Call, rows: T[]) => paginate(rows, fields.currentPage, fields.pageSize)
+
+const toConsulteeRow = (call: Call, consultee: Consultee) => ({
+  id: consultee.id,
+  name: consultee.name,
+  phone: consultee.phone,
+  consultantPhone: consultee.phone,
+  archivesNumber: getEntriesAbout(call, consultee).length,
+  address: [...new Set(getRegionNames(consultee))].join('') + consultee.detailedAddress,
+})
+
+const parseMobile = (phone = '') => (/^1\d{10}$/.test(phone) ? phone : throwError(1, '联系方式有误'))
+
+/** The volunteer's draft about a consultee, or that about a new one. */
+function findDraft(call: Call, consultee?: Consultee) {
+  const { userId } = requireVolunteer(call)
+  return archives(call.db).drafts.find((draft) => draft.volunteerId === userId && draft.consulteeId === consultee?.id)
+}
+
+function saveDraft(call: Call, answers: Answers) {
+  const { db, fields } = call
+  const knownConsultee = findOptionalConsultee(call)
+  const hasPerson = 'name' in fields || 'phone' in fields
+  const person = hasPerson ? { ...parsePerson(fields), phone: fields.phone ?? '' } : undefined
+  const existingConsultee = !knownConsultee && getConsultees(call).find(({ phone }) => phone === person?.phone)
+  if (existingConsultee) return { state: CONSULTEE_EXISTS, id: existingConsultee.id }
+
+  const consultee = person ? undefined : knownConsultee
+  const draft = findDraft(call, consultee)
+  if (draft) {
+    Object.assign(draft, { person, answers })
+  } else {
+    archives(db).drafts.push({
+      id: db.createId(),
+      volunteerId: call.requireUser().userId,
+      consulteeId: consultee?.id,
+      person,
+      answers,
+    })
+  }
+  return { state: SAVED, id: consultee?.id }
+}
+
+function submitEntry(call: Call, answers: Answers) {
+  const { db, fields } = call
+  const tables = archives(db)
+  let consultee = findOptionalConsultee(call)
+  // A call with personal data comes from the form for a new consultee, even if it has the id of a known one.
+  const isFromNewArchive = 'name' in fields
+  const draft = findDraft(call, isFromNewArchive ? undefined : consultee)
+  if (QUESTIONS.some(({ id, isFillIn }) => isFillIn && !answers.get(id))) throwError(1, '请完善必填信息')
+  if (!consultee) {
+    const person = { ...parseCompletePerson(fields), phone: parseMobile(fields.phone) }
+    const existingConsultee = getConsultees(call).find(({ phone }) => phone === person.phone)
+    if (existingConsultee) return { state: CONSULTEE_EXISTS, id: existingConsultee.id }
+    consultee = { ...person, id: db.createId(), volunteerId: call.requireUser().userId }
+    tables.consultees.unshift(consultee)
+  }
+  tables.entries.unshift({ id: db.createId(), consulteeId: consultee.id, submitTime: db.now(), answers })
+  tables.drafts = tables.drafts.filter((other) => other !== draft)
+  return { state: SAVED, id: consultee.id }
+}
+
+function toAnsweredQuestion(
+  { type, issuesTopic, issuesContent: options = [] }: (typeof QUESTIONS)[number],
+  content: string,
+  origin: string,
+): Complete<AnsweredQuestion> {
+  const question = { type, issuesTopic, issuesContent: undefined, fillInOptionList: undefined }
+  if (type === QUESTION_TYPE.TEXT) return { ...question, issuesContent: content }
+
+  const isChoice = type === QUESTION_TYPE.SINGLE || type === QUESTION_TYPE.MULTIPLE
+  const toText = (part: string) => (isChoice ? options[Number(part)] : toFileUrl(part, origin))
+  const texts = content.split(',').filter(Boolean).map(toText)
+  const isList = type === QUESTION_TYPE.MULTIPLE || type === QUESTION_TYPE.PICTURES
+  return { ...question, ...(isList ? { fillInOptionList: texts } : { issuesContent: texts[0] ?? '' }) }
+}
+
+/** The seeds contain paths on this server, and the app sends complete URLs. */
+const toFileUrl = (path: string, origin: string) => (path.startsWith('/') ? origin + path : path)

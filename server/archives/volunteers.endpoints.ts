@@ -1,68 +1,91 @@
-import { holds, standingOf } from '../world/account/standing'
-import { family, pageOf, refuse } from '../core/family'
-import { seeded } from '../core/members'
-import { DAY, inMs } from '../core/time'
-import { slice } from '../core/world'
-import { matches, recordOf, seedPerson, volunteer, wholePersonIn, type Person } from './person'
+import { holds, standingOf } from '../database/account/standing'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { getSeedUser } from '../core/users'
+import { DAY, inMilliseconds } from '../core/time'
+import { defineTable } from '../core/database'
+import {
+  createSeedPerson,
+  matchesQuery,
+  parseCompletePerson,
+  requireVolunteer,
+  toPersonRecord,
+  type Person,
+} from './person'
 
 interface Volunteer extends Person {
   id: number
-  /** The seeded juniors have no account here. */
+  /** Missing for the volunteers whom the first seed user has invited: they have no account on this server. */
   userId?: number
   phone: string
-  /** Who invited them. */
+  /** The id of the user who has invited the volunteer. 0 if nobody has. */
   seniorId: number
   createdAt: number
 }
 
-const JUNIORS = 34
-const SEASONED = 90 * DAY
+const INVITED_VOLUNTEER_COUNT = 34
+/** After this time, a volunteer has a higher level. */
+const SENIOR_AFTER = 90 * DAY
 
-/** The newest first. */
-const volunteers = slice((world): Volunteer[] => {
-  const { userId, telephone } = seeded(world, 0)
-  const row = (n: number, days: number) => ({ ...seedPerson(n), id: 500 + n, createdAt: world.now() - days * DAY })
+/** The latest volunteers stand first. */
+const volunteers = defineTable((db): Volunteer[] => {
+  const { userId, telephone } = getSeedUser(db, 0)
+  const createVolunteer = (seed: number, daysAgo: number) => ({
+    ...createSeedPerson(seed),
+    id: 500 + seed,
+    createdAt: db.now() - daysAgo * DAY,
+  })
   return [
-    ...Array.from({ length: JUNIORS }, (_, n) => ({ ...row(50 + n, 2.3 + n * 9.1), seniorId: userId })),
-    { ...row(100, 400), name: '陆晓雯', userId, phone: telephone, seniorId: 0 },
+    ...Array.from({ length: INVITED_VOLUNTEER_COUNT }, (_, i) => ({
+      ...createVolunteer(50 + i, 2.3 + i * 9.1),
+      seniorId: userId,
+    })),
+    { ...createVolunteer(100, 400), name: '陆晓雯', userId, phone: telephone, seniorId: 0 },
   ]
 })
 
-export default family({
-  getVolunteer: ({ world, me }) => ({ status: Number(holds(world, me().userId, 'volunteer')), name: '志愿者' }),
+export default defineEndpoints({
+  getVolunteer: ({ db, requireUser }) => ({
+    status: Number(holds(db, requireUser().userId, 'volunteer')),
+    name: '志愿者',
+  }),
 
   getVolunteerInfo(call) {
-    const { userId, telephone } = volunteer(call)
-    const own = volunteers(call.world).find((one) => one.userId === userId) ?? refuse(1, '还没有填写个人信息')
-    return { id: own.id, phone: telephone, ...recordOf(own) }
+    const { userId, telephone } = requireVolunteer(call)
+    const volunteer = volunteers(call.db).find((row) => row.userId === userId) ?? throwError(1, '还没有填写个人信息')
+    return { id: volunteer.id, phone: telephone, ...toPersonRecord(volunteer) }
   },
 
-  addOrUpdateVlVolunteerInfo({ world, me, fields }) {
-    const { userId, telephone } = me()
-    if (!telephone) refuse(1, '请先绑定手机号')
-    const person = wholePersonIn(fields)
-    const own = volunteers(world).find((one) => one.userId === userId)
-    if (own) return void Object.assign(own, person)
-    const inviter = Number(fields.seniorId)
-    const seniorId = holds(world, inviter, 'volunteer') ? inviter : 0
-    volunteers(world).unshift({ ...person, id: world.id(), userId, phone: telephone, seniorId, createdAt: world.now() })
-    standingOf(world, userId).roles.add('volunteer')
+  addOrUpdateVlVolunteerInfo({ db, requireUser, fields }) {
+    const { userId, telephone } = requireUser()
+    if (!telephone) throwError(1, '请先绑定手机号')
+    const person = parseCompletePerson(fields)
+    const volunteer = volunteers(db).find((row) => row.userId === userId)
+    if (volunteer) {
+      Object.assign(volunteer, person)
+      return
+    }
+    const inviterId = Number(fields.seniorId)
+    const seniorId = holds(db, inviterId, 'volunteer') ? inviterId : 0
+    volunteers(db).unshift({ ...person, id: db.createId(), userId, phone: telephone, seniorId, createdAt: db.now() })
+    standingOf(db, userId).roles.add('volunteer')
   },
 
   getVolunteerList(call) {
-    const { world, fields } = call
-    const { userId } = volunteer(call)
-    const juniors = volunteers(world).filter(
-      ({ seniorId, name, phone }) => seniorId === userId && matches(fields.content, name, phone),
+    const { db, fields } = call
+    const { userId } = requireVolunteer(call)
+    const invitedVolunteers = volunteers(db).filter(
+      ({ seniorId, name, phone }) => seniorId === userId && matchesQuery(fields.content, name, phone),
     )
+    const rows = paginate(invitedVolunteers, fields.currentPage, fields.pageSize)
     return {
-      volunteerNumber: juniors.length,
-      volunteerVOList: pageOf(juniors, fields.currentPage, fields.pageSize).map(({ id, name, phone, createdAt }) => ({
+      volunteerNumber: invitedVolunteers.length,
+      volunteerVOList: rows.map(({ id, name, phone, createdAt }) => ({
         id,
         name,
         consultantPhone: phone,
-        createdAt: inMs(createdAt),
-        levelName: world.now() - createdAt > SEASONED ? '资深志愿者' : '志愿者',
+        createdAt: inMilliseconds(createdAt),
+        levelName: db.now() - createdAt > SENIOR_AFTER ? '资深志愿者' : '志愿者',
       })),
     }
   },

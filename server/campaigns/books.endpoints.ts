@@ -1,11 +1,11 @@
-import { family, refuse } from '../core/family'
-import { DAY, inMs } from '../core/time'
-import { slice } from '../core/world'
-import { qrPicture } from '../core/pictures/qrCode'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { DAY, inMilliseconds } from '../core/time'
+import { defineTable } from '../core/database'
+import { getQrCodePath } from '../core/pictures/qrCode'
 
-/** The codes under the coating of printed books. */
+/** The codes inside printed books, with which users check whether a book is genuine. */
 
-const NO_PHONE = 201
+const PHONE_MISSING = 201
 
 const BOOKS = [
   {
@@ -26,29 +26,36 @@ const BOOKS = [
   },
 ]
 
-const codes = slice(
-  (world) =>
-    new Map<string, { book: (typeof BOOKS)[number]; verifyTime?: number }>([
+interface BookCode {
+  book: (typeof BOOKS)[number]
+  /** When the code was used. */
+  verifyTime?: number
+}
+
+const bookCodes = defineTable(
+  (db) =>
+    new Map<string, BookCode>([
       ['88880001', { book: BOOKS[0] }],
       ['88880002', { book: BOOKS[1] }],
-      ['88880003', { book: BOOKS[0], verifyTime: world.now() - 12 * DAY }],
+      ['88880003', { book: BOOKS[0], verifyTime: db.now() - 12 * DAY }],
     ]),
 )
 
-export default family({
-  /** One check asks twice; only the second call, which names the book, uses the code up. */
-  shopAntiFake: ({ world, fields, me, origin }) => {
-    if (!me().telephone) refuse(NO_PHONE, '请先绑定手机号')
-    const code = codes(world).get(fields.securityCode)
-    if (!code || (fields.bookId && Number(fields.bookId) !== code.book.bookId)) refuse(1, '防伪码不存在，请核对后再试')
+export default defineEndpoints({
+  /** The app calls this twice: first to find the book, and then with the `bookId`. Only the second call uses up the code. */
+  shopAntiFake: ({ db, fields, requireUser, origin }) => {
+    if (!requireUser().telephone) throwError(PHONE_MISSING, '请先绑定手机号')
+    const code = bookCodes(db).get(fields.securityCode)
+    const isOtherBook = fields.bookId && Number(fields.bookId) !== code?.book.bookId
+    if (!code || isOtherBook) throwError(1, '防伪码不存在，请核对后再试')
     const verification = code.verifyTime ? 1 : 0
-    if (fields.bookId) code.verifyTime ??= world.now()
+    if (fields.bookId) code.verifyTime ??= db.now()
     return {
       ...code.book,
       verification,
-      verifyTime: inMs(code.verifyTime),
-      certificateTime: inMs(code.verifyTime),
-      qrCodeUrl: qrPicture(`${origin}/pages/mine/mine`),
+      verifyTime: inMilliseconds(code.verifyTime),
+      certificateTime: inMilliseconds(code.verifyTime),
+      qrCodeUrl: getQrCodePath(`${origin}/pages/mine/mine`),
       pressName: '家庭健康出版社',
       edition: '2024年3月第1版',
       impression: '2024年9月第3次印刷',

@@ -1,14 +1,14 @@
 import { createHash } from 'node:crypto'
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
-import { readers } from '../world/circle/people'
-import { refuse } from '../core/family'
-import { seeded } from '../core/members'
+import { readers } from '../database/circle/people'
+import { throwError } from '../core/endpoints'
+import { getSeedUser } from '../core/users'
 import { HOUR } from '../core/time'
-import { slice, type World } from '../core/world'
-import { dayAt, today } from '../world/plans/days'
-import { PHASES, PRIZES, TASKS } from './seeds'
+import { defineTable, type Database } from '../core/database'
+import { dayAt, today } from '../database/plans/days'
+import { CAMPAIGN_SEEDS, PRIZES, TASKS } from './seeds'
 
-/** The campaigns that hand out tickets and end in a draw. */
+/** The campaigns in which users get tickets for a draw: for tasks (lottery), or for the right answers to a quiz. */
 
 export interface Ticket {
   userId: number
@@ -20,19 +20,50 @@ export interface Campaign {
   id: number
   kind: 'lottery' | 'quiz'
   title: string
-  opens: number
-  closes: number
-  drawn: number
-  withdrawn: boolean
+  opensAt: number
+  closesAt: number
+  drawnAt: number
+  /** Withdrawn campaigns can't be opened any more. */
+  isWithdrawn: boolean
   tickets: Ticket[]
-  /** Finished tasks, as `member day code`. */
-  done: Set<string>
-  /** How each member's quiz stands. */
+  /** Texts that consist of the user's id, the day and the type of the task. */
+  finishedTasks: Set<string>
+  /** The state of the quiz, by user. */
   topicStatus: Map<number, number>
 }
 
-const TASKS_FOR_A_TICKET = 2
-const SEEDED_PLAYERS = 30
+const TASKS_PER_TICKET = 2
+const SEED_TICKET_COUNT = 30
+
+const campaigns = defineTable((db) => CAMPAIGN_SEEDS.map((seed) => createCampaign(db, seed)))
+
+function createCampaign(db: Database, seed: (typeof CAMPAIGN_SEEDS)[number]): Campaign {
+  const hoursFromNow = (hours: number) => db.now() + hours * HOUR
+  const campaign: Campaign = {
+    id: seed.id,
+    kind: seed.kind,
+    title: seed.title,
+    opensAt: hoursFromNow(seed.opens),
+    closesAt: hoursFromNow(seed.closes),
+    drawnAt: hoursFromNow(seed.drawn),
+    isWithdrawn: 'isWithdrawn' in seed,
+    tickets: [],
+    finishedTasks: new Set(),
+    topicStatus: new Map(),
+  }
+  if (seed.opens > 0) return campaign
+
+  for (const { userId } of readers.slice(0, SEED_TICKET_COUNT)) addTicket(campaign, userId, campaign.opensAt)
+  const { userId } = getSeedUser(db, 0)
+  if (seed.kind === 'lottery') {
+    addTicket(campaign, userId, hoursFromNow(seed.opens))
+    addTicket(campaign, userId, hoursFromNow(seed.opens + 24))
+  } else if (seed.closes < 0) {
+    addTicket(campaign, userId, campaign.opensAt)
+    campaign.topicStatus.set(userId, TOPIC_STATUS.ALL_RIGHT)
+  }
+  return campaign
+}
 
 function addTicket({ id, tickets }: Campaign, userId: number, time: number): Ticket {
   const ticket = { userId, time, code: `${100 + id}${String(tickets.length + 1).padStart(5, '0')}` }
@@ -40,86 +71,68 @@ function addTicket({ id, tickets }: Campaign, userId: number, time: number): Tic
   return ticket
 }
 
-function seedCampaign(world: World, phase: (typeof PHASES)[number]): Campaign {
-  const at = (hours: number) => world.now() + hours * HOUR
-  const campaign: Campaign = {
-    ...phase,
-    opens: at(phase.opens),
-    closes: at(phase.closes),
-    drawn: at(phase.drawn),
-    withdrawn: 'withdrawn' in phase,
-    tickets: [],
-    done: new Set(),
-    topicStatus: new Map(),
-  }
-  if (phase.opens > 0) return campaign
-  const first = seeded(world, 0).userId
-  for (const { userId } of readers.slice(0, SEEDED_PLAYERS)) addTicket(campaign, userId, campaign.opens)
-  if (phase.kind === 'lottery') for (const day of [0, 1]) addTicket(campaign, first, at(phase.opens + day * 24))
-  else if (phase.closes < 0) {
-    addTicket(campaign, first, campaign.opens)
-    campaign.topicStatus.set(first, TOPIC_STATUS.ALL_RIGHT)
-  }
-  return campaign
+export function findCampaign(db: Database, id: string | number, kind?: Campaign['kind']): Campaign {
+  const campaign = campaigns(db).find((row) => row.id === Number(id) && (kind === undefined || row.kind === kind))
+  if (!campaign) throwError(1, '活动不存在')
+  return campaign.isWithdrawn ? throwError(1, '活动已关闭') : campaign
 }
 
-const campaigns = slice((world) => PHASES.map((phase) => seedCampaign(world, phase)))
+export const hasClosed = (db: Database, { closesAt }: Campaign) => db.now() >= closesAt
 
-export function campaignOf(world: World, id: string | number, kind?: Campaign['kind']): Campaign {
-  const found = campaigns(world).find((one) => one.id === Number(id) && one.kind === (kind ?? one.kind))
-  if (!found) refuse(1, '活动不存在')
-  return found.withdrawn ? refuse(1, '活动已关闭') : found
+/** Everybody except the app stores' reviewer can take part. */
+export const canTakePart = (db: Database, userId?: number) => userId !== getSeedUser(db, 'reviewer').userId
+
+export const getTicketsOf = ({ tickets }: Campaign, userId?: number) =>
+  tickets.filter((ticket) => ticket.userId === userId)
+
+export function finishTask(db: Database, campaign: Campaign, userId: number, taskType: number) {
+  campaign.finishedTasks.add(`${userId} ${today(db)} ${taskType}`)
 }
 
-export const isOver = (world: World, { closes }: Campaign) => world.now() >= closes
-/** The account that the stores' reviewers use wins nothing. */
-export const mayTakePart = (world: World, userId?: number) => userId !== seeded(world, 'reviewer').userId
-export const ticketsOf = ({ tickets }: Campaign, userId?: number) => tickets.filter((one) => one.userId === userId)
-
-export function finishTask(world: World, campaign: Campaign, userId: number, taskType: number) {
-  campaign.done.add(`${userId} ${today(world)} ${taskType}`)
-}
-
-/** A member's tasks and ticket of today. */
-export function dayOf(world: World, campaign: Campaign, userId?: number) {
+/** Returns the user's tasks of today, and today's ticket if they have claimed it. */
+export function getDailyProgress(db: Database, campaign: Campaign, userId?: number) {
   const tasks = TASKS.map((task) => ({
     taskType: task.taskType,
     taskName: task.taskName,
     taskExplain: task.taskExplain,
     jumpUrl: task.jumpUrl,
-    completionStatus: campaign.done.has(`${userId} ${today(world)} ${task.taskType}`),
+    completionStatus: campaign.finishedTasks.has(`${userId} ${today(db)} ${task.taskType}`),
   }))
   return {
     tasks,
-    earned: tasks.filter((task) => task.completionStatus).length >= TASKS_FOR_A_TICKET,
-    ticket: ticketsOf(campaign, userId).find(({ time }) => dayAt(world, time) === today(world)),
+    hasEarnedTicket: tasks.filter((task) => task.completionStatus).length >= TASKS_PER_TICKET,
+    ticket: getTicketsOf(campaign, userId).find(({ time }) => dayAt(db, time) === today(db)),
   }
 }
 
-/** One a day. Asked again, it answers the same one: the first answer may have been lost on the way. */
-export function claimDaysTicket(world: World, campaign: Campaign, userId: number): Ticket {
-  const { earned, ticket } = dayOf(world, campaign, userId)
+/** A repeated call returns the same ticket, because the first response may have been lost. */
+export function claimDailyTicket(db: Database, campaign: Campaign, userId: number): Ticket {
+  const { hasEarnedTicket, ticket } = getDailyProgress(db, campaign, userId)
   if (ticket) return ticket
-  if (isOver(world, campaign)) refuse(1, '任务时间已截止')
-  if (!mayTakePart(world, userId)) refuse(1, '当前身份无法参与活动')
-  if (!earned) refuse(1, '今天的任务还没有完成')
-  return addTicket(campaign, userId, world.now())
+  if (hasClosed(db, campaign)) throwError(1, '任务时间已截止')
+  if (!canTakePart(db, userId)) throwError(1, '当前身份无法参与活动')
+  if (!hasEarnedTicket) throwError(1, '今天的任务还没有完成')
+  return addTicket(campaign, userId, db.now())
 }
 
-export function claimQuizTicket(world: World, campaign: Campaign, userId: number): Ticket {
-  const [ticket] = ticketsOf(campaign, userId)
+/** A repeated call returns the same ticket, as above. */
+export function claimQuizTicket(db: Database, campaign: Campaign, userId: number): Ticket {
+  const [ticket] = getTicketsOf(campaign, userId)
   if (ticket) return ticket
-  if (campaign.topicStatus.get(userId) !== TOPIC_STATUS.ALL_RIGHT) refuse(1, '全部答对才能领取抽奖券')
-  if (world.now() >= campaign.drawn) refuse(1, '活动已开奖')
-  return addTicket(campaign, userId, world.now())
+  if (campaign.topicStatus.get(userId) !== TOPIC_STATUS.ALL_RIGHT) throwError(1, '全部答对才能领取抽奖券')
+  if (db.now() >= campaign.drawnAt) throwError(1, '活动已开奖')
+  return addTicket(campaign, userId, db.now())
 }
 
-const lot = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')
-
-/** Each prize with its winners, once it is drawn. The tickets' numbers decide, and nobody wins twice. */
-export function drawOf(world: World, { drawn, tickets }: Campaign) {
-  if (world.now() < drawn) return []
-  const shuffled = [...tickets].sort((a, b) => lot(a).localeCompare(lot(b)))
-  const waiting = [...new Set(shuffled.map(({ userId }) => userId))]
-  return PRIZES.map((prize) => ({ ...prize, winners: waiting.splice(0, prize.count) }))
+/**
+ * Returns the prizes with their winners, or nothing before the draw. The order of the tickets depends only on their numbers, so
+ * the result is always the same. Nobody wins twice.
+ */
+export function drawWinners(db: Database, { drawnAt, tickets }: Campaign) {
+  if (db.now() < drawnAt) return []
+  const shuffledTickets = [...tickets].sort((a, b) => hashTicket(a).localeCompare(hashTicket(b)))
+  const remainingUserIds = [...new Set(shuffledTickets.map(({ userId }) => userId))]
+  return PRIZES.map((prize) => ({ ...prize, winners: remainingUserIds.splice(0, prize.count) }))
 }
+
+const hashTicket = ({ code }: Ticket) => createHash('sha256').update(code).digest('hex')

@@ -1,133 +1,139 @@
-import { refusedWordsIn, refuseWords, writer } from '../world/circle/conduct'
-import { personOf, readers } from '../world/circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { clock, HOUR, inMs } from '../core/time'
-import { slice } from '../core/world'
-import { recording } from '../world/lessons/content'
-import { shelve } from '../world/player/audio'
+import { findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { getPerson, readers } from '../database/circle/people'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { formatDuration, HOUR, inMilliseconds } from '../core/time'
+import { defineTable } from '../core/database'
+import { recording } from '../database/lessons/content'
+import { shelve } from '../database/player/audio'
 
-/** The story contest: who tells what, their scores, and the comments on them. */
+/** The storytelling contest: its contestants with their scores, and the comments on them. */
 
-const RUNNING = 31
-const TO_COME = 32
-const STORY = 13
-const HEAD = '/static/campaign/contest-head.png'
-const NO_PHONE = 201
-const POINTS = { click: 1, play: 5, whole: 10 }
+const RUNNING_CONTEST_ID = 31
+const FUTURE_CONTEST_ID = 32
+/** The player's type for the stories. */
+const STORY_TYPE = 13
+const HEAD_PICTURE = '/static/campaign/contest-head.png'
+const PHONE_MISSING = 201
+const MAX_COMMENT_LENGTH = 200
+const MIN_PLAY_SECONDS = 60
+const POINTS = { started: 1, playedForAMinute: 5, playedToEnd: 10 }
 
-const joined = (first: string, second: string) => ({
+/** The media folder has a file in which the two recordings follow each other. */
+const joinRecordings = (first: string, second: string) => ({
   path: `/media/story-${first}.webm`,
   seconds: recording(first).seconds + recording(second).seconds,
 })
 
 const STORIES: Array<[title: string, score: number, sound: { path: string; seconds: number }]> = [
-  ['那晚我没有发火', 23_680, joined('sleep', 'feelings')],
-  ['从一顿早餐开始', 12_045, joined('breakfast', 'exercise')],
+  ['那晚我没有发火', 23_680, joinRecordings('sleep', 'feelings')],
+  ['从一顿早餐开始', 12_045, joinRecordings('breakfast', 'exercise')],
   ['把窗外还给孩子', 8632, recording('eyes')],
   ['小手洗干净了', 4210, recording('hands')],
   ['蹲下来以后', 1978, recording('feelings')],
   ['故事还在录制中', 0, { path: '', seconds: 0 }],
 ]
-
-const PRAISE = [
+const SEED_COMMENTS = [
   '听着听着就想到了自己家，谢谢你的分享。',
   '讲得真好，今晚就回去试试。',
   '声音很温暖，为你加油！',
   '原来改变可以从这么小的事开始。',
 ]
-const SEEDED_COMMENTS = [23, 4, 2]
+/** How many comments the first contestants have. */
+const SEED_COMMENT_COUNTS = [23, 4, 2]
 
-export const contestants = slice((world) =>
+export const contestants = defineTable((db) =>
   STORIES.map(([title, score, { path, seconds }], i) => ({
     id: 3101 + i,
-    teller: readers[i * 3],
+    person: readers[i * 3],
     title,
     score,
     path,
     seconds,
-    comments: Array.from({ length: SEEDED_COMMENTS[i] ?? 0 }, (_, n) => ({
-      userId: readers[(n + i + 1) % readers.length].userId,
-      text: PRAISE[(n + i) % PRAISE.length],
-      time: world.now() - (n + 1) * 3.3 * HOUR,
+    comments: Array.from({ length: SEED_COMMENT_COUNTS[i] ?? 0 }, (_, commentIndex) => ({
+      userId: readers[(commentIndex + i + 1) % readers.length].userId,
+      text: SEED_COMMENTS[(commentIndex + i) % SEED_COMMENTS.length],
+      time: db.now() - (commentIndex + 1) * 3.3 * HOUR,
     })),
   })),
 )
 
-// The player goes from the last row of a shelf to its first.
-shelve(STORY, ({ world }) =>
-  contestants(world)
+// Reversed, because the player plays a list from its last row to its first.
+shelve(STORY_TYPE, ({ db }) =>
+  contestants(db)
     .filter(({ path }) => path)
-    .map(({ id, title, path, seconds, teller }) => ({
+    .map(({ id, title, path, seconds, person }) => ({
       id,
       audioId: id,
       title,
       path,
       seconds,
-      cover: teller.headImgUrl,
-      columnName: teller.nickName,
+      cover: person.headImgUrl,
+      columnName: person.nickName,
     }))
     .reverse(),
 )
 
-function contestantOf({ world, fields }: Call) {
-  const found = contestants(world).find(({ id }) => id === Number(fields.lecturerId))
-  return found && Number(fields.activityId) === RUNNING ? found : refuse(1, '选手不存在')
-}
-
-export default family({
-  getActivityLecturerList: ({ world, fields, member, origin }) => {
+export default defineEndpoints({
+  getActivityLecturerList: ({ db, fields, user, origin }) => {
     const activityId = Number(fields.activityId)
-    if (member && !member.telephone) refuse(NO_PHONE, '请先绑定手机号')
-    if (activityId === TO_COME) return { activityImg: HEAD, activityStatus: 0, total: 0, lecturerList: [] }
-    if (activityId !== RUNNING) refuse(1, '活动不存在')
-    const lecturerList = contestants(world).map(({ id, teller, title, score, path, seconds, comments }, i) => ({
+    if (user && !user.telephone) throwError(PHONE_MISSING, '请先绑定手机号')
+    if (activityId === FUTURE_CONTEST_ID) {
+      return { activityImg: HEAD_PICTURE, activityStatus: 0, total: 0, lecturerList: [] }
+    }
+    if (activityId !== RUNNING_CONTEST_ID) throwError(1, '活动不存在')
+    const lecturerList = contestants(db).map(({ id, person, title, score, path, seconds, comments }, i) => ({
       id,
       activityId,
-      headImg: teller.headImgUrl,
+      headImg: person.headImgUrl,
       userNumber: `${String(i + 1).padStart(2, '0')}号`,
-      lecturerName: `${teller.nickName} · ${title}`,
+      lecturerName: `${person.nickName} · ${title}`,
       totalScore: score,
       homeworkCount: comments.length,
       playAddr: path && origin + path,
-      duration: clock(seconds).slice(3),
+      duration: formatDuration(seconds).slice(3),
     }))
-    return {
-      activityImg: HEAD,
-      activityStatus: 1,
-      total: lecturerList.length,
-      lecturerList,
-    }
+    return { activityImg: HEAD_PICTURE, activityStatus: 1, total: lecturerList.length, lecturerList }
   },
 
   addClickScore: (call) => {
-    contestantOf(call).score += POINTS.click
+    findContestant(call).score += POINTS.started
   },
+
   addPlayScore: (call) => {
-    if (!(Number(call.fields.playTime) >= 60)) refuse(1, '收听时长不足')
-    contestantOf(call).score += POINTS.play
+    const isLongEnough = Number(call.fields.playTime) >= MIN_PLAY_SECONDS
+    if (!isLongEnough) throwError(1, '收听时长不足')
+    findContestant(call).score += POINTS.playedForAMinute
   },
+
   addPlayAllScore: (call) => {
-    contestantOf(call).score += POINTS.whole
+    findContestant(call).score += POINTS.playedToEnd
   },
 
   getActivityCommentList: (call) => {
-    const { comments } = contestantOf(call)
+    const { currentPage, pageSize } = call.fields
+    const { comments } = findContestant(call)
+    const rows = paginate([...comments].reverse(), currentPage, pageSize)
     return {
       total: comments.length,
-      activityCommentPojoList: pageOf([...comments].reverse(), call.fields.currentPage, call.fields.pageSize).map(
-        ({ userId, text, time }) => {
-          const { nickName, headImgUrl } = personOf(call.world, userId)
-          return { nickName, headImgUrl, writeTime: inMs(Math.round(time)), commentContent: text }
-        },
-      ),
+      activityCommentPojoList: rows.map(({ userId, text, time }) => {
+        const { nickName, headImgUrl } = getPerson(call.db, userId)
+        return { nickName, headImgUrl, writeTime: inMilliseconds(Math.round(time)), commentContent: text }
+      }),
     }
   },
 
   submitActivityComment: (call) => {
-    const { userId } = writer(call)
+    const { userId } = requireWriter(call)
     const text = call.fields.commentContent?.trim()
-    if (!text || text.length > 200) refuse(1, '评论需要1到200个字')
-    if (refusedWordsIn(text).length) refuseWords()
-    contestantOf(call).comments.unshift({ userId, text, time: call.world.now() })
+    if (!text || text.length > MAX_COMMENT_LENGTH) throwError(1, '评论需要1到200个字')
+    if (findForbiddenWords(text).length) rejectForbiddenWords()
+    findContestant(call).comments.unshift({ userId, text, time: call.db.now() })
   },
 })
+
+function findContestant({ db, fields }: Call) {
+  const contestant = contestants(db).find(({ id }) => id === Number(fields.lecturerId))
+  const isInRunningContest = Number(fields.activityId) === RUNNING_CONTEST_ID
+  return contestant && isInRunningContest ? contestant : throwError(1, '选手不存在')
+}

@@ -1,98 +1,64 @@
 import { TOPIC_STATUS } from '../../src/apis/records/campaigns'
-import { personOf } from '../world/circle/people'
-import { family, refuse, type Call } from '../core/family'
-import { inMs } from '../core/time'
+import { getPerson } from '../database/circle/people'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
 import {
-  campaignOf,
-  claimDaysTicket,
+  canTakePart,
+  claimDailyTicket,
   claimQuizTicket,
-  dayOf,
-  drawOf,
+  drawWinners,
+  findCampaign,
   finishTask,
-  isOver,
-  mayTakePart,
-  ticketsOf,
+  getDailyProgress,
+  getTicketsOf,
+  hasClosed,
   type Campaign,
   type Ticket,
 } from './campaigns'
 import { INTRODUCTIONS, PRIZES, RIDDLES } from './seeds'
 
-/** The task lottery and the quiz. */
+/** The lottery with daily tasks, and the quiz. */
 
-const lotteryOf = ({ world, fields }: Call) => campaignOf(world, fields.activityId, 'lottery')
-const quizOf = ({ world, fields }: Call) => campaignOf(world, fields.activityId, 'quiz')
-
-const ticketRow = ({ code, time }: Ticket) => ({ code, createTime: time })
-
-function commonOf({ world, member }: Call, campaign: Campaign) {
-  const won = drawOf(world, campaign).find(({ winners }) => winners.includes(member?.userId ?? 0))
-  return {
-    head: {
-      title: campaign.title,
-      imgUrl: `/static/campaign/${campaign.kind}-head.png`,
-      content: INTRODUCTIONS[campaign.kind],
-      lotteryTime: Math.max(0, campaign.drawn - world.now()),
-      levelStatus: mayTakePart(world, member?.userId),
-    },
-    outcome: { winner: Boolean(won), prizeName: won ? `恭喜获得${won.lotteryName}：${won.prize}` : '还没有抽奖券哦' },
-    tickets: ticketsOf(campaign, member?.userId).map(ticketRow),
-  }
-}
-
-const resultOf = ({ world, fields }: Call, campaign: Campaign) => ({
-  winList: drawOf(world, campaign)
-    .filter(({ prizeId }) => !fields.prizeId || prizeId === Number(fields.prizeId))
-    .map(({ prizeId, lotteryName, winners }) => ({
-      prizeId,
-      prizeName: lotteryName,
-      memberList: winners
-        .map((id) => personOf(world, id))
-        .map(({ nickName, headImgUrl }) => ({ userName: nickName, headUrl: headImgUrl })),
-    })),
-})
-
-export default family({
-  fulfilTask: ({ world, fields, me }) => {
-    const { userId } = me()
-    const campaign = campaignOf(world, fields.activityId)
-    if (!/^([1-9]|10)$/.test(fields.taskType)) refuse(1, '任务不存在')
-    if (isOver(world, campaign)) refuse(1, '任务时间已截止')
-    finishTask(world, campaign, userId, Number(fields.taskType))
+export default defineEndpoints({
+  fulfilTask: ({ db, fields, requireUser }) => {
+    const { userId } = requireUser()
+    const campaign = findCampaign(db, fields.activityId)
+    if (!/^([1-9]|10)$/.test(fields.taskType)) throwError(1, '任务不存在')
+    if (hasClosed(db, campaign)) throwError(1, '任务时间已截止')
+    finishTask(db, campaign, userId, Number(fields.taskType))
     return true
   },
 
   getLotteryActivityDetail: (call) => {
-    const campaign = lotteryOf(call)
-    const { head, outcome, tickets } = commonOf(call, campaign)
-    const { tasks, earned, ticket } = dayOf(call.world, campaign, call.member?.userId)
+    const campaign = findLottery(call)
+    const { hasEarnedTicket, tasks, ticket } = getDailyProgress(call.db, campaign, call.user?.userId)
     return {
-      ...head,
-      taskEndStatus: isOver(call.world, campaign),
-      taskStatus: earned,
+      ...getDescription(call, campaign),
+      taskEndStatus: hasClosed(call.db, campaign),
+      taskStatus: hasEarnedTicket,
       getTicket: Boolean(ticket),
-      lotteryTicket: { ...outcome, lotteryTicketList: tickets },
+      lotteryTicket: { ...getOutcome(call, campaign), lotteryTicketList: getTicketRows(call, campaign) },
       lotteryPrizeList: PRIZES,
       lotteryTaskList: tasks,
     }
   },
-  getLotteryTicket: (call) => ticketRow(claimDaysTicket(call.world, lotteryOf(call), call.me().userId)),
-  getLotteryResultList: (call) => resultOf(call, lotteryOf(call)),
+  getLotteryTicket: (call) => toTicketRow(claimDailyTicket(call.db, findLottery(call), call.requireUser().userId)),
+  getLotteryResultList: (call) => getWinners(call, findLottery(call)),
 
   getAnswerActivityDetail: (call) => {
-    const campaign = quizOf(call)
-    const { head, outcome, tickets } = commonOf(call, campaign)
+    const campaign = findQuiz(call)
     return {
-      ...head,
-      startTime: campaign.opens - call.world.now(),
-      endTime: inMs(campaign.closes),
-      topicStatus: campaign.topicStatus.get(call.member?.userId ?? 0) ?? TOPIC_STATUS.UNTRIED,
-      answerTicket: { ...outcome, answerTicketList: tickets },
+      ...getDescription(call, campaign),
+      startTime: campaign.opensAt - call.db.now(),
+      endTime: inMilliseconds(campaign.closesAt),
+      topicStatus: campaign.topicStatus.get(call.user?.userId ?? 0) ?? TOPIC_STATUS.UNTRIED,
+      answerTicket: { ...getOutcome(call, campaign), answerTicketList: getTicketRows(call, campaign) },
       answerPrizeList: PRIZES,
     }
   },
 
   getAnswerTopicList: (call) => {
-    if (call.world.now() < quizOf(call).opens) refuse(1, '答题还没有开始')
+    if (call.db.now() < findQuiz(call).opensAt) throwError(1, '答题还没有开始')
     return {
       topicPojoList: RIDDLES.map(([name, rightAnswers, ...options]) => ({
         name,
@@ -103,17 +69,53 @@ export default family({
   },
 
   saveTopicStatus: (call) => {
-    const { world } = call
-    const { userId } = call.me()
-    const campaign = quizOf(call)
+    const { db } = call
+    const { userId } = call.requireUser()
+    const campaign = findQuiz(call)
     const status = Number(call.fields.status)
-    if (status !== TOPIC_STATUS.WRONG && status !== TOPIC_STATUS.ALL_RIGHT) refuse(1, '答题状态有误')
+    if (status !== TOPIC_STATUS.WRONG && status !== TOPIC_STATUS.ALL_RIGHT) throwError(1, '答题状态有误')
     if (campaign.topicStatus.get(userId) === TOPIC_STATUS.ALL_RIGHT) return
-    if (world.now() < campaign.opens) refuse(1, '答题还没有开始')
-    if (isOver(world, campaign)) refuse(1, '答题已截止')
-    if (!mayTakePart(world, userId)) refuse(1, '您的身份没有答题权限')
+    if (db.now() < campaign.opensAt) throwError(1, '答题还没有开始')
+    if (hasClosed(db, campaign)) throwError(1, '答题已截止')
+    if (!canTakePart(db, userId)) throwError(1, '您的身份没有答题权限')
     campaign.topicStatus.set(userId, status)
   },
-  getAnswerTicket: (call) => ticketRow(claimQuizTicket(call.world, quizOf(call), call.me().userId)),
-  getAnswerResultList: (call) => resultOf(call, quizOf(call)),
+  getAnswerTicket: (call) => toTicketRow(claimQuizTicket(call.db, findQuiz(call), call.requireUser().userId)),
+  getAnswerResultList: (call) => getWinners(call, findQuiz(call)),
+})
+
+const findLottery = ({ db, fields }: Call) => findCampaign(db, fields.activityId, 'lottery')
+const findQuiz = ({ db, fields }: Call) => findCampaign(db, fields.activityId, 'quiz')
+
+const getDescription = ({ db, user }: Call, campaign: Campaign) => ({
+  title: campaign.title,
+  imgUrl: `/static/campaign/${campaign.kind}-head.png`,
+  content: INTRODUCTIONS[campaign.kind],
+  lotteryTime: Math.max(0, campaign.drawnAt - db.now()),
+  levelStatus: canTakePart(db, user?.userId),
+})
+
+/** Whether the user has won a prize. */
+function getOutcome({ db, user }: Call, campaign: Campaign) {
+  const prize = drawWinners(db, campaign).find(({ winners }) => winners.includes(user?.userId ?? 0))
+  return {
+    winner: Boolean(prize),
+    prizeName: prize ? `恭喜获得${prize.lotteryName}：${prize.prize}` : '还没有抽奖券哦',
+  }
+}
+
+const getTicketRows = ({ user }: Call, campaign: Campaign) => getTicketsOf(campaign, user?.userId).map(toTicketRow)
+const toTicketRow = ({ code, time }: Ticket) => ({ code, createTime: time })
+
+/** The winners of all prizes, or only those of the prize that the app has requested. */
+const getWinners = ({ db, fields }: Call, campaign: Campaign) => ({
+  winList: drawWinners(db, campaign)
+    .filter(({ prizeId }) => !fields.prizeId || prizeId === Number(fields.prizeId))
+    .map(({ prizeId, lotteryName, winners }) => ({
+      prizeId,
+      prizeName: lotteryName,
+      memberList: winners
+        .map((userId) => getPerson(db, userId))
+        .map(({ nickName, headImgUrl }) => ({ userName: nickName, headUrl: headImgUrl })),
+    })),
 })

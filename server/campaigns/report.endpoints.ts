@@ -1,13 +1,15 @@
-import { creditsOf } from '../world/account/credits'
-import { studyMedalsOf } from '../world/circle/honours'
-import { learningOf } from '../world/reports/learning'
-import { people } from '../world/circle/people'
-import { family, type Said } from '../core/family'
+import { creditsOf } from '../database/account/credits'
+import { getStudyMedals } from '../database/circle/honours'
+import { learningOf } from '../database/reports/learning'
+import { people } from '../database/circle/people'
+import { defineEndpoints, type Complete } from '../core/endpoints'
 import type { YearReport } from '@/apis/records/campaigns'
-import { DAY, inMs } from '../core/time'
-import { offered } from '../world/lessons/content'
+import { DAY, inMilliseconds } from '../core/time'
+import { offered } from '../database/lessons/content'
 
-const NO_REPORT: Said<YearReport> = {
+/** The yearly report about what a user has learned. */
+
+const NO_REPORT: Complete<YearReport> = {
   haveReport: false,
   nickName: undefined,
   registerTime: undefined,
@@ -27,35 +29,36 @@ const NO_REPORT: Said<YearReport> = {
   witticism: undefined,
 }
 
-/** Each person of this small world stands for so many learners. */
-const CROWD = 1873
+/** The real server has this many times as many users as the mock server. */
+const USERS_PER_PERSON = 1873
 
-export default family({
-  getYearReport: ({ world, fields, member, origin }) => {
-    if (!member) return NO_REPORT
-    const { userId, nickName, created } = member
-    const { minutes, lessons } = learningOf(world, userId)
+export default defineEndpoints({
+  getYearReport: ({ db, fields, user, origin }) => {
+    if (!user) return NO_REPORT
+    const { userId, nickName, createdAt } = user
+    const { minutes, lessons } = learningOf(db, userId)
     if (!minutes) return { ...NO_REPORT, nickName }
-    // The world is dated from today and the report's year is fixed: here today counts as that year's last day.
-    const together = world.now() - created
-    const yearsEnd = Date.UTC(Number(fields.year) + 1, 0)
-    const medals = studyMedalsOf(world, userId).filter(({ level }) => level > 0)
-    const behind = people(world).filter((one) => learningOf(world, one.userId).minutes < minutes)
+
+    // The report is about a fixed year, but the seed data always end today. So today counts as the last day of that year.
+    const endOfYear = Date.UTC(Number(fields.year) + 1, 0)
+    const accountAge = db.now() - createdAt
+    const medals = getStudyMedals(db, userId).filter(({ level }) => level > 0)
+    const peopleWithLessTime = people(db).filter((person) => learningOf(db, person.userId).minutes < minutes)
     return {
       haveReport: true,
       nickName,
-      registerTime: inMs(yearsEnd - together),
-      peerDay: Math.ceil(together / DAY),
+      registerTime: inMilliseconds(endOfYear - accountAge),
+      peerDay: Math.ceil(accountAge / DAY),
       learnTime: minutes,
-      integral: creditsOf(world, userId),
-      surpass: behind.length * CROWD,
+      integral: creditsOf(db, userId),
+      surpass: peopleWithLessTime.length * USERS_PER_PERSON,
       pageNum: '/static/annual/keyword.png',
       courseNumber: lessons,
       audioNumber: Math.round(minutes / 6),
       videoNumber: Math.round(minutes / 20),
       publicNumber: Math.round(minutes / 30),
       repeatedCourseTitle: lessons >= 20 ? offered('course')[0].title : undefined,
-      registrantsNumber: people(world).length * CROWD,
+      registrantsNumber: people(db).length * USERS_PER_PERSON,
       medalCount: medals.length,
       medalList: medals.map(({ picture }) => origin + picture),
       witticism: {

@@ -1,6 +1,6 @@
 import type { CampaignTask } from '@/apis/records/campaigns'
 
-/** What the editors wrote for the lottery and the quiz. */
+/** The content of the lottery and the quiz. */
 
 export const TASKS: CampaignTask[] = [
   { taskType: 1, taskName: '每日签到', taskExplain: '每天打开一次Velmora' },
@@ -46,7 +46,8 @@ export const PRIZES = [
   { prizeId: 4, lotteryName: '幸运奖', count: 14, prize: '200健康豆' },
 ]
 
-export const RIDDLES: Array<[question: string, right: string, ...options: string[]]> = [
+/** `rightAnswer` is the letter of an option: A for the first one. */
+export const RIDDLES: Array<[question: string, rightAnswer: string, ...options: string[]]> = [
   ['白白圆圆一个球，锅里沉浮几回头，正月十五家家有。（打一食物）', 'B', '饺子', '汤圆', '馒头', '月饼'],
   ['小小石头硬又白，整整齐齐排两排，天天早晚刷干净，结结实实不爱坏。（打一身体部位）', 'A', '牙齿', '指甲', '耳朵'],
   ['为了保护视力，孩子每天最好在户外活动多久？', 'D', '十分钟', '半小时', '一小时', '两小时'],
@@ -58,12 +59,12 @@ export const INTRODUCTIONS = {
   quiz: '<p>花灯亮了，和孩子一起来猜几道健康小灯谜吧。<strong>全部答对</strong>即可领取一张抽奖券，答题截止后统一开奖。</p>',
 }
 
-/** Every phase of both kinds; the moments are hours from now. */
-export const PHASES = [
+/** There is a campaign for each phase that the app can show. The times are in hours from now. */
+export const CAMPAIGN_SEEDS = [
   { id: 1, kind: 'lottery', title: '新的一天，从小任务开始', opens: -72, closes: 240, drawn: 264 },
   { id: 2, kind: 'lottery', title: '二十一天好习惯', opens: -510, closes: -6, drawn: 30 },
   { id: 3, kind: 'lottery', title: '全家一起动起来', opens: -720, closes: -240, drawn: -216 },
-  { id: 4, kind: 'lottery', title: '去年的学习季', opens: -9000, closes: -8600, drawn: -8500, withdrawn: true },
+  { id: 4, kind: 'lottery', title: '去年的学习季', opens: -9000, closes: -8600, drawn: -8500, isWithdrawn: true },
   { id: 11, kind: 'quiz', title: '元宵猜灯谜', opens: -24, closes: 120, drawn: 144 },
   { id: 12, kind: 'quiz', title: '灯谜会第二场', opens: 53, closes: 200, drawn: 224 },
   { id: 13, kind: 'quiz', title: '灯谜会热身赛', opens: -96, closes: -2, drawn: 5 },

@@ -1,4 +1,4 @@
-import { sumOf } from '../core/rows'
+import { paginate, sumBy } from '../core/lists'
 import {
   categories,
   columnOf,
@@ -12,49 +12,47 @@ import {
   readsOf,
   type Column,
   type Piece,
-} from '../world/lessons/content'
-import { yuan } from '../world/payment/orders'
-import { buyStatus, owns, soundFor, type BuyStatus } from '../world/membership/ownership'
-import { upgradeFor } from '../world/membership/upgrade'
-import { family, pageOf, refuse, type Call } from '../core/family'
+} from '../database/lessons/content'
+import { formatYuan } from '../database/payment/orders'
+import { buyStatus, owns, soundFor, type BuyStatus } from '../database/membership/ownership'
+import { upgradeFor } from '../database/membership/upgrade'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 import { svgResponse } from '../core/pictures/artwork'
-import { introduction, type Block } from '../core/pictures/introductions'
+import { drawIntroduction, type Block } from '../core/pictures/introductions'
 
-/** Columns: their courses, what they are about, and what they and the membership cost. */
+/** Columns: their courses, their introductions, and the prices of columns and membership. */
 
-const PLATFORM = 1
-const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM)
-const column = (id: string) => columnOf(id) ?? refuse(1, '专栏不存在')
+const PLATFORM_WRITER_ID = 1
+const platformColumns = columns.filter(({ writerId }) => writerId === PLATFORM_WRITER_ID)
+const getColumn = (id: string) => columnOf(id) ?? throwError(1, '专栏不存在')
 
-const courseRow = ({ world, member, origin }: Call, course: Piece) => ({
+const toCourseRow = ({ db, user, origin }: Call, course: Piece) => ({
   courseId: course.id,
   courseTitle: course.title,
   courseCreateTime: course.created,
-  courseReadCounts: readsOf(world, course),
+  courseReadCounts: readsOf(db, course),
   audioId: course.audioId,
-  playAddr: course.path && origin + soundFor(world, member, course).path,
+  playAddr: course.path && origin + soundFor(db, user, course).path,
   hasVideo: Boolean(course.video),
-  isBuy: course.free || buyStatus(world, member, course) !== 'MEMBER' ? 1 : 0,
+  isBuy: course.free || buyStatus(db, user, course) !== 'MEMBER' ? 1 : 0,
 })
 
-function coursePage(call: Call, courses: Piece[]) {
+/** Returns the requested page of the courses, in the requested order. */
+function toCourseRows(call: Call, courses: Piece[]) {
   const { order, currentPage, pageSize } = call.fields
-  return pageOf(order === 'desc' ? [...courses].reverse() : courses, currentPage, pageSize).map((course) =>
-    courseRow(call, course),
-  )
+  const sortedCourses = order === 'desc' ? [...courses].reverse() : courses
+  return paginate(sortedCourses, currentPage, pageSize).map((course) => toCourseRow(call, course))
 }
 
-const learners = (all: Column[]) => sumOf(all, (one) => one.learners)
-
-function columnStatus({ world, member }: Call, { id }: Column): BuyStatus {
-  const status = buyStatus(world, member, { id: 0, columnId: id })
-  return status === 'MEMBER' &&
-    offered('course', id).some((course) => owns(world, member?.userId, 'courses', course.id))
-    ? 'SINGLE'
-    : status
+/** What the user has bought of a column. `SINGLE` means one or more of its courses. */
+function getColumnStatus({ db, user }: Call, { id }: Column): BuyStatus {
+  const status = buyStatus(db, user, { id: 0, columnId: id })
+  if (status !== 'MEMBER') return status
+  const hasCourse = offered('course', id).some((course) => owns(db, user?.userId, 'courses', course.id))
+  return hasCourse ? 'SINGLE' : 'MEMBER'
 }
 
-const membershipPicture = (): Block[] => [
+const createMembershipIntroduction = (): Block[] => [
   { hero: '/static/cover/family-1.png', title: membership.name, line: '一次加入，终身陪伴全家学习' },
   { heading: '加入以后，这些专栏都能学' },
   ...platformColumns.map(({ cover, name, line }) => ({ picture: cover, title: name, line })),
@@ -76,125 +74,128 @@ const membershipPicture = (): Block[] => [
   },
 ]
 
-/** The introduction's own words, block by block. */
-const columnPicture = ({ cover, name, line, introduction: words, expert: id }: Column): Block[] => {
-  const { avatar, name: teacher, job, motto } = experts.find((one) => one.id === id)!
+function createColumnIntroduction({ cover, name, line, introduction: text, expert: expertId }: Column): Block[] {
+  const expert = experts.find(({ id }) => id === expertId)!
   return [
     { hero: cover, title: name, line },
-    ...words
-      .trim()
-      .split('\n')
-      .map((row): Block =>
-        row.startsWith('## ')
-          ? { heading: row.slice(3) }
-          : /^(- |\d\. )/.test(row)
-            ? { points: [row.replace(/^\S+ /, '')] }
-            : { text: row },
-      ),
+    ...text.trim().split('\n').map(toBlock),
     { heading: '主讲老师' },
-    { picture: avatar, title: `${teacher} · ${job}`, line: motto },
+    { picture: expert.avatar, title: `${expert.name} · ${expert.job}`, line: expert.motto },
   ]
 }
 
-const WITH_PASTED = 12
+const LIST_ITEM = /^(- |\d\. )/
+/** Converts a line of an introduction, which is written in Markdown. */
+function toBlock(line: string): Block {
+  if (line.startsWith('## ')) return { heading: line.slice(3) }
+  if (LIST_ITEM.test(line)) return { points: [line.replace(LIST_ITEM, '')] }
+  return { text: line }
+}
 
-export default family({
+/**
+ * The introduction of this column ends with a text that editors have pasted from another website, with unusual HTML.
+ */
+const COLUMN_WITH_PASTED_TEXT = 12
+
+export default defineEndpoints({
   '/introductions/*': {
-    raw(_, { rest }) {
-      const found = columnOf(rest.replace('.svg', ''))
-      return svgResponse(introduction(found ? columnPicture(found) : membershipPicture()))
+    raw(_, { pathParam }) {
+      const column = columnOf(pathParam.replace('.svg', ''))
+      const blocks = column ? createColumnIntroduction(column) : createMembershipIntroduction()
+      return svgResponse(drawIntroduction(blocks))
     },
   },
 
   getCourseList: (call) => {
     const { columnId, categoryId, cateId } = call.fields
-    const chosen = Number(columnId) ? column(columnId) : undefined
-    const shown = chosen
-      ? offered('course', chosen.id)
+    const column = Number(columnId) ? getColumn(columnId) : undefined
+    const allCourses = column
+      ? offered('course', column.id)
       : platformColumns.flatMap(({ id }) => offered('course', id)).sort((a, b) => a.created - b.created)
+    const courses = allCourses.filter(({ category }) => !Number(categoryId) || category === Number(categoryId))
     return {
-      cateName: homePage(call.world).sections.find((section) => section.cateId === Number(cateId))?.name,
-      courseList: coursePage(
-        call,
-        shown.filter(({ category }) => !Number(categoryId) || category === Number(categoryId)),
-      ),
+      cateName: homePage(call.db).sections.find((section) => section.cateId === Number(cateId))?.name,
+      courseList: toCourseRows(call, courses),
       columnList: platformColumns.map(({ id, name }) => ({ code: id, value: name })),
       categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
-      readCounts: learners(platformColumns),
+      readCounts: sumBy(platformColumns, (platformColumn) => platformColumn.learners),
     }
   },
 
   getFamousTeacherCourseList: (call) => {
-    const { expert: id, line, learners: readCounts, id: columnId } = column(call.fields.ownerId)
-    const expert = experts.find((one) => one.id === id)!
+    const column = getColumn(call.fields.ownerId)
+    const expert = experts.find(({ id }) => id === column.expert)!
+    const courses = offered('course', column.id)
     return {
-      courseList: coursePage(call, offered('course', columnId)),
-      total: offered('course', columnId).length,
+      courseList: toCourseRows(call, courses),
+      total: courses.length,
       teacherInfo: {
         teacherLogo: expert.avatar,
         headTitle: expert.job,
         expertName: expert.name,
-        vision: line,
-        readCounts,
+        vision: column.line,
+        readCounts: column.learners,
       },
     }
   },
 
   getTeacherDetail: (call) => {
-    const { world, member, fields, origin } = call
-    const found = column(fields.columnId)
-    const userBuyStatus = columnStatus(call, found)
-    const expert = experts.find(({ id }) => id === found.expert)!
-    const sample = offered('course', found.id).find(({ path }) => path)
-    const upgrade = upgradeFor(world, member?.userId)
+    const { db, user, fields, origin } = call
+    const column = getColumn(fields.columnId)
+    const userBuyStatus = getColumnStatus(call, column)
+    const expert = experts.find(({ id }) => id === column.expert)!
+    const sample = offered('course', column.id).find(({ path }) => path)
+    const upgrade = upgradeFor(db, user?.userId)
     return {
-      vipprice: found.writerId === PLATFORM ? yuan(upgrade.price) : null,
-      columnPrice: yuan(found.price),
+      vipprice: column.writerId === PLATFORM_WRITER_ID ? formatYuan(upgrade.price) : null,
+      columnPrice: formatYuan(column.price),
       userBuyStatus,
       countDown: userBuyStatus === 'COLUMN' ? upgrade.secondsLeft : 0,
       audioPlayAddress: sample ? origin + sample.path : '',
-      audioId: sample ? 60_000 + found.id : 0,
+      audioId: sample ? 60_000 + column.id : 0,
       duration: sample?.seconds ?? 0,
       audioIntroduction: sample ? `先听一段：${sample.title}` : '',
-      courseIntroduction: html(found.introduction, origin) + (found.id === WITH_PASTED ? pasted(origin) : ''),
+      courseIntroduction:
+        html(column.introduction, origin) + (column.id === COLUMN_WITH_PASTED_TEXT ? pasted(origin) : ''),
       teacherIntroduction: html(`## ${expert.name} · ${expert.job}\n${expert.about.trim()}`, origin),
-      teacherLogo: found.cover,
-      shareTitle: found.name,
-      shareContent: found.line,
-      shareLogo: found.cover.replace('/cover/', '/square/'),
+      teacherLogo: column.cover,
+      shareTitle: column.name,
+      shareContent: column.line,
+      shareLogo: column.cover.replace('/cover/', '/square/'),
     }
   },
 
   introduction: (call) => {
-    const { world, member, fields, origin } = call
-    if (fields.type !== '1') {
-      const found = column(fields.columnId)
-      const status = columnStatus(call, found)
+    const { db, user, fields, origin } = call
+    const isMembership = fields.type === '1'
+    if (!isMembership) {
+      const column = getColumn(fields.columnId)
+      const status = getColumnStatus(call, column)
       return {
-        columnId: found.id,
-        columnName: found.name,
+        columnId: column.id,
+        columnName: column.name,
         countDown: 0,
-        introduceImg: `${origin}/introductions/${found.id}.svg`,
+        introduceImg: `${origin}/introductions/${column.id}.svg`,
         purchased: status === 'VIP' || status === 'COLUMN' ? 1 : 0,
-        price: yuan(found.price),
+        price: formatYuan(column.price),
       }
     }
-    const { price, secondsLeft } = upgradeFor(world, member?.userId)
-    const isVip = Boolean(member?.vip)
+    const { price, secondsLeft } = upgradeFor(db, user?.userId)
+    const isVip = Boolean(user?.isVip)
     return {
-      columnId: homePage(world).mainColumnId,
+      columnId: homePage(db).mainColumnId,
       columnName: membership.name,
       countDown: isVip ? 0 : secondsLeft,
       introduceImg: `${origin}/introductions/member.svg`,
       purchased: isVip ? 1 : 0,
-      price: yuan(price),
+      price: formatYuan(price),
     }
   },
 
-  buyFreeVip: ({ world, me }) => {
-    const member = me()
-    if (member.vip) refuse(1, '您已经是会员了')
-    if (upgradeFor(world, member.userId).price > 0) refuse(1, '暂不符合免费升级条件')
-    member.vip = true
+  buyFreeVip: ({ db, requireUser }) => {
+    const user = requireUser()
+    if (user.isVip) throwError(1, '您已经是会员了')
+    if (upgradeFor(db, user.userId).price > 0) throwError(1, '暂不符合免费升级条件')
+    user.isVip = true
   },
 })

@@ -1,56 +1,63 @@
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { memberById, type Member } from '../core/members'
-import { chinaTime, DAY } from '../core/time'
-import { columnOf, experts, pieceOf } from '../world/lessons/content'
-import { buyStatus, gain } from '../world/membership/ownership'
-import { accessTo, teamAccess, teamCourseOf } from '../world/team/columns'
-import { claimsOn, mayGive, PLACES, takePlace } from '../world/catalogue/gifts'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { findUser, type User } from '../core/users'
+import { formatChinaTime, DAY } from '../core/time'
+import { columnOf, experts, pieceOf } from '../database/lessons/content'
+import { buyStatus, gain } from '../database/membership/ownership'
+import { findAccess, teamAccess, teamCourseOf } from '../database/team/columns'
+import { claimsOn, mayGive, PLACES, takePlace } from '../database/catalogue/gifts'
 
-const BAD_LINK = '赠送链接无效'
+/** Courses that users give to their friends. */
 
-/** The link names the giver; without one the caller looks at their own gift. */
-function giverOf(call: Call): Member {
+const INVALID_LINK = '赠送链接无效'
+
+/** The user who gives the course. Their friends send that user's id, and the giver sends none. */
+function getGiver(call: Call): User {
   const { givingUserId } = call.fields
-  return givingUserId ? (memberById(call.world, Number(givingUserId)) ?? refuse(1, BAD_LINK)) : call.me()
+  if (!givingUserId) return call.requireUser()
+  return findUser(call.db, Number(givingUserId)) ?? throwError(1, INVALID_LINK)
 }
 
-function places(call: Call, giver: Member, courseId: number) {
-  const taken = claimsOn(call.world, giver.userId, courseId).reverse()
+function getClaimFields(call: Call, giver: User, courseId: number) {
+  const claims = claimsOn(call.db, giver.userId, courseId).reverse()
   return {
     givingUserHeadImg: giver.headImgUrl,
     givingUserNickName: giver.nickName,
     givingNum: PLACES,
-    getNum: taken.length,
-    getUnclaimed: PLACES - taken.length,
-    givingUsersPojoList: pageOf(taken, call.fields.pageNumber, call.fields.pageSize).map((claim) => ({
-      headImgUrl: memberById(call.world, claim.userId)?.headImgUrl,
-      nickName: memberById(call.world, claim.userId)?.nickName,
-      payTime: chinaTime(claim.taken).slice(0, 16),
-    })),
+    getNum: claims.length,
+    getUnclaimed: PLACES - claims.length,
+    givingUsersPojoList: paginate(claims, call.fields.pageNumber, call.fields.pageSize).map((claim) => {
+      const friend = findUser(call.db, claim.userId)
+      return {
+        headImgUrl: friend?.headImgUrl,
+        nickName: friend?.nickName,
+        payTime: formatChinaTime(claim.taken).slice(0, 16),
+      }
+    }),
   }
 }
 
-function gift(call: Call, id: string) {
-  const course = pieceOf('course', id) ?? refuse(1, '课程不存在')
-  const giver = giverOf(call)
-  if (course.onShelf && !course.free && !mayGive(call.world, giver, course)) refuse(1, '购买课程后才能赠送')
+function getGift(call: Call, courseId: string) {
+  const course = pieceOf('course', courseId) ?? throwError(1, '课程不存在')
+  const giver = getGiver(call)
+  if (course.onShelf && !course.free && !mayGive(call.db, giver, course)) throwError(1, '购买课程后才能赠送')
   return { course, giver }
 }
 
-/** A team gift hangs on the giver's order, and ends with the time that it bought. */
-function teamGift(call: Call, id: string) {
-  const { course, column } = teamCourseOf(id) ?? refuse(1, '课程不存在')
-  const giver = giverOf(call)
-  const access = teamAccess(call.world).find(({ orderId }) => orderId === Number(call.fields.orderId))
-  if (access?.userId !== giver.userId || access.columnId !== column.id) refuse(1, BAD_LINK)
-  return { course, column, giver, isOverdue: access.until <= call.world.now() }
+/** The gift of a team course belongs to the giver's order, and expires together with it. */
+function getTeamGift(call: Call, courseId: string) {
+  const { course, column } = teamCourseOf(courseId) ?? throwError(1, '课程不存在')
+  const giver = getGiver(call)
+  const access = teamAccess(call.db).find(({ orderId }) => orderId === Number(call.fields.orderId))
+  if (access?.userId !== giver.userId || access.columnId !== column.id) throwError(1, INVALID_LINK)
+  return { course, column, giver, isOverdue: access.until <= call.db.now() }
 }
 
-export default family({
+export default defineEndpoints({
   getGivingCourseDetail: (call) => {
-    const { course, giver } = gift(call, call.fields.courseId)
+    const { course, giver } = getGift(call, call.fields.courseId)
     return {
-      ...places(call, giver, course.id),
+      ...getClaimFields(call, giver, course.id),
       courseId: course.id,
       columnId: course.columnId,
       courseShelves: Number(course.onShelf),
@@ -65,18 +72,19 @@ export default family({
   },
 
   givingLesson: (call) => {
-    const { world, me, fields } = call
-    const { course, giver } = gift(call, fields.pkId)
-    if (!course.onShelf) refuse(1, '课程已下架')
-    takePlace(call, giver, course.id, course.free || buyStatus(world, me(), course) !== 'MEMBER')
-    gain(world, me().userId, 'courses', course.id)
+    const { db, requireUser, fields } = call
+    const { course, giver } = getGift(call, fields.pkId)
+    if (!course.onShelf) throwError(1, '课程已下架')
+    const hasCourse = course.free || buyStatus(db, requireUser(), course) !== 'MEMBER'
+    takePlace(call, giver, course.id, hasCourse)
+    gain(db, requireUser().userId, 'courses', course.id)
   },
 
   getTeamGivingCourseDetail: (call) => {
-    const { course, column, giver } = teamGift(call, call.fields.courseId)
+    const { course, column, giver } = getTeamGift(call, call.fields.courseId)
     const expert = experts.find(({ id }) => id === column.expert)!
     return {
-      ...places(call, giver, course.id),
+      ...getClaimFields(call, giver, course.id),
       courseId: course.id,
       columnId: column.id,
       courseShelves: Number(column.onShelf),
@@ -86,14 +94,14 @@ export default family({
       shareLogo: `/static/square/${course.topic}-1.png`,
       publisherLogo: expert.avatar,
       publisherName: expert.name,
-      publishTime: call.world.now() - course.age * DAY,
+      publishTime: call.db.now() - course.age * DAY,
     }
   },
 
   teamGivingLesson: (call) => {
-    const { course, column, giver, isOverdue } = teamGift(call, call.fields.pkId)
-    const hasIt = Boolean(course.free || accessTo(call.world, call.me().userId, column.id))
-    if (!isOverdue) takePlace(call, giver, course.id, hasIt)
+    const { course, column, giver, isOverdue } = getTeamGift(call, call.fields.pkId)
+    const hasCourse = Boolean(course.free || findAccess(call.db, call.requireUser().userId, column.id))
+    if (!isOverdue) takePlace(call, giver, course.id, hasCourse)
     return { isOverdue }
   },
 })

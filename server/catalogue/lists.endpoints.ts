@@ -1,6 +1,7 @@
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { members } from '../core/members'
-import { DAY, inMs } from '../core/time'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { users } from '../core/users'
+import { DAY, inMilliseconds } from '../core/time'
 import {
   categories,
   columnOf,
@@ -14,157 +15,159 @@ import {
   type Column,
   type Kind,
   type Piece,
-} from '../world/lessons/content'
-import { listening } from '../world/lessons/listening'
-import { articlesOfRun, videosOfRun } from '../world/videos/review'
+} from '../database/lessons/content'
+import { listening } from '../database/lessons/listening'
+import { articlesOfRun, videosOfRun } from '../database/videos/review'
 
-/** The lists of whole sections: teachers, audio, articles, videos, lectures and the week's news. */
+/**
+ * The sections of the catalogue: teachers, audio lessons, articles, videos, lectures and the latest content of all
+ * kinds.
+ */
 
-const PLATFORM = 1
+const PLATFORM_WRITER_ID = 1
+const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM_WRITER_ID)
 
-const sectionName = ({ world, fields }: Call) =>
-  homePage(world).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name
+const getSectionName = ({ db, fields }: Call) =>
+  homePage(db).sections.find(({ cateId }) => cateId === Number(fields.cateId))?.name
 
-/** One page of a kind, by category, word and order, with what all these lists say beside their rows. */
-function section(call: Call, kind: Kind, word = '') {
+/** Returns the requested page of a section, and the fields that the responses of all sections share. */
+function getSection(call: Call, kind: Kind, searchText = '') {
   const { categoryId, order, currentPage, pageSize } = call.fields
-  const all = offered(kind)
-  const found = all.filter(
-    ({ category, title }) => (!Number(categoryId) || category === Number(categoryId)) && title.includes(word.trim()),
-  )
+  const allPieces = offered(kind)
+  const isInCategory = ({ category }: Piece) => !Number(categoryId) || category === Number(categoryId)
+  const foundPieces = allPieces.filter((piece) => isInCategory(piece) && piece.title.includes(searchText.trim()))
+  const usedCategories = categories.filter(({ id }) => allPieces.some(({ category }) => category === id))
   return {
-    pieces: pageOf(order === 'asc' ? found : found.reverse(), currentPage, pageSize),
-    about: {
-      cateName: sectionName(call),
-      total: found.length,
-      categoryPojoList: categories
-        .filter(({ id }) => all.some(({ category }) => category === id))
-        .map(({ id, name }) => ({ code: id, value: name })),
+    pieces: paginate(order === 'asc' ? foundPieces : foundPieces.reverse(), currentPage, pageSize),
+    commonFields: {
+      cateName: getSectionName(call),
+      total: foundPieces.length,
+      categoryPojoList: usedCategories.map(({ id, name }) => ({ code: id, value: name })),
     },
   }
 }
 
-/** The first member has been through all but the last few weeks. */
-function readStatus({ world, member }: Call, { kind, id, created }: Piece) {
-  const before = member === members(world).all[0] && created < world.now() - 25 * DAY
-  return Number(before || listening(world).opened.has(`${member?.userId} ${kind} ${id}`))
+/** 1 if the user has opened the piece. The first user has also opened everything that is older than 25 days. */
+function getReadStatus({ db, user }: Call, { kind, id, created }: Piece) {
+  const isOldForFirstUser = user === users(db).all[0] && created < db.now() - 25 * DAY
+  const wasOpened = listening(db).opened.has(`${user?.userId} ${kind} ${id}`)
+  return Number(isOldForFirstUser || wasOpened)
 }
 
-const audioRow = (call: Call, one: Piece) => ({
-  audioId: one.id,
-  audioTitle: one.title,
-  audioCreateTime: one.created,
-  audioPlayAddress: one.path && call.origin + one.path,
-  audioReadCounts: readsOf(call.world, one),
+const toAudioRow = (call: Call, audio: Piece) => ({
+  audioId: audio.id,
+  audioTitle: audio.title,
+  audioCreateTime: audio.created,
+  audioPlayAddress: audio.path && call.origin + audio.path,
+  audioReadCounts: readsOf(call.db, audio),
 })
 
-function teacherOf({ expert }: Column) {
-  const { avatar, name, motto, job, about } = experts.find(({ id }) => id === expert)!
-  return { card: { teacherLogo: avatar, expertName: name, vision: motto, job }, about }
+function getTeacher(column: Column) {
+  const { avatar, name, motto, job, about } = experts.find(({ id }) => id === column.expert)!
+  return { teacherFields: { teacherLogo: avatar, expertName: name, vision: motto, job }, about }
 }
 
-/** By the weekly news' own numbers. A teacher's courses have one of their own, with the column as its id. */
-const WEEKLY = { COURSE: 1, TEACHER: 2, AUDIO: 3, VIDEO: 4, ARTICLE: 5, LECTURE: 7 }
+/** The types of the weekly updates. For courses of teachers, the category's id is that of the column. */
+const UPDATE_TYPE = { COURSE: 1, TEACHER: 2, AUDIO: 3, VIDEO: 4, ARTICLE: 5, LECTURE: 7 }
 const OLDEST_FIRST = '1'
-const teacherColumns = columns.filter(({ writerId }) => writerId !== PLATFORM)
 
-export default family({
+export default defineEndpoints({
   getAudioList: (call) => {
-    const { pieces, about } = section(call, 'audio')
-    return { ...about, audioList: pieces.map((one) => audioRow(call, one)) }
+    const { pieces, commonFields } = getSection(call, 'audio')
+    return { ...commonFields, audioList: pieces.map((audio) => toAudioRow(call, audio)) }
   },
 
   getLearningList: (call) => {
     const order = call.fields.order === 'sort asc' ? 'asc' : 'desc'
-    const { pieces, about } = section({ ...call, fields: { ...call.fields, order } }, 'audio')
-    const audioList = pieces.map((one) => ({
-      ...audioRow(call, one),
-      hasVideo: Boolean(one.video),
-      userReadStatus: readStatus(call, one),
+    const { pieces, commonFields } = getSection({ ...call, fields: { ...call.fields, order } }, 'audio')
+    const audioList = pieces.map((audio) => ({
+      ...toAudioRow(call, audio),
+      hasVideo: Boolean(audio.video),
+      userReadStatus: getReadStatus(call, audio),
       isBuy: 1,
     }))
-    return { total: about.total, audioList }
+    return { total: commonFields.total, audioList }
   },
 
   getArticleList: (call) => {
     if (call.fields.articleType) return articlesOfRun(call)
-    const { pieces, about } = section(call, 'article', call.fields.courseTitle)
-    const articleList = pieces.map((one) => ({
-      articleId: one.id,
-      articleTitle: one.title,
-      articleLogo: one.cover,
-      articleCreateTime: inMs(one.created),
-      articleReadCounts: readsOf(call.world, one),
+    const { pieces, commonFields } = getSection(call, 'article', call.fields.courseTitle)
+    const articleList = pieces.map((article) => ({
+      articleId: article.id,
+      articleTitle: article.title,
+      articleLogo: article.cover,
+      articleCreateTime: inMilliseconds(article.created),
+      articleReadCounts: readsOf(call.db, article),
     }))
-    return { ...about, articleList }
+    return { ...commonFields, articleList }
   },
 
   getVideoList: (call) => {
     if (call.fields.videoType) return videosOfRun(call)
-    const { pieces, about } = section(call, 'video', call.fields.videoName)
-    const videoList = pieces.map((one) => ({
-      videoId: one.id,
-      videoTitle: one.title,
-      videoLogo: one.cover,
+    const { pieces, commonFields } = getSection(call, 'video', call.fields.videoName)
+    const videoList = pieces.map((video) => ({
+      videoId: video.id,
+      videoTitle: video.title,
+      videoLogo: video.cover,
       videoThumbnail: undefined,
-      videoDuration: one.video?.seconds,
-      videoCreateTime: inMs(one.created),
-      videoReadCounts: readsOf(call.world, one),
-      userReadStatus: readStatus(call, one),
+      videoDuration: video.video?.seconds,
+      videoCreateTime: inMilliseconds(video.created),
+      videoReadCounts: readsOf(call.db, video),
+      userReadStatus: getReadStatus(call, video),
     }))
-    return { ...about, videoList }
+    return { ...commonFields, videoList }
   },
 
   getPublicLectureList: (call) => {
-    const { pieces, about } = section(call, 'publicLecture')
-    const publicLectureListPojo = pieces.map((one) => ({
-      id: one.id,
-      title: one.title,
-      createTime: one.created,
-      playAddress: one.path && call.origin + one.path,
-      readCounts: readsOf(call.world, one),
-      userReadStatus: readStatus(call, one),
+    const { pieces, commonFields } = getSection(call, 'publicLecture')
+    const publicLectureListPojo = pieces.map((lecture) => ({
+      id: lecture.id,
+      title: lecture.title,
+      createTime: lecture.created,
+      playAddress: lecture.path && call.origin + lecture.path,
+      readCounts: readsOf(call.db, lecture),
+      userReadStatus: getReadStatus(call, lecture),
     }))
-    return { ...about, publicLectureListPojo }
+    return { ...commonFields, publicLectureListPojo }
   },
 
   getWeeklyUpdatesScreen: () => [
-    { type: WEEKLY.COURSE, id: 0, name: '家庭健康课' },
-    ...teacherColumns.map(({ id, name }) => ({ type: WEEKLY.TEACHER, id, name })),
-    { type: WEEKLY.AUDIO, id: 0, name: '每天一分钟' },
-    { type: WEEKLY.VIDEO, id: 0, name: '视频' },
-    { type: WEEKLY.ARTICLE, id: 0, name: '图文' },
-    { type: WEEKLY.LECTURE, id: 0, name: '公益讲座' },
+    { type: UPDATE_TYPE.COURSE, id: 0, name: '家庭健康课' },
+    ...teacherColumns.map(({ id, name }) => ({ type: UPDATE_TYPE.TEACHER, id, name })),
+    { type: UPDATE_TYPE.AUDIO, id: 0, name: '每天一分钟' },
+    { type: UPDATE_TYPE.VIDEO, id: 0, name: '视频' },
+    { type: UPDATE_TYPE.ARTICLE, id: 0, name: '图文' },
+    { type: UPDATE_TYPE.LECTURE, id: 0, name: '公益讲座' },
   ],
 
-  getWeeklyUpdates: ({ fields: { type, cateId, sort, pageIndex, pageSize } }) => {
-    const found = news().filter(({ resourceType, writerId, columnId }) =>
-      Number(type) === WEEKLY.TEACHER
-        ? columnId === Number(cateId)
-        : !type || (resourceType === Number(type) && writerId === PLATFORM),
-    )
+  getWeeklyUpdates: ({ fields }) => {
+    const { type, cateId, sort, pageIndex, pageSize } = fields
+    const updates = news().filter(({ resourceType, writerId, columnId }) => {
+      if (!type) return true
+      if (Number(type) === UPDATE_TYPE.TEACHER) return columnId === Number(cateId)
+      return resourceType === Number(type) && writerId === PLATFORM_WRITER_ID
+    })
+    const sortedUpdates = sort === OLDEST_FIRST ? updates : updates.reverse()
     return {
-      count: found.length,
-      weeklyUpdatesPojoList: pageOf(sort === OLDEST_FIRST ? found : found.reverse(), pageIndex, pageSize).map(
-        (one) => ({
-          id: one.id,
-          type: one.resourceType,
-          writerId: one.writerId,
-          audioId: one.kind === 'audio' && one.path ? one.id : one.audioId,
-          unid: `${one.id}_${one.resourceType}`,
-          title: one.title,
-          showImg: one.cover,
-          createTime: one.created,
-        }),
-      ),
+      count: updates.length,
+      weeklyUpdatesPojoList: paginate(sortedUpdates, pageIndex, pageSize).map((update) => ({
+        id: update.id,
+        type: update.resourceType,
+        writerId: update.writerId,
+        audioId: update.kind === 'audio' && update.path ? update.id : update.audioId,
+        unid: `${update.id}_${update.resourceType}`,
+        title: update.title,
+        showImg: update.cover,
+        createTime: update.created,
+      })),
     }
   },
 
   TeacherColumn: (call) => ({
-    cateName: sectionName(call),
+    cateName: getSectionName(call),
     total: teacherColumns.length,
-    teacherColumnPojo: pageOf(teacherColumns, call.fields.pageNumber, call.fields.pageSize).map((column) => ({
-      ...teacherOf(column).card,
+    teacherColumnPojo: paginate(teacherColumns, call.fields.pageNumber, call.fields.pageSize).map((column) => ({
+      ...getTeacher(column).teacherFields,
       columnId: column.id,
       writerId: column.writerId,
       readCounts: column.learners,
@@ -172,8 +175,9 @@ export default family({
   }),
 
   TeacherBrief: ({ fields, origin }) => {
-    const column = columnOf(fields.columnId) ?? refuse(1, '专栏不存在')
-    const { card, about } = teacherOf(column)
-    return { ...card, introduction: html(`## 关于${card.expertName}\n${about.trim()}${column.introduction}`, origin) }
+    const column = columnOf(fields.columnId) ?? throwError(1, '专栏不存在')
+    const { teacherFields, about } = getTeacher(column)
+    const introduction = `## 关于${teacherFields.expertName}\n${about.trim()}${column.introduction}`
+    return { ...teacherFields, introduction: html(introduction, origin) }
   },
 })

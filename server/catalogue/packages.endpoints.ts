@@ -1,42 +1,56 @@
-import { family, refuse, type Call } from '../core/family'
-import { clock } from '../core/time'
-import { readsOf } from '../world/lessons/content'
-import { shelve } from '../world/player/audio'
-import { claimedPackages, coursesOfPackage, FAMILY_CLASS, GROWTH_CAMP, hasClaimed, openCourses } from './packages'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { formatDuration } from '../core/time'
+import { readsOf } from '../database/lessons/content'
+import { shelve } from '../database/player/audio'
+import {
+  claimedPackages,
+  FAMILY_CLASS,
+  getPackageCourses,
+  getUnlockedCourses,
+  GROWTH_CAMP,
+  hasClaimed,
+} from './packages'
 
+/** The types of the packages' courses in the player. */
 const PLAY_TYPES = { [FAMILY_CLASS]: 9, [GROWTH_CAMP]: 10 }
-// The app asks for "desc" and means the order of the list.
-for (const [giftId, type] of Object.entries(PLAY_TYPES))
-  shelve(type, ({ world, userId }) => openCourses(world, userId, Number(giftId)).reverse())
 
-const giftOf = ({ fields }: Call) =>
-  Object.hasOwn(PLAY_TYPES, fields.giftId) ? Number(fields.giftId) : refuse(1, '礼包不存在')
+// The player always requests the order "desc" for these courses, but has to follow the list, which starts with the
+// first one.
+for (const [giftId, playType] of Object.entries(PLAY_TYPES)) {
+  shelve(playType, ({ db, userId }) => getUnlockedCourses(db, userId, Number(giftId)).reverse())
+}
 
-export default family({
-  isReceive: (call) => hasClaimed(call.world, call.member?.userId, giftOf(call)),
+function getGiftId({ fields }: Call): number {
+  if (!Object.hasOwn(PLAY_TYPES, fields.giftId)) throwError(1, '礼包不存在')
+  return Number(fields.giftId)
+}
+
+export default defineEndpoints({
+  isReceive: (call) => hasClaimed(call.db, call.user?.userId, getGiftId(call)),
 
   collectGiftPackage: (call) => {
-    const { userId, telephone } = call.me()
-    if (!telephone) refuse(1, '请先绑定手机号')
-    if (hasClaimed(call.world, userId, giftOf(call))) refuse(1, '礼包不能重复领取')
-    claimedPackages(call.world).add(`${userId} ${giftOf(call)}`)
+    const { userId, telephone } = call.requireUser()
+    if (!telephone) throwError(1, '请先绑定手机号')
+    const giftId = getGiftId(call)
+    if (hasClaimed(call.db, userId, giftId)) throwError(1, '礼包不能重复领取')
+    claimedPackages(call.db).add(`${userId} ${giftId}`)
   },
 
   getGiftPackageList: (call) => {
-    const { world, origin } = call
-    const { userId } = call.me()
-    const giftId = giftOf(call)
-    if (!hasClaimed(world, userId, giftId)) refuse(1, '请先领取礼包')
-    const open = openCourses(world, userId, giftId)
+    const { db, origin } = call
+    const { userId } = call.requireUser()
+    const giftId = getGiftId(call)
+    if (!hasClaimed(db, userId, giftId)) throwError(1, '请先领取礼包')
+    const unlockedCourses = getUnlockedCourses(db, userId, giftId)
     return {
-      giftPackagePojoList: coursesOfPackage(giftId).map((course) => ({
+      giftPackagePojoList: getPackageCourses(giftId).map((course) => ({
         courseId: course.id,
         courseTitle: course.title,
         audioId: course.audioId,
-        courseReadCounts: readsOf(world, course),
-        duration: clock(course.seconds),
+        courseReadCounts: readsOf(db, course),
+        duration: formatDuration(course.seconds),
         playAddr: course.path && origin + course.path,
-        unlock: open.includes(course),
+        unlock: unlockedCourses.includes(course),
       })),
     }
   },

@@ -1,33 +1,39 @@
-import { circle } from '../world/circle/posts'
-import { members } from '../core/members'
-import { slice, type World } from '../core/world'
-import { pieces, type Piece } from '../world/lessons/content'
+import { circle } from '../database/circle/posts'
+import { users } from '../core/users'
+import { defineTable, type Database } from '../core/database'
+import { pieces, type Piece } from '../database/lessons/content'
 
-/** The free packages: who has claimed which, and how far they have come. */
+/** The gift packages: who has claimed them, and which of their courses are unlocked. */
 
 export const FAMILY_CLASS = 1
 export const GROWTH_CAMP = 2
 
-export const coursesOfPackage = (giftId: number) => pieces.filter((one) => one.giftId === giftId && one.onShelf)
+export const getPackageCourses = (giftId: number) =>
+  pieces.filter((course) => course.giftId === giftId && course.onShelf)
 
-/** As `member package`. The first member has both. */
-export const claimedPackages = slice((world) => {
-  const [{ userId }] = members(world).all
+/** Entries have the form `<userId> <giftId>`. The first user has claimed both packages. */
+export const claimedPackages = defineTable((db) => {
+  const [{ userId }] = users(db).all
   return new Set([FAMILY_CLASS, GROWTH_CAMP].map((giftId) => `${userId} ${giftId}`))
 })
-export const hasClaimed = (world: World, userId: number | undefined, giftId: number) =>
-  claimedPackages(world).has(`${userId} ${giftId}`)
+export const hasClaimed = (db: Database, userId: number | undefined, giftId: number) =>
+  claimedPackages(db).has(`${userId} ${giftId}`)
 
-const ABOUT_COURSE = 1
-const didHomework = (world: World, userId: number | undefined, { id }: Piece) =>
-  circle(world).posts.some(
-    (post) => post.userId === userId && post.about?.type === ABOUT_COURSE && post.about.id === id,
-  )
-
-/** In the family class the homework on one course opens the next; the children's stories are all open. */
-export function openCourses(world: World, userId: number | undefined, giftId: number): Piece[] {
-  const all = coursesOfPackage(giftId)
-  if (giftId !== FAMILY_CLASS) return all
-  const current = all.findIndex((course) => !didHomework(world, userId, course))
-  return current < 0 ? all : all.slice(0, current + 1)
+/**
+ * In the family class, the homework on a course unlocks the next one. The courses of the other package are never
+ * locked.
+ */
+export function getUnlockedCourses(db: Database, userId: number | undefined, giftId: number): Piece[] {
+  const courses = getPackageCourses(giftId)
+  if (giftId !== FAMILY_CLASS) return courses
+  const lastUnlockedIndex = courses.findIndex((course) => !hasDoneHomework(db, userId, course))
+  return lastUnlockedIndex === -1 ? courses : courses.slice(0, lastUnlockedIndex + 1)
 }
+
+const COURSE_RESOURCE_TYPE = 1
+/** Homework is a post about the course. */
+const hasDoneHomework = (db: Database, userId: number | undefined, course: Piece) =>
+  circle(db).posts.some(
+    ({ userId: authorId, about }) =>
+      authorId === userId && about?.type === COURSE_RESOURCE_TYPE && about.id === course.id,
+  )

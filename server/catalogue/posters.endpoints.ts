@@ -1,12 +1,14 @@
-import { family } from '../core/family'
-import { experts } from '../world/lessons/content'
-import { yuan } from '../world/payment/orders'
+import { defineEndpoints } from '../core/endpoints'
+import { experts } from '../database/lessons/content'
+import { formatYuan } from '../database/payment/orders'
 import { svgResponse } from '../core/pictures/artwork'
-import { introduction, type Block } from '../core/pictures/introductions'
-import { teamColumnOf, type TeamColumn } from '../world/team/columns'
-import { earlyPrices, posterOffer } from '../world/catalogue/posters'
+import { drawIntroduction, type Block } from '../core/pictures/introductions'
+import { findTeamColumn, type TeamColumn } from '../database/team/columns'
+import { earlyPrices, posterOffer } from '../database/catalogue/posters'
 
-function teamPoster({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
+/** Posters that sell a column or the membership. */
+
+function createTeamPoster({ title, line, topic, courses, validityDays, expert }: TeamColumn): Block[] {
   const { avatar, name, job, motto } = experts.find(({ id }) => id === expert)!
   return [
     { hero: `/static/cover/${topic}-1.png`, title, line },
@@ -19,18 +21,24 @@ function teamPoster({ title, line, topic, courses, validityDays, expert }: TeamC
   ]
 }
 
-export default family({
+export default defineEndpoints({
   columnProfile: (call) => {
     const { ware, poster, owned, onSale } = posterOffer(call, call.fields.teacType, call.fields.teacId)
-    earlyPrices(call.world).delete(Number(call.fields.teacId)) // whoever looks twice finds another one
-    return { buyState: owned, posterState: onSale, columnPrice: yuan(ware.price), recommendImage: call.origin + poster }
+    // The early price is shown only once, so that the price has changed when the user buys.
+    earlyPrices(call.db).delete(Number(call.fields.teacId))
+    return {
+      buyState: owned,
+      posterState: onSale,
+      columnPrice: formatYuan(ware.price),
+      recommendImage: call.origin + poster,
+    }
   },
 
   '/team-posters/*': {
-    raw(_, { rest }) {
-      const column = teamColumnOf(rest.replace('.svg', ''))
+    raw(_, { pathParam }) {
+      const column = findTeamColumn(pathParam.replace('.svg', ''))
       if (!column) return new Response(null, { status: 404 })
-      return svgResponse(introduction(teamPoster(column)))
+      return svgResponse(drawIntroduction(createTeamPoster(column)))
     },
   },
 })

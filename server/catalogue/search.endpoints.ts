@@ -1,25 +1,23 @@
 import { escapeHtml } from '../../src/utils/html'
-import { family } from '../core/family'
-import { categories, offered } from '../world/lessons/content'
-import { sources } from '../world/catalogue/search'
+import { defineEndpoints } from '../core/endpoints'
+import { categories, offered } from '../database/lessons/content'
+import { sources } from '../database/catalogue/search'
 
-/** A title as HTML, with the word in the accent colour. */
-const marked = (title: string, word: string) =>
+/** Returns the title as HTML, in which the searched text has another colour. */
+const highlight = (title: string, searchText: string) =>
   title
-    .split(word)
+    .split(searchText)
     .map(escapeHtml)
-    .join(`<span style="color:#109dc9">${escapeHtml(word)}</span>`)
+    .join(`<span style="color:#109dc9">${escapeHtml(searchText)}</span>`)
 
-export default family({
-  searchForMain: ({ world, fields }) => {
-    const word = fields.searchKey?.trim()
-    const searchResultList = word
-      ? [...sources].flatMap(([type, source]) =>
-          source(world)
-            .filter(({ title }) => title.includes(word))
-            .map(({ id, title }) => ({ id, type, title: marked(title, word) })),
-        )
-      : []
+export default defineEndpoints({
+  searchForMain: ({ db, fields }) => {
+    const searchText = fields.searchKey?.trim()
+    const searchResultList = [...sources].flatMap(([type, getItems]) => {
+      if (!searchText) return []
+      const foundItems = getItems(db).filter(({ title }) => title.includes(searchText))
+      return foundItems.map(({ id, title }) => ({ id, type, title: highlight(title, searchText) }))
+    })
     return {
       categoryPojoList: categories.map(({ id, name }) => ({ code: id, value: name })),
       searchResultList,
@@ -28,11 +26,11 @@ export default family({
   },
 
   getSearchCourseList: ({ fields }) => {
-    const found = offered('course').filter(({ category }) => category === Number(fields.categoryId))
+    const courses = offered('course').filter(({ category }) => category === Number(fields.categoryId))
     return {
       categoryPojoList: undefined,
-      searchResultList: found.map(({ id, title }) => ({ id, type: undefined, title: escapeHtml(title) })),
-      total: found.length,
+      searchResultList: courses.map(({ id, title }) => ({ id, type: undefined, title: escapeHtml(title) })),
+      total: courses.length,
     }
   },
 })

@@ -1,19 +1,19 @@
 import { RELEVANCE, type InteractStep, type Relevance } from '../../src/apis/records/chatLessons'
-import { favourites } from '../world/account/favourites'
-import { keptIn } from '../core/rows'
-import { finishLesson } from '../world/reports/reports'
+import { favourites } from '../database/account/favourites'
+import { getOrCreate, paginate } from '../core/lists'
+import { finishLesson } from '../database/reports/reports'
 import { scriptCategories, scripts, type Script } from './scripts'
-import { personOf } from '../world/circle/people'
-import { offerTips } from '../world/circle/tips'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { members } from '../core/members'
-import { slice, type World } from '../core/world'
-import { assistant, pieceOf } from '../world/lessons/content'
+import { getPerson } from '../database/circle/people'
+import { registerTipTarget } from '../database/circle/tips'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { users } from '../core/users'
+import { defineTable, type Database } from '../core/database'
+import { assistant, pieceOf } from '../database/lessons/content'
 
 /** Who opens a lesson by a member's link counts, once, as a friend whom that member has helped. */
 
-const progress = slice((world) => {
-  const [first, ...others] = members(world).all.map(({ userId }) => userId)
+const progress = defineTable((db) => {
+  const [first, ...others] = users(db).all.map(({ userId }) => userId)
   return {
     /** By `lesson sharer`. */
     friends: new Map([
@@ -25,16 +25,17 @@ const progress = slice((world) => {
   }
 })
 
-const scriptOf = (id: string) => scripts.find((one) => one.id === Number(id)) ?? refuse(1, '该互动课程不存在或已下架')
+const scriptOf = (id: string) =>
+  scripts.find((one) => one.id === Number(id)) ?? throwError(1, '该互动课程不存在或已下架')
 const pictureOf = ({ id, topic }: Script) => `/static/square/${topic}-${id % 10}.png`
 
-function friendsOf(world: World, { id }: Script, userId = 0): Set<number> {
-  const { friends } = progress(world)
+function friendsOf(db: Database, { id }: Script, userId = 0): Set<number> {
+  const { friends } = progress(db)
   const key = `${id} ${userId}`
-  return keptIn(friends, key, () => new Set())
+  return getOrCreate(friends, key, () => new Set())
 }
-const stillNeeded = ({ world, member }: Call, script: Script) =>
-  Math.max(0, (script.friends ?? 0) - friendsOf(world, script, member?.userId).size)
+const stillNeeded = ({ db, user }: Call, script: Script) =>
+  Math.max(0, (script.friends ?? 0) - friendsOf(db, script, user?.userId).size)
 
 /** What a step or an option links to. Links lead to this server's own web pages. */
 const linked = ({ origin }: Call, { relevanceType, relevanceList, resourceList }: Relevance = {}) => ({
@@ -48,28 +49,28 @@ const linked = ({ origin }: Call, { relevanceType, relevanceList, resourceList }
   })),
 })
 
-offerTips('learnId', ({ fields }) => {
+registerTipTarget('learnId', ({ fields }) => {
   const { id, title, plain } = scriptOf(fields.learnId)
-  return plain ? refuse(1, '该课程未开启感恩') : { kind: 'chatLesson', id, title: `感恩：${title}` }
+  return plain ? throwError(1, '该课程未开启感恩') : { kind: 'chatLesson', id, title: `感恩：${title}` }
 })
 
-export default family({
+export default defineEndpoints({
   interactLearnClassifyList: () => ({ interactClassifyList: scriptCategories }),
-  interactLearningList: ({ world, fields: { classifyId, pageNumber, pageSize } }) => {
+  interactLearningList: ({ db, fields: { classifyId, pageNumber, pageSize } }) => {
     const found = scripts.filter(({ category }) => !classifyId || category === Number(classifyId))
     return {
-      interactLearningList: pageOf(found, pageNumber, pageSize).map((script) => ({
+      interactLearningList: paginate(found, pageNumber, pageSize).map((script) => ({
         id: script.id,
         title: script.title,
         describe: script.describe,
         img: pictureOf(script),
-        learnNum: script.learners + (progress(world).opened.get(script.id) ?? 0),
+        learnNum: script.learners + (progress(db).opened.get(script.id) ?? 0),
       })),
     }
   },
 
   interactUnlock: (call) => {
-    const { world, member, fields } = call
+    const { db, user, fields } = call
     const script = scriptOf(fields.learnId)
     if (!script.friends)
       return {
@@ -80,43 +81,43 @@ export default family({
         alreadyShareInfoList: undefined,
       }
     const needToShareNum = stillNeeded(call, script)
-    const friends = [...friendsOf(world, script, member?.userId)]
+    const friends = [...friendsOf(db, script, user?.userId)]
     return {
       unlockState: 1,
       lockState: Number(needToShareNum === 0),
       unlockNum: script.friends,
       needToShareNum,
-      alreadyShareInfoList: friends.map((userId) => ({ headImg: personOf(world, userId).headImgUrl })),
+      alreadyShareInfoList: friends.map((userId) => ({ headImg: getPerson(db, userId).headImgUrl })),
     }
   },
 
-  introduceStudy: ({ world, member, fields }) => {
+  introduceStudy: ({ db, user, fields }) => {
     const script = scriptOf(fields.interactId)
     const { id, title, introduce, describe, steps, plain } = script
-    const { opened } = progress(world)
+    const { opened } = progress(db)
     const sharer = Number(fields.parentId)
     opened.set(id, (opened.get(id) ?? 0) + 1)
-    if (member && sharer && sharer !== member.userId) friendsOf(world, script, sharer).add(member.userId)
+    if (user && sharer && sharer !== user.userId) friendsOf(db, script, sharer).add(user.userId)
     return {
       title,
       introduce,
       describe,
       img: pictureOf(script),
       shareImg: assistant.avatar,
-      userImg: member?.headImgUrl,
+      userImg: user?.headImgUrl,
       processCount: steps.length,
       gratitudeStatus: Number(!plain),
       businessCardStatus: Number(!plain),
       parentName: assistant.name,
       parentTelphone: assistant.telephone,
       parentQRcode: '/static/icon/qr-code.png',
-      auth: member !== undefined,
+      auth: user !== undefined,
     }
   },
 
   particulars: (call) => {
     const script = scriptOf(call.fields.interactId)
-    if (stillNeeded(call, script)) refuse(1, '该课程还没有解锁')
+    if (stillNeeded(call, script)) throwError(1, '该课程还没有解锁')
     const step = script.steps[Number(call.fields.processNumber) - 1] as InteractStep | undefined
     return {
       ...linked(call, step),
@@ -132,17 +133,17 @@ export default family({
     }
   },
 
-  addCompleteInteractLearning: ({ world, member, fields }) => {
+  addCompleteInteractLearning: ({ db, user, fields }) => {
     const { id } = scriptOf(fields.learnId)
-    if (member) finishLesson(world, member.userId, `chatLesson ${id}`)
+    if (user) finishLesson(db, user.userId, `chatLesson ${id}`)
   },
 
-  batchFavourite: ({ world, me, fields }) => {
-    const { userId } = me()
+  batchFavourite: ({ db, requireUser, fields }) => {
+    const { userId } = requireUser()
     const kind = Number(fields.resourceType) === RELEVANCE.AUDIO ? 'audio' : 'course'
-    const ids = fields.resourceIdList?.match(/\d+/g) ?? refuse(1, '内容不存在')
-    const names = ids.map((id) => (pieceOf(kind, id) ? `${kind} ${id}` : refuse(1, '内容不存在')))
-    favourites(world).set(userId, [...new Set([...names, ...(favourites(world).get(userId) ?? [])])])
+    const ids = fields.resourceIdList?.match(/\d+/g) ?? throwError(1, '内容不存在')
+    const names = ids.map((id) => (pieceOf(kind, id) ? `${kind} ${id}` : throwError(1, '内容不存在')))
+    favourites(db).set(userId, [...new Set([...names, ...(favourites(db).get(userId) ?? [])])])
     return true
   },
 })

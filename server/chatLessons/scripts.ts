@@ -5,7 +5,7 @@ import {
   type InteractStep,
   type Relevance,
 } from '../../src/apis/records/chatLessons'
-import { pieceOf } from '../world/lessons/content'
+import { pieceOf } from '../database/lessons/content'
 
 /** The chat lessons as their editors wrote them. */
 

@@ -1,110 +1,117 @@
 import type { CircleComment, CirclePostDetail, CircleReply } from '@/apis/records/circle'
-import { isModerator, isMuted, moderator, writer } from '../world/circle/conduct'
-import { draftAt, passes } from './drafts'
-import { followOf } from './follows'
-import { FORUM, forumOf } from '../world/circle/forums'
-import { personOf } from '../world/circle/people'
-import type { Comment, Post, Reply, Writing } from '../world/circle/post'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { isModerator, isMuted, requireModerator, requireWriter } from '../database/circle/conduct'
+import { FORUM, findForum } from '../database/circle/forums'
+import { getPerson } from '../database/circle/people'
+import type { Comment, Post, Reply, UserText } from '../database/circle/post'
 import {
-  commentOn,
+  writeComment,
   addReply,
-  answersTo,
-  commentOf,
-  likesOf,
-  postOf,
+  getCommentsAndReplies,
+  getComment,
+  countLikes,
+  getPost,
   removeComment,
   removeReply,
-  replyOf,
+  getReply,
   setLike,
-} from '../world/circle/posts'
-import { DEFAULT_SHARE_PICTURE, isLiked, shareTitleOf, since } from '../world/circle/rows'
-import { tipsFor } from '../world/circle/tips'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { pieceOf } from '../world/lessons/content'
+} from '../database/circle/posts'
+import { DEFAULT_SHARE_PICTURE, isLiked, createShareTitle, formatTimeAgo } from '../database/circle/rows'
+import { getTips } from '../database/circle/tips'
+import { pieceOf } from '../database/lessons/content'
+import { checkWords, getDraft } from './drafts'
+import { findFollow } from './follows'
 
-/** A post's own page, and what is written under it. Comments stand there as they came, replies the newest first. */
+/** The page of a post, with its comments and replies. The oldest comments come first, but the newest replies. */
 
-const PREVIEWS = 3
-const LONGEST = 300
-const COURSE = 1
-const isMine = ({ member }: Call, { userId }: Writing) => userId === member?.userId
+const MAX_PREVIEWS = 3
+const MAX_LENGTH = 300
+const COURSE_TYPE = 1
+const REPLY_TO_REPLY = '2'
 
-function thanks({ world, member }: Call, kind: string, id: number) {
-  const tips = tipsFor(world, kind, id)
+const isOwn = ({ user }: Call, { userId }: UserText) => userId === user?.userId
+const getNewestReplies = ({ replies }: Comment) => [...replies].reverse()
+
+// Responses
+
+function getTipFields({ db, user }: Call, kind: string, id: number) {
+  const tips = getTips(db, kind, id)
   return {
-    gratitudeVOList: tips.map(({ userId }) => ({ userId, userImg: personOf(world, userId).headImgUrl })),
-    alreadyGratitude: tips.some(({ userId }) => userId === member?.userId),
+    gratitudeVOList: tips.map(({ userId }) => ({ userId, userImg: getPerson(db, userId).headImgUrl })),
+    alreadyGratitude: tips.some(({ userId }) => userId === user?.userId),
   }
 }
 
-const repliesTo = ({ replies }: Comment) => [...replies].reverse()
-
-function replyRow(call: Call, reply: Reply): Said<CircleReply> {
-  const { world } = call
-  const { nickName, headImgUrl } = personOf(world, reply.userId)
+function toReplyRow(call: Call, reply: Reply): Complete<CircleReply> {
+  const { db } = call
+  const { nickName, headImgUrl } = getPerson(db, reply.userId)
   return {
     replyId: reply.replyId,
     fromUserId: reply.userId,
     fromNickname: nickName,
     replyHeadImgUrl: headImgUrl,
-    toNickname: reply.toUserId ? personOf(world, reply.toUserId).nickName : undefined,
+    toNickname: reply.toUserId ? getPerson(db, reply.toUserId).nickName : undefined,
     replyType: reply.toUserId ? 2 : 1,
     replyContent: reply.content,
-    replyFromNow: since(world, reply.written),
+    replyFromNow: formatTimeAgo(db, reply.writtenAt),
     isPraise: isLiked(call, reply),
-    replyPraisedCount: likesOf(reply),
-    isMyself: isMine(call, reply),
+    replyPraisedCount: countLikes(reply),
+    isMyself: isOwn(call, reply),
   }
 }
 
-function commentRow(call: Call, comment: Comment): Said<CircleComment> {
-  const { nickName, headImgUrl } = personOf(call.world, comment.userId)
+function toCommentRow(call: Call, comment: Comment): Complete<CircleComment> {
+  const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
+  const previews = getNewestReplies(comment).slice(0, MAX_PREVIEWS)
   return {
     commentId: comment.commentId,
     commentUserId: comment.userId,
     userName: nickName,
     userHead: headImgUrl,
-    postTime: since(call.world, comment.written),
+    postTime: formatTimeAgo(call.db, comment.writtenAt),
     comment: comment.content,
     isLike: isLiked(call, comment),
-    likeNum: likesOf(comment),
-    isMyself: isMine(call, comment),
-    ...thanks(call, 'comment', comment.commentId),
-    circleSecondCommentList: repliesTo(comment)
-      .slice(0, PREVIEWS)
-      .map((reply) => {
-        const { replyId, replyType, fromNickname, toNickname } = replyRow(call, reply)
-        return { replyId, replyType, userName: fromNickname, replyName: toNickname, comment: reply.content }
-      }),
+    likeNum: countLikes(comment),
+    isMyself: isOwn(call, comment),
+    ...getTipFields(call, 'comment', comment.commentId),
+    circleSecondCommentList: previews.map((reply) => {
+      const { replyId, replyType, fromNickname, toNickname } = toReplyRow(call, reply)
+      return { replyId, replyType, userName: fromNickname, replyName: toNickname, comment: reply.content }
+    }),
   }
 }
 
-type Behind = Pick<
-  Said<CirclePostDetail>,
+/** The fields that say what a post is about. */
+type ResourceFields = Pick<
+  Complete<CirclePostDetail>,
   'goalId' | 'learningPlanCateVO' | 'resourceId' | 'resourceType' | 'resourcePojo'
 >
-const NOTHING: Behind = {
+const NO_RESOURCE: ResourceFields = {
   goalId: undefined,
   learningPlanCateVO: undefined,
   resourceId: undefined,
   resourceType: undefined,
   resourcePojo: undefined,
 }
-function behind({ about, forumId }: Post): Behind {
-  if (!about) return NOTHING
+
+function getResourceFields({ about, forumId }: Post): ResourceFields {
+  if (!about) return NO_RESOURCE
   const { id, type, name, picture, learners, trainingId, subtype = 1 } = about
-  if (forumId === FORUM.SMALL_TARGET) return { ...NOTHING, goalId: id, learningPlanCateVO: { name, lightImg: picture } }
-  if (forumId !== FORUM.HOMEWORK) return NOTHING
-  const columnName = (type === COURSE && pieceOf('course', id)?.columnName) || 'Velmora课堂'
+  if (forumId === FORUM.SMALL_TARGET) {
+    return { ...NO_RESOURCE, goalId: id, learningPlanCateVO: { name, lightImg: picture } }
+  }
+  if (forumId !== FORUM.HOMEWORK) return NO_RESOURCE
+  const course = type === COURSE_TYPE ? pieceOf('course', id) : undefined
   return {
-    ...NOTHING,
+    ...NO_RESOURCE,
     resourceId: id,
     resourceType: type,
     resourcePojo: {
       id,
       trainingId,
       curriculumName: name,
-      columnName,
+      columnName: course?.columnName || 'Velmora课堂',
       columnShareImg: picture,
       resourceNum: learners,
       subtypeOfResource: subtype,
@@ -112,113 +119,138 @@ function behind({ about, forumId }: Post): Behind {
   }
 }
 
-function details(call: Call): Said<CirclePostDetail> {
-  const { world, member, fields } = call
-  const post = postOf(world, fields.postId)
-  const { nickName, headImgUrl } = personOf(world, post.userId)
-  const forum = forumOf(post.forumId)
-  const comments = pageOf(post.comments, fields.currentPage, fields.pageSize)
+/** See `attentionType` in `CirclePostDetail`. */
+function getAuthorRelation(call: Call, post: Post): number {
+  if (isOwn(call, post)) return 0
+  return findFollow(call.db, call.user?.userId, post.userId) ? 1 : 2
+}
+
+function getPostDetails(call: Call): Complete<CirclePostDetail> {
+  const { db, fields } = call
+  const post = getPost(db, fields.postId)
+  const { nickName, headImgUrl } = getPerson(db, post.userId)
+  const forum = findForum(post.forumId)
+  const comments = paginate(post.comments, fields.currentPage, fields.pageSize)
+  const canBeTipped = post.forumId !== FORUM.SMALL_TARGET
   return {
     theForum: forum?.forumName,
     backgroundColor: forum?.backgroundColor,
     forumId: post.forumId,
     forHelp: forum?.forHelp ?? 0,
-    title: shareTitleOf(nickName),
+    title: createShareTitle(nickName),
     describe: post.content,
     postImage: post.images[0] ?? DEFAULT_SHARE_PICTURE,
     postUserId: post.userId,
     authorName: nickName,
     authorHead: headImgUrl,
-    postTime: since(world, post.written),
+    postTime: formatTimeAgo(db, post.writtenAt),
     postContent: post.content,
     imageList: post.images,
-    attentionType: isMine(call, post) ? 0 : followOf(world, member?.userId, post.userId) ? 1 : 2,
+    attentionType: getAuthorRelation(call, post),
     isCaretaker: isModerator(call),
     isKeepSilence: isMuted(call),
     isLike: isLiked(call, post),
-    praiseCount: likesOf(post),
-    replyCount: answersTo(post).length,
+    praiseCount: countLikes(post),
+    replyCount: getCommentsAndReplies(post).length,
     picked: post.picked,
     postStatus: post.state,
-    // A check-in is nothing to pay for.
-    gratitudeStatus: post.forumId === FORUM.SMALL_TARGET ? 0 : 1,
+    gratitudeStatus: canBeTipped ? 1 : 0,
     attentionUseId: post.userId,
-    ...thanks(call, 'post', post.postId),
-    ...behind(post),
-    circleCommentList: comments.map((comment) => commentRow(call, comment)),
+    ...getTipFields(call, 'post', post.postId),
+    ...getResourceFields(post),
+    circleCommentList: comments.map((comment) => toCommentRow(call, comment)),
   }
 }
 
-const commentPlace = ({ fields }: Call) => `comment ${fields.postId}`
-const replyPlace = ({ fields }: Call) => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
+// Requests
 
-/** Publishes a comment or reply, and answers whether it did: one with refused words stays its writer's draft. */
-function write(call: Call, place: string, publish: (words: { userId: number; content: string }) => unknown) {
-  const { userId } = writer(call)
-  const content = call.fields.content?.trim() || refuse(1, '评论内容不能为空')
-  if (content.length > LONGEST) refuse(1, '评论最多300字')
-  if (!passes(call, place, content)) return false
+const getRequestedComment = ({ db, fields }: Call) => getComment(db, fields.commentId, fields.postId)
+
+// The names of drafts, see `drafts.ts`.
+const getCommentTarget = ({ fields }: Call) => `comment ${fields.postId}`
+const getReplyTarget = ({ fields }: Call) => `reply ${fields.commentId} ${fields.type} ${fields.replyId}`
+
+/**
+ * Publishes a comment or reply. Returns false if some of its words aren't allowed: then the text becomes the user's draft for
+ * `target`.
+ */
+function publishText(
+  call: Call,
+  target: string,
+  publish: (text: { userId: number; content: string }) => unknown,
+): boolean {
+  const { userId } = requireWriter(call)
+  const content = call.fields.content?.trim() || throwError(1, '评论内容不能为空')
+  if (content.length > MAX_LENGTH) throwError(1, '评论最多300字')
+  if (!checkWords(call, target, content)) return false
   publish({ userId, content })
   return true
 }
 
-/** Its writer deletes (`type` 0), a moderator shields (1). */
-function checkRemoval(call: Call, what: Writing) {
-  if (call.fields.type === '1') moderator(call)
-  else if (what.userId !== call.me().userId) refuse(1, '只能删除自己的评论')
+/** Users may delete their own texts. Moderators may shield all others. */
+function assertMayRemove(call: Call, text: UserText) {
+  const isShielding = call.fields.type === '1'
+  if (isShielding) requireModerator(call)
+  else if (text.userId !== call.requireUser().userId) throwError(1, '只能删除自己的评论')
 }
 
-const askedComment = ({ world, fields }: Call) => commentOf(world, fields.commentId, fields.postId)
+export default defineEndpoints({
+  postDetails: getPostDetails,
 
-export default family({
-  postDetails: details,
   commentDetail: (call) => {
-    const { comment } = askedComment(call)
-    const { nickName, headImgUrl } = personOf(call.world, comment.userId)
+    const { comment } = getRequestedComment(call)
+    const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
+    const replies = paginate(getNewestReplies(comment), call.fields.currentPage, call.fields.pageSize)
     return {
       userId: comment.userId,
       nickname: nickName,
       headImgUrl,
       commentContent: comment.content,
-      commentFromNow: since(call.world, comment.written),
+      commentFromNow: formatTimeAgo(call.db, comment.writtenAt),
       isPraise: isLiked(call, comment),
-      commentPraisedCount: likesOf(comment),
-      isMyself: isMine(call, comment),
+      commentPraisedCount: countLikes(comment),
+      isMyself: isOwn(call, comment),
       isAdmin: isModerator(call),
       isMute: isMuted(call),
-      list: pageOf(repliesTo(comment), call.fields.currentPage, call.fields.pageSize).map((one) => replyRow(call, one)),
+      list: replies.map((reply) => toReplyRow(call, reply)),
     }
   },
 
-  getPostCommentDraft: (call) => draftAt(call, commentPlace(call)),
-  getReplyCommentDraft: (call) => draftAt(call, replyPlace(call)),
+  getPostCommentDraft: (call) => getDraft(call, getCommentTarget(call)),
+  getReplyCommentDraft: (call) => getDraft(call, getReplyTarget(call)),
+
   postComment: (call) => {
-    const post = postOf(call.world, call.fields.postId)
-    return write(call, commentPlace(call), (words) => commentOn(call.world, post, words))
-  },
-  replyComment: (call) => {
-    const { comment } = askedComment(call)
-    const toUserId = call.fields.type === '2' ? replyOf([comment], call.fields.replyId).userId : undefined
-    return write(call, replyPlace(call), (words) => addReply(call.world, comment, { ...words, toUserId }))
+    const post = getPost(call.db, call.fields.postId)
+    return publishText(call, getCommentTarget(call), (text) => writeComment(call.db, post, text))
   },
 
+  replyComment: (call) => {
+    const { comment } = getRequestedComment(call)
+    const isReplyToReply = call.fields.type === REPLY_TO_REPLY
+    const toUserId = isReplyToReply ? getReply([comment], call.fields.replyId).userId : undefined
+    return publishText(call, getReplyTarget(call), (text) => addReply(call.db, comment, { ...text, toUserId }))
+  },
+
+  // With a `replyId`, the user likes that reply instead of the comment.
   commentLike: (call) => {
-    const { world, me, fields } = call
-    const { comment } = askedComment(call)
-    setLike(world, fields.replyId ? replyOf([comment], fields.replyId) : comment, me().userId, fields.state === 'true')
+    const { db, requireUser, fields } = call
+    const { comment } = getRequestedComment(call)
+    const text = fields.replyId ? getReply([comment], fields.replyId) : comment
+    setLike(db, text, requireUser().userId, fields.state === 'true')
     return true
   },
 
   deleteCircleReply: (call) => {
-    const { post, comment } = askedComment(call)
-    checkRemoval(call, comment)
+    const { post, comment } = getRequestedComment(call)
+    assertMayRemove(call, comment)
     removeComment(post, comment)
     return true
   },
+
   deleteSecondComment: (call) => {
-    const post = postOf(call.world, call.fields.postId)
-    const reply = replyOf(post.comments, call.fields.replyId)
-    checkRemoval(call, reply)
+    const post = getPost(call.db, call.fields.postId)
+    const reply = getReply(post.comments, call.fields.replyId)
+    assertMayRemove(call, reply)
     removeReply(post, reply)
     return true
   },

@@ -1,30 +1,36 @@
 import type { CircleDraft } from '@/apis/records/circle'
-import { refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import { withoutEmoji } from '../world/circle/posts'
-import type { Call, Said } from '../core/family'
-import { slice } from '../core/world'
+import { defineTable } from '../core/database'
+import type { Call, Complete } from '../core/endpoints'
+import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
+import { removeEmoji } from '../database/circle/posts'
 
-/** Texts that aren't published: saved by their writer, or refused for their words. One a member and place. */
-const drafts = slice(() => new Map<string, Said<CircleDraft>>())
-const keyOf = ({ me }: Call, place: string) => `${me().userId} ${place}`
+/**
+ * Texts that aren't published, either because the user has saved them as a draft, or because the server has rejected their
+ * words. Each user has one draft for each `target`, such as `comment 12`.
+ */
+const drafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
+const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userId} ${target}`
 
-export const draftAt = (call: Call, place: string) => drafts(call.world).get(keyOf(call, place)) ?? null
+export const getDraft = (call: Call, target: string) => drafts(call.db).get(getKey(call, target)) ?? null
 
-function keep(call: Call, place: string, text: string, sensitiveWord: string[]) {
-  const draft = { content: withoutEmoji(text), sensitiveWord, commentId: call.world.id() }
-  drafts(call.world).set(keyOf(call, place), draft)
+function storeDraft(call: Call, target: string, text: string, sensitiveWord: string[]) {
+  const draft = { content: removeEmoji(text), sensitiveWord, commentId: call.db.createId() }
+  drafts(call.db).set(getKey(call, target), draft)
 }
 
-/** Whether a text may be published: its draft goes, or else it becomes the draft. */
-export function passes(call: Call, place: string, content: string): boolean {
-  const sensitiveWord = refusedWordsIn(content)
-  if (sensitiveWord.length) keep(call, place, content, sensitiveWord)
-  else drafts(call.world).delete(keyOf(call, place))
-  return !sensitiveWord.length
+/** Returns whether a text may be published. If so, its draft is deleted; otherwise the text becomes the draft. */
+export function checkWords(call: Call, target: string, text: string): boolean {
+  const sensitiveWords = findForbiddenWords(text)
+  if (sensitiveWords.length) {
+    storeDraft(call, target, text, sensitiveWords)
+    return false
+  }
+  drafts(call.db).delete(getKey(call, target))
+  return true
 }
 
-/** Keeps the text, and refuses it if its words aren't allowed. */
-export function keepDraft(call: Call, place: string, content: string) {
-  if (!passes(call, place, content)) refuseWords()
-  keep(call, place, content, [])
+/** Stores the text, and rejects the request if some of its words aren't allowed. */
+export function saveDraft(call: Call, target: string, text: string) {
+  if (!checkWords(call, target, text)) rejectForbiddenWords()
+  storeDraft(call, target, text, [])
 }

@@ -1,52 +1,61 @@
-import { followedBy, forumsFollowedBy } from './follows'
-import { FORUM, forumOf, forums, type Forum } from '../world/circle/forums'
-import type { Post } from '../world/circle/post'
-import { circle, GONE, likesOf } from '../world/circle/posts'
-import { postRow, viewerOf } from '../world/circle/rows'
-import { family, lookUp, pageOf, refuse, type Call } from '../core/family'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
+import { FORUM, findForum, forums, type Forum } from '../database/circle/forums'
+import type { Post } from '../database/circle/post'
+import { circle, GONE, countLikes } from '../database/circle/posts'
+import { toPostRow, createViewer } from '../database/circle/rows'
+import { getFollowed, getFollowedForums } from './follows'
 
-/** The forums, and every list of posts. */
+/** The forums, and all lists of posts. */
 
-type Fits = (post: Post) => unknown
+type Filter = (post: Post) => unknown
 type Order = (a: Post, b: Post) => number
 
-const newest: Order = (a, b) => b.written - a.written
-const warmth = (post: Post) => likesOf(post) + post.comments.length * 5
-const hottest: Order = (a, b) => warmth(b) - warmth(a)
-const stuckFirst =
-  (stuck: Post['state']): Order =>
-  (a, b) =>
-    Number(b.state === stuck) - Number(a.state === stuck) || newest(a, b)
+// Orders
 
-/** Hidden posts come along; their `postStatus` says so. */
-function list(call: Call, fits: Fits, order = newest) {
+const newestFirst: Order = (a, b) => b.writtenAt - a.writtenAt
+const oldestFirst: Order = (a, b) => a.writtenAt - b.writtenAt
+const featuredFirst: Order = (a, b) => b.picked - a.picked || newestFirst(a, b)
+const pinnedFirst =
+  (pinnedState: Post['state']): Order =>
+  (a, b) =>
+    Number(b.state === pinnedState) - Number(a.state === pinnedState) || newestFirst(a, b)
+
+const getPopularity = (post: Post) => countLikes(post) + post.comments.length * 5
+const mostPopularFirst: Order = (a, b) => getPopularity(b) - getPopularity(a)
+
+/** By the field `order`. */
+const ORDERS: Record<string, Order> = { 1: oldestFirst, 2: newestFirst, 3: featuredFirst }
+
+// Lists
+
+/** Includes hidden posts, which the app recognizes by their `postStatus`. */
+function createList(call: Call, filter: Filter, order = newestFirst) {
   const { currentPage, pageSize } = call.fields
-  const found = circle(call.world).posts.filter(fits).sort(order)
+  const posts = circle(call.db).posts.filter(filter).sort(order)
   return {
-    circlePostVoList: pageOf(found, currentPage, pageSize).map((post) => postRow(call, post)),
-    circleUserInfoVo: viewerOf(call),
+    circlePostVoList: paginate(posts, currentPage, pageSize).map((post) => toPostRow(call, post)),
+    circleUserInfoVo: createViewer(call),
     circleForumInfoVo: undefined,
   }
 }
-const feed = (call: Call, fits: Fits, order?: Order) => list(call, (post) => !post.unlisted && fits(post), order)
+/** Like `createList`, without posts that only appear under their lesson. */
+const createFeed = (call: Call, filter: Filter, order?: Order) =>
+  createList(call, (post) => !post.unlisted && filter(post), order)
 
-const homework: Record<string, (call: Call) => Fits> = {
+/** By the field `type`. The user is the one in `searchUserId`, or the current user for type 2. */
+const USER_FILTERS: Record<string, (call: Call) => Filter> = {
   1: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
-  2: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === call.me().userId && !post.deleted,
+  2: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === call.requireUser().userId && !post.deleted,
   4: (call) => (post) => post.forumId !== FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
 }
-const underLesson =
-  ({ fields }: Call): Fits =>
+const createLessonFilter =
+  ({ fields }: Call): Filter =>
   ({ about }) =>
     about?.id === Number(fields.resourceId) && about.type === Number(fields.resourceType)
-const orders: Record<string, Order> = {
-  1: (a, b) => newest(b, a),
-  2: newest,
-  3: (a, b) => b.picked - a.picked || newest(a, b),
-}
 
-const askedForum = ({ fields }: Call) => forumOf(fields.forumId) ?? refuse(GONE.FOR_GOOD, '该版块已关闭')
-const forumRow = ({ forumId, forumName, topic }: Forum) => ({
+const getRequestedForum = ({ fields }: Call) => findForum(fields.forumId) ?? throwError(GONE.FOR_GOOD, '该版块已关闭')
+const toForumRow = ({ forumId, forumName, topic }: Forum) => ({
   id: forumId,
   forumId,
   forumName,
@@ -54,42 +63,48 @@ const forumRow = ({ forumId, forumName, topic }: Forum) => ({
   forumImage: `/static/square/${topic}-2.png`,
 })
 
-export default family({
-  getLearningCircleForumList: () => forums.map(forumRow),
-  // Homework is written under its lesson.
-  getLearningCircleForum: () => forums.filter(({ forumId }) => forumId !== FORUM.HOMEWORK).map(forumRow),
-  getAttentionMainPageForum: ({ world, me }) => {
-    const followed = forumsFollowedBy(world, me().userId)
-    return { forumList: forums.filter(({ forumId }) => followed.has(forumId)).map(forumRow) }
-  },
-  attentionForum: (call) => {
-    const followed = forumsFollowedBy(call.world, call.me().userId)
-    const { forumId } = askedForum(call)
-    if (call.fields.isAttention === '1') followed.add(forumId)
-    else followed.delete(forumId)
+export default defineEndpoints({
+  getLearningCircleForumList: () => forums.map(toForumRow),
+
+  // The forums for a new post. Users write homework under its lesson instead.
+  getLearningCircleForum: () => forums.filter(({ forumId }) => forumId !== FORUM.HOMEWORK).map(toForumRow),
+
+  getAttentionMainPageForum: ({ db, requireUser }) => {
+    const followedIds = getFollowedForums(db, requireUser().userId)
+    return { forumList: forums.filter(({ forumId }) => followedIds.has(forumId)).map(toForumRow) }
   },
 
-  getNewestPostsList: (call) => feed(call, () => true, stuckFirst(4)),
-  getHotPostsList: (call) => feed(call, () => true, hottest),
-  getAttentionPostsList: (call) => {
-    const followed = new Set(followedBy(call.world, call.me().userId).map(({ followedId }) => followedId))
-    return feed(call, ({ userId }) => followed.has(userId))
+  attentionForum: (call) => {
+    const followedIds = getFollowedForums(call.db, call.requireUser().userId)
+    const { forumId } = getRequestedForum(call)
+    if (call.fields.isAttention === '1') followedIds.add(forumId)
+    else followedIds.delete(forumId)
   },
+
+  getNewestPostsList: (call) => createFeed(call, () => true, pinnedFirst(4)),
+
+  getHotPostsList: (call) => createFeed(call, () => true, mostPopularFirst),
+
+  getAttentionPostsList: (call) => {
+    const followedIds = new Set(getFollowed(call.db, call.requireUser().userId).map(({ followedId }) => followedId))
+    return createFeed(call, ({ userId }) => followedIds.has(userId))
+  },
+
   getForumPostsList: (call) => {
-    const { world, member } = call
-    const forum = askedForum(call)
+    const { db, user } = call
+    const forum = getRequestedForum(call)
     const { forumId, forumContent, backgroundColor, forHelp = 0 } = forum
-    const isAttention = member && forumsFollowedBy(world, member.userId).has(forumId) ? 1 : 0
+    const isAttention = user && getFollowedForums(db, user.userId).has(forumId) ? 1 : 0
     return {
-      ...feed(call, (post) => post.forumId === forumId, stuckFirst(2)),
-      circleForumInfoVo: { ...forumRow(forum), forumContent, backgroundColor, forHelp, isAttention },
+      ...createFeed(call, (post) => post.forumId === forumId, pinnedFirst(2)),
+      circleForumInfoVo: { ...toForumRow(forum), forumContent, backgroundColor, forHelp, isAttention },
     }
   },
-  // Messages under a lesson are the homework written for it.
-  getHomeworkPostList: (call) =>
-    list(
-      call,
-      (lookUp(homework, call.fields.type) ?? underLesson)(call),
-      lookUp(orders, call.fields.order) ?? orders[1],
-    ),
+
+  // The posts of one user, or the homework for one lesson.
+  getHomeworkPostList: (call) => {
+    const createFilter = lookUp(USER_FILTERS, call.fields.type) ?? createLessonFilter
+    const order = lookUp(ORDERS, call.fields.order) ?? oldestFirst
+    return createList(call, createFilter(call), order)
+  },
 })

@@ -1,48 +1,52 @@
-import { keptIn } from '../core/rows'
-import { readers } from '../world/circle/people'
-import { members } from '../core/members'
-import { slice, type World } from '../core/world'
+import { defineTable, type Database } from '../core/database'
+import { getOrCreate } from '../core/lists'
+import { users } from '../core/users'
+import { readers } from '../database/circle/people'
 
 interface Follow {
   id: number
+  /** The follower. */
   userId: number
   followedId: number
 }
 
-/** Whom the members follow, by their places; the fourth follows nobody and no forum. */
+/** Which of the first users follow each other, by their indexes. The user with the index 3 follows nobody, and no forum. */
 const SEEDS: Record<number, number[]> = { 0: [1, 7, 8], 1: [0, 9, 13], 2: [0, 7], 5: [0], 8: [7, 11], 11: [0, 7, 8] }
 
 /** The newest first. */
-const follows = slice<Follow[]>((world) => {
-  const idOf = (place: number | string) => members(world).all[Number(place)].userId
+const follows = defineTable<Follow[]>((db) => {
+  const getUserId = (index: number | string) => users(db).all[Number(index)].userId
   const pairs = [
-    ...readers.slice(0, 24).map(({ userId }) => [userId, idOf(0)]),
-    ...readers.slice(4, 24).map(({ userId }) => [idOf(0), userId]),
-    ...readers.map(({ userId }) => [userId, idOf(7)]),
-    ...Object.entries(SEEDS).flatMap(([who, whom]) => whom.map((one) => [idOf(who), idOf(one)])),
+    ...readers.slice(0, 24).map(({ userId }) => [userId, getUserId(0)]),
+    ...readers.slice(4, 24).map(({ userId }) => [getUserId(0), userId]),
+    ...readers.map(({ userId }) => [userId, getUserId(7)]),
+    ...Object.entries(SEEDS).flatMap(([follower, followed]) =>
+      followed.map((index) => [getUserId(follower), getUserId(index)]),
+    ),
   ]
-  return pairs.map(([userId, followedId]) => ({ id: world.id(), userId, followedId })).reverse()
+  return pairs.map(([userId, followedId]) => ({ id: db.createId(), userId, followedId })).reverse()
 })
 
-export const followOf = (world: World, userId: number | undefined, followedId: number) =>
-  follows(world).find((one) => one.userId === userId && one.followedId === followedId)
+export const findFollow = (db: Database, userId: number | undefined, followedId: number) =>
+  follows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
 
-export const followedBy = (world: World, userId: number) => follows(world).filter((one) => one.userId === userId)
-export const followersOf = (world: World, userId: number) => follows(world).filter((one) => one.followedId === userId)
+/** Whom a user follows. */
+export const getFollowed = (db: Database, userId: number) => follows(db).filter((follow) => follow.userId === userId)
+export const getFollowers = (db: Database, userId: number) =>
+  follows(db).filter((follow) => follow.followedId === userId)
 
-/** Answers the follow as it stands now, or as it stood before it ended. */
-export function setFollow(world: World, userId: number, followedId: number, following: boolean): Follow {
-  const all = follows(world)
-  const known = followOf(world, userId, followedId)
-  const follow = known ?? { id: world.id(), userId, followedId }
-  if (following && !known) all.unshift(follow)
-  if (!following && known) all.splice(all.indexOf(known), 1)
+/** Starts or ends a follow, and returns it. */
+export function setFollow(db: Database, userId: number, followedId: number, isFollowing: boolean): Follow {
+  const allFollows = follows(db)
+  const existingFollow = findFollow(db, userId, followedId)
+  const follow = existingFollow ?? { id: db.createId(), userId, followedId }
+  if (isFollowing && !existingFollow) allFollows.unshift(follow)
+  if (!isFollowing && existingFollow) allFollows.splice(allFollows.indexOf(existingFollow), 1)
   return follow
 }
 
-const forumFollows = slice((world) => new Map([[members(world).all[0].userId, new Set([2, 3, 5])]]))
+const forumFollows = defineTable((db) => new Map([[users(db).all[0].userId, new Set([2, 3, 5])]]))
 
-/** The forums that a member follows; the set may be changed. */
-export function forumsFollowedBy(world: World, userId: number): Set<number> {
-  return keptIn(forumFollows(world), userId, () => new Set())
-}
+/** The ids of the forums that a user follows. Callers change the set to follow or leave a forum. */
+export const getFollowedForums = (db: Database, userId: number): Set<number> =>
+  getOrCreate(forumFollows(db), userId, () => new Set())

@@ -1,16 +1,19 @@
-import { honoursToShow, studyMedalsOf } from '../world/circle/honours'
-import { personOf } from '../world/circle/people'
-import { family, pageOf, type Call } from '../core/family'
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { getUpdatedHonours, getStudyMedals } from '../database/circle/honours'
+import { getPerson } from '../database/circle/people'
 
-/** Without a name the caller's own. */
-const whose = ({ world, fields, me }: Call) => personOf(world, Number(fields.searchUserId) || me().userId).userId
+/** The user in `searchUserId`, or the current user. */
+const getRequestedUserId = ({ db, fields, requireUser }: Call) =>
+  getPerson(db, Number(fields.searchUserId) || requireUser().userId).userId
 
-export default family({
+export default defineEndpoints({
   getMedalList: (call) => {
-    const { world, fields } = call
-    const { souvenirs } = honoursToShow(world, whose(call))
+    const { db, fields } = call
+    const userId = getRequestedUserId(call)
+    const { souvenirs } = getUpdatedHonours(db, userId)
     return {
-      medalList: studyMedalsOf(world, whose(call)).map(({ title, picture, levels, done, level }) => ({
+      medalList: getStudyMedals(db, userId).map(({ title, picture, levels, done, level }) => ({
         title,
         medalImg: picture,
         medalLevel: level,
@@ -27,10 +30,10 @@ export default family({
   },
 
   getHonorList: (call) => {
-    const { certificates } = honoursToShow(call.world, whose(call))
+    const { certificates } = getUpdatedHonours(call.db, getRequestedUserId(call))
     const newestFirst = [...certificates].sort((a, b) => (b.claimed ?? b.awarded) - (a.claimed ?? a.awarded))
     return {
-      honorList: pageOf(newestFirst, call.fields.pageNumber, call.fields.pageSize).map(
+      honorList: paginate(newestFirst, call.fields.pageNumber, call.fields.pageSize).map(
         ({ id, title, activity, picture, awarded, claimed, activityId, strategyId, deliveryMode }) => ({
           id,
           title,

@@ -1,83 +1,110 @@
 import type { CircleUserProfile, SharedContent } from '@/apis/records/circle'
-import { sumOf } from '../core/rows'
+import type { Database } from '../core/database'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
 import { DAY } from '../core/time'
-import { shares } from '../world/share/shares'
-import { conduct, isModerator, moderator } from '../world/circle/conduct'
-import { followedBy, followersOf, followOf, setFollow } from './follows'
-import { FORUM } from '../world/circle/forums'
-import { honoursToShow, studyMedalsOf } from '../world/circle/honours'
-import { learningOf } from '../world/reports/learning'
-import { people, personOf, userRow } from '../world/circle/people'
-import type { Post } from '../world/circle/post'
-import { everyPost, likesOf } from '../world/circle/posts'
-import { tips } from '../world/circle/tips'
-import { creditsOf, moreCredits } from '../world/account/credits'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { studentNumber } from '../core/members'
-import type { World } from '../core/world'
-import { pieceOf, type Kind } from '../world/lessons/content'
-import { fansOf } from '../world/referral/fans'
+import { toStudentNumber } from '../core/users'
+import { creditsOf, moreCredits } from '../database/account/credits'
+import { conduct, isModerator, requireModerator } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import { getUpdatedHonours, getStudyMedals } from '../database/circle/honours'
+import { people, getPerson, toUserRow } from '../database/circle/people'
+import type { Post } from '../database/circle/post'
+import { getAllPosts, countLikes } from '../database/circle/posts'
+import { tips } from '../database/circle/tips'
+import { pieceOf, type Kind } from '../database/lessons/content'
+import { getFans } from '../database/referral/fans'
+import { learningOf } from '../database/reports/learning'
+import { shares } from '../database/share/shares'
+import { findFollow, getFollowed, getFollowers, setFollow } from './follows'
 
-/** Members as the circle shows them: their page, whom they follow, and the search for them. */
+/** The pages of users, whom they follow, and the search for users. */
 
-const SHARED_KINDS: Record<string, Kind> = { 1: 'course', 2: 'article', 3: 'audio', 4: 'video' }
-const likesIn = (posts: Post[]) => sumOf(posts, likesOf)
-
-/** Shares of a lesson, and of the homework written for it. */
-function mostShared(world: World, userId: number, homework: Post[]): Said<SharedContent>[] {
-  const counts = new Map<string, number>()
-  const add = (what: string, times: number) => counts.set(what, (counts.get(what) ?? 0) + times)
-  for (const what of shares(world).made.get(userId) ?? []) add(what, 1)
-  for (const { about, shares: times } of homework) if (about && times) add(`${about.type} ${about.id}`, times)
-  return [...counts]
-    .sort(([, a], [, b]) => b - a)
-    .flatMap(([what, shareNum]) => {
-      const [type, id] = what.split(' ')
-      const piece = pieceOf(SHARED_KINDS[type], id)
-      if (!piece) return []
-      const { title: resourceName, cover: resourceImg } = piece
-      return { resourceType: Number(type), resourceId: piece.id, resourceName, resourceImg, shareNum }
-    })
-    .slice(0, 3)
-}
-
-moreCredits.add((world, userId) =>
-  everyPost(world)
+// Users get credits for their homework.
+moreCredits.addSource((db, userId) =>
+  getAllPosts(db)
     .filter((post) => post.userId === userId && post.forumId === FORUM.HOMEWORK)
-    .map(({ written }) => ({ source: 'homework', amount: 2, title: '提交作业', time: written })),
+    .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', time: writtenAt })),
 )
 
-function profile(call: Call): Said<CircleUserProfile> {
-  const { world, member, fields } = call
-  const { userId, nickName, headImgUrl, created } = personOf(world, fields.searchUserId)
-  const all = everyPost(world)
-  const own = all.filter((post) => post.userId === userId)
-  const homework = own.filter(({ forumId }) => forumId === FORUM.HOMEWORK)
-  const posts = own.filter(({ forumId }) => forumId !== FORUM.HOMEWORK)
-  const { minutes, lessons, days } = learningOf(world, userId)
-  const everybody = people(world)
-  const behind = everybody.filter((one) => learningOf(world, one.userId).minutes < minutes)
-  const { certificates, souvenirs } = honoursToShow(world, userId)
-  const medals = [...studyMedalsOf(world, userId).filter(({ level }) => level), ...souvenirs]
+// Profile
+
+const countAllLikes = (posts: Post[]) => sumBy(posts, countLikes)
+
+/** By the `resourceType` of a lesson. */
+const LESSON_KINDS: Record<string, Kind> = { 1: 'course', 2: 'article', 3: 'audio', 4: 'video' }
+const MAX_SHARED_LESSONS = 3
+
+/** The lessons that a user has shared most often, directly or with the homework about them. */
+function getMostSharedLessons(db: Database, userId: number, homework: Post[]): Complete<SharedContent>[] {
+  /** By type and id, such as `1 12`. */
+  const shareCounts = new Map<string, number>()
+  const addShares = (lessonKey: string, count: number) =>
+    shareCounts.set(lessonKey, (shareCounts.get(lessonKey) ?? 0) + count)
+  for (const lessonKey of shares(db).made.get(userId) ?? []) addShares(lessonKey, 1)
+  for (const post of homework) {
+    if (post.about && post.shares) addShares(`${post.about.type} ${post.about.id}`, post.shares)
+  }
+
+  const rows = [...shareCounts]
+    .sort(([, a], [, b]) => b - a)
+    .flatMap(([lessonKey, shareNum]) => {
+      const [type, id] = lessonKey.split(' ')
+      const lesson = pieceOf(LESSON_KINDS[type], id)
+      if (!lesson) return []
+      return {
+        resourceType: Number(type),
+        resourceId: lesson.id,
+        resourceName: lesson.title,
+        resourceImg: lesson.cover,
+        shareNum,
+      }
+    })
+  return rows.slice(0, MAX_SHARED_LESSONS)
+}
+
+/** See `submit` in `CircleUserProfile`. */
+function getRelation({ db, user }: Call, userId: number): number {
+  if (userId === user?.userId) return -1
+  return findFollow(db, user?.userId, userId) ? 1 : 0
+}
+
+/** The share of all users who have studied for a shorter time. */
+function getExceededShare(db: Database, minutes: number): string {
+  const users = people(db)
+  const exceededUsers = users.filter(({ userId }) => learningOf(db, userId).minutes < minutes)
+  return (exceededUsers.length / users.length).toFixed(4)
+}
+
+function getProfile(call: Call): Complete<CircleUserProfile> {
+  const { db, fields } = call
+  const { userId, nickName, headImgUrl, createdAt } = getPerson(db, fields.searchUserId)
+  const allPosts = getAllPosts(db).filter((post) => post.userId === userId)
+  const homework = allPosts.filter(({ forumId }) => forumId === FORUM.HOMEWORK)
+  const posts = allPosts.filter(({ forumId }) => forumId !== FORUM.HOMEWORK)
+  const { minutes, lessons, days } = learningOf(db, userId)
+  const { certificates, souvenirs } = getUpdatedHonours(db, userId)
+  const studyMedals = getStudyMedals(db, userId).filter(({ level }) => level)
+  const medals = [...studyMedals, ...souvenirs]
   return {
     nickname: nickName,
     headImgUrl,
-    userNo: studentNumber(userId),
-    postPraiseNum: likesIn(posts),
-    homeworkPraiseNum: likesIn(homework),
-    submit: userId === member?.userId ? -1 : Number(Boolean(followOf(world, member?.userId, userId))),
+    userNo: toStudentNumber(userId),
+    postPraiseNum: countAllLikes(posts),
+    homeworkPraiseNum: countAllLikes(homework),
+    submit: getRelation(call, userId),
     isAdmin: isModerator(call),
-    isMute: conduct(world).muted.has(userId),
-    registerCount: Math.max(1, Math.ceil((world.now() - created) / DAY)),
-    exceedingUserProportion: (behind.length / everybody.length).toFixed(4),
-    numberOfHelpers: fansOf(world, userId).length,
-    credit: creditsOf(world, userId),
+    isMute: conduct(db).muted.has(userId),
+    registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
+    exceedingUserProportion: getExceededShare(db, minutes),
+    numberOfHelpers: getFans(db, userId).length,
+    credit: creditsOf(db, userId),
     homeworkNum: homework.length,
     postNum: posts.length,
-    myAttentionNum: followedBy(world, userId).length,
-    attentionMyNum: followersOf(world, userId).length,
-    rewardMyNum: tips(world).filter(({ toUserId }) => toUserId === userId).length,
-    myRewardNum: tips(world).filter((tip) => tip.userId === userId).length,
+    myAttentionNum: getFollowed(db, userId).length,
+    attentionMyNum: getFollowers(db, userId).length,
+    rewardMyNum: tips(db).filter((tip) => tip.toUserId === userId).length,
+    myRewardNum: tips(db).filter((tip) => tip.userId === userId).length,
     allTime: `${Math.floor(minutes / 60)}小时${minutes % 60}分`,
     lessCount: lessons,
     contuinDays: days,
@@ -85,67 +112,80 @@ function profile(call: Call): Said<CircleUserProfile> {
     honorList: certificates.map(({ picture }) => picture),
     medalImgNum: medals.length,
     medalImgList: medals.map(({ picture }) => picture),
-    learningMemberShareVoList: mostShared(world, userId, homework),
+    learningMemberShareVoList: getMostSharedLessons(db, userId, homework),
   }
 }
 
-/** 0 strangers, 1 followed by the viewer, 2 each other, 3 follows the viewer; the viewer's own row has none. */
-function relationTo({ world, me }: Call, userId: number): number {
-  const mine = me().userId
-  if (userId === mine) return -1
-  const back = followOf(world, userId, mine)
-  if (followOf(world, mine, userId)) return back ? 2 : 1
-  return back ? 3 : 0
+// Follows
+
+const getRequestedUserId = ({ fields, requireUser }: Call) => Number(fields.searchUserId) || requireUser().userId
+
+/** See `CircleFollowUser`. The current user's own row has -1, which the app doesn't know. */
+function getFollowState({ db, requireUser }: Call, userId: number): number {
+  const ownId = requireUser().userId
+  if (userId === ownId) return -1
+  const isFollowing = Boolean(findFollow(db, ownId, userId))
+  const isFollower = Boolean(findFollow(db, userId, ownId))
+  if (isFollowing) return isFollower ? 2 : 1
+  return isFollower ? 3 : 0
 }
 
-const whose = ({ fields, me }: Call) => Number(fields.searchUserId) || me().userId
-/** Each answer says under its own name how the viewer stands to them. */
-const followRow = ({ world }: Call, id: number, userId: number) => ({
+/** Each endpoint adds the follow state in a field of its own. */
+const toFollowRow = ({ db }: Call, id: number, userId: number) => ({
   id,
-  ...userRow(personOf(world, userId)),
+  ...toUserRow(getPerson(db, userId)),
   focusState: undefined,
   followState: undefined,
   type: undefined,
 })
 
-export default family({
-  learningCircleUserInfo: profile,
+export default defineEndpoints({
+  learningCircleUserInfo: getProfile,
 
   focusAndCancelUser: (call) => {
-    const { world, me, fields } = call
-    const { userId } = personOf(world, fields.attentionUserId)
-    if (userId === me().userId) refuse(1, '不能关注自己')
-    const { id } = setFollow(world, me().userId, userId, fields.type === '1')
-    return { ...followRow(call, id, userId), type: relationTo(call, userId) }
+    const { db, requireUser, fields } = call
+    const { userId } = getPerson(db, fields.attentionUserId)
+    if (userId === requireUser().userId) throwError(1, '不能关注自己')
+    const { id } = setFollow(db, requireUser().userId, userId, fields.type === '1')
+    return { ...toFollowRow(call, id, userId), type: getFollowState(call, userId) }
   },
-  // Ids fall along the list, so the cursor holds even after its own follow has ended.
+
+  // The rows are sorted by descending id. So `lastId` can be used even if that follow has ended.
   focusList: (call) => {
     const { lastId, pageSize } = call.fields
-    const rest = followedBy(call.world, whose(call)).filter(({ id }) => !lastId || id < Number(lastId))
+    const remainingRows = getFollowed(call.db, getRequestedUserId(call)).filter(
+      ({ id }) => !lastId || id < Number(lastId),
+    )
     return {
-      focusList: pageOf(rest, 1, pageSize).map(({ id, followedId }) => ({
-        ...followRow(call, id, followedId),
-        focusState: relationTo(call, followedId),
+      focusList: paginate(remainingRows, 1, pageSize).map(({ id, followedId }) => ({
+        ...toFollowRow(call, id, followedId),
+        focusState: getFollowState(call, followedId),
       })),
     }
   },
-  followList: (call) => ({
-    followList: pageOf(followersOf(call.world, whose(call)), call.fields.pageNumber, call.fields.pageSize).map(
-      ({ id, userId }) => ({ ...followRow(call, id, userId), followState: relationTo(call, userId) }),
-    ),
-  }),
 
-  saveBlacklist: (call) => {
-    const mine = moderator(call).userId
-    const { userId } = personOf(call.world, call.fields.blacklistUserId)
-    if (userId === mine) refuse(1, '不能禁言自己')
-    conduct(call.world).muted.add(userId)
+  followList: (call) => {
+    const followers = getFollowers(call.db, getRequestedUserId(call))
+    return {
+      followList: paginate(followers, call.fields.pageNumber, call.fields.pageSize).map(({ id, userId }) => ({
+        ...toFollowRow(call, id, userId),
+        followState: getFollowState(call, userId),
+      })),
+    }
   },
 
-  getTelephoneMember: ({ world, fields: { nickname = '', currentPage, pageSize } }) => {
-    const found = people(world).filter(({ nickName }) => nickName.toLowerCase().includes(nickname.trim().toLowerCase()))
-    return pageOf(found, currentPage, pageSize).map((person) => ({
-      ...userRow(person),
+  saveBlacklist: (call) => {
+    const ownId = requireModerator(call).userId
+    const { userId } = getPerson(call.db, call.fields.blacklistUserId)
+    if (userId === ownId) throwError(1, '不能禁言自己')
+    conduct(call.db).muted.add(userId)
+  },
+
+  getTelephoneMember: ({ db, fields: { nickname = '', currentPage, pageSize } }) => {
+    const query = nickname.trim().toLowerCase()
+    const foundPeople = people(db).filter(({ nickName }) => nickName.toLowerCase().includes(query))
+    return paginate(foundPeople, currentPage, pageSize).map((person) => ({
+      ...toUserRow(person),
       nickname: undefined,
       nickName: person.nickName,
     }))

@@ -1,75 +1,106 @@
-import { moderator, refuseWords, writer } from '../world/circle/conduct'
-import { draftAt, keepDraft, passes } from './drafts'
-import { FORUM, forumOf } from '../world/circle/forums'
-import { circle, deletePost, featurePost, GONE, hidePost, postOf, publishPost, setLike } from '../world/circle/posts'
-import { family, refuse, type Call } from '../core/family'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { requireModerator, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { FORUM, findForum } from '../database/circle/forums'
+import {
+  circle,
+  deletePost,
+  featurePost,
+  GONE,
+  hidePost,
+  getPost,
+  publishPost,
+  setLike,
+} from '../database/circle/posts'
+import { checkWords, getDraft, saveDraft } from './drafts'
 
-/** Publishing a post, and what is done to it afterwards. */
+/** Writing a post, and what users and moderators can do with it. */
 
-const LIKED = 30006
+const ALREADY_LIKED = 30006
 const NOT_LIKED = 30007
-const LONGEST = 10_000
-const MOST_PICTURES = 9
-const WRITER = 'post'
+const MAX_LENGTH = 10_000
+const MAX_PICTURES = 9
+/** The name of the user's draft, see `drafts.ts`. */
+const DRAFT_TARGET = 'post'
 
-const askedPost = ({ world, fields }: Call) => postOf(world, fields.postId)
-function moderated(call: Call) {
-  moderator(call)
-  return askedPost(call)
+const getRequestedPost = ({ db, fields }: Call) => getPost(db, fields.postId)
+/** Rejects the request if the user isn't a moderator. */
+function getModeratedPost(call: Call) {
+  requireModerator(call)
+  return getRequestedPost(call)
 }
 
-/** What is stuck where a post is to be stuck: in a forum, or without one in the whole circle. */
-const stuckIn = ({ world, fields }: Call) =>
-  circle(world).posts.filter((post) =>
+/** The posts that are pinned in the requested forum. Without a forum, those that are pinned in the whole circle. */
+const getPinnedPosts = ({ db, fields }: Call) =>
+  circle(db).posts.filter((post) =>
     fields.forumId ? post.state === 2 && post.forumId === Number(fields.forumId) : post.state === 4,
   )
 
 function publish(call: Call, content: string) {
-  const { world, me, fields } = call
-  const { forumId } = forumOf(fields.forumId) ?? refuse(GONE.FOR_GOOD, '该版块已关闭')
+  const { db, requireUser, fields } = call
+  const { forumId } = findForum(fields.forumId) ?? throwError(GONE.FOR_GOOD, '该版块已关闭')
   const images = (fields.imgList ?? '').split(',').filter(Boolean)
-  if (images.length > MOST_PICTURES) refuse(1, '最多上传9张图片')
-  if (!images.length && (forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET)) refuse(1, '请至少添加一张图片')
-  if (!content && (!images.length || forumId === FORUM.SELF_CHECK)) refuse(1, '请输入内容')
-  if (!passes(call, WRITER, content)) refuseWords()
-  publishPost(world, { userId: me().userId, forumId, content, images })
+  if (images.length > MAX_PICTURES) throwError(1, '最多上传9张图片')
+  const needsPicture = forumId === FORUM.DIET || forumId === FORUM.SMALL_TARGET
+  if (needsPicture && !images.length) throwError(1, '请至少添加一张图片')
+  const needsText = forumId === FORUM.SELF_CHECK || !images.length
+  if (needsText && !content) throwError(1, '请输入内容')
+  if (!checkWords(call, DRAFT_TARGET, content)) rejectForbiddenWords()
+  publishPost(db, { userId: requireUser().userId, forumId, content, images })
 }
 
-export default family({
-  getLearningCircleDraft: (call) => draftAt(call, WRITER),
+export default defineEndpoints({
+  getLearningCircleDraft: (call) => getDraft(call, DRAFT_TARGET),
+
   saveLearningCircle: (call) => {
-    writer(call)
+    requireWriter(call)
     const content = (call.fields.content ?? '').replaceAll('\r\n', '\n').trim()
-    if (content.length > LONGEST) refuse(1, '最多输入10000字')
-    if (call.fields.state === 'true') publish(call, content)
-    else keepDraft(call, WRITER, content)
+    if (content.length > MAX_LENGTH) throwError(1, '最多输入10000字')
+    const isSubmitted = call.fields.state === 'true'
+    if (isSubmitted) publish(call, content)
+    else saveDraft(call, DRAFT_TARGET, content)
   },
+
   deleteCirclePost: (call) => {
-    const { userId } = call.me()
-    const post = askedPost(call)
+    const { userId } = call.requireUser()
+    const post = getRequestedPost(call)
     const permission = post.userId === userId
-    if (permission) deletePost(call.world, post)
+    if (permission) deletePost(call.db, post)
     return { permission }
   },
 
   postLike: (call) => {
-    const { userId } = call.me()
-    const post = askedPost(call)
-    const like = call.fields.isPraise === '1'
-    if (like === post.likedBy.has(userId)) refuse(like ? LIKED : NOT_LIKED, like ? '您已经赞过了' : '您已取消点赞')
-    setLike(call.world, post, userId, like)
-  },
-  postShareCountAdd: (call) => {
-    askedPost(call).shares++
+    const { userId } = call.requireUser()
+    const post = getRequestedPost(call)
+    const isLiked = call.fields.isPraise === '1'
+    const wasLiked = post.likedBy.has(userId)
+    if (isLiked && wasLiked) throwError(ALREADY_LIKED, '您已经赞过了')
+    if (!isLiked && !wasLiked) throwError(NOT_LIKED, '您已取消点赞')
+    setLike(call.db, post, userId, isLiked)
   },
 
-  whetherExistTop: (call) => stuckIn(call).length > 0,
-  operationTop: (call) => {
-    const post = moderated(call)
-    const { type, forumId } = call.fields
-    if (type === '1') for (const old of stuckIn(call)) old.state = 1
-    post.state = type !== '1' ? 1 : forumId ? 2 : 4
+  postShareCountAdd: (call) => {
+    getRequestedPost(call).shares++
   },
-  postChoicenessOperate: (call) => featurePost(call.world, moderated(call), call.me().userId, call.fields.type === '1'),
-  operationPost: (call) => hidePost(moderated(call)),
+
+  whetherExistTop: (call) => getPinnedPosts(call).length > 0,
+
+  // Each forum has at most one pinned post, and so has the whole circle.
+  operationTop: (call) => {
+    const post = getModeratedPost(call)
+    const { type, forumId } = call.fields
+    const isPinned = type === '1'
+    if (!isPinned) {
+      post.state = 1
+      return
+    }
+    for (const pinnedPost of getPinnedPosts(call)) pinnedPost.state = 1
+    post.state = forumId ? 2 : 4
+  },
+
+  postChoicenessOperate: (call) => {
+    const post = getModeratedPost(call)
+    featurePost(call.db, post, call.requireUser().userId, call.fields.type === '1')
+  },
+
+  operationPost: (call) => hidePost(getModeratedPost(call)),
 })

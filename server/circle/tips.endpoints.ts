@@ -1,14 +1,16 @@
 import type { GratitudeRecord } from '@/apis/records/circle'
-import { forumOf } from '../world/circle/forums'
-import { personOf } from '../world/circle/people'
-import type { Writing } from '../world/circle/post'
-import { shownPosts } from '../world/circle/posts'
-import { MOST_TIPS, tips, tipsFor, tipTargetOf } from '../world/circle/tips'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { buyWithCoins, cents, placeOrder } from '../world/payment/orders'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { findForum } from '../database/circle/forums'
+import { getPerson } from '../database/circle/people'
+import type { UserText } from '../database/circle/post'
+import { getVisiblePosts } from '../database/circle/posts'
+import { MAX_TIPS, tips, getTips, getTipTarget } from '../database/circle/tips'
+import { buyWithCoins, parseCents, placeOrder } from '../database/payment/orders'
 
+/** In yuan, or in coins. */
 const AMOUNTS = [1, 2, 5, 6.6, 18, 66]
-const FACES = 5
+const MAX_FACES = 5
 const AGREEMENT = `<h3>感恩须知</h3>
 <p>一、感恩是您对作者的自愿赠与，用来表达认可和谢意，不是购买商品或服务。</p>
 <p>二、感恩一经支付不予退还，请确认金额后再支付。</p>
@@ -16,50 +18,60 @@ const AGREEMENT = `<h3>感恩须知</h3>
 <p>四、感恩后，您的头像会展示在该内容下方。</p>
 <p>五、任何人不得诱导、强迫他人感恩。如有发现，请联系助教或客服。</p>`
 
-const GIVEN = '1'
-const THANKED = { POST: 1, COMMENT: 2, HELP: 3 }
+/** The `gratitudeType` for tips that the user has given. Any other value means received ones. */
+const GIVEN_TIPS = '1'
+const RESOURCE_TYPE = { POST: 1, COMMENT: 2, HELP: 3 }
 
-/** The posts and comments for which a member gave or got a tip. */
-function thanked({ world, fields, me }: Call): Said<GratitudeRecord>[] {
-  const whose = Number(fields.searchUserId) || me().userId
-  const theirs = tips(world).filter((tip) => (fields.gratitudeType === GIVEN ? tip.userId : tip.toUserId) === whose)
-  return shownPosts(world).flatMap((post) => {
-    const { forumName, forHelp } = forumOf(post.forumId) ?? {}
-    const row = (kind: string, id: number, { content }: Writing, resourceType: number) =>
-      theirs.some((tip) => tip.kind === kind && tip.id === id)
-        ? [{ postId: post.postId, content, forumName, resourceType, gratitudeNum: tipsFor(world, kind, id).length }]
-        : []
-    return [
-      ...row('post', post.postId, post, THANKED.POST),
-      ...post.comments.flatMap((one) => row('comment', one.commentId, one, forHelp ? THANKED.HELP : THANKED.COMMENT)),
-    ]
+/** The posts and comments for which a user has given or received a tip. */
+function getTippedTexts({ db, fields, requireUser }: Call): Complete<GratitudeRecord>[] {
+  const userId = Number(fields.searchUserId) || requireUser().userId
+  const userTips = tips(db).filter((tip) =>
+    fields.gratitudeType === GIVEN_TIPS ? tip.userId === userId : tip.toUserId === userId,
+  )
+  const isTipped = (kind: string, id: number) => userTips.some((tip) => tip.kind === kind && tip.id === id)
+
+  return getVisiblePosts(db).flatMap((post) => {
+    const { forumName, forHelp } = findForum(post.forumId) ?? {}
+    const toRow = (kind: string, id: number, { content }: UserText, resourceType: number) => ({
+      postId: post.postId,
+      content,
+      forumName,
+      resourceType,
+      gratitudeNum: getTips(db, kind, id).length,
+    })
+    const commentType = forHelp ? RESOURCE_TYPE.HELP : RESOURCE_TYPE.COMMENT
+    const postRows = isTipped('post', post.postId) ? [toRow('post', post.postId, post, RESOURCE_TYPE.POST)] : []
+    const commentRows = post.comments
+      .filter(({ commentId }) => isTipped('comment', commentId))
+      .map((comment) => toRow('comment', comment.commentId, comment, commentType))
+    return [...postRows, ...commentRows]
   })
 }
 
-export default family({
+export default defineEndpoints({
   interactRewardView: (call) => {
-    const { kind, id } = tipTargetOf(call)
-    const tippers = [...new Set(tipsFor(call.world, kind, id).map(({ userId }) => userId))]
+    const { kind, id } = getTipTarget(call)
+    const tipperIds = [...new Set(getTips(call.db, kind, id).map(({ userId }) => userId))]
     return {
       gratitudeAmount: AMOUNTS,
-      remainingSum: call.me().coins / 100,
-      gratitudeNum: tippers.length,
-      gratitudeImage: tippers.slice(-FACES).map((userId) => personOf(call.world, userId).headImgUrl),
+      remainingSum: call.requireUser().coins / 100,
+      gratitudeNum: tipperIds.length,
+      gratitudeImage: tipperIds.slice(-MAX_FACES).map((userId) => getPerson(call.db, userId).headImgUrl),
       gratitudeAgreement: AGREEMENT,
     }
   },
 
-  // On an iPhone the coins are taken at once; elsewhere the order waits for its payment.
+  // On iPhones, the server takes coins at once. On other phones, the user pays the order afterwards.
   createGratitudeOrder: (call) => {
-    const { world, fields, platform } = call
-    const { kind, id, title, toUserId = Number(fields.byUserId) } = tipTargetOf(call)
-    const price = cents(fields.reward)
-    if (!AMOUNTS.includes(Number(fields.reward))) refuse(1, '感恩金额有误')
-    if (tipsFor(world, kind, id).length >= MOST_TIPS) refuse(1, '已达感恩上限')
-    const place = platform === 'I' ? buyWithCoins : placeOrder
-    const order = place(call, { kind: 'tip', subject: id, title, price, more: { target: kind, toUserId } })
-    return { orderId: order.id, orderCode: order.no }
+    const { db, fields, platform } = call
+    const { kind, id, title, toUserId = Number(fields.byUserId) } = getTipTarget(call)
+    const price = parseCents(fields.reward)
+    if (!AMOUNTS.includes(Number(fields.reward))) throwError(1, '感恩金额有误')
+    if (getTips(db, kind, id).length >= MAX_TIPS) throwError(1, '已达感恩上限')
+    const createOrder = platform === 'I' ? buyWithCoins : placeOrder
+    const order = createOrder(call, { kind: 'tip', subject: id, title, price, details: { target: kind, toUserId } })
+    return { orderId: order.id, orderCode: order.orderNo }
   },
 
-  getCountGratitude: (call) => pageOf(thanked(call), call.fields.currentPage, call.fields.pageSize),
+  getCountGratitude: (call) => paginate(getTippedTexts(call), call.fields.currentPage, call.fields.pageSize),
 })

@@ -2,7 +2,7 @@ import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { dirname, extname, join, normalize, sep } from 'node:path'
 
-const TYPES: Record<string, string> = {
+const CONTENT_TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
@@ -20,53 +20,61 @@ const TYPES: Record<string, string> = {
   '.mp3': 'audio/mpeg',
   '.m4a': 'audio/mp4',
 }
-const MEDIA = join(import.meta.dirname, '../media')
-const mediaFile = (path: string) => inside(MEDIA, path.slice('/media'.length))
+const MEDIA_FOLDER = join(import.meta.dirname, '../media')
 
-/** The file that a path names inside a folder; nothing outside it. */
-function inside(folder: string, path: string): string | undefined {
-  const file = normalize(join(folder, path))
-  return file.startsWith(normalize(folder) + sep) && existsSync(file) && statSync(file).isFile() ? file : undefined
-}
-
+/** Sends a file of the built app. Returns false if there is no such file. */
 export function serveFile(folder: string, path: string, response: ServerResponse): boolean {
-  const file = inside(folder, path === '/' ? '/index.html' : path)
+  const file = findFile(folder, path === '/' ? '/index.html' : path)
   if (!file) return false
   response.writeHead(200, {
-    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
-    // These names change with their content, and only a fresh page knows the new ones.
+    'content-type': getContentType(file),
+    // The names of assets change with their content. All other files have to be up to date.
     'cache-control': path.startsWith('/assets/') ? 'max-age=86400, immutable' : 'no-cache',
   })
   createReadStream(file).pipe(response)
   return true
 }
 
-/** A stream's list, which names its pieces by their whole paths. */
-export function playlistAt(path: string): string | undefined {
-  const file = mediaFile(path)
-  return file && readFileSync(file, 'utf8').replace(/[\w-]+\.(?:m4s|mp4)/g, (piece) => `${dirname(path)}/${piece}`)
+/** Reads the playlist of a video stream. Inserts the whole paths of its segments, so that they can be signed. */
+export function readPlaylist(path: string): string | undefined {
+  const file = findMediaFile(path)
+  if (!file) return undefined
+  return readFileSync(file, 'utf8').replace(/[\w-]+\.(?:m4s|mp4)/g, (segment) => `${dirname(path)}/${segment}`)
 }
 
-/** Recordings are read in pieces, so that players can jump. */
-export function serveRecording(
+/** Sends a media file, or the range of it that a player asks for. */
+export function serveMedia(
   path: string,
   request: IncomingMessage,
   response: ServerResponse,
   headers: Record<string, string>,
 ) {
-  const file = mediaFile(path)
+  const file = findMediaFile(path)
   if (!file) return response.writeHead(404, headers).end()
+
   const { size } = statSync(file)
-  const asked = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
-  const start = Number(asked?.[1] ?? 0)
-  const end = Math.min(Number(asked?.[2] || size - 1), size - 1)
+  const range = /bytes=(\d+)-(\d*)/.exec(request.headers.range ?? '')
+  const start = Number(range?.[1] ?? 0)
+  const end = Math.min(Number(range?.[2] || size - 1), size - 1)
   if (start > end) return response.writeHead(416, { ...headers, 'content-range': `bytes */${size}` }).end()
-  response.writeHead(asked ? 206 : 200, {
+
+  response.writeHead(range ? 206 : 200, {
     ...headers,
-    'content-type': TYPES[extname(file)] ?? 'application/octet-stream',
+    'content-type': getContentType(file),
     'accept-ranges': 'bytes',
     'content-length': end - start + 1,
-    ...(asked ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
+    ...(range ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
   })
   createReadStream(file, { start, end }).pipe(response)
 }
+
+const findMediaFile = (path: string) => findFile(MEDIA_FOLDER, path.slice('/media'.length))
+
+/** Returns nothing if there is no such file, or if the path leads out of the folder. */
+function findFile(folder: string, path: string): string | undefined {
+  const file = normalize(join(folder, path))
+  const isInFolder = file.startsWith(normalize(folder) + sep)
+  return isInFolder && existsSync(file) && statSync(file).isFile() ? file : undefined
+}
+
+const getContentType = (file: string) => CONTENT_TYPES[extname(file)] ?? 'application/octet-stream'

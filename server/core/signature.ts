@@ -1,17 +1,17 @@
 import { createHash } from 'node:crypto'
 
-const OWN = new Set(['sign', 'token', 'postTime', 'sourceType'])
+/** These fields are added by the app's request layer, and aren't signed like the others. */
+const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
-/** The signature that a call has to carry: its token, its values in the order of their names, the salt. */
-export function expectedSign(
+/** Computes the signature that a request needs: a hash of its token, its values in the order of their names, and the salt. */
+export function computeSignature(
   fields: Record<string, string>,
   { salt, digest }: { salt: string; digest: string },
 ): string {
   const values = Object.keys(fields)
-    .filter((name) => !OWN.has(name))
+    .filter((name) => !UNSIGNED_FIELDS.has(name))
     .sort()
     .map((name) => fields[name])
-  return createHash(digest)
-    .update((fields.token ?? '') + values.join('') + salt, 'utf8')
-    .digest('hex')
+  const text = (fields.token ?? '') + values.join('') + salt
+  return createHash(digest).update(text, 'utf8').digest('hex')
 }

@@ -1,31 +1,20 @@
 import { escapeHtml } from '../../src/utils/html'
-import { Refusal, type Call, type RawHandler } from './family'
+import { ApiError, type Call, type RawHandler } from './endpoints'
 
-/** The stand-in's little web sites: what the app shows in its web frame. They speak as docs/web-pages.md says. */
+/**
+ * Small web pages that the app shows in its web view, in place of the platform's real ones. They exchange messages with the
+ * app as docs/web-pages.md describes.
+ */
 
 class Html {
   constructor(readonly text: string) {}
 }
 
-function written(value: unknown): string {
-  if (value instanceof Html) return value.text
-  if (Array.isArray(value)) return value.map(written).join('')
-  return value === undefined || value === null || value === false ? '' : escapeHtml(String(value))
-}
-
-/** Escapes every value but what `html` itself has made; lists are joined, and what is missing or false is left out. */
-export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
-  new Html(parts.reduce((text, part, i) => text + written(values[i - 1]) + part))
-
-/** A button that posts this message to the app. */
-export const sendButton = (label: string, message: object, look: 'main' | 'quiet' = 'main') =>
-  html`<button class="${look}" data-send="${JSON.stringify(message)}">${label}</button>`
-
 export interface WebPage {
   title: string
-  /** May use the classes `card`, `row`, `grow`, `note`, `price` and `buttons`. */
+  /** Can use the classes `card`, `row`, `grow`, `note`, `price` and `buttons`. */
   body: Html
-  /** The page's own code, never with a value in it: those go into `data`. It has `app.send(message)` and `app.data`. */
+  /** JavaScript of the page. It can call `app.send(message)` and read `app.data`. Don't insert values here: pass them as `data`. */
   script?: string
   data?: unknown
   status?: number
@@ -43,14 +32,15 @@ const STYLE = `
   button { min-height: 44px; padding: 0 18px; border: 0; border-radius: 22px; background: #109dc9; color: #fff; font: inherit; cursor: pointer }
   button.quiet { background: #e7f5fa; color: #0d86ab } button:active { opacity: .8 } button:disabled { background: #c9d4da }`
 
-const BRIDGE = `
+/** Runs in every page before its own script. */
+const BRIDGE_SCRIPT = `
   const app = {
     data: JSON.parse(document.body.dataset.given),
     send: (data) => parent.postMessage({ data }, '*'),
   }
-  const tellTitle = () => parent.postMessage({ title: document.title }, '*')
-  new MutationObserver(tellTitle).observe(document.querySelector('title'), { childList: true })
-  tellTitle()
+  const sendTitle = () => parent.postMessage({ title: document.title }, '*')
+  new MutationObserver(sendTitle).observe(document.querySelector('title'), { childList: true })
+  sendTitle()
   addEventListener('click', ({ target }) => {
     const button = target.closest('[data-send]')
     if (button) app.send(JSON.parse(button.dataset.send))
@@ -59,36 +49,55 @@ const BRIDGE = `
     if (source === parent && /^__velmora/.test(data?.call)) window[data.call]?.(...data.args)
   })`
 
-function respond({ title, body, script = '', data = null, status = 200 }: WebPage): Response {
-  const page = [
-    '<!doctype html><html lang="zh-CN"><meta charset="utf-8">',
-    '<meta name="viewport" content="width=device-width, initial-scale=1">',
-    `<title>${escapeHtml(title)}</title><style>${STYLE}</style>`,
-    `<body data-given="${escapeHtml(JSON.stringify(data))}">${body.text}`,
-    `<script>${BRIDGE}</script><script>${script}</script></body></html>`,
-  ]
-  const headers = { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' }
-  return new Response(page.join('\n'), { status, headers })
-}
-
 /**
- * Answers a path with a web page. The query is in `call.fields`, and a `refuse` becomes a page that says why.
+ * Handles a path with a web page. The query is in `call.fields`. If `createPage` calls `throwError`, a page shows the message.
  *
- *     '/campaign/*': webPage(({ me }) => ({ title: '活动', body: html`<h1>你好，${me().nickName}</h1>` }))
+ *     '/campaign/*': webPage(({ requireUser }) => ({ title: '活动', body: html`<h1>你好，${requireUser().nickName}</h1>` }))
  */
-export const webPage = (make: (call: Call) => WebPage): RawHandler => ({
+export const webPage = (createPage: (call: Call) => WebPage): RawHandler => ({
   raw(_, call) {
     try {
-      return respond(make(call))
+      return createResponse(createPage(call))
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      return respond({ title: '无法打开', status: 403, body: html`<p class="card" role="alert">${error.msg}</p>` })
+      if (!(error instanceof ApiError)) throw error
+      return createResponse({
+        title: '无法打开',
+        status: 403,
+        body: html`<p class="card" role="alert">${error.msg}</p>`,
+      })
     }
   },
 })
 
-/** The web site behind a shared link is the app itself. */
-export const openApp = () =>
+/** Escapes all inserted values, except for other `html`. Lists are joined. Missing values and `false` are left out. */
+export const html = (parts: TemplateStringsArray, ...values: unknown[]) =>
+  new Html(parts.reduce((text, part, index) => text + toHtmlText(values[index - 1]) + part))
+
+/** A button that sends a message to the app. */
+export const sendButton = (label: string, message: object, look: 'main' | 'quiet' = 'main') =>
+  html`<button class="${look}" data-send="${JSON.stringify(message)}">${label}</button>`
+
+/** Shared links lead to the platform's web site. Here that is the app itself, which opens the linked page. */
+export const redirectToApp = () =>
   new Response(`<!doctype html><script>location.replace('/#' + location.pathname + location.search)</script>`, {
     headers: { 'content-type': 'text/html; charset=utf-8' },
   })
+
+function toHtmlText(value: unknown): string {
+  if (value instanceof Html) return value.text
+  if (Array.isArray(value)) return value.map(toHtmlText).join('')
+  if (value === undefined || value === null || value === false) return ''
+  return escapeHtml(String(value))
+}
+
+function createResponse({ title, body, script = '', data = null, status = 200 }: WebPage): Response {
+  const lines = [
+    '<!doctype html><html lang="zh-CN"><meta charset="utf-8">',
+    '<meta name="viewport" content="width=device-width, initial-scale=1">',
+    `<title>${escapeHtml(title)}</title><style>${STYLE}</style>`,
+    `<body data-given="${escapeHtml(JSON.stringify(data))}">${body.text}`,
+    `<script>${BRIDGE_SCRIPT}</script><script>${script}</script></body></html>`,
+  ]
+  const headers = { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' }
+  return new Response(lines.join('\n'), { status, headers })
+}

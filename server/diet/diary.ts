@@ -1,63 +1,66 @@
-import { sumOf } from '../core/rows'
+import { sumBy } from '../core/lists'
 import { foodOf, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
-import { FORUM } from '../world/circle/forums'
-import { shownPosts } from '../world/circle/posts'
-import { seeded } from '../core/members'
-import { slice, type World } from '../core/world'
-import { dayAt, today, type Day } from '../world/plans/days'
+import { FORUM } from '../database/circle/forums'
+import { getVisiblePosts } from '../database/circle/posts'
+import { getSeedUser } from '../core/users'
+import { defineTable, type Database } from '../core/database'
+import { dayAt, today, type Day } from '../database/plans/days'
 
-/** What members ate, and what follows from it. */
+/** What users have eaten, and how the app's charts are calculated from it. */
 
 export interface Portion {
   food: Food
   weight: number
 }
-interface Eaten extends Portion {
+interface EatenPortion extends Portion {
   userId: number
   day: Day
 }
 
-/** Weights by food: the first member's days take turns among these. */
-const MENUS: Array<Record<number, number>> = [
+/** The first user has eaten one of these menus on each of the days below. Each menu has weights by the id of the food. */
+const SEEDED_MENUS: Array<Record<number, number>> = [
   { 101: 200, 201: 60, 301: 250, 401: 150, 501: 180, 203: 80 },
   { 102: 80, 301: 250, 204: 120, 405: 200, 101: 250, 502: 120, 304: 20 },
   { 106: 300, 107: 220, 403: 150, 504: 100, 602: 30 },
 ]
-const DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
+const SEEDED_DAYS_AGO = [0, 1, 2, 4, 5, 7, 8, 11, 15, 16, 22, 29, 34]
 
-export const diary = slice((world) => {
-  const { userId } = seeded(world, 0)
-  const eaten = DAYS_AGO.flatMap((ago) =>
-    Object.entries(MENUS[ago % MENUS.length]).map(([id, weight]): Eaten => ({
+export const diary = defineTable((db) => {
+  const { userId } = getSeedUser(db, 0)
+  const eaten = SEEDED_DAYS_AGO.flatMap((daysAgo) => {
+    const menu = SEEDED_MENUS[daysAgo % SEEDED_MENUS.length]
+    return Object.entries(menu).map(([foodId, weight]): EatenPortion => ({
       userId,
-      day: today(world) - ago,
-      food: foodOf(id)!,
+      day: today(db) - daysAgo,
+      food: foodOf(foodId)!,
       weight,
-    })),
-  )
+    }))
+  })
   return {
     eaten,
+    /** The ids of the favourite foods, by user. */
     favourites: new Map([[userId, new Set([201, 301, 401])]]),
-    /** The day for which a work was posted, by its post. */
+    /** The day for which a user has published a dish, by the id of the post. */
     workDays: new Map<number, Day>(),
   }
 })
 
-export const eatenBy = (world: World, userId?: number) => diary(world).eaten.filter((one) => one.userId === userId)
+export const eatenBy = (db: Database, userId?: number) => diary(db).eaten.filter((portion) => portion.userId === userId)
 
-/** Works are posts of the diet forum; one that names no day belongs to the day it was written. */
-export const worksOf = (world: World, userId: number | undefined, day: Day) =>
-  shownPosts(world).filter(
-    (post) =>
-      post.forumId === FORUM.DIET &&
-      post.userId === userId &&
-      post.images.length > 0 &&
-      (diary(world).workDays.get(post.postId) ?? dayAt(world, post.written, userId)) === day,
-  )
+/** The dishes that a user has published for a day. They are posts in the diet forum. */
+export const worksOf = (db: Database, userId: number | undefined, day: Day) =>
+  getVisiblePosts(db).filter((post) => {
+    const isWork = post.forumId === FORUM.DIET && post.userId === userId && post.images.length > 0
+    if (!isWork) return false
+    // A post that was written in the forum itself counts for the day on which it was written.
+    const workDay = diary(db).workDays.get(post.postId) ?? dayAt(db, post.writtenAt, userId)
+    return workDay === day
+  })
 
-export const amountIn = (portions: Portion[], nutrient: Nutrient) =>
-  sumOf(portions, ({ food, weight }) => (food.values[nutrient] * weight) / STANDARD_AMOUNT)
+export const sumNutrient = (portions: Portion[], nutrient: Nutrient) =>
+  sumBy(portions, ({ food, weight }) => (food.values[nutrient] * weight) / STANDARD_AMOUNT)
 
+/** In the unit of each nutrient, see `NUTRIENTS`. */
 const DAILY_NEED = {
   protein: 60,
   carbohydrate: 250,
@@ -68,26 +71,36 @@ const DAILY_NEED = {
   vitaminC: 100,
   vitaminA: 700,
 }
-const rounded = (share: number) => Math.round(share * 10_000) / 10_000
 
-export function coverageOf(portions: Portion[]) {
-  const met = (...nutrients: Array<keyof typeof DAILY_NEED>) =>
-    rounded(sumOf(nutrients, (one) => amountIn(portions, one) / DAILY_NEED[one]) / nutrients.length)
+/** Returns which share of the daily need is covered. 1 means all of it. */
+export function calculateCoverage(portions: Portion[]) {
+  const averageCoverage = (...nutrients: Array<keyof typeof DAILY_NEED>) => {
+    const coverages = nutrients.map((nutrient) => sumNutrient(portions, nutrient) / DAILY_NEED[nutrient])
+    return roundShare(sumBy(coverages, (coverage) => coverage) / nutrients.length)
+  }
   return {
-    protein: met('protein'),
-    carbohydrate: met('carbohydrate'),
-    fat: met('fat'),
-    mineralSubstance: met('calcium', 'iron'),
-    vitamin: met('vitaminC', 'vitaminA'),
-    dietaryFiber: met('fibre'),
+    protein: averageCoverage('protein'),
+    carbohydrate: averageCoverage('carbohydrate'),
+    fat: averageCoverage('fat'),
+    mineralSubstance: averageCoverage('calcium', 'iron'),
+    vitamin: averageCoverage('vitaminC', 'vitaminA'),
+    dietaryFiber: averageCoverage('fibre'),
   }
 }
 
-/** By energy: a gram of fat brings 9 kilocalories, one of the others 4. */
-export function splitOf(portions: Portion[]) {
-  const protein = amountIn(portions, 'protein') * 4
-  const carbohydrate = amountIn(portions, 'carbohydrate') * 4
-  const fat = amountIn(portions, 'fat') * 9
-  const all = protein + carbohydrate + fat
-  return { protein: rounded(protein / all), carbohydrate: rounded(carbohydrate / all), fat: rounded(fat / all) }
+/**
+ * Returns which share of the energy comes from which nutrient. A gram of fat has 9 kilocalories, and one of the others 4.
+ */
+export function calculateEnergySplit(portions: Portion[]) {
+  const protein = sumNutrient(portions, 'protein') * 4
+  const carbohydrate = sumNutrient(portions, 'carbohydrate') * 4
+  const fat = sumNutrient(portions, 'fat') * 9
+  const total = protein + carbohydrate + fat
+  return {
+    protein: roundShare(protein / total),
+    carbohydrate: roundShare(carbohydrate / total),
+    fat: roundShare(fat / total),
+  }
 }
+
+const roundShare = (share: number) => Math.round(share * 10_000) / 10_000

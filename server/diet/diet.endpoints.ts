@@ -1,63 +1,84 @@
 import { FOOD_LIST, type DietLesson, type FoodItem } from '../../src/apis/records/diet'
-import { amountIn, coverageOf, diary, eatenBy, splitOf, worksOf, type Portion } from './diary'
-import { categories, foodOf, foods, LIGHTS, NUTRIENTS, STANDARD_AMOUNT, type Food, type Nutrient } from './foods'
-import { refusedWordsIn, writer } from '../world/circle/conduct'
-import { FORUM } from '../world/circle/forums'
-import { publishPost } from '../world/circle/posts'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { keptIn } from '../core/rows'
+import { calculateCoverage, calculateEnergySplit, diary, eatenBy, sumNutrient, worksOf, type Portion } from './diary'
+import {
+  categories,
+  foodOf,
+  foods,
+  NUTRIENTS,
+  STANDARD_AMOUNT,
+  TRAFFIC_LIGHTS,
+  type Food,
+  type Nutrient,
+} from './foods'
+import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import { publishPost } from '../database/circle/posts'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { getOrCreate, paginate } from '../core/lists'
 import { html, webPage } from '../core/webPage'
-import { columnOf, offered } from '../world/lessons/content'
-import { dayOf, marksAmong, today } from '../world/plans/days'
+import { columnOf, offered } from '../database/lessons/content'
+import { dayOf, marksAmong, today } from '../database/plans/days'
 
-const NUTRITION = 2 // among the lessons' categories
-const MOST = { foods: 99, weight: 2000, pictures: 9 }
+/** The category of lessons about nutrition. */
+const NUTRITION_CATEGORY = 2
+const MAX_FOODS = 99
+const MAX_WEIGHT = 2000
+const MAX_PICTURES = 9
 
-const named = (id: string) => foodOf(id) ?? refuse(1, '食物不存在')
+const findFood = (id: string) => foodOf(id) ?? throwError(1, '食物不存在')
 
-function rowOf(portion: Portion, liked?: boolean): Said<FoodItem> {
+function toFoodItem(portion: Portion, isFavourite?: boolean): Complete<FoodItem> {
   const { food, weight } = portion
-  // Cut after one decimal, as the cart shows it; the crumb makes up for the binary fractions.
-  const amount = (nutrient: Nutrient) => Math.floor(amountIn([portion], nutrient) * 10 + 1e-6) / 10
+  // Cuts off after one decimal, like the app's cart. Without the small addition, 2.1 could become 2.0.
+  const getAmount = (nutrient: Nutrient) => Math.floor(sumNutrient([portion], nutrient) * 10 + 1e-6) / 10
   return {
     foodId: food.id,
     foodName: food.name,
     foodImage: food.image,
-    cal: amount('cal'),
-    carbohydrate: amount('carbohydrate'),
+    cal: getAmount('cal'),
+    carbohydrate: getAmount('carbohydrate'),
     unitNum: weight,
     unit: food.unit,
-    foodTrafficLightId: food.light,
-    collect: liked === undefined ? undefined : Number(liked),
+    foodTrafficLightId: food.trafficLightId,
+    collect: isFavourite === undefined ? undefined : Number(isFavourite),
   }
 }
 
-const askedDay = ({ world, fields, member }: Call) => dayOf(world, fields.flagDate, member?.userId)
-const portionsOf = (call: Call) => eatenBy(call.world, call.member?.userId).filter(({ day }) => day === askedDay(call))
+const getRequestedDay = ({ db, fields, user }: Call) => dayOf(db, fields.flagDate, user?.userId)
+const getPortionsOfDay = (call: Call) =>
+  eatenBy(call.db, call.user?.userId).filter(({ day }) => day === getRequestedDay(call))
 
-/** One row a food, however often it was eaten. */
-function helpings(portions: Portion[]): Portion[] {
+/** Combines all portions of the same food into one row. */
+function combinePortions(portions: Portion[]): Portion[] {
   const rows = new Map<number, Portion>()
-  for (const { food, weight } of portions) keptIn(rows, food.id, () => ({ food, weight: 0 })).weight += weight
+  for (const { food, weight } of portions) {
+    const row = getOrCreate(rows, food.id, () => ({ food, weight: 0 }))
+    row.weight += weight
+  }
   return [...rows.values()]
 }
 
-/** The day that something is added to. */
-function openDay({ world, fields, me }: Call) {
-  const day = dayOf(world, fields.addTime, me().userId)
-  // A phone east of us may be a day ahead.
-  return day > today(world, me().userId) + 1 ? refuse(1, '不能记录未来的饮食') : day
+/** Returns the day to which the user adds something. It can't be in the future. */
+function getEntryDay({ db, fields, requireUser }: Call) {
+  const day = dayOf(db, fields.addTime, requireUser().userId)
+  // In a time zone further east, it may already be tomorrow.
+  const latestDay = today(db, requireUser().userId) + 1
+  return day > latestDay ? throwError(1, '不能记录未来的饮食') : day
 }
 
-function lessons(): Said<DietLesson>[] {
-  const about = (kind: 'audio' | 'course') => offered(kind).filter(({ category }) => category === NUTRITION)
+function getRecommendedLessons(): Complete<DietLesson>[] {
+  const getLessons = (kind: 'audio' | 'course') =>
+    offered(kind).filter(({ category }) => category === NUTRITION_CATEGORY)
+  const courses = getLessons('course').slice(0, 3)
+  const audios = getLessons('audio').slice(0, 2)
   return [
-    ...about('course')
-      .slice(0, 3)
-      .map(({ id, title, columnId }) => ({ id, name: title, type: 2, teacherId: columnOf(columnId)?.writerId })),
-    ...about('audio')
-      .slice(0, 2)
-      .map(({ id, title }) => ({ id, name: title, type: 1, teacherId: undefined })),
+    ...courses.map(({ id, title, columnId }) => ({
+      id,
+      name: title,
+      type: 2,
+      teacherId: columnOf(columnId)?.writerId,
+    })),
+    ...audios.map(({ id, title }) => ({ id, name: title, type: 1, teacherId: undefined })),
   ]
 }
 
@@ -69,61 +90,63 @@ const GUIDELINES = [
   ['规律进餐，天天运动', '好好吃早餐，每天走六千步。'],
 ]
 
-export default family({
+export default defineEndpoints({
   foodHomePage: (call) => {
-    const portions = portionsOf(call)
-    const works = worksOf(call.world, call.member?.userId, askedDay(call))
-    const worksVOList = works.map(({ postId, images }) => ({ id: postId, image: images[0] })).reverse()
-    const eaten = portions.length > 0
+    const portions = getPortionsOfDay(call)
+    const works = worksOf(call.db, call.user?.userId, getRequestedDay(call))
+    const hasEaten = portions.length > 0
     return {
-      worksVOList,
-      dietaryPatternVO: eaten ? splitOf(portions) : undefined,
-      nutrientElementVO: eaten ? coverageOf(portions) : undefined,
-      relevanceContentVOList: eaten ? lessons() : undefined,
+      worksVOList: works.map(({ postId, images }) => ({ id: postId, image: images[0] })).reverse(),
+      dietaryPatternVO: hasEaten ? calculateEnergySplit(portions) : undefined,
+      nutrientElementVO: hasEaten ? calculateCoverage(portions) : undefined,
+      relevanceContentVOList: hasEaten ? getRecommendedLessons() : undefined,
     }
   },
 
-  foodHomePageList: (call) =>
-    pageOf(helpings(portionsOf(call)), call.fields.currentPage, call.fields.pageSize).map((portion) => rowOf(portion)),
+  foodHomePageList: (call) => {
+    const rows = combinePortions(getPortionsOfDay(call))
+    return paginate(rows, call.fields.currentPage, call.fields.pageSize).map((portion) => toFoodItem(portion))
+  },
 
   getFoodDataFlag: (call) => {
-    const days = eatenBy(call.world, call.member?.userId).map(({ day }) => day)
-    return { flagDateList: marksAmong(days, askedDay(call), call.fields.type) }
+    const days = eatenBy(call.db, call.user?.userId).map(({ day }) => day)
+    return { flagDateList: marksAmong(days, getRequestedDay(call), call.fields.type) }
   },
 
   getFoodDataType: () => categories,
 
-  getFoodList: ({ world, fields, member }) => {
-    const liked = diary(world).favourites.get(member?.userId ?? 0) ?? new Set()
-    const fits = ({ id, name, categoryId }: Food) => {
-      if (Number(fields.type) === FOOD_LIST.FAVOURITES) return liked.has(id)
+  getFoodList: ({ db, fields, user }) => {
+    const favourites = diary(db).favourites.get(user?.userId ?? 0) ?? new Set()
+    const isInList = ({ id, name, categoryId }: Food) => {
+      if (Number(fields.type) === FOOD_LIST.FAVOURITES) return favourites.has(id)
       if (Number(fields.type) === FOOD_LIST.CATEGORY) return categoryId === Number(fields.typeId)
       return name.includes(fields.foodName ?? '')
     }
-    return pageOf(foods.filter(fits), fields.currentPage, fields.pageSize).map((food) =>
-      rowOf({ food, weight: STANDARD_AMOUNT }, liked.has(food.id)),
-    )
+    const page = paginate(foods.filter(isInList), fields.currentPage, fields.pageSize)
+    return page.map((food) => toFoodItem({ food, weight: STANDARD_AMOUNT }, favourites.has(food.id)))
   },
 
-  getFoodCollect: ({ world, fields, me }) => {
-    const { favourites } = diary(world)
-    const liked = favourites.get(me().userId) ?? new Set<number>()
-    if (fields.type === '1') liked.add(named(fields.id).id)
-    else liked.delete(named(fields.id).id)
-    favourites.set(me().userId, liked)
+  getFoodCollect: ({ db, fields, requireUser }) => {
+    const favourites = getOrCreate(diary(db).favourites, requireUser().userId, () => new Set<number>())
+    const food = findFood(fields.id)
+    if (fields.type === '1') favourites.add(food.id)
+    else favourites.delete(food.id)
   },
 
   getFoodInfo: ({ fields }) => {
-    const { name, image, unit, light, values } = named(fields.id)
-    const table = NUTRIENTS.map(({ key, label, unit }) => [key, `${label},${values[key] && values[key] + unit}`])
+    const { name, image, unit, trafficLightId, values } = findFood(fields.id)
+    const nutrients = NUTRIENTS.map(({ key, label, unit }) => {
+      const amount = values[key] === 0 ? '0' : `${values[key]}${unit}`
+      return [key, `${label},${amount}`]
+    })
     return {
       name,
       image,
       unit,
       unitNum: STANDARD_AMOUNT,
-      foodTrafficLightId: light,
-      ...LIGHTS[light],
-      foodNutritionVO: Object.fromEntries(table),
+      foodTrafficLightId: trafficLightId,
+      ...TRAFFIC_LIGHTS[trafficLightId],
+      foodNutritionVO: Object.fromEntries(nutrients),
     }
   },
 
@@ -131,26 +154,27 @@ export default family({
 
   selectFood: (call) => {
     const { foodIds = '', foodWeight = '' } = call.fields
-    const { userId } = call.me()
-    const day = openDay(call)
+    const { userId } = call.requireUser()
+    const day = getEntryDay(call)
     const weights = foodWeight.split(',').map(Number)
-    const portions = foodIds.split(',').map((id, i) => ({ food: named(id), weight: weights[i] }))
-    if (portions.length > MOST.foods) refuse(1, '单次添加已达上限')
-    if (!portions.every(({ weight }) => weight > 0 && weight <= MOST.weight)) refuse(1, '食物重量有误')
-    // The cart comes newest first.
-    diary(call.world).eaten.push(...portions.reverse().map((portion) => ({ ...portion, userId, day })))
+    const portions = foodIds.split(',').map((id, i) => ({ food: findFood(id), weight: weights[i] }))
+    if (portions.length > MAX_FOODS) throwError(1, '单次添加已达上限')
+    if (!portions.every(({ weight }) => weight > 0 && weight <= MAX_WEIGHT)) throwError(1, '食物重量有误')
+    // The app sends the food that was added last first.
+    const portionsInOrder = portions.reverse()
+    diary(call.db).eaten.push(...portionsInOrder.map((portion) => ({ ...portion, userId, day })))
   },
 
   publishWorks: (call) => {
     const { content = '', imgList = '' } = call.fields
-    const { userId } = writer(call)
-    const day = openDay(call)
+    const { userId } = requireWriter(call)
+    const day = getEntryDay(call)
     const images = imgList.split(',').filter(Boolean)
-    if (!content.trim() || !images.length || images.length > MOST.pictures) refuse(1, '请填写心得，并上传1至9张图片')
-    const sensitiveWord = refusedWordsIn(content)
+    if (!content.trim() || !images.length || images.length > MAX_PICTURES) throwError(1, '请填写心得，并上传1至9张图片')
+    const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
-    const { postId } = publishPost(call.world, { userId, forumId: FORUM.DIET, content, images })
-    diary(call.world).workDays.set(postId, day)
+    const { postId } = publishPost(call.db, { userId, forumId: FORUM.DIET, content, images })
+    diary(call.db).workDays.set(postId, day)
     return { state: true, sensitiveWord: undefined }
   },
 

@@ -1,8 +1,9 @@
-/** The food catalogue. All values are for 100 grams, or millilitres. */
+/** The catalogue of foods. */
 
+/** All values are for this amount, in grams or millilitres. */
 export const STANDARD_AMOUNT = 100
 
-/** In the order of a food's values. */
+/** The values of the foods below have the same order. */
 export const NUTRIENTS = [
   { key: 'cal', label: '热量', unit: '千卡' },
   { key: 'protein', label: '蛋白质', unit: '克' },
@@ -16,14 +17,21 @@ export const NUTRIENTS = [
 ] as const
 export type Nutrient = (typeof NUTRIENTS)[number]['key']
 
-export const LIGHTS = {
+/** By `trafficLightId`: green, yellow and red. */
+export const TRAFFIC_LIGHTS = {
   1: { edibleSuggestion: '推荐食用', explain: '绿灯食物营养密度高、加工少，适合每天出现在餐桌上。' },
   2: { edibleSuggestion: '适量食用', explain: '黄灯食物有营养，但热量、脂肪或糖分偏高，注意份量就好。' },
   3: { edibleSuggestion: '尽量少吃', explain: '红灯食物高油、高糖或高盐，偶尔解馋可以，不宜常吃。' },
 }
 
-type Row = [name: string, drawing: string, light: keyof typeof LIGHTS, values: number[], unit?: string]
-const SHELVES: Record<string, Row[]> = {
+type FoodRow = [
+  name: string,
+  picture: string,
+  trafficLightId: keyof typeof TRAFFIC_LIGHTS,
+  values: number[],
+  unit?: string,
+]
+const FOODS_BY_CATEGORY: Record<string, FoodRow[]> = {
   主食: [
     ['米饭', 'cooked-rice', 1, [116, 2.6, 0.3, 25.9, 0.3, 7, 1.3, 0, 0]],
     ['全麦面包', 'bread', 1, [254, 12.3, 3.6, 43.1, 6, 163, 2.6, 0, 0]],
@@ -75,18 +83,18 @@ const SHELVES: Record<string, Row[]> = {
   ],
 }
 
-export const categories = Object.keys(SHELVES).map((name, i) => ({ id: i + 1, name }))
+export const categories = Object.keys(FOODS_BY_CATEGORY).map((name, i) => ({ id: i + 1, name }))
 
 export const foods = categories.flatMap((category) =>
-  SHELVES[category.name].map(([name, drawing, light, values, unit = '克'], i) => ({
+  FOODS_BY_CATEGORY[category.name].map(([name, picture, trafficLightId, values, unit = '克'], i) => ({
     id: category.id * 100 + i + 1,
     categoryId: category.id,
     name,
-    // A multiple of three draws the thing upright.
-    image: `/static/goods/${drawing}-${category.id * 3}.png`,
-    light,
+    // The number selects the background. With a multiple of three, the food isn't tilted.
+    image: `/static/goods/${picture}-${category.id * 3}.png`,
+    trafficLightId,
     unit,
-    values: Object.fromEntries(NUTRIENTS.map(({ key }, at) => [key, values[at]])) as Record<Nutrient, number>,
+    values: Object.fromEntries(NUTRIENTS.map(({ key }, index) => [key, values[index]])) as Record<Nutrient, number>,
   })),
 )
 export type Food = (typeof foods)[number]

@@ -5,17 +5,18 @@ import {
   type ExamOption,
   type PracticeQuestion,
 } from '../../src/apis/records/exams'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { keptIn } from '../core/rows'
-import { bank, isRight, questionRow } from '../world/exams/bank'
-import { candidateOf, certify, examStateOf, isPass, maySitFormal } from '../world/exams/candidates'
-import { ONLINE_EXAM } from '../world/exams/exams'
-import { sentList } from './sentList'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { getOrCreate } from '../core/lists'
+import { bank, isRight, toQuestionRow } from '../database/exams/bank'
+import { candidateOf, claimDiploma, getExamState, hasPassed, canTakeFormalExam } from '../database/exams/candidates'
+import { ONLINE_EXAM } from '../database/exams/exams'
+import { parseRecordList } from './parseRecordList'
 
-/** Practice in the bank, the two papers, and the certificate. */
+/** Practice with the question bank, the mock and the formal exam, and the certificate. */
 
 const PAPER_LENGTH = 10
-const NO_QUESTION: Said<PracticeQuestion> = {
+
+const EMPTY_QUESTION: Complete<PracticeQuestion> = {
   id: undefined,
   type: undefined,
   questionName: undefined,
@@ -26,103 +27,123 @@ const NO_QUESTION: Said<PracticeQuestion> = {
   last: undefined,
 }
 
-function practiceOf({ world, me }: Call) {
-  const { answers } = bank(world)
-  const { userId } = me()
-  return keptIn(answers, userId, () => new Map())
+/** The user's answers in practice, by question. */
+function getPracticeAnswers({ db, requireUser }: Call): Map<number, ExamOption[]> {
+  const { answers } = bank(db)
+  return getOrCreate(answers, requireUser().userId, () => new Map())
 }
 
-function sitting({ world, me, fields }: Call) {
+/** What the user has done so far in the mock or formal exam to which the request belongs. */
+function getExam({ db, requireUser, fields }: Call) {
   const mode = Number(fields.type)
-  if (mode !== EXAM_MODE.MOCK && mode !== EXAM_MODE.FORMAL) refuse(1, '考试类型不存在')
-  const { userId } = me()
-  const candidate = candidateOf(world, userId)
+  const isFormal = mode === EXAM_MODE.FORMAL
+  if (mode !== EXAM_MODE.MOCK && !isFormal) throwError(1, '考试类型不存在')
+  const { userId } = requireUser()
+  const candidate = candidateOf(db, userId)
   const paper = candidate.papers.get(mode)
-  const formal = mode === EXAM_MODE.FORMAL
-  // A pass in the formal exam stands for good.
-  return { mode, candidate, paper, settled: formal && isPass(paper), shut: formal && !maySitFormal(world, userId) }
+  return {
+    mode,
+    candidate,
+    /** The latest paper, if there is one. */
+    paper,
+    /** The formal exam can't be retaken once it is passed. */
+    isSettled: isFormal && hasPassed(paper),
+    /** The user can't take the formal exam at the moment. */
+    isClosed: isFormal && !canTakeFormalExam(db, userId),
+  }
 }
 
-export default family({
+export default defineEndpoints({
   practiceCertQuestionList: (call) => {
-    const { id, questions } = bank(call.world)
-    const answers = practiceOf(call)
+    const { id, questions } = bank(call.db)
+    const answers = getPracticeAnswers(call)
     const entries = questions.map((question) => {
-      const chosen = answers.get(question.id)
-      return chosen
-        ? { status: 1, isRight: isRight(question, chosen), userAnswer: JSON.stringify(chosen) }
-        : { status: 0, isRight: undefined, userAnswer: undefined }
+      const answer = answers.get(question.id)
+      if (!answer) return { status: 0, isRight: undefined, userAnswer: undefined }
+      return { status: 1, isRight: isRight(question, answer), userAnswer: JSON.stringify(answer) }
     })
+    const lastAnsweredIndex = entries.findLastIndex(({ status }) => status)
     const rightCount = entries.filter((entry) => entry.isRight).length
     return {
       userExamQuestionList: entries,
       count: questions.length,
       questionBankId: id,
-      userAnswerIndex: entries.findLastIndex(({ status }) => status) + 2,
+      // The question after the last one that was answered, counted from 1.
+      userAnswerIndex: lastAnsweredIndex + 2,
       rightCount,
       wrongCount: answers.size - rightCount,
     }
   },
 
-  practiceCertQuestionDetail: ({ world, fields, me }) => {
-    me()
-    const { id, questions } = bank(world)
-    if (Number(fields.questionBankId) !== id) return { ...NO_QUESTION, questionBankChange: true }
+  practiceCertQuestionDetail: ({ db, fields, requireUser }) => {
+    requireUser() // Practice requires a login.
+    const { id, questions } = bank(db)
+    if (Number(fields.questionBankId) !== id) return { ...EMPTY_QUESTION, questionBankChange: true }
     const question = questions[Number(fields.index) - 1]
-    return { ...NO_QUESTION, ...(question ? questionRow(question) : { last: true }) }
+    if (!question) return { ...EMPTY_QUESTION, last: true }
+    return { ...EMPTY_QUESTION, ...toQuestionRow(question) }
   },
 
   practiceCertUserAnswer: (call) => {
     const { questionId, userAnswer } = call.fields
-    const question = bank(call.world).questions.find(({ id }) => id === Number(questionId)) ?? refuse(1, '题目不存在')
-    const chosen = sentList<ExamOption>(userAnswer)
-    practiceOf(call).set(question.id, chosen)
-    return { isRight: isRight(question, chosen) }
+    const question = bank(call.db).questions.find(({ id }) => id === Number(questionId)) ?? throwError(1, '题目不存在')
+    const answer = parseRecordList<ExamOption>(userAnswer)
+    getPracticeAnswers(call).set(question.id, answer)
+    return { isRight: isRight(question, answer) }
   },
 
   practiceCertExamGetPaper: (call) => {
-    const { mode, candidate, paper, settled, shut } = sitting(call)
-    const afresh = call.fields.reStartExam === '1'
-    if (settled || (paper?.result && !afresh)) return { state: PAPER_STATE.FINISHED, titleList: undefined }
-    if (shut) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
-    // Another paper at each opening; only the last one can be handed in.
-    const { questions } = bank(call.world)
-    const from = (candidate.sittings++ * PAPER_LENGTH) % questions.length
-    const drawn = questions.slice(from, from + PAPER_LENGTH)
-    candidate.papers.set(mode, { ...paper, questions: drawn })
-    return { state: PAPER_STATE.ISSUED, titleList: drawn.map(questionRow) }
+    const { mode, candidate, paper, isSettled, isClosed } = getExam(call)
+    const isRetake = call.fields.reStartExam === '1'
+    const isFinished = isSettled || (paper?.result && !isRetake)
+    if (isFinished) return { state: PAPER_STATE.FINISHED, titleList: undefined }
+    if (isClosed) return { state: PAPER_STATE.NOT_OPEN, titleList: undefined }
+
+    // The user gets other questions each time, and can only submit the latest paper.
+    const { questions: allQuestions } = bank(call.db)
+    const start = (candidate.paperCount * PAPER_LENGTH) % allQuestions.length
+    const questions = allQuestions.slice(start, start + PAPER_LENGTH)
+    candidate.paperCount++
+    candidate.papers.set(mode, { ...paper, questions })
+    return { state: PAPER_STATE.ISSUED, titleList: questions.map(toQuestionRow) }
   },
 
-  // Handing in twice does no harm: the answer to the first time may have been lost.
+  // The app may submit a paper twice, if the response to the first request was lost.
   practiceCertSubmitExamPaper: (call) => {
-    const { paper, settled, shut } = sitting(call)
-    if (settled) return
-    if (shut) refuse(1, '未到考试时间')
-    const sent = sentList<{ questionTitleId: number; userAnswers: unknown }>(call.fields.userSubmitExamList)
-    const ids = sent.map(({ questionTitleId }) => questionTitleId)
-    if (!paper || ids.join() !== paper.questions.map(({ id }) => id).join()) refuse(1, '试卷已失效，请重新考试')
+    const { paper, isSettled, isClosed } = getExam(call)
+    if (isSettled) return
+    if (isClosed) throwError(1, '未到考试时间')
+    const answers = parseRecordList<{ questionTitleId: number; userAnswers: unknown }>(call.fields.userSubmitExamList)
+    const answeredIds = answers.map(({ questionTitleId }) => questionTitleId)
+    const isLatestPaper = answeredIds.join() === paper?.questions.map(({ id }) => id).join()
+    if (!paper || !isLatestPaper) throwError(1, '试卷已失效，请重新考试')
+
     const wrong = paper.questions
-      .map((question, at) => ({ question, chosen: sentList<ExamOption>(JSON.stringify(sent[at].userAnswers)) }))
+      .map((question, index) => {
+        const chosen = parseRecordList<ExamOption>(JSON.stringify(answers[index].userAnswers))
+        return { question, chosen }
+      })
       .filter(({ question, chosen }) => !isRight(question, chosen))
-    paper.result = { score: Math.round(100 - (100 * wrong.length) / sent.length), wrong }
+    paper.result = { score: Math.round(100 - (100 * wrong.length) / answers.length), wrong }
   },
 
   practiceCertUserExamResult: (call) => {
-    const { paper } = sitting(call)
-    const { score, wrong } = paper?.result ?? refuse(1, '暂无考试成绩')
+    const { paper } = getExam(call)
+    const { score, wrong } = paper?.result ?? throwError(1, '暂无考试成绩')
     return {
-      status: isPass(paper),
+      status: hasPassed(paper),
       score,
       userExamQuestionList: wrong.map(({ question, chosen }) => ({
-        ...questionRow(question),
+        ...toQuestionRow(question),
         userAnswers: JSON.stringify(chosen),
       })),
     }
   },
 
-  generatePracticeExamDiploma: ({ world, me }) => {
-    const { userId } = me()
-    if (examStateOf(world, userId, ONLINE_EXAM) < EXAM_STATE.PASSED) refuse(1, '通过正式考试后才能领取证书')
-    certify(world, userId)
+  generatePracticeExamDiploma: ({ db, requireUser }) => {
+    const { userId } = requireUser()
+    const mayClaim = getExamState(db, userId, ONLINE_EXAM) >= EXAM_STATE.PASSED
+    if (!mayClaim) throwError(1, '通过正式考试后才能领取证书')
+    claimDiploma(db, userId)
   },
 })

@@ -1,31 +1,33 @@
 import { EXAM_KIND, EXAM_STATE } from '../../src/apis/records/exams'
 import type { ClientConfigField } from '../../src/apis/records/training'
-import { standingOf } from '../world/account/standing'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { sumOf } from '../core/rows'
-import { inMs, MINUTE } from '../core/time'
-import { cents, closeOrder, placeOrder, whenPaid } from '../world/payment/orders'
-import { qrPicture } from '../core/pictures/qrCode'
-import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
+import { standingOf } from '../database/account/standing'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import { inMilliseconds, MINUTE } from '../core/time'
+import { parseCents, closeOrder, placeOrder, onOrderPaid } from '../database/payment/orders'
+import { getQrCodePath } from '../core/pictures/qrCode'
+import { hasOtherName, findIdentity, storeIdentityOnPayment } from '../database/training/identities'
 import {
-  boughtItemsOf,
+  getBoughtItemIds,
   EXAM_ORDER,
-  examOrdersOf,
-  examStateOf,
-  openOrderOf,
+  getExamOrders,
+  getExamState,
+  findUnpaidOrder,
   PASS_MARK,
   registrationOf,
-  usableVoucher,
-  vouchersFor,
-  voucherState,
+  findValidVoucher,
+  getVouchers,
+  getVoucherState,
   type Registration,
-} from '../world/exams/candidates'
-import { examOf, exams, ONLINE_EXAM, type Exam } from '../world/exams/exams'
-import { sentList } from './sentList'
+} from '../database/exams/candidates'
+import { examOf, exams, ONLINE_EXAM, type Exam } from '../database/exams/exams'
+import { parseRecordList } from './parseRecordList'
 
-const PAY_WINDOW = 30 * MINUTE
+/** Exams, and the registration for them: vouchers, the form, the order. */
+
+const TIME_TO_PAY = 30 * MINUTE
 const EXTRA_FIELDS = ['nation', 'nativePlace', 'formalEducation', 'graduatedSchool', 'major', 'position', 'postalCode']
-const ENTRY_RULES = [
+const REGISTRATION_RULES = [
   '请使用本人的真实姓名和身份证号报名，支付成功后无法修改。',
   '请提前准备好报名表所需的照片。',
   '订单请在30分钟内支付，超时将自动关闭。',
@@ -44,56 +46,61 @@ const VOUCHER_RULES = [
   '过期作废，不可兑换现金。',
 ]
 
-const paragraphs = (lines: string[]) => lines.map((line, at) => `<p>${at + 1}. ${line}</p>`).join('')
+const toParagraphs = (lines: string[]) => lines.map((line, index) => `<p>${index + 1}. ${line}</p>`).join('')
 
-rememberPayer(EXAM_ORDER, registrationOf)
-whenPaid(EXAM_ORDER, ({ world, order }) => {
+storeIdentityOnPayment(EXAM_ORDER, registrationOf)
+onOrderPaid(EXAM_ORDER, ({ db, order }) => {
   const { voucher } = registrationOf(order)
   if (voucher) voucher.used = true
-  if (order.subject === ONLINE_EXAM.id) standingOf(world, order.userId).roles.add('examCandidate')
+  if (order.subject === ONLINE_EXAM.id) standingOf(db, order.userId).roles.add('examCandidate')
 })
 
-function checkFilled({ fields }: Call, exam: Exam) {
-  const settings = sentList<ClientConfigField>(fields.clientSetting)
-  const needed = [
-    ...['name', 'idNumber', 'address', 'defaultContactInfo'].map((key) => fields[key]),
-    ...exam.fields
-      .filter(({ status }) => status === 1)
-      .map(({ title }) => settings.find((one) => one.title === title)?.value),
+/** Rejects a registration with an empty field. */
+function requireCompleteForm({ fields }: Call, exam: Exam) {
+  const configuredFields = parseRecordList<ClientConfigField>(fields.clientSetting)
+  const requiredTitles = exam.fields.filter(({ status }) => status === 1).map(({ title }) => title)
+  const requiredValues = [
+    fields.name,
+    fields.idNumber,
+    fields.address,
+    fields.defaultContactInfo,
+    ...requiredTitles.map((title) => configuredFields.find((field) => field.title === title)?.value),
   ]
   if (exam.kind === EXAM_KIND.ONLINE) {
-    const extras = sentList<{ field: string; value?: string }>(fields.extendFieldList)
-    needed.push(fields.workUnit, ...EXTRA_FIELDS.map((key) => extras.find(({ field }) => field === key)?.value))
+    const extraFields = parseRecordList<{ field: string; value?: string }>(fields.extendFieldList)
+    const extraValues = EXTRA_FIELDS.map((key) => extraFields.find(({ field }) => field === key)?.value)
+    requiredValues.push(fields.workUnit, ...extraValues)
   }
-  if (!needed.every(Boolean)) refuse(1, '报名信息不完整')
+  if (!requiredValues.every(Boolean)) throwError(1, '报名信息不完整')
 }
 
-function chosenItems({ world, me, fields }: Call, exam: Exam) {
+/** Returns the items that the user registers for. Rejects those that the user has bought already. */
+function getRequestedItems({ db, requireUser, fields }: Call, exam: Exam) {
   const ids = [...new Set((fields.itemIds ?? '').split(',').map(Number))]
-  const bought = boughtItemsOf(world, me().userId)
-  if (ids.some((id) => bought.includes(id))) refuse(1, '该考试项目已报名')
-  return ids.map((id) => exam.items.find((item) => item.id === id) ?? refuse(1, '考试项目不存在'))
+  const boughtIds = getBoughtItemIds(db, requireUser().userId)
+  if (ids.some((id) => boughtIds.includes(id))) throwError(1, '该考试项目已报名')
+  return ids.map((id) => exam.items.find((item) => item.id === id) ?? throwError(1, '考试项目不存在'))
 }
 
-export default family({
+export default defineEndpoints({
   showLearningState: () => true,
   getCertCourseware: () => ({ storageAddress: 'https://pan.example.com/s/velmora-exam', password: 'k7m2' }),
 
   examRegistrationList: ({ fields }) =>
-    pageOf(exams, fields.currentPage, fields.pageSize).map(({ id, title, picture }) => ({
+    paginate(exams, fields.currentPage, fields.pageSize).map(({ id, title, picture }) => ({
       id,
       title,
       imgList: picture,
     })),
 
-  examRegistrationDetail: ({ world, me, fields, origin }) => {
+  examRegistrationDetail: ({ db, requireUser, fields, origin }) => {
     const exam = examOf(fields.certExamId)
     return {
       activityType: exam.kind,
-      examState: examStateOf(world, me().userId, exam),
+      examState: getExamState(db, requireUser().userId, exam),
       imgEntry: exam.picture,
-      entryDesc: `<h3>${exam.title}</h3><p>${exam.about}</p>${paragraphs(ENTRY_RULES)}`,
-      imgQw: exam === ONLINE_EXAM ? qrPicture(`${origin}/group/exam-${exam.id}`) : '',
+      entryDesc: `<h3>${exam.title}</h3><p>${exam.about}</p>${toParagraphs(REGISTRATION_RULES)}`,
+      imgQw: exam === ONLINE_EXAM ? getQrCodePath(`${origin}/group/exam-${exam.id}`) : '',
       titleShare: exam.title,
       shareDesc: exam.about,
       imgShare: exam.picture,
@@ -102,26 +109,26 @@ export default family({
 
   examRegistrationNotice: ({ fields }) => (examOf(fields.certExamId) === ONLINE_EXAM ? EXAM_RULES.join('\n') : ''),
 
-  couponList: ({ world, me, fields }) => {
+  couponList: ({ db, requireUser, fields }) => {
     const exam = examOf(fields.certExamId)
     return {
       certTitle: exam.title,
-      couponDesc: paragraphs(VOUCHER_RULES),
-      praCertCouponVoList: vouchersFor(world, me().userId, exam).map((voucher) => ({
+      couponDesc: toParagraphs(VOUCHER_RULES),
+      praCertCouponVoList: getVouchers(db, requireUser().userId, exam).map((voucher) => ({
         couponPrice: voucher.amount / 100,
-        expireTime: inMs(voucher.expires),
+        expireTime: inMilliseconds(voucher.expires),
         activityTitle: voucher.activity,
-        state: voucherState(world, voucher),
+        state: getVoucherState(db, voucher),
       })),
     }
   },
 
-  examRegistrationPreCheck: ({ world, me, fields }) => {
+  examRegistrationPreCheck: ({ db, requireUser, fields }) => {
     const exam = examOf(fields.certExamId)
-    const { userId, telephone } = me()
-    const identity = identityOf(world, userId)
-    const bought = boughtItemsOf(world, userId)
-    const couponPrice = (usableVoucher(world, userId, exam)?.amount ?? 0) / 100
+    const { userId, telephone } = requireUser()
+    const identity = findIdentity(db, userId)
+    const boughtIds = getBoughtItemIds(db, userId)
+    const couponPrice = (findValidVoucher(db, userId, exam)?.amount ?? 0) / 100
     return {
       activityType: exam.kind,
       phoneNumber: telephone,
@@ -140,43 +147,53 @@ export default family({
         entryPrice: price / 100,
         couponPrice,
         scribingPrice: listPrice / 100,
-        examState: bought.includes(id) ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN,
+        examState: boughtIds.includes(id) ? EXAM_STATE.REGISTERED : EXAM_STATE.OPEN,
       })),
       couponPrice,
-      orderCode: openOrderOf(world, userId)?.no,
+      orderCode: findUnpaidOrder(db, userId)?.orderNo,
     }
   },
 
   examRegistrationOrder: (call) => {
-    const { world, fields } = call
-    const member = call.me()
+    const { db, fields } = call
+    const { userId } = call.requireUser()
     const exam = examOf(fields.certExamId)
-    if (openOrderOf(world, member.userId))
+    if (findUnpaidOrder(db, userId)) {
       return { userOrder: 1, orderCode: undefined, orderId: undefined, totalPrice: undefined }
-    checkFilled(call, exam)
-    const items = chosenItems(call, exam)
-    const voucher = usableVoucher(world, member.userId, exam)
-    const price = Math.max(0, sumOf(items, (item) => item.price) - (voucher?.amount ?? 0))
-    if (cents(fields.payPrice) !== price) refuse(1, '价格已变化，请重新报名')
+    }
+    requireCompleteForm(call, exam)
+    const items = getRequestedItems(call, exam)
+    const voucher = findValidVoucher(db, userId, exam)
+    const fullPrice = sumBy(items, (item) => item.price)
+    const price = Math.max(0, fullPrice - (voucher?.amount ?? 0))
+    if (parseCents(fields.payPrice) !== price) throwError(1, '价格已变化，请重新报名')
     const identity = { name: fields.name, idCard: fields.idNumber }
-    if (belongsToAnother(world, identity)) refuse(1, '身份证号与姓名不匹配')
+    if (hasOtherName(db, identity)) throwError(1, '身份证号与姓名不匹配')
 
     const more: Registration = { ...identity, itemIds: items.map(({ id }) => id), voucher }
     const { id: subject, title, picture } = exam
-    const closes = world.now() + PAY_WINDOW
-    const order = placeOrder(call, { kind: EXAM_ORDER, subject, title, picture, price, closes, more })
-    return { userOrder: 0, orderCode: order.no, orderId: order.id, totalPrice: price / 100 }
+    const closes = db.now() + TIME_TO_PAY
+    const order = placeOrder(call, {
+      kind: EXAM_ORDER,
+      subject,
+      title,
+      picture,
+      price,
+      expiresAt: closes,
+      details: more,
+    })
+    return { userOrder: 0, orderCode: order.orderNo, orderId: order.id, totalPrice: price / 100 }
   },
 
-  examRegistrationPayDetail: ({ world, me }) => {
-    const { userId, telephone } = me()
-    const order = openOrderOf(world, userId)
+  examRegistrationPayDetail: ({ db, requireUser }) => {
+    const { userId, telephone } = requireUser()
+    const order = findUnpaidOrder(db, userId)
     if (!order) return null
     const { name, idCard } = registrationOf(order)
     return {
-      orderCode: order.no,
+      orderCode: order.orderNo,
       certExamId: order.subject,
-      surplusTime: Math.max(0, Math.floor((order.closes! - world.now()) / 1000)),
+      surplusTime: Math.max(0, Math.floor((order.expiresAt! - db.now()) / 1000)),
       price: order.price / 100,
       name,
       phoneNumber: telephone,
@@ -185,7 +202,8 @@ export default family({
   },
 
   examRegistrationCancelOrder: (call) => {
-    const own = examOrdersOf(call.world, call.me().userId)
-    closeOrder(call, own.find(({ no }) => no === call.fields.orderCode) ?? refuse(1, '订单不存在'))
+    const ownOrders = getExamOrders(call.db, call.requireUser().userId)
+    const order = ownOrders.find(({ orderNo }) => orderNo === call.fields.orderCode) ?? throwError(1, '订单不存在')
+    closeOrder(call, order)
   },
 })

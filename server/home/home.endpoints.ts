@@ -1,106 +1,103 @@
 import { SECTION } from '../../src/apis/records/home'
-import { lessons, playsOf } from '../world/player/audio'
-import { campsForMenu } from '../world/lessons/camps'
-import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind } from '../world/lessons/content'
-import type { Section } from '../world/home/homePage'
-import { unreadMessages } from '../world/circle/messages'
-import { targetsToday } from '../world/plans/plans'
-import { family, refuse } from '../core/family'
-import { slice, type World } from '../core/world'
+import { lessons, playsOf } from '../database/player/audio'
+import { campsForMenu } from '../database/lessons/camps'
+import { columnOf, experts, homePage, news, pieceOf, ranking, readsOf, type Kind } from '../database/lessons/content'
+import type { Section } from '../database/home/homePage'
+import { countUnreadMessages } from '../database/circle/messages'
+import { targetsToday } from '../database/plans/plans'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineTable, type Database } from '../core/database'
 
-/** The home tab: its sections, its menu, and what its pop-up pictures report. */
+/** The home tab: its sections, its menu and its pop-up pictures. */
 
-const inTenThousands = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)
-const chosen = (kind: Kind, ids: number[] = []) => ids.flatMap((id) => pieceOf(kind, id) ?? [])
+const RANKING_LENGTH = 4
+/** The `resourceType` of daily minutes among the news. They have a section of their own. */
+const DAILY_MINUTE = 3
 
-const RANKED = 4
-function minutes(world: World) {
-  return lessons
-    .filter(({ word }) => word === 'audio')
-    .map((one) => ({ ...one, reads: playsOf(world, 'audio', one.id) }))
-}
+const formatCount = (count: number) => (count < 10_000 ? String(count) : `${(count / 10_000).toFixed(1)}万`)
 
-const MINUTE = 3 // among the news; it has a section of its own
+const findContent = (kind: Kind, ids: number[] = []) => ids.flatMap((id) => pieceOf(kind, id) ?? [])
 
-/** By the section's type. */
-const contents: Record<Section['type'], (section: Section, world: World) => Record<string, unknown>> = {
-  [SECTION.COURSES]: ({ ids }, world) => ({
-    mainCourseList: chosen('course', ids).map((one) => ({
-      courseId: one.id,
-      courseLogo: one.cover,
-      courseTitle: one.title,
-      expertName: one.expert.name,
-      readCounts: readsOf(world, one),
+const newestFirst = <T>(rows: T[], count: number) => rows.slice(-count).reverse()
+
+/** What a section of each type contains. */
+const contentByType: Record<Section['type'], (section: Section, db: Database) => Record<string, unknown>> = {
+  [SECTION.COURSES]: ({ ids }, db) => ({
+    mainCourseList: findContent('course', ids).map((course) => ({
+      courseId: course.id,
+      courseLogo: course.cover,
+      courseTitle: course.title,
+      expertName: course.expert.name,
+      readCounts: readsOf(db, course),
     })),
   }),
-  [SECTION.TEACHERS]: ({ ids = [] }) => ({
-    mainTeacherList: ids
-      .flatMap((id) => columnOf(id) ?? [])
-      .map(({ id, writerId, expert, learners }) => {
-        const { name, job, motto, avatar } = experts.find((one) => one.id === expert)!
+  [SECTION.TEACHERS]: ({ ids = [] }) => {
+    const columns = ids.flatMap((id) => columnOf(id) ?? [])
+    return {
+      mainTeacherList: columns.map(({ id, writerId, expert: expertId, learners }) => {
+        const expert = experts.find((one) => one.id === expertId)!
         return {
           columnId: id,
           writerId,
-          teacherLogo: avatar,
-          expertName: name,
-          vision: motto,
-          job,
+          teacherLogo: expert.avatar,
+          expertName: expert.name,
+          vision: expert.motto,
+          job: expert.job,
           readCounts: learners,
         }
       }),
-  }),
-  [SECTION.MINUTES]: (_, world) => ({
-    mainAudioList: minutes(world)
-      .slice(-3)
-      .reverse()
-      .map(({ id, title, cover, created, reads }) => ({
+    }
+  },
+  [SECTION.MINUTES]: (_, db) => {
+    const minutes = lessons.filter(({ word }) => word === 'audio')
+    return {
+      mainAudioList: newestFirst(minutes, 3).map(({ id, title, cover, created }) => ({
         audioId: id,
         audioTitle: title,
         audioLogo: cover,
         audioCreateTime: created,
-        audioReadCounts: reads,
+        audioReadCounts: playsOf(db, 'audio', id),
       })),
-  }),
-  [SECTION.VIDEOS]: ({ ids }, world) => ({
-    mainVideoList: chosen('video', ids).map((one) => ({
-      videoId: one.id,
-      videoLogo: one.cover,
-      videoTitle: one.title,
-      readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
+    }
+  },
+  [SECTION.VIDEOS]: ({ ids }, db) => ({
+    mainVideoList: findContent('video', ids).map((video) => ({
+      videoId: video.id,
+      videoLogo: video.cover,
+      videoTitle: video.title,
+      readCountsUnitTenThousand: formatCount(readsOf(db, video)),
     })),
   }),
-  [SECTION.ARTICLES]: ({ ids }, world) => ({
-    mainArticleList: chosen('article', ids).map((one) => ({
-      articleId: one.id,
-      articleLogo: one.cover,
-      articleTitle: one.title,
-      articleCreateTime: one.created,
-      readCountsUnitTenThousand: inTenThousands(readsOf(world, one)),
+  [SECTION.ARTICLES]: ({ ids }, db) => ({
+    mainArticleList: findContent('article', ids).map((article) => ({
+      articleId: article.id,
+      articleLogo: article.cover,
+      articleTitle: article.title,
+      articleCreateTime: article.created,
+      readCountsUnitTenThousand: formatCount(readsOf(db, article)),
     })),
   }),
-  [SECTION.RANKINGS]: (_, world) => ({
+  [SECTION.RANKINGS]: (_, db) => ({
     mainRankListVO: {
-      courseRankList: ranking(world, 'course', RANKED),
-      videoRankList: ranking(world, 'video', RANKED),
-      audioRankList: ranking(world, 'audio', RANKED),
+      courseRankList: ranking(db, 'course', RANKING_LENGTH),
+      videoRankList: ranking(db, 'video', RANKING_LENGTH),
+      audioRankList: ranking(db, 'audio', RANKING_LENGTH),
     },
   }),
-  [SECTION.LECTURES]: ({ ids }, world) => ({
-    mainPublicLectureList: chosen('publicLecture', ids).map((one) => ({
-      publicLectureId: one.id,
-      publicLectureLogo: one.expert.avatar,
-      publicLectureTitle: one.title,
-      publicLectureCompany: one.host,
-      publicLectureCreateTime: one.created,
-      publicLectureReadCounts: readsOf(world, one),
+  [SECTION.LECTURES]: ({ ids }, db) => ({
+    mainPublicLectureList: findContent('publicLecture', ids).map((lecture) => ({
+      publicLectureId: lecture.id,
+      publicLectureLogo: lecture.expert.avatar,
+      publicLectureTitle: lecture.title,
+      publicLectureCompany: lecture.host,
+      publicLectureCreateTime: lecture.created,
+      publicLectureReadCounts: readsOf(db, lecture),
     })),
   }),
-  [SECTION.NEWS]: () => ({
-    mainWeeklyUpdatesList: news()
-      .filter(({ resourceType }) => resourceType !== MINUTE)
-      .slice(-3)
-      .reverse()
-      .map(({ id, resourceType, audioId, title, cover, created }) => ({
+  [SECTION.NEWS]: () => {
+    const otherNews = news().filter(({ resourceType }) => resourceType !== DAILY_MINUTE)
+    return {
+      mainWeeklyUpdatesList: newestFirst(otherNews, 3).map(({ id, resourceType, audioId, title, cover, created }) => ({
         id,
         type: resourceType,
         audioId,
@@ -110,50 +107,62 @@ const contents: Record<Section['type'], (section: Section, world: World) => Reco
         showImg: cover,
         createTime: created,
       })),
-  }),
+    }
+  },
   [SECTION.ENTRY]: ({ card }) => ({ jointBusiness: card }),
 }
 
-/** Showings and taps of the pop-up pictures, each once. */
-export const popupEvents = slice(() => new Map<string, { popupId: number; eventType: string; clientTime: string }>())
+/** What the app has reported about the pop-up pictures, by the id of the event. A repeated report replaces the first one. */
+export const popupEvents = defineTable(
+  () => new Map<string, { popupId: number; eventType: string; clientTime: string }>(),
+)
 
-const noMiniProgram = {
+const NO_MINI_PROGRAM = {
   miniProgramAppId: undefined,
   miniProgramOriginalId: undefined,
   miniProgramPagePath: undefined,
   miniProgramEnvVersion: undefined,
 }
 
-export default family({
-  getStudentMainList: (call) => {
-    const { sections, banners, popups, grey } = homePage(call.world)
+export default defineEndpoints({
+  getStudentMainList: ({ db, user }) => {
+    const { sections, banners, popups, grey } = homePage(db)
     return {
       classifyPojoList: sections.map((section) => {
         const { type, name, cateId, mainColumnId } = section
-        return { type, name, cateId, mainColumnId, relevanceContent: contents[type](section, call.world) }
+        return { type, name, cateId, mainColumnId, relevanceContent: contentByType[type](section, db) }
       }),
-      mainBannerList: banners.map((one) => ({ bannerArticleId: undefined, bannerCustomPath: undefined, ...one })),
-      popupPicturesList: popups.map((one) => ({ ...noMiniProgram, jumpType: undefined, isOpen: undefined, ...one })),
+      mainBannerList: banners.map((banner) => ({
+        bannerArticleId: undefined,
+        bannerCustomPath: undefined,
+        ...banner,
+      })),
+      popupPicturesList: popups.map((popup) => ({
+        ...NO_MINI_PROGRAM,
+        jumpType: undefined,
+        isOpen: undefined,
+        ...popup,
+      })),
       grayDisplaySwitch: grey ? 1 : 0,
-      unreadMessageNumber: call.member ? unreadMessages(call.world, call.member.userId) : 0,
+      unreadMessageNumber: user ? countUnreadMessages(db, user.userId) : 0,
     }
   },
 
-  getQuickLinkList: ({ world, member }) => {
-    const { links, mainColumnId } = homePage(world)
+  getQuickLinkList: ({ db, user }) => {
+    const { links, mainColumnId } = homePage(db)
     return {
-      quickLinkVOList: links.map((one) => ({ ...noMiniProgram, type: undefined, ...one })),
+      quickLinkVOList: links.map((link) => ({ ...NO_MINI_PROGRAM, type: undefined, ...link })),
       mainColumnId,
       zarvicTrainingInfo: campsForMenu(),
-      haveUserGoal: targetsToday(world, member?.userId),
+      haveUserGoal: targetsToday(db, user?.userId),
     }
   },
 
-  reportPopupEvent: ({ world, fields }) => {
+  reportPopupEvent: ({ db, fields }) => {
     const { popupId, eventType, displayId, eventId, clientTime } = fields
-    if (!homePage(world).popups.some(({ id }) => id === Number(popupId)) || !['SHOW', 'CLICK'].includes(eventType))
-      refuse(1, '弹窗不存在')
-    if (!displayId || eventId !== `${displayId}:${eventType}`) refuse(1, '上报内容有误')
-    popupEvents(world).set(eventId, { popupId: Number(popupId), eventType, clientTime })
+    const exists = homePage(db).popups.some(({ id }) => id === Number(popupId))
+    if (!exists || !['SHOW', 'CLICK'].includes(eventType)) throwError(1, '弹窗不存在')
+    if (!displayId || eventId !== `${displayId}:${eventType}`) throwError(1, '上报内容有误')
+    popupEvents(db).set(eventId, { popupId: Number(popupId), eventType, clientTime })
   },
 })

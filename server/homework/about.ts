@@ -1,7 +1,7 @@
-import type { About } from '../world/circle/post'
-import { teamLessonOf, teamVideoOf } from '../world/team/content'
-import { campLessonOf } from '../world/lessons/camps'
-import { pieceOf, type Kind, type Piece } from '../world/lessons/content'
+import type { About } from '../database/circle/post'
+import { findTeamLesson, findTeamVideo } from '../database/team/content'
+import { campLessonOf } from '../database/lessons/camps'
+import { pieceOf, type Kind, type Piece } from '../database/lessons/content'
 
 /** What members can write under, by the word that the app sends, with the circle's number for it. */
 interface Subject {
@@ -18,8 +18,8 @@ export const SUBJECTS = {
   video: ofKind('video', 4),
   publicLecture: ofKind('publicLecture', 5),
   zarvic: { resourceType: 8, find: campLessonOf },
-  team: { resourceType: 16, find: teamLessonOf },
-  teamVideo: { resourceType: 17, find: teamVideoOf },
+  team: { resourceType: 16, find: findTeamLesson },
+  teamVideo: { resourceType: 17, find: findTeamVideo },
 } satisfies Record<string, Subject>
 
 /** A lesson as the posts about it carry it. */

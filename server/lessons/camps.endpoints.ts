@@ -1,91 +1,104 @@
-import { CAMP_REFUSAL, VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
-import { personOf } from '../world/circle/people'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { shelve } from '../world/player/audio'
-import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../world/lessons/campProgress'
-import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../world/lessons/camps'
-import { html } from '../world/lessons/content'
-import { readerFields } from '../world/lessons/fields'
-import type { QuestionText } from '../world/lessons/texts/camps'
-import { finishLesson } from '../world/reports/reports'
+import { CAMP_ERROR, UNLOCK_VERDICT, type CampQuestion } from '../../src/apis/records/lessons'
+import { getPerson } from '../database/circle/people'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { shelve } from '../database/player/audio'
+import { friendsFor, help, isOpen, learnersOf, progressOf, verdictOn } from '../database/lessons/campProgress'
+import { campLessonOf, campOf, camps, lessonsOf, type Camp } from '../database/lessons/camps'
+import { html } from '../database/lessons/content'
+import { readerFields } from '../database/lessons/fields'
+import type { QuestionText } from '../database/lessons/texts/camps'
+import { finishLesson } from '../database/reports/reports'
 
+/** Training camps, whose lessons have to be unlocked one after the other. */
+
+/** The type of the lessons in the player. */
 const PLAY_TYPE = 14
-const POINTS_A_LESSON = 10
+const POINTS_PER_LESSON = 10
 
-type Asker = Pick<Call, 'world' | 'member'>
-const mine = ({ world, member }: Asker) => progressOf(world, member?.userId)
+type Requester = Pick<Call, 'db' | 'user'>
+const getProgress = ({ db, user }: Requester) => progressOf(db, user?.userId)
 
-function openCamp(id: number | string): Camp {
+// The next functions reject the request if the user may not see what it is about.
+
+function getOpenCamp(id: number | string): Camp {
   const camp = campOf(id)
-  return camp?.open ? camp : refuse(CAMP_REFUSAL.CLOSED, camp ? '训练营未开启' : '训练营不存在')
+  if (!camp) throwError(CAMP_ERROR.CLOSED, '训练营不存在')
+  if (!camp.open) throwError(CAMP_ERROR.CLOSED, '训练营未开启')
+  return camp
 }
-const stageOf = ({ stages }: Camp, id: string) => stages.find((one) => one.id === Number(id))
-
-function offeredLesson(id: string) {
+function getLesson(id: string) {
   const lesson = campLessonOf(id)
-  if (!lesson?.onShelf) refuse(CAMP_REFUSAL.LESSON_CHANGED, lesson ? '该课程已下架' : '课程不存在')
-  openCamp(lesson.trainingId)
+  if (!lesson) throwError(CAMP_ERROR.LESSON_CHANGED, '课程不存在')
+  if (!lesson.onShelf) throwError(CAMP_ERROR.LESSON_CHANGED, '该课程已下架')
+  getOpenCamp(lesson.trainingId)
   return lesson
 }
-function unlockedLesson(asker: Asker, id: string) {
-  const lesson = offeredLesson(id)
-  return isOpen(mine(asker), lesson) ? lesson : refuse(1, '这节课还没有解锁')
+function getUnlockedLesson(requester: Requester, id: string) {
+  const lesson = getLesson(id)
+  if (!isOpen(getProgress(requester), lesson)) throwError(1, '这节课还没有解锁')
+  return lesson
 }
-/** A quiz can be had once it is due, and again after it was passed. */
-function quizzedLesson(call: Call) {
-  call.me()
-  const lesson = offeredLesson(call.fields.courseId)
-  const verdict = verdictOn(mine(call), lesson)
-  if (verdict !== VERDICT.QUIZ && verdict !== VERDICT.OPEN) refuse(1, '请按顺序解锁课程')
-  return { ...lesson, quiz: lesson.quiz ?? refuse(1, '这节课没有小测验') }
+/** The quiz is available when it can unlock the lesson, and also afterwards. */
+function getLessonWithQuiz(call: Call) {
+  call.requireUser()
+  const lesson = getLesson(call.fields.courseId)
+  const verdict = verdictOn(getProgress(call), lesson)
+  if (verdict !== UNLOCK_VERDICT.QUIZ && verdict !== UNLOCK_VERDICT.OPEN) throwError(1, '请按顺序解锁课程')
+  return { ...lesson, quiz: lesson.quiz ?? throwError(1, '这节课没有小测验') }
 }
 
-// The app asks for "desc" and means the order of the list.
-shelve(PLAY_TYPE, (asked) => {
-  const { trainingId } = unlockedLesson(asked, asked.fields.id)
-  return lessonsOf(openCamp(trainingId))
-    .filter((one) => isOpen(mine(asked), one))
-    .reverse()
+const findStage = ({ stages }: Camp, stageId: string) => stages.find(({ id }) => id === Number(stageId))
+
+// The player always requests the order "desc" for these lessons, but has to follow the list, which starts with the
+// first one.
+shelve(PLAY_TYPE, (request) => {
+  const { trainingId } = getUnlockedLesson(request, request.fields.id)
+  const lessons = lessonsOf(getOpenCamp(trainingId))
+  return lessons.filter((lesson) => isOpen(getProgress(request), lesson)).reverse()
 })
 
-function courseList(call: Call) {
-  const { world, member, fields, origin } = call
-  const camp = openCamp(fields.trainingId)
-  const invitedTo = stageOf(camp, fields.stageId)
-  if (member && invitedTo) help(world, Number(fields.shareId), member.userId, invitedTo)
-  const progress = mine(call)
+function getZarvicCourseList(call: Call) {
+  const { db, user, fields, origin } = call
+  const camp = getOpenCamp(fields.trainingId)
+  // Opening a friend's invitation helps the friend to unlock the stage.
+  const invitationStage = findStage(camp, fields.stageId)
+  if (user && invitationStage) help(db, Number(fields.shareId), user.userId, invitationStage)
+
+  const progress = getProgress(call)
   const lessons = lessonsOf(camp)
   return {
     title: camp.title,
     mainImgUrl: camp.cover,
     total: lessons.length,
-    integral: POINTS_A_LESSON * lessons.filter(({ id }) => progress.finished.has(id)).length,
+    integral: POINTS_PER_LESSON * lessons.filter(({ id }) => progress.finished.has(id)).length,
     shareDescribe: camp.line,
     shareImgUrl: camp.cover,
     stageBeanList: camp.stages.map((stage) => {
-      const own = lessons.filter((one) => one.stage === stage)
+      const stageLessons = lessons.filter((lesson) => lesson.stage === stage)
       return {
         stageId: stage.id,
         stageName: stage.name,
-        stageTotal: own.length,
-        courseBeanList: own.map((one) => ({
-          courseId: one.id,
-          title: one.title,
-          videoExist: Boolean(one.video),
-          readCount: learnersOf(world, one),
-          unlockCourse: isOpen(progress, one),
-          canRead: progress.finished.has(one.id),
-          playAddress: isOpen(progress, one) && one.path ? origin + one.path : '',
+        stageTotal: stageLessons.length,
+        courseBeanList: stageLessons.map((lesson) => ({
+          courseId: lesson.id,
+          title: lesson.title,
+          videoExist: Boolean(lesson.video),
+          readCount: learnersOf(db, lesson),
+          unlockCourse: isOpen(progress, lesson),
+          canRead: progress.finished.has(lesson.id),
+          playAddress: isOpen(progress, lesson) && lesson.path ? origin + lesson.path : '',
         })),
       }
     }),
   }
 }
 
-function detail(call: Call) {
+function zarvicCourseDetail(call: Call) {
   const { origin, fields } = call
-  const found = campLessonOf(fields.courseId)
-  const lesson = found?.onShelf === false ? found : unlockedLesson(call, fields.courseId)
+  const requestedLesson = campLessonOf(fields.courseId)
+  // The app gets the record of a withdrawn lesson, too, and tells the user about it.
+  const isWithdrawn = requestedLesson?.onShelf === false
+  const lesson = isWithdrawn ? requestedLesson : getUnlockedLesson(call, fields.courseId)
   const { trainingId, stage, title, text, cover, path, seconds, video, expert, created, onShelf } = lesson
   const { userAttention, unconcernedImage, ...reader } = readerFields(call)
   return {
@@ -107,19 +120,20 @@ function detail(call: Call) {
     attention: userAttention,
     unconcernImage: unconcernedImage,
     showRecommend: true,
-    shareDescribe: openCamp(trainingId).line,
+    shareDescribe: getOpenCamp(trainingId).line,
     shareImgUrl: cover,
   }
 }
 
-const question = ([name, ...answers]: QuestionText, place: number): Said<CampQuestion> => ({
-  problemId: place + 1,
+/** A question's text is a list: the question, and then the answers. An asterisk marks the right one. */
+const toQuestion = ([name, ...answers]: QuestionText, index: number): Complete<CampQuestion> => ({
+  problemId: index + 1,
   name,
-  answers: answers.map((words) => ({ title: words.replace('*', '') })),
-  rightAnswers: 'ABCD'[answers.findIndex((words) => words.startsWith('*'))],
+  answers: answers.map((answer) => ({ title: answer.replace('*', '') })),
+  rightAnswers: 'ABCD'[answers.findIndex((answer) => answer.startsWith('*'))],
 })
 
-export default family({
+export default defineEndpoints({
   getTrainingList: () => ({
     trainingList: camps.map(({ id, open, cover, title }) => ({
       trainingId: id,
@@ -129,47 +143,50 @@ export default family({
     })),
   }),
   getZarvicTrainingIntroduction: ({ fields, origin }) => {
-    const { about, cover } = openCamp(fields.trainingId)
+    const { about, cover } = getOpenCamp(fields.trainingId)
     return { introduction: html(about, origin), mainImgUrl: cover }
   },
-  getZarvicCourseList: courseList,
-  zarvicCourseDetail: detail,
+  getZarvicCourseList,
+  zarvicCourseDetail,
 
   judgeZarvicTrainingClickCourse: (call) => {
-    call.me()
-    const lesson = offeredLesson(call.fields.courseId)
-    if (lesson.stage.id !== Number(call.fields.stageId)) refuse(CAMP_REFUSAL.STAGE_CHANGED, '课程安排有调整')
-    return { value: verdictOn(mine(call), lesson) }
+    call.requireUser()
+    const lesson = getLesson(call.fields.courseId)
+    if (lesson.stage.id !== Number(call.fields.stageId)) throwError(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+    return { value: verdictOn(getProgress(call), lesson) }
   },
   getZarvicTrainingShareStageInfo: (call) => {
-    const { world, fields } = call
-    call.me()
-    const stage =
-      stageOf(openCamp(fields.trainingId), fields.stageId) ?? refuse(CAMP_REFUSAL.STAGE_CHANGED, '课程安排有调整')
-    const friends = friendsFor(mine(call), stage)
+    const { db, fields } = call
+    call.requireUser()
+    const camp = getOpenCamp(fields.trainingId)
+    const stage = findStage(camp, fields.stageId) ?? throwError(CAMP_ERROR.STAGE_CHANGED, '课程安排有调整')
+    const friends = friendsFor(getProgress(call), stage)
     return {
       totalShareCount: stage.friends,
       surplusShareCount: stage.friends - friends.length,
-      headImgList: friends.map((id) => personOf(world, id).headImgUrl),
+      headImgList: friends.map((friendId) => getPerson(db, friendId).headImgUrl),
     }
   },
 
   unlockQuestion: (call) => {
-    const { cover, quiz } = quizzedLesson(call)
-    return { mainImgUrl: cover, problemList: quiz.map(question) }
+    const { cover, quiz } = getLessonWithQuiz(call)
+    return { mainImgUrl: cover, problemList: quiz.map(toQuestion) }
   },
   zarvicSubmitAnswer: (call) => {
-    mine(call).passed.add(quizzedLesson(call).id)
+    const { id } = getLessonWithQuiz(call)
+    getProgress(call).passed.add(id)
   },
 
-  // Guests listen, too: their reports are taken without a word, so that nobody is sent to the login for one.
+  // Guests can listen to the first lesson. An error for their reports would lead them to the login page.
   addZarvicTrainingStudyLog: (call) => {
-    mine(call).begun.add(unlockedLesson(call, call.fields.courseId).id)
+    const { id } = getUnlockedLesson(call, call.fields.courseId)
+    getProgress(call).begun.add(id)
   },
   completeCampLesson: (call) => {
-    const { id } = unlockedLesson(call, call.fields.courseId)
-    mine(call).begun.add(id)
-    mine(call).finished.add(id)
-    if (call.member) finishLesson(call.world, call.member.userId, `camp ${id}`)
+    const { id } = getUnlockedLesson(call, call.fields.courseId)
+    const progress = getProgress(call)
+    progress.begun.add(id)
+    progress.finished.add(id)
+    if (call.user) finishLesson(call.db, call.user.userId, `camp ${id}`)
   },
 })

@@ -1,60 +1,58 @@
-import { favourites, favouritesOf, isFavourite, lessonKept } from '../world/account/favourites'
-import { streamOf } from '../world/media/streams'
-import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../world/lessons/content'
-import { mayGive } from '../world/catalogue/gifts'
-import { yuan } from '../world/payment/orders'
-import { buyStatus, soundFor } from '../world/membership/ownership'
-import { family, refuse, type Call } from '../core/family'
-import { readerFields, readingFor, soundOf } from '../world/lessons/fields'
+import { favourites, favouritesOf, isFavourite, lessonKept } from '../database/account/favourites'
+import { streamOf } from '../database/media/streams'
+import { columnOf, html, neighbours, pasted, pieceOf, readsOf } from '../database/lessons/content'
+import { mayGive } from '../database/catalogue/gifts'
+import { formatYuan } from '../database/payment/orders'
+import { buyStatus, soundFor } from '../database/membership/ownership'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { readerFields, readingFor, soundOf } from '../database/lessons/fields'
 
-const LIKED = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
-function favourite(call: Call): string {
-  const { id, type } = call.fields
-  call.me()
-  return Number(id) && LIKED.includes(type) ? `${type} ${id}` : refuse(1, '内容不存在')
-}
-const keep = (call: Call, all: string[]) => {
-  favourites(call.world).set(call.me().userId, all)
-}
+/** Courses, and the user's favourites of all kinds. */
 
-const WITH_PASTED = 2001
+const PLATFORM_WRITER_ID = 1
+/** The text of this course ends with one that editors have pasted from another website, with unusual HTML. */
+const COURSE_WITH_PASTED_TEXT = 2001
 
-function course(call: Call) {
-  const { world, member, origin, fields } = call
-  const piece = pieceOf('course', fields.courseId) ?? refuse(1, '课程不存在')
-  // A package's course belongs to no column.
-  const column = columnOf(piece.columnId) ?? { id: 0, name: piece.columnName, writerId: 1, price: 0, line: piece.title }
-  const { id, title, text, cover, video, expert, created, free, price, onShelf } = piece
-  const status = buyStatus(world, member, piece)
-  const { pre = '', next = '' } = neighbours(piece)
-  const ofPlatform = column.writerId === 1
+function getCourseDetail(call: Call) {
+  const { db, user, origin, fields } = call
+  const course = pieceOf('course', fields.courseId) ?? throwError(1, '课程不存在')
+  const { id, title, text, cover, video, expert, created, free, price, onShelf } = course
+  // Courses of gift packages belong to no column.
+  const column = columnOf(course.columnId) ?? {
+    id: 0,
+    name: course.columnName,
+    writerId: PLATFORM_WRITER_ID,
+    price: 0,
+    line: title,
+  }
+  const { pre = '', next = '' } = neighbours(course)
   return {
-    ...soundOf(call, soundFor(world, member, piece)),
+    ...soundOf(call, soundFor(db, user, course)),
     courseId: id,
     columnId: column.id,
     columnName: column.name,
     shelves: onShelf,
     courseTitle: title,
-    courseContent: html(text, origin) + (id === WITH_PASTED ? pasted(origin) : ''),
+    courseContent: html(text, origin) + (id === COURSE_WITH_PASTED_TEXT ? pasted(origin) : ''),
     courseLogo: cover,
-    readCounts: readsOf(world, piece),
+    readCounts: readsOf(db, course),
     videoAddress: video && origin + video.path,
     videoM3u8Url: streamOf(video?.path, origin),
     videoLogo: video && cover,
     videoDuration: video?.seconds ?? 0,
     publisherLogo: expert.avatar,
-    publisherName: ofPlatform ? 'Velmora课堂' : expert.name,
+    publisherName: column.writerId === PLATFORM_WRITER_ID ? 'Velmora课堂' : expert.name,
     expertName: expert.name,
     publishTime: created,
     writerId: column.writerId,
     courseBeFree: free,
-    userBuyStatus: status,
-    coursePrice: yuan(price),
-    columnPrice: yuan(column.price),
-    courseGiving: mayGive(world, member, piece),
-    favorites: isFavourite(call, piece),
+    userBuyStatus: buyStatus(db, user, course),
+    coursePrice: formatYuan(price),
+    columnPrice: formatYuan(column.price),
+    courseGiving: mayGive(db, user, course),
+    favorites: isFavourite(call, course),
     ...readerFields(call),
-    recommendReadPojoList: readingFor(piece),
+    recommendReadPojoList: readingFor(course),
     pre,
     next,
     shareTitle: title,
@@ -63,19 +61,32 @@ function course(call: Call) {
   }
 }
 
-export default family({
-  getCourseDetail: course,
+const FAVOURITE_TYPES = ['course', 'article', 'audio', 'video', 'publicLecture', 'excellentArticle', 'excellentVideo']
+
+/** The favourite that the request names, in the form `<type> <id>` in which favourites are stored. */
+function getRequestedFavourite(call: Call): string {
+  call.requireUser()
+  const { id, type } = call.fields
+  if (!Number(id) || !FAVOURITE_TYPES.includes(type)) throwError(1, '内容不存在')
+  return `${type} ${id}`
+}
+
+function storeFavourites(call: Call, newFavourites: string[]) {
+  favourites(call.db).set(call.requireUser().userId, newFavourites)
+}
+
+export default defineEndpoints({
+  getCourseDetail,
   addFavorites: (call) => {
-    const what = favourite(call)
-    keep(call, [what, ...favouritesOf(call).filter((one) => one !== what)])
+    const addedFavourite = getRequestedFavourite(call)
+    const otherFavourites = favouritesOf(call).filter((favourite) => favourite !== addedFavourite)
+    storeFavourites(call, [addedFavourite, ...otherFavourites])
     return true
   },
   removeFavorites: (call) => {
-    const what = favourite(call)
-    keep(
-      call,
-      favouritesOf(call).filter((one) => lessonKept(one) !== lessonKept(what)),
-    )
+    const removedLesson = lessonKept(getRequestedFavourite(call))
+    const otherFavourites = favouritesOf(call).filter((favourite) => lessonKept(favourite) !== removedLesson)
+    storeFavourites(call, otherFavourites)
     return true
   },
 })

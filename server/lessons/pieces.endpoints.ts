@@ -1,20 +1,18 @@
 import { LECTURE_GONE } from '../../src/apis/records/lessons'
-import { isFavourite } from '../world/account/favourites'
-import { family, lookUp, refuse, type Call } from '../core/family'
-import { clock } from '../core/time'
-import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../world/lessons/content'
-import { readerFields, readingFor, soundOf } from '../world/lessons/fields'
+import { isFavourite } from '../database/account/favourites'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { lookUp } from '../core/lists'
+import { formatDuration } from '../core/time'
+import { html, neighbours, pieceOf, ranking, type Kind, type Piece } from '../database/lessons/content'
+import { readerFields, readingFor, soundOf } from '../database/lessons/fields'
 
-/** Articles, audio lessons, lectures and long videos, which are free for all; and the month's rankings. */
+/** Articles, audio lessons, lectures and long videos, which are free for all users, and the rankings of the month. */
 
-const SUMMARY = 50
-/** The text's first words, without the editors' notation. */
-const summaryOf = ({ text }: Piece) =>
-  html(text, '')
-    .replace(/<[^>]*>/g, '')
-    .slice(0, SUMMARY)
+const SUMMARY_LENGTH = 50
+const HTML_TAGS = /<[^>]*>/g
+const getSummary = ({ text }: Piece) => html(text, '').replace(HTML_TAGS, '').slice(0, SUMMARY_LENGTH)
 
-function common(call: Call, piece: Piece) {
+function getCommonFields(call: Call, piece: Piece) {
   const { pre = '', next = '' } = neighbours(piece)
   return {
     ...readerFields(call),
@@ -26,76 +24,78 @@ function common(call: Call, piece: Piece) {
     pre,
     next,
     shareTitle: piece.title,
-    shareContent: summaryOf(piece),
+    shareContent: getSummary(piece),
     shareLogo: piece.cover,
   }
 }
 
-function audio(call: Call) {
-  const piece = pieceOf('audio', call.fields.audioId) ?? refuse(1, '音频不存在')
+function getAudioDetail(call: Call) {
+  const audio = pieceOf('audio', call.fields.audioId) ?? throwError(1, '音频不存在')
   return {
-    ...common(call, piece),
-    ...soundOf(call, piece),
-    audioTitle: piece.title,
-    audioLogo: piece.cover,
-    audioIntroduction: html(piece.text, call.origin),
-    recommendReadPojoList: readingFor(piece),
+    ...getCommonFields(call, audio),
+    ...soundOf(call, audio),
+    audioTitle: audio.title,
+    audioLogo: audio.cover,
+    audioIntroduction: html(audio.text, call.origin),
+    recommendReadPojoList: readingFor(audio),
   }
 }
 
-const RANKED: Record<string, Kind> = { 1: 'course', 2: 'video', 3: 'audio' }
-const PLACES = 50
-/** The editors feature the videos that most have seen. */
-const FEATURED = 3
+const KIND_BY_RANK_TYPE: Record<string, Kind> = { 1: 'course', 2: 'video', 3: 'audio' }
+const RANKING_LENGTH = 50
+/** The most popular videos are featured. */
+const FEATURED_VIDEO_COUNT = 3
+const formatCount = (count: number) => (count < 10_000 ? count : `${(count / 10_000).toFixed(1)}万`)
 
-export default family({
+export default defineEndpoints({
   getArticleDetail: (call) => {
-    const piece = pieceOf('article', call.fields.articleId) ?? refuse(1, '文章不存在')
+    const article = pieceOf('article', call.fields.articleId) ?? throwError(1, '文章不存在')
     return {
-      ...common(call, piece),
-      ...soundOf(call, piece),
-      articleTitle: piece.title,
-      articleLogo: piece.cover,
-      articleContent: html(piece.text, call.origin),
-      recommendReadPojoList: readingFor(piece),
+      ...getCommonFields(call, article),
+      ...soundOf(call, article),
+      articleTitle: article.title,
+      articleLogo: article.cover,
+      articleContent: html(article.text, call.origin),
+      recommendReadPojoList: readingFor(article),
     }
   },
-  getAudioDetail: audio,
-  getSpecialAudioDetail: audio,
+  getAudioDetail,
+  getSpecialAudioDetail: getAudioDetail,
 
   getPublicLectureDetail: (call) => {
-    const piece = pieceOf('publicLecture', call.fields.publicLectureId) ?? refuse(LECTURE_GONE, '讲座不存在')
-    const { shelves, favorites, pre, next } = common(call, piece)
+    const lecture = pieceOf('publicLecture', call.fields.publicLectureId) ?? throwError(LECTURE_GONE, '讲座不存在')
+    const { shelves, favorites, pre, next } = getCommonFields(call, lecture)
     return {
       ...readerFields(call),
       shelves,
       favorites,
       pre,
       next,
-      title: piece.title,
-      showImg: piece.cover,
-      lectureName: piece.expert.name,
-      lectureCompany: piece.host,
+      title: lecture.title,
+      showImg: lecture.cover,
+      lectureName: lecture.expert.name,
+      lectureCompany: lecture.host,
       publisherName: 'Velmora课堂',
       publisherLogo: '/static/icon/logo.png',
-      createTime: piece.created,
-      content: html(piece.text, call.origin),
-      playAddress: piece.path && call.origin + piece.path,
-      duration: clock(piece.seconds),
-      shareDiscript: summaryOf(piece),
-      shareImgUrl: piece.cover,
+      createTime: lecture.created,
+      content: html(lecture.text, call.origin),
+      playAddress: lecture.path && call.origin + lecture.path,
+      duration: formatDuration(lecture.seconds),
+      shareDiscript: getSummary(lecture),
+      shareImgUrl: lecture.cover,
     }
   },
 
   getVideoDetail: (call) => {
-    const { world, origin, fields } = call
-    const piece = pieceOf('video', fields.videoId) ?? refuse(1, '视频不存在')
+    const { db, origin, fields } = call
+    const piece = pieceOf('video', fields.videoId) ?? throwError(1, '视频不存在')
     const { video, expert } = piece
+    const featuredVideos = ranking(db, 'video', FEATURED_VIDEO_COUNT)
     return {
-      ...common(call, piece),
+      ...getCommonFields(call, piece),
       videoTitle: piece.title,
       videoLogo: piece.cover,
-      recommended: ranking(world, 'video', FEATURED).some(({ id }) => id === piece.id),
+      recommended: featuredVideos.some(({ id }) => id === piece.id),
       resourceAddress: video && origin + video.path,
       resourceDuration: video?.seconds,
       teacherIntroduction: html(`**${expert.name}**，${expert.job}${expert.about}`, origin),
@@ -104,14 +104,11 @@ export default family({
     }
   },
 
-  getMainRankList: ({ world, fields }) => {
-    const kind = lookUp(RANKED, fields.rankType)
-    const rows = kind ? ranking(world, kind, PLACES) : []
+  getMainRankList: ({ db, fields }) => {
+    const kind = lookUp(KIND_BY_RANK_TYPE, fields.rankType)
+    const rows = kind ? ranking(db, kind, RANKING_LENGTH) : []
     return {
-      mainRankVOList: rows.map((row) => ({
-        ...row,
-        readCounts: row.readCounts < 10_000 ? row.readCounts : `${(row.readCounts / 10_000).toFixed(1)}万`,
-      })),
+      mainRankVOList: rows.map((row) => ({ ...row, readCounts: formatCount(row.readCounts) })),
       resourceIdList: rows.map(({ id }) => id),
     }
   },

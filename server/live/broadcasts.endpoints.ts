@@ -1,81 +1,90 @@
 import { BROADCAST } from '../../src/apis/records/live'
-import { family, refuse, type Call } from '../core/family'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 import { html } from '../core/webPage'
-import { inMs } from '../core/time'
-import { pieceOf } from '../world/lessons/content'
-import { broadcasts, statusOf } from './broadcasts'
-import { PARAGRAPH_SECONDS } from '../world/live/meeting'
+import { inMilliseconds } from '../core/time'
+import { pieceOf } from '../database/lessons/content'
+import { broadcasts, getBroadcastStatus } from './broadcasts'
+import { PARAGRAPH_SECONDS } from '../database/live/meeting'
 
-const NO_PHONE = 201
-/** The stream goes round and round through so many pieces, and always lists the latest few. */
-const PIECES = 12
-const LISTED = 6
+/** The code to which the app responds by asking for a phone number. */
+const PHONE_REQUIRED = 201
+/** The stream repeats a recording that consists of this many segments. */
+const SEGMENT_COUNT = 12
+/** The playlist of a live stream lists only the newest segments. */
+const PLAYLIST_LENGTH = 6
 
-const broadcastOf = ({ world }: Call, id: string) =>
-  broadcasts(world).find((one) => one.id === Number(id)) ?? refuse(1, '直播不存在')
+const findBroadcast = ({ db }: Call, id: string) =>
+  broadcasts(db).find((broadcast) => broadcast.id === Number(id)) ?? throwError(1, '直播不存在')
 
-const playlist = (lines: string[]) =>
+const playlistResponse = (lines: string[]) =>
   new Response(['#EXTM3U', '#EXT-X-VERSION:7', ...lines, ''].join('\n'), {
     headers: { 'content-type': 'application/vnd.apple.mpegurl', 'cache-control': 'no-store' },
   })
 
-function latestPieces(now: number): string[] {
-  // Counted from midnight: players keep these numbers in 32 bits.
-  const first = Math.floor((now - new Date(now).setUTCHours(0, 0, 0, 0)) / 1000 / PARAGRAPH_SECONDS)
-  const pieces = Array.from({ length: LISTED }, (_, i) => (first + i) % PIECES)
+/** Lists the segments that are on the air now, as an HLS playlist. */
+function createLivePlaylist(now: number): string[] {
+  // Counted from midnight and not from 1970, because players store these numbers in 32 bits.
+  const secondsSinceMidnight = (now - new Date(now).setUTCHours(0, 0, 0, 0)) / 1000
+  const firstNumber = Math.floor(secondsSinceMidnight / PARAGRAPH_SECONDS)
+  const segments = Array.from({ length: PLAYLIST_LENGTH }, (_, i) => (firstNumber + i) % SEGMENT_COUNT)
   return [
     `#EXT-X-TARGETDURATION:${PARAGRAPH_SECONDS}`,
-    `#EXT-X-MEDIA-SEQUENCE:${first}`,
-    `#EXT-X-DISCONTINUITY-SEQUENCE:${Math.floor(first / PIECES)}`,
+    `#EXT-X-MEDIA-SEQUENCE:${firstNumber}`,
+    `#EXT-X-DISCONTINUITY-SEQUENCE:${Math.floor(firstNumber / SEGMENT_COUNT)}`,
     '#EXT-X-MAP:URI="/media/meeting/init.mp4"',
-    ...pieces.flatMap((piece, i) => [
-      ...(piece === 0 && i > 0 ? ['#EXT-X-DISCONTINUITY'] : []),
-      `#EXTINF:${PARAGRAPH_SECONDS},`,
-      `/media/meeting/${piece}.m4s`,
-    ]),
+    ...segments.flatMap((segment, i) => {
+      const recordingStartsAgain = segment === 0 && i > 0
+      return [
+        ...(recordingStartsAgain ? ['#EXT-X-DISCONTINUITY'] : []),
+        `#EXTINF:${PARAGRAPH_SECONDS},`,
+        `/media/meeting/${segment}.m4s`,
+      ]
+    }),
   ]
 }
 
-export default family({
+export default defineEndpoints({
   getLiveInfo: (call) => {
-    const { world, fields, origin } = call
-    if (!call.me().telephone) refuse(NO_PHONE, '请先绑定手机号')
-    const broadcast = broadcastOf(call, fields.id)
-    if (broadcast.unpublished && fields.debugStatus !== 'true') refuse(1, '直播不存在')
-    const status = statusOf(world, broadcast)
-    const playable = status === BROADCAST.LIVE || status === BROADCAST.PREPARING
-    const cover = `${origin}/static/cover/${broadcast.topic}-1.png`
+    const { db, fields, origin } = call
+    if (!call.requireUser().telephone) throwError(PHONE_REQUIRED, '请先绑定手机号')
+    const broadcast = findBroadcast(call, fields.id)
+    if (broadcast.isUnpublished && fields.debugStatus !== 'true') throwError(1, '直播不存在')
+    const status = getBroadcastStatus(db, broadcast)
+    const hasStream = status === BROADCAST.LIVE || status === BROADCAST.PREPARING
+    const coverUrl = `${origin}/static/cover/${broadcast.topic}-1.png`
+    const paragraphs = broadcast.introduction.map((text) => html`<p>${text}</p>`)
     return {
       liveBroadcasting: {
         title: broadcast.title,
-        introduction: html`${broadcast.about.map((text) => html`<p>${text}</p>`)}<img src="${cover}" />`.text,
-        airtime: inMs(broadcast.airtime),
-        playTime: status === BROADCAST.ENDED ? broadcast.seconds : 0,
-        viewCount: broadcast.viewers,
-        total: broadcast.courses.length,
+        introduction: html`${paragraphs}<img src="${coverUrl}" />`.text,
+        airtime: inMilliseconds(broadcast.airtime),
+        playTime: status === BROADCAST.ENDED ? broadcast.durationSeconds : 0,
+        viewCount: broadcast.totalViewers,
+        total: broadcast.courseIds.length,
         status,
-        detailPictureUrl: cover,
+        detailPictureUrl: coverUrl,
       },
-      onLineCount: broadcast.watching,
-      status: playable,
-      systemTime: inMs(world.now()),
-      rtmpPullUrl: playable ? `rtmp://${new URL(origin).hostname}/broadcast` : undefined,
-      hlsPullUrl: playable ? `${origin}/broadcast/index.m3u8` : undefined,
+      onLineCount: broadcast.currentViewers,
+      status: hasStream,
+      systemTime: inMilliseconds(db.now()),
+      rtmpPullUrl: hasStream ? `rtmp://${new URL(origin).hostname}/broadcast` : undefined,
+      hlsPullUrl: hasStream ? `${origin}/broadcast/index.m3u8` : undefined,
     }
   },
 
   getViewCount: (call) => {
-    const broadcast = broadcastOf(call, call.fields.id)
+    const broadcast = findBroadcast(call, call.fields.id)
     if (call.fields.type === 'add') {
-      broadcast.watching++
-      broadcast.viewers++
+      broadcast.currentViewers++
+      broadcast.totalViewers++
     }
-    if (call.fields.type === 'subtract') broadcast.watching = Math.max(0, broadcast.watching - 1)
-    return { onLineCount: broadcast.watching }
+    if (call.fields.type === 'subtract') broadcast.currentViewers = Math.max(0, broadcast.currentViewers - 1)
+    return { onLineCount: broadcast.currentViewers }
   },
 
   getLiveCourse: (call) => {
-    const courses = broadcastOf(call, call.fields.broadcastId).courses.flatMap((id) => pieceOf('course', id) ?? [])
+    const { courseIds } = findBroadcast(call, call.fields.broadcastId)
+    const courses = courseIds.flatMap((id) => pieceOf('course', id) ?? [])
     return {
       courseList: courses.map(({ id, cover, title }) => ({ courseId: id, courseLogo: cover, courseTitle: title })),
       total: courses.length,
@@ -83,7 +92,7 @@ export default family({
   },
 
   '/broadcast/index.m3u8': {
-    raw: () => playlist(['#EXT-X-STREAM-INF:BANDWIDTH=60000,CODECS="vp09.00.21.08,opus"', 'pieces.m3u8']),
+    raw: () => playlistResponse(['#EXT-X-STREAM-INF:BANDWIDTH=60000,CODECS="vp09.00.21.08,opus"', 'pieces.m3u8']),
   },
-  '/broadcast/pieces.m3u8': { raw: (_, { world }) => playlist(latestPieces(world.now())) },
+  '/broadcast/pieces.m3u8': { raw: (_, { db }) => playlistResponse(createLivePlaylist(db.now())) },
 })

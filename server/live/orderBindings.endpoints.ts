@@ -1,16 +1,17 @@
-import { family, refuse } from '../core/family'
-import { goodsOrdersOf } from '../world/shop/orders'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { getGoodsOrders } from '../database/shop/orders'
 import { orderBindings } from './orderBindings'
-import { checkPass, jsonCall } from './service'
+import { checkPass, jsonEndpoint } from './service'
 
-export default family({
-  '/api/v1/app/purchase/order-binding': jsonCall(({ world, bearer, sent }) => {
-    const { userId, traceId } = checkPass(world, 'handOff', bearer)
-    if (sent.traceId !== traceId) refuse(403, '凭证与本次购买不符')
+export default defineEndpoints({
+  '/api/v1/app/purchase/order-binding': jsonEndpoint(({ db, bearerToken, body }) => {
+    const { userId, traceId } = checkPass(db, 'handOff', bearerToken)
+    if (body.traceId !== traceId) throwError(403, '凭证与本次购买不符')
     const order =
-      goodsOrdersOf(world, userId).find(({ no, more }) => no === sent.orderNo && more.trace === traceId) ??
-      refuse(404, '订单不存在')
-    orderBindings(world).push({ traceId, orderId: order.id, orderNo: order.no, handoffToken: bearer })
-    return { traceId, orderNo: order.no }
+      getGoodsOrders(db, userId).find(
+        ({ orderNo, details }) => orderNo === body.orderNo && details.trace === traceId,
+      ) ?? throwError(404, '订单不存在')
+    orderBindings(db).push({ traceId, orderId: order.id, orderNo: order.orderNo, handoffToken: bearerToken })
+    return { traceId, orderNo: order.orderNo }
   }),
 })

@@ -1,10 +1,11 @@
-import { slice } from '../core/world'
+import { defineTable } from '../core/database'
 
-/** The orders that the live service has been told of, each with the hand-over that led to it. */
+/** An order that a user has placed in the shop after coming from a live room. The app reports it to the live service. */
 interface OrderBinding {
   traceId: string
   orderId: number
   orderNo: string
+  /** Authorized the app to report the order. */
   handoffToken?: string
 }
-export const orderBindings = slice<OrderBinding[]>(() => [])
+export const orderBindings = defineTable<OrderBinding[]>(() => [])

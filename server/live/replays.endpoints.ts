@@ -1,49 +1,59 @@
-import { family, lookUp, refuse, rowsAtOnce } from '../core/family'
-import { PARAGRAPH_SECONDS, paragraphs } from '../world/live/meeting'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { lookUp, toPageSize } from '../core/lists'
+import { PARAGRAPH_SECONDS, paragraphs } from '../database/live/meeting'
 import { RECORDINGS, replayDiagnostics, replayStudies } from './replays'
-import { jsonCall, memberOfLogin } from './service'
+import { findLoggedInMember, jsonEndpoint } from './service'
 
-const LARGEST_BATCH = 12
+const MAX_DIAGNOSTICS_BATCH = 12
 
-const recordingOf = (id: string) => lookUp(RECORDINGS, id) ?? refuse(1, '回放不存在或已过期')
+const findRecording = (id: string) => lookUp(RECORDINGS, id) ?? throwError(1, '回放不存在或已过期')
 
-const transcript = paragraphs.map(({ speaker, text }, place) => ({
-  start_time: place * PARAGRAPH_SECONDS * 1000,
-  speaker_info: { username: speaker },
-  sentences: text.split(/(?<=[。？])/).map((sentence) => ({ words: [{ text: sentence }] })),
-}))
+const transcript = paragraphs.map(({ speaker, text }, i) => {
+  const sentences = text.split(/(?<=[。？])/)
+  return {
+    start_time: i * PARAGRAPH_SECONDS * 1000,
+    speaker_info: { username: speaker },
+    sentences: sentences.map((sentence) => ({ words: [{ text: sentence }] })),
+  }
+})
 
-export default family({
-  getLiveRecordPlaybackUrl: ({ me, rest, origin }) => {
-    me()
-    const { first, copy } = recordingOf(rest)
-    return { tencentUrl: first && origin + first, ossUrl: copy && origin + copy }
+export default defineEndpoints({
+  getLiveRecordPlaybackUrl: ({ requireUser, pathParam, origin }) => {
+    requireUser()
+    const { videoPath, copyPath } = findRecording(pathParam)
+    return { tencentUrl: videoPath && origin + videoPath, ossUrl: copyPath && origin + copyPath }
   },
 
-  getLivePlaybackTranscription: ({ me, fields }) => {
-    me()
-    recordingOf(fields.recordFileId)
-    const from = Number(fields.pid) || 0
-    return { paragraphs: transcript.slice(from, from + rowsAtOnce(fields.limit)) }
+  getLivePlaybackTranscription: ({ requireUser, fields }) => {
+    requireUser()
+    findRecording(fields.recordFileId)
+    const firstIndex = Number(fields.pid) || 0
+    return { paragraphs: transcript.slice(firstIndex, firstIndex + toPageSize(fields.limit)) }
   },
 
-  practiceLiveSaveStudyTime: ({ world, me, fields }) => {
-    const meeting = { userId: me().userId, runId: Number(fields.activiteId) || 0, subject: fields.subject ?? '' }
-    const seconds = Number(fields.studyTime) || refuse(1, '学习时长有误')
-    const reached = { seconds, complete: fields.fullStudy === '1', playType: Number(fields.playType) }
-    const known = replayStudies(world).find(
+  practiceLiveSaveStudyTime: ({ db, requireUser, fields }) => {
+    const meeting = {
+      userId: requireUser().userId,
+      runId: Number(fields.activiteId) || 0,
+      subject: fields.subject ?? '',
+    }
+    const seconds = Number(fields.studyTime) || throwError(1, '学习时长有误')
+    const progress = { seconds, isComplete: fields.fullStudy === '1', playType: Number(fields.playType) }
+    const existingStudy = replayStudies(db).find(
       ({ userId, runId, subject }) =>
         userId === meeting.userId && runId === meeting.runId && subject === meeting.subject,
     )
-    if (!known) replayStudies(world).push({ ...meeting, ...reached })
-    else if (seconds > known.seconds) Object.assign(known, reached)
+    if (!existingStudy) replayStudies(db).push({ ...meeting, ...progress })
+    else if (seconds > existingStudy.seconds) Object.assign(existingStudy, progress)
   },
 
-  '/web/meeting/tencent/replayDiagnostics': jsonCall<{ events: object[] }>(({ world, bearer, sent: { events } }) => {
-    memberOfLogin(world, bearer)
-    if (!Array.isArray(events) || !events.length) refuse(400, '没有记录')
-    if (events.length > LARGEST_BATCH) refuse(413, '记录过多')
-    replayDiagnostics(world).push(...events)
-    return new Response(null, { status: 204 })
-  }),
+  '/web/meeting/tencent/replayDiagnostics': jsonEndpoint<{ events: object[] }>(
+    ({ db, bearerToken, body: { events } }) => {
+      findLoggedInMember(db, bearerToken)
+      if (!Array.isArray(events) || !events.length) throwError(400, '没有记录')
+      if (events.length > MAX_DIAGNOSTICS_BATCH) throwError(413, '记录过多')
+      replayDiagnostics(db).push(...events)
+      return new Response(null, { status: 204 })
+    },
+  ),
 })

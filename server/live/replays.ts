@@ -1,27 +1,27 @@
-import { slice } from '../core/world'
+import { defineTable } from '../core/database'
 
-/** Recorded meetings by their `recordFileId`: all the same film, under addresses that work or don't. */
+const VIDEO = '/media/meeting/recording.webm'
+/** There is no such file, so that the app's reaction to a broken URL can be tried. */
+const BROKEN_VIDEO = '/media/meeting/gone.webm'
 
-const FILM = '/media/meeting/recording.webm'
-const GONE = '/media/meeting/gone.webm'
-
-export const RECORDINGS: Record<string, { first?: string; copy?: string }> = {
-  801: { first: FILM, copy: `${FILM}?copy` },
-  802: { first: GONE, copy: FILM },
-  803: { copy: FILM },
-  804: { first: GONE, copy: `${GONE}?copy` },
+/** The recorded meetings by their `recordFileId`, each with its URL and that of its copy. */
+export const RECORDINGS: Record<string, { videoPath?: string; copyPath?: string }> = {
+  801: { videoPath: VIDEO, copyPath: `${VIDEO}?copy` },
+  802: { videoPath: BROKEN_VIDEO, copyPath: VIDEO },
+  803: { copyPath: VIDEO },
+  804: { videoPath: BROKEN_VIDEO, copyPath: `${BROKEN_VIDEO}?copy` },
   805: {},
 }
 
+/** How far a user has watched a recorded meeting. Holds the furthest position that was reported. */
 interface ReplayStudy {
   userId: number
   runId: number
   subject: string
   seconds: number
-  complete: boolean
+  isComplete: boolean
   playType: number
 }
-/** One row for each member and meeting, with the furthest place that was reported. */
-export const replayStudies = slice<ReplayStudy[]>(() => [])
+export const replayStudies = defineTable<ReplayStudy[]>(() => [])
 
-export const replayDiagnostics = slice<object[]>(() => [])
+export const replayDiagnostics = defineTable<object[]>(() => [])

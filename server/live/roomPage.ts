@@ -1,72 +1,79 @@
 import { html, type WebPage } from '../core/webPage'
 
-// The entry's parameters stand behind the "#", which never reaches a server: the page hands them in itself.
+/**
+ * The script of the live web app. It logs in, loads views from the service as HTML, and exchanges messages with the app (see
+ * docs/web-pages.md). Browsers don't send the part of an address after the "#" to the server, so the script reads the entry's
+ * parameters there itself.
+ */
 const SCRIPT = `
   const entry = Object.fromEntries(new URLSearchParams(location.hash.split('?')[1]))
   const status = document.querySelector('[role=status]')
   let accessToken
-  let shown = {}
+  let currentView = {}
 
-  function say(text) {
+  function showStatus(text) {
     status.textContent = text
     status.style.display = text ? '' : 'none'
   }
-  const attempt = (run) => run().catch((error) => say(error.message))
+  const runAndShowError = (action) => action().catch((error) => showStatus(error.message))
 
-  const waiting = new Map()
-  const askApp = (type, payload) =>
+  const pendingRequests = new Map()
+  const requestFromApp = (type, payload) =>
     new Promise((resolve) => {
       const requestId = type + Math.random()
-      waiting.set(requestId, resolve)
+      pendingRequests.set(requestId, resolve)
       app.send({ type, requestId, payload })
     })
   for (const name of ['Token', 'Payment', 'Share'])
-    window['__velmoraLive' + name + 'Callback'] = (requestId, reply) => waiting.get(requestId)?.(reply)
+    window['__velmoraLive' + name + 'Callback'] = (requestId, reply) => pendingRequests.get(requestId)?.(reply)
 
-  async function askService(name, fields) {
+  async function requestFromService(name, fields) {
     const request = { method: 'POST', headers: { authorization: 'Bearer ' + accessToken }, body: JSON.stringify(fields) }
-    const answer = await fetch('/live-api/web/' + name, request).then((response) => response.json(), () => ({}))
-    if (answer.code !== 0) throw new Error(answer.msg || '网络异常，请稍后重试')
-    return answer.data
+    const response = await fetch('/live-api/web/' + name, request).then((response) => response.json(), () => ({}))
+    if (response.code !== 0) throw new Error(response.msg || '网络异常，请稍后重试')
+    return response.data
   }
 
-  async function show(view) {
-    shown = await askService('view', { sourceType: entry.sourceType, ...view })
-    document.querySelector('main').replaceChildren(document.createRange().createContextualFragment(shown.html))
-    say('')
+  async function showView(fields) {
+    currentView = await requestFromService('view', { sourceType: entry.sourceType, ...fields })
+    document.querySelector('main').replaceChildren(document.createRange().createContextualFragment(currentView.html))
+    showStatus('')
   }
 
+  /** By the attribute data-do of a button. */
   const actions = {
-    confirm: async () => show(await askService('confirm', entry)),
+    confirm: async () => showView(await requestFromService('confirm', entry)),
     async pay() {
-      const { liveId } = shown
-      const reply = await askApp('requestLivePayment', await askService('pay', { liveId }))
-      if (!reply.ok) return say(reply.message)
-      // The service hears of the money a moment after the app.
-      const unpaid = () => document.querySelector('[data-do=pay]')
-      for (let tries = 0; tries < 20 && unpaid(); tries++) {
-        say('支付结果确认中')
-        await new Promise((done) => setTimeout(done, 700))
-        await show({ liveId })
+      const { liveId } = currentView
+      const reply = await requestFromApp('requestLivePayment', await requestFromService('pay', { liveId }))
+      if (!reply.ok) return showStatus(reply.message)
+      // The service learns of the payment a moment later than the app.
+      const isUnpaid = () => document.querySelector('[data-do=pay]')
+      for (let attempts = 0; attempts < 20 && isUnpaid(); attempts++) {
+        showStatus('支付结果确认中')
+        await new Promise((resolve) => setTimeout(resolve, 700))
+        await showView({ liveId })
       }
-      say(unpaid() ? '支付结果确认中' : '支付成功')
+      showStatus(isUnpaid() ? '支付结果确认中' : '支付成功')
     },
   }
   addEventListener('click', ({ target: { dataset } }) => {
-    if (dataset.do) attempt(actions[dataset.do])
-    else if ('room' in dataset) attempt(() => show({ liveId: dataset.room }))
+    if (dataset.do) runAndShowError(actions[dataset.do])
+    else if ('room' in dataset) runAndShowError(() => showView({ liveId: dataset.room }))
   })
 
   window.__velmoraLiveNavigationShare = async () => {
-    const reply = await askApp('requestLiveShare', shown.share)
-    say(reply.ok ? '已分享' : reply.message)
+    const reply = await requestFromApp('requestLiveShare', currentView.share)
+    showStatus(reply.ok ? '已分享' : reply.message)
   }
 
-  attempt(async () => {
+  runAndShowError(async () => {
     const { velmoraAuthCode, traceId, liveId, entryTarget } = entry
-    const proof = velmoraAuthCode ? { velmoraAuthCode } : { velmoraToken: (await askApp('requestVelmoraToken')).token }
-    accessToken = await askService('session', { ...proof, traceId })
-    await show({ liveId, entryTarget })
+    const credentials = velmoraAuthCode
+      ? { velmoraAuthCode }
+      : { velmoraToken: (await requestFromApp('requestVelmoraToken')).token }
+    accessToken = await requestFromService('session', { ...credentials, traceId })
+    await showView({ liveId, entryTarget })
   })`
 
 export const roomPage: WebPage = {

@@ -1,29 +1,31 @@
-import { refuse } from '../core/family'
-import { slice, type World } from '../core/world'
-import { orders } from '../world/payment/orders'
+import { throwError } from '../core/endpoints'
+import { defineTable, type Database } from '../core/database'
+import { orders } from '../database/payment/orders'
 
+/** The rooms of the live web app. */
 export interface Room {
   id: number
   title: string
   host: string
+  /** Selects the cover picture. */
   topic: string
-  /** Only a room that is on the air has one. */
-  film?: string
-  goods: number[]
-  /** What the room sells by itself; in cents. */
+  /** Missing if the room isn't on the air. */
+  videoUrl?: string
+  goodsIds: number[]
+  /** What the room sells itself, without the app's shop. The price is in cents. */
   handout: { title: string; price: number }
-  /** A closed room admits those who have confirmed this notice. */
-  notice?: { code: string; ticket: string; confirmed: number[] }
+  /** A closed room can only be entered by users who have confirmed this invitation. */
+  invitation?: { noticeCode: string; noticeTicket: string; confirmedUserIds: number[] }
 }
 
-export const rooms = slice((): Room[] => [
+export const rooms = defineTable((): Room[] => [
   {
     id: 9,
     title: '今晚聊聊：孩子为什么不肯睡',
     host: '林老师',
     topic: 'sleep',
-    film: '/media/meeting/recording.webm',
-    goods: [102, 104],
+    videoUrl: '/media/meeting/recording.webm',
+    goodsIds: [102, 104],
     handout: { title: '睡前流程图 电子讲义', price: 990 },
   },
   {
@@ -31,7 +33,7 @@ export const rooms = slice((): Room[] => [
     title: '挑食的孩子怎么吃',
     host: '周老师',
     topic: 'food',
-    goods: [103],
+    goodsIds: [103],
     handout: { title: '一周彩虹食谱', price: 600 },
   },
   {
@@ -39,30 +41,39 @@ export const rooms = slice((): Room[] => [
     title: '学员专场：护眼答疑',
     host: '陈医生',
     topic: 'eyes',
-    film: '/media/rest-your-eyes.webm',
-    goods: [],
+    videoUrl: '/media/rest-your-eyes.webm',
+    goodsIds: [],
     handout: { title: '家庭视力记录表', price: 300 },
-    notice: { code: 'N11', ticket: 'welcome', confirmed: [] },
+    invitation: { noticeCode: 'N11', noticeTicket: 'welcome', confirmedUserIds: [] },
   },
 ])
 
-export const admits = ({ notice }: Room, userId: number) => !notice || notice.confirmed.includes(userId)
+export const canEnter = ({ invitation }: Room, userId: number) =>
+  !invitation || invitation.confirmedUserIds.includes(userId)
 
-export function roomFor(world: World, userId: number, id: string | number | undefined): Room {
-  const room = rooms(world).find((one) => one.id === Number(id)) ?? refuse(1, '直播间不存在')
-  return admits(room, userId) ? room : refuse(1, '本场直播仅限受邀学员观看')
-}
-
-export function confirmNotice(world: World, userId: number, code?: string, ticket?: string): Room {
-  const room = rooms(world).find(({ notice }) => notice && notice.code === code && notice.ticket === ticket)
-  if (!room) refuse(1, '邀请已失效，请联系助教')
-  if (!admits(room, userId)) room.notice!.confirmed.push(userId)
+/** Returns the room if the user can enter it. */
+export function enterRoom(db: Database, userId: number, id: string | number | undefined): Room {
+  const room = rooms(db).find((one) => one.id === Number(id)) ?? throwError(1, '直播间不存在')
+  if (!canEnter(room, userId)) throwError(1, '本场直播仅限受邀学员观看')
   return room
 }
 
-export const HANDOUT_ORDER = 'liveHandout'
-export const handoutOrder = (world: World, userId: number, { id }: Room) =>
-  orders(world).find((one) => one.kind === HANDOUT_ORDER && one.userId === userId && one.subject === id)
+/** Returns the room to which the invitation belongs. */
+export function confirmInvitation(db: Database, userId: number, noticeCode?: string, noticeTicket?: string): Room {
+  const room = rooms(db).find(
+    ({ invitation }) => invitation && invitation.noticeCode === noticeCode && invitation.noticeTicket === noticeTicket,
+  )
+  if (!room?.invitation) throwError(1, '邀请已失效，请联系助教')
+  if (!canEnter(room, userId)) room.invitation.confirmedUserIds.push(userId)
+  return room
+}
 
-/** The latest try to pay each order, by the order's number; it makes the earlier ones stale. */
-export const paymentSessions = slice(() => new Map<string, { paymentNo: string; accessToken: string; until: number }>())
+/** The `kind` of orders for a room's handout. */
+export const HANDOUT_ORDER = 'liveHandout'
+export const findHandoutOrder = (db: Database, userId: number, { id }: Room) =>
+  orders(db).find((order) => order.kind === HANDOUT_ORDER && order.userId === userId && order.subject === id)
+
+/** By the number of an order: the latest attempt to pay it. Earlier attempts are no longer valid. */
+export const paymentSessions = defineTable(
+  () => new Map<string, { paymentNo: string; accessToken: string; expiresAt: number }>(),
+)

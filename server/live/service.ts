@@ -1,62 +1,69 @@
 import { randomUUID } from 'node:crypto'
-import { refuse, Refusal, type Call, type RawHandler } from '../core/family'
-import { memberById, members } from '../core/members'
-import { slice, type World } from '../core/world'
+import { throwError, ApiError, type Call, type RawHandler } from '../core/endpoints'
+import { findUser, users } from '../core/users'
+import { defineTable, type Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
-/** The live service stands beside the platform's server: it speaks JSON, and has credentials of its own. */
+/** The live service is a server of its own beside that of the app. Its requests contain JSON, and it has its own tokens. */
 
+/** Authorizes a user: `entry` to enter a live room once, `viewer` inside the room, `handOff` to buy in the app's shop. */
 interface Pass {
   kind: 'entry' | 'viewer' | 'handOff'
   userId: number
   traceId: string
-  until: number
+  expiresAt: number
 }
 
-export const liveService = slice(() => ({
-  /** The domain that entries are sent to; without one, the stand-in's own. */
+const LIFETIME_MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 60, handOff: 120 }
+
+export const liveService = defineTable(() => ({
+  /** The domain on which live rooms open. Without one, that of the mock server is used. */
   domain: undefined as string | undefined,
-  /** Where the app last reached the service, which need not be where the rooms do. */
+  /** The origin at which the app has reached the service. That of the live rooms may be another one. */
   origin: undefined as string | undefined,
   passes: new Map<string, Pass>(),
 }))
 
-const MINUTES: Record<Pass['kind'], number> = { entry: 1, viewer: 12 * 60, handOff: 120 }
-
-export function issuePass(world: World, kind: Pass['kind'], userId: number, traceId: string) {
+export function issuePass(db: Database, kind: Pass['kind'], userId: number, traceId: string) {
   const code = randomUUID()
-  const until = world.now() + MINUTES[kind] * MINUTE
-  liveService(world).passes.set(code, { kind, userId, traceId, until })
-  return { code, until }
+  const expiresAt = db.now() + LIFETIME_MINUTES[kind] * MINUTE
+  liveService(db).passes.set(code, { kind, userId, traceId, expiresAt })
+  return { code, expiresAt }
 }
 
-/** An entry code is used up by this. */
-export function checkPass(world: World, kind: Pass['kind'], code = ''): Pass {
-  const { passes } = liveService(world)
+/** Returns the pass if it is valid. One for an entry can't be used again. */
+export function checkPass(db: Database, kind: Pass['kind'], code = ''): Pass {
+  const { passes } = liveService(db)
   const pass = passes.get(code)
-  if (pass?.kind !== kind || pass.until < world.now()) refuse(401, '凭证已失效，请重新进入直播')
+  if (pass?.kind !== kind || pass.expiresAt < db.now()) throwError(401, '凭证已失效，请重新进入直播')
   if (kind === 'entry') passes.delete(code)
   return pass
 }
 
-export const memberOfLogin = (world: World, token = '') =>
-  memberById(world, members(world).tokens.get(token)) ?? refuse(401, '登录已过期，请重新登录')
+/** Finds a user by the token of their login in the app. */
+export const findLoggedInMember = (db: Database, token = '') =>
+  findUser(db, users(db).tokens.get(token)) ?? throwError(401, '登录已过期，请重新登录')
 
-export interface ServiceCall<Sent> extends Call {
-  sent: Partial<Sent>
-  bearer?: string
+export interface ServiceCall<Body> extends Call {
+  body: Partial<Body>
+  bearerToken?: string
 }
 
-/** Answers in an envelope. A refusal whose code is an HTTP status has that status too. */
-export const jsonCall = <Sent = Record<string, string>>(answer: (call: ServiceCall<Sent>) => unknown): RawHandler => ({
+/**
+ * An endpoint whose requests and responses contain JSON. The result of `handle` becomes `data`, unless it is a whole
+ * response. After `refuse` with a code from 400 to 499, the response also has that HTTP status.
+ */
+export const jsonEndpoint = <Body = Record<string, string>>(
+  handle: (call: ServiceCall<Body>) => unknown,
+): RawHandler => ({
   async raw(request, call) {
-    const sent = (await request.json().catch(() => undefined)) ?? {}
-    const bearer = request.headers.get('authorization')?.replace(/^Bearer /, '')
+    const body = (await request.json().catch(() => undefined)) ?? {}
+    const bearerToken = request.headers.get('authorization')?.replace(/^Bearer /, '')
     try {
-      const data = answer({ ...call, sent, bearer })
+      const data = handle({ ...call, body, bearerToken })
       return data instanceof Response ? data : Response.json({ code: 0, data })
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error
+      if (!(error instanceof ApiError)) throw error
       const { code, msg } = error
       return Response.json({ code, msg }, { status: code >= 400 && code < 500 ? code : 200 })
     }

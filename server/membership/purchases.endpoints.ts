@@ -1,153 +1,176 @@
-import { assistant, columnOf, columns, membership, pieceOf } from '../world/lessons/content'
-import { posterOrder } from '../world/catalogue/posters'
-import { memberById, type Member } from '../core/members'
-import { buyWithCoins, cents, closeOrder, needCoins, orders, placeOrder, whenPaid, yuan } from '../world/payment/orders'
-import { accessTo, teamColumnOf, wareOfTeam } from '../world/team/columns'
-import { buyStatus, gain, owns } from '../world/membership/ownership'
-import { upgradeFor } from '../world/membership/upgrade'
-import { family, refuse, type Call } from '../core/family'
-import type { World } from '../core/world'
+import { assistant, columnOf, columns, membership, pieceOf } from '../database/lessons/content'
+import { posterOrder } from '../database/catalogue/posters'
+import { findUser, type User } from '../core/users'
+import {
+  buyWithCoins,
+  parseCents,
+  closeOrder,
+  assertEnoughCoins,
+  orders,
+  placeOrder,
+  onOrderPaid,
+  formatYuan,
+} from '../database/payment/orders'
+import { findAccess, findTeamColumn, toTeamOrder } from '../database/team/columns'
+import { buyStatus, gain, owns } from '../database/membership/ownership'
+import { upgradeFor } from '../database/membership/upgrade'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import type { Database } from '../core/database'
 import { MINUTE } from '../core/time'
 
-/** Courses, columns and membership: what they cost a member, and the orders for them. */
+/** Sells courses, columns and the membership. All prices are in cents. */
 
-/** How much of a price beans may cover. */
-const BEANS_COVER = 0.5
-/** No page cancels such an order, so it has to give its beans back by itself. */
+/** Which part of a price the user can pay with beans. */
+const MAX_BEANS_SHARE = 0.5
+/** After this time an unpaid order is closed, and the user gets the beans back. */
 export const TIME_TO_PAY = 30 * MINUTE
 
-interface Ware {
+interface Product {
   kind: 'course' | 'column' | 'vip' | 'team'
   subject: number
   title: string
   picture?: string
   price: number
-  deal?: { price: number; name: string }
+  discount?: { price: number; name: string }
 }
+const PRODUCT_KINDS: string[] = ['course', 'column', 'vip', 'team'] satisfies Array<Product['kind']>
 
-/** Whoever learns here already gets a teacher's column for less. */
-const isOldLearner = (world: World, { userId, vip }: Member) =>
-  vip || columns.some(({ id }) => owns(world, userId, 'columns', id))
+/** The number of team columns in price requests and coin purchases. */
+const TEAM_COLUMN = '2'
 
-function courseWare({ world, me }: Call, id: string): Ware {
+/** These functions return a product if the user can buy it. */
+function getCourse({ db, requireUser }: Call, id: string): Product {
   const course = pieceOf('course', id)
-  if (!course?.onShelf) refuse(1, '课程已下架')
-  if (course.free || !course.price) refuse(1, '该课程不单独出售')
-  if (buyStatus(world, me(), course) !== 'MEMBER') refuse(1, '您已购买过该课程，无需重复购买')
+  if (!course?.onShelf) throwError(1, '课程已下架')
+  if (course.free || !course.price) throwError(1, '该课程不单独出售')
+  if (buyStatus(db, requireUser(), course) !== 'MEMBER') throwError(1, '您已购买过该课程，无需重复购买')
   return { kind: 'course', subject: course.id, title: course.title, picture: course.cover, price: course.price }
 }
 
-function columnWare({ world, me }: Call, id: string): Ware {
-  const column = columnOf(id) ?? refuse(1, '专栏不存在')
-  const member = me()
-  if (owns(world, member.userId, 'columns', column.id) || (member.vip && column.writerId === 1))
-    refuse(1, '您已购买过该专栏，无需重复购买')
+function getColumn({ db, requireUser }: Call, id: string): Product {
+  const column = columnOf(id) ?? throwError(1, '专栏不存在')
+  const user = requireUser()
+  const isIncludedInMembership = user.isVip && column.writerId === 1
+  if (isIncludedInMembership || owns(db, user.userId, 'columns', column.id)) {
+    throwError(1, '您已购买过该专栏，无需重复购买')
+  }
   return {
     kind: 'column',
     subject: column.id,
     title: column.name,
     picture: column.cover,
     price: column.price,
-    deal: isOldLearner(world, member) ? column.deal : undefined,
+    discount: hasDiscount(db, user) ? column.deal : undefined,
   }
 }
 
-function vipWare({ world, me }: Call): Ware {
-  if (me().vip) refuse(1, '您已经是会员了')
-  return { kind: 'vip', subject: 0, title: membership.name, price: upgradeFor(world, me().userId).price }
+/** Users who have bought a column before, and members, get further columns at a discount. */
+const hasDiscount = (db: Database, { userId, isVip }: User) =>
+  isVip || columns.some(({ id }) => owns(db, userId, 'columns', id))
+
+function getMembership({ db, requireUser }: Call): Product {
+  if (requireUser().isVip) throwError(1, '您已经是会员了')
+  return { kind: 'vip', subject: 0, title: membership.name, price: upgradeFor(db, requireUser().userId).price }
 }
 
-/** A team column's number in price requests and coin purchases. */
-const TEAM = '2'
-function teamWare({ world, me }: Call, id: string): Ware {
-  const column = teamColumnOf(id) ?? refuse(1, '专栏不存在')
-  if (!column.onShelf) refuse(1, '专栏已下架')
-  if (accessTo(world, me().userId, column.id)) refuse(1, '您已购买过该专栏，无需重复购买')
-  return wareOfTeam(column)
+function getTeamColumn({ db, requireUser }: Call, id: string): Product {
+  const column = findTeamColumn(id) ?? throwError(1, '专栏不存在')
+  if (!column.onShelf) throwError(1, '专栏已下架')
+  if (findAccess(db, requireUser().userId, column.id)) throwError(1, '您已购买过该专栏，无需重复购买')
+  return toTeamOrder(column)
 }
 
-const priceOf = ({ price, deal }: Ware) => deal?.price ?? price
-/** Orders that were never paid. The next one takes their place, and their beans. */
-const leftOver = ({ world, me }: Call) =>
-  orders(world).filter(
-    ({ userId, state, kind }) =>
-      userId === me().userId && state === 'unpaid' && ['course', 'column', 'vip', 'team'].includes(kind),
+type ProductGetters = Map<string, (call: Call) => Product>
+
+/** By the `buyType` of an order. */
+const productsByBuyType: ProductGetters = new Map([
+  ['SINGLE', (call) => getCourse(call, call.fields.articleId)],
+  ['COLUMN', (call) => getColumn(call, call.fields.columnId)],
+  ['VIP', getMembership],
+  ['TEAM', (call) => getTeamColumn(call, call.fields.columnId)],
+])
+/** By the `buyType` of a coin purchase. A single course has none there. */
+const productsByCoinBuyType: ProductGetters = new Map([
+  ['0', (call) => getColumn(call, call.fields.teacId)],
+  ['1', getMembership],
+  [TEAM_COLUMN, (call) => getTeamColumn(call, call.fields.teacId)],
+])
+function getProduct(call: Call, getters: ProductGetters): Product {
+  const getter = getters.get(call.fields.buyType) ?? throwError(1, '暂不支持购买该内容')
+  return getter(call)
+}
+
+const getFinalPrice = ({ price, discount }: Product) => discount?.price ?? price
+
+/** The user's unpaid orders. A new order replaces them, and can use their beans. */
+const getUnpaidOrders = ({ db, requireUser }: Call) =>
+  orders(db).filter(
+    ({ userId, state, kind }) => userId === requireUser().userId && state === 'unpaid' && PRODUCT_KINDS.includes(kind),
   )
-/** The beans that a member may use, in cents. */
-function usable(call: Call, ware: Ware): number {
-  const balance = leftOver(call).reduce((sum, { beans }) => sum + beans, call.me().beans)
-  return Math.min(balance, Math.floor(priceOf(ware) * BEANS_COVER))
+const closeUnpaidOrders = (call: Call) => getUnpaidOrders(call).forEach((order) => closeOrder(call, order))
+
+/** The beans that the user can spend on a product, in cents. */
+function getUsableBeans(call: Call, product: Product): number {
+  const balance = getUnpaidOrders(call).reduce((sum, { beans }) => sum + beans, call.requireUser().beans)
+  return Math.min(balance, Math.floor(getFinalPrice(product) * MAX_BEANS_SHARE))
 }
 
-const payInfo = (call: Call, ware: Ware) => ({
-  price: yuan(ware.price),
-  countIntegral: yuan(usable(call, ware)),
-  columnDiscountsPrice: ware.deal ? yuan(ware.deal.price) : 0,
-  levelName: ware.deal?.name ?? '',
+const toPayInfo = (call: Call, product: Product) => ({
+  price: formatYuan(product.price),
+  countIntegral: formatYuan(getUsableBeans(call, product)),
+  columnDiscountsPrice: product.discount ? formatYuan(product.discount.price) : 0,
+  levelName: product.discount?.name ?? '',
   validityDay: undefined as number | undefined,
   aliPay: true,
 })
 
-/** The ware at the member's own price, with the beans that the call spends on it. */
-function priced(call: Call, ware: Ware) {
-  const beans = cents(call.fields.integral)
-  if (!(beans >= 0 && beans <= usable(call, ware))) refuse(1, '健康豆抵扣金额有误，请重新购买')
-  return { ...ware, price: priceOf(ware), beans }
+/** Returns the product with the final price, and with the beans that the user wants to spend. */
+function withFinalPrice(call: Call, product: Product) {
+  const beans = parseCents(call.fields.integral)
+  const isValid = beans >= 0 && beans <= getUsableBeans(call, product)
+  if (!isValid) throwError(1, '健康豆抵扣金额有误，请重新购买')
+  return { ...product, price: getFinalPrice(product), beans }
 }
-const closeLeftOver = (call: Call) => leftOver(call).forEach((one) => closeOrder(call, one))
 
-/** What is sold, by an order's `buyType`. */
-const wares = new Map<string, (call: Call) => Ware>([
-  ['SINGLE', (call) => courseWare(call, call.fields.articleId)],
-  ['COLUMN', (call) => columnWare(call, call.fields.columnId)],
-  ['VIP', vipWare],
-  ['TEAM', (call) => teamWare(call, call.fields.columnId)],
-])
-/** Coin purchases name the same things by a number, and a single course by its id alone. */
-const coinWares: typeof wares = new Map([
-  ['0', (call) => columnWare(call, call.fields.teacId)],
-  ['1', vipWare],
-  [TEAM, (call) => teamWare(call, call.fields.teacId)],
-])
-const wareOf = (call: Call, table: typeof wares) =>
-  (table.get(call.fields.buyType) ?? refuse(1, '暂不支持购买该内容'))(call)
-
-whenPaid('course', ({ world, order: { userId, subject } }) => gain(world, userId, 'courses', subject))
-whenPaid('column', ({ world, order: { userId, subject } }) => gain(world, userId, 'columns', subject))
-whenPaid('vip', ({ world, order: { userId } }) => {
-  memberById(world, userId)!.vip = true
+onOrderPaid('course', ({ db, order: { userId, subject } }) => gain(db, userId, 'courses', subject))
+onOrderPaid('column', ({ db, order: { userId, subject } }) => gain(db, userId, 'columns', subject))
+onOrderPaid('vip', ({ db, order: { userId } }) => {
+  findUser(db, userId)!.isVip = true
 })
 
-export default family({
-  getUserIntegralPayInfo: (call) =>
-    payInfo(call, call.fields.buyType === '1' ? vipWare(call) : courseWare(call, call.fields.articleId)),
+export default defineEndpoints({
+  getUserIntegralPayInfo: (call) => {
+    const { buyType, articleId } = call.fields
+    return toPayInfo(call, buyType === '1' ? getMembership(call) : getCourse(call, articleId))
+  },
   getColumnPayInfo: (call) => {
     const { type, columnId } = call.fields
-    if (type !== TEAM) return payInfo(call, columnWare(call, columnId))
-    return { ...payInfo(call, teamWare(call, columnId)), validityDay: teamColumnOf(columnId)?.validityDays }
+    if (type !== TEAM_COLUMN) return toPayInfo(call, getColumn(call, columnId))
+    return { ...toPayInfo(call, getTeamColumn(call, columnId)), validityDay: findTeamColumn(columnId)?.validityDays }
   },
 
   generateOrderNO: (call) => {
     if (call.fields.teamPosterType) return posterOrder(call)
-    const ware = wareOf(call, wares)
-    // The app may have reckoned with an older price.
-    if (cents(call.fields.columnDiscountsPrice) !== (ware.deal?.price ?? 0)) refuse(1, '专栏优惠已变化，请重新购买')
-    const what = priced(call, ware)
-    closeLeftOver(call)
-    const { id, no } = placeOrder(call, { ...what, closes: call.world.now() + TIME_TO_PAY })
-    return { orderId: id, orderNo: no, type: undefined }
+    const product = getProduct(call, productsByBuyType)
+    const hasPriceChanged = parseCents(call.fields.columnDiscountsPrice) !== (product.discount?.price ?? 0)
+    if (hasPriceChanged) throwError(1, '专栏优惠已变化，请重新购买')
+    const order = withFinalPrice(call, product)
+    closeUnpaidOrders(call)
+    const { id, orderNo } = placeOrder(call, { ...order, expiresAt: call.db.now() + TIME_TO_PAY })
+    return { orderId: id, orderNo, type: undefined }
   },
 
   buyRightnow: (call) => {
     const { articleId } = call.fields
-    const what = priced(call, articleId ? courseWare(call, articleId) : wareOf(call, coinWares))
-    needCoins(call, what)
-    closeLeftOver(call)
-    buyWithCoins(call, what)
+    const product = articleId ? getCourse(call, articleId) : getProduct(call, productsByCoinBuyType)
+    const purchase = withFinalPrice(call, product)
+    assertEnoughCoins(call, purchase)
+    closeUnpaidOrders(call)
+    buyWithCoins(call, purchase)
   },
 
-  pushQRCode: ({ me }) => {
-    me()
+  pushQRCode: ({ requireUser }) => {
+    requireUser()
     return {
       success: true,
       headimgurl: assistant.avatar,

@@ -1,5 +1,5 @@
-import { refuse, type Call } from '../core/family'
-import { slice } from '../core/world'
+import { throwError, type Call } from '../core/endpoints'
+import { defineTable } from '../core/database'
 
 /** The bank behind quick payment: the cards that members have bound, and the SMS codes it wants for everything. */
 
@@ -10,7 +10,7 @@ interface Card {
   bankName: string
   number: string
 }
-export const cards = slice<Card[]>(() => [])
+export const cards = defineTable<Card[]>(() => [])
 
 /** Who issued a card, by its first digits. */
 const BANKS: Record<string, string> = {
@@ -33,20 +33,20 @@ interface Sent {
   subject: string
 }
 /** The codes under way, by the reference that the app sends back with them. */
-export const bankCodes = slice<Map<string, Sent>>(() => new Map())
+export const bankCodes = defineTable<Map<string, Sent>>(() => new Map())
 
 /** Answers the reference; the code itself goes to the member's phone. */
-export function sendBankCode({ world, log }: Call, subject: string, words: string): string {
+export function sendBankCode({ db, log }: Call, subject: string, words: string): string {
   const code = String(100_000 + Math.floor(Math.random() * 900_000))
-  const reference = `thp${world.id()}`
-  bankCodes(world).set(reference, { code, subject })
+  const reference = `thp${db.createId()}`
+  bankCodes(db).set(reference, { code, subject })
   log(`SMS from the bank: ${words} ${code}`)
   return reference
 }
 
 /** A code counts once, and only for what it was sent for. */
-export function takeBankCode({ world }: Call, subject: string, reference = '', code = '') {
-  const sent = bankCodes(world).get(reference)
-  if (sent?.subject !== subject || sent.code !== code) refuse(1, '短信验证码错误')
-  bankCodes(world).delete(reference)
+export function takeBankCode({ db }: Call, subject: string, reference = '', code = '') {
+  const sent = bankCodes(db).get(reference)
+  if (sent?.subject !== subject || sent.code !== code) throwError(1, '短信验证码错误')
+  bankCodes(db).delete(reference)
 }

@@ -1,78 +1,82 @@
-import { BUTTON, MARKS_OF, type PlanRanking } from '../../src/apis/records/plans'
-import { sumOf } from '../core/rows'
-import { dayOf, marksAmong } from '../world/plans/days'
-import type { Plan } from '../world/plans/plan'
-import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from '../world/plans/plans'
-import { personOf } from '../world/circle/people'
-import { family, pageOf, type Call, type Said } from '../core/family'
+import { PLAN_BUTTON, CALENDAR_MARKS, type PlanRanking } from '../../src/apis/records/plans'
+import { paginate, sumBy } from '../core/lists'
+import { dayOf, marksAmong } from '../database/plans/days'
+import type { Plan } from '../database/plans/plan'
+import { checkInsOf, daysAmong, dropsOf, faceOf, keptPlanOf, livePlans, plansOf } from '../database/plans/plans'
+import { getPerson } from '../database/circle/people'
+import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 
-/** Calendars, rosters and rankings. */
+/** Calendars, lists of members, and rankings. */
 
-const PLACES = 100
+const RANKING_LENGTH = 100
 
-/** Everybody with drops in these plans, the best first. */
-function ranking({ world, me }: Call, counted: Plan[]): Said<PlanRanking> {
-  const viewer = me()
-  const rows = [...new Set(counted.flatMap((plan) => plan.memberIds))]
-    .map((userId) => {
-      const own = counted.flatMap((plan) => checkInsOf(plan, userId))
-      const { nickName: nickname, headImgUrl } = personOf(world, userId)
-      const planRainNum = sumOf(counted, (plan) => dropsOf(plan, userId))
-      return { userId, nickname, headImgUrl, planRainNum, dayNum: daysAmong(own), frequencyNum: own.length }
-    })
-    .filter(({ planRainNum }) => planRainNum > 0)
-    .sort((a, b) => b.planRainNum - a.planRainNum)
-  const rankList = rows.slice(0, PLACES)
-  return {
-    rankList,
-    myRank: rankList.findIndex(({ userId }) => userId === viewer.userId) + 1,
-    myHeadImgUrl: viewer.headImgUrl,
-    myNickname: viewer.nickName,
-    planRainNum: rows.find(({ userId }) => userId === viewer.userId)?.planRainNum ?? 0,
-  }
-}
-
-export default family({
-  getPlanRainList: (call) => ranking(call, [keptPlanOf(call)]),
-  getDataRainList: (call) => ranking(call, livePlans(call.world)),
+export default defineEndpoints({
+  getPlanRainList: (call) => createRanking(call, [keptPlanOf(call)]),
+  getDataRainList: (call) => createRanking(call, livePlans(call.db)),
 
   getDataDate: (call) => {
-    const { world, fields } = call
-    const { userId } = call.me()
-    const whose = Number(fields.newType)
-    const asked = whose === MARKS_OF.MINE ? plansOf(world, userId) : [keptPlanOf(call)]
-    const checkIns = asked.flatMap((plan) => (whose === MARKS_OF.PLAN ? plan.checkIns : checkInsOf(plan, userId)))
+    const { db, fields } = call
+    const { userId } = call.requireUser()
+    const marks = Number(fields.newType)
+    const plans = marks === CALENDAR_MARKS.OWN ? plansOf(db, userId) : [keptPlanOf(call)]
+    const checkIns = plans.flatMap((plan) =>
+      marks === CALENDAR_MARKS.ALL_MEMBERS ? plan.checkIns : checkInsOf(plan, userId),
+    )
     const days = checkIns.map(({ day }) => day)
-    return { dateList: marksAmong(days, dayOf(world, fields.flagDate, userId), fields.type) }
+    return { dateList: marksAmong(days, dayOf(db, fields.flagDate, userId), fields.type) }
   },
 
   getPlanDate: (call) => {
-    const { world, fields } = call
+    const { db, fields } = call
     const plan = keptPlanOf(call)
-    const viewerId = call.me().userId
-    const asked = dayOf(world, fields.time, viewerId)
-    const came = new Set(plan.checkIns.filter(({ day }) => day === asked).map(({ userId }) => userId))
+    const ownUserId = call.requireUser().userId
+    const selectedDay = dayOf(db, fields.time, ownUserId)
+    const checkIns = plan.checkIns.filter(({ day }) => day === selectedDay)
+    const checkedInIds = new Set(checkIns.map(({ userId }) => userId))
     return {
-      accomplishNum: came.size,
+      accomplishNum: checkedInIds.size,
       peopleNum: plan.memberIds.length,
-      isCreate: Number(plan.creatorId === viewerId),
+      isCreate: Number(plan.creatorId === ownUserId),
       cateId: plan.cateId,
-      planDateList: pageOf(plan.memberIds, fields.currentPage, fields.pageSize).map((userId) => {
-        const { headImgUrl: image, nickName: name } = personOf(world, userId)
-        return { userId, image, name, planButtonState: came.has(userId) ? BUTTON.DONE : BUTTON.DUE }
+      planDateList: paginate(plan.memberIds, fields.currentPage, fields.pageSize).map((userId) => {
+        const { headImgUrl: image, nickName: name } = getPerson(db, userId)
+        return { userId, image, name, planButtonState: checkedInIds.has(userId) ? PLAN_BUTTON.DONE : PLAN_BUTTON.DUE }
       }),
     }
   },
 
-  getPlanDataDate: ({ world, fields, me }) => {
-    const { userId } = me()
-    const asked = dayOf(world, fields.time, userId)
-    const rowsOf = (plan: Plan) =>
+  getPlanDataDate: ({ db, fields, requireUser }) => {
+    const { userId } = requireUser()
+    const selectedDay = dayOf(db, fields.time, userId)
+    const toRows = (plan: Plan) =>
       checkInsOf(plan, userId)
-        .filter(({ day }) => day === asked)
+        .filter(({ day }) => day === selectedDay)
         .map(({ time }) => ({ time, image: faceOf(plan).image, cateName: faceOf(plan).name }))
-    return plansOf(world, userId)
-      .flatMap(rowsOf)
+    return plansOf(db, userId)
+      .flatMap(toRows)
       .sort((a, b) => a.time - b.time)
   },
 })
+
+/** Ranks the members of the plans by their drops. Members without any are left out. */
+function createRanking({ db, requireUser }: Call, plans: Plan[]): Complete<PlanRanking> {
+  const user = requireUser()
+  const memberIds = new Set(plans.flatMap((plan) => plan.memberIds))
+  const rows = [...memberIds]
+    .map((userId) => {
+      const checkIns = plans.flatMap((plan) => checkInsOf(plan, userId))
+      const { nickName: nickname, headImgUrl } = getPerson(db, userId)
+      const planRainNum = sumBy(plans, (plan) => dropsOf(plan, userId))
+      return { userId, nickname, headImgUrl, planRainNum, dayNum: daysAmong(checkIns), frequencyNum: checkIns.length }
+    })
+    .filter(({ planRainNum }) => planRainNum > 0)
+    .sort((a, b) => b.planRainNum - a.planRainNum)
+  const rankList = rows.slice(0, RANKING_LENGTH)
+  return {
+    rankList,
+    myRank: rankList.findIndex(({ userId }) => userId === user.userId) + 1,
+    myHeadImgUrl: user.headImgUrl,
+    myNickname: user.nickName,
+    planRainNum: rows.find(({ userId }) => userId === user.userId)?.planRainNum ?? 0,
+  }
+}

@@ -1,18 +1,18 @@
-import { listening, shelfOf, type Playable } from '../world/player/audio'
-import { family, refuse, type Call } from '../core/family'
+import { listening, shelfOf, type Playable } from '../database/player/audio'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 
 const NEWS = 29
 const WORDS = ['course', 'article', 'audio', 'publicLecture', 'team', 'video']
 
 /** The rows in the order in which the app plays them; a list that the app brings along keeps its own. */
-function rowsFor({ world, fields, member }: Call): Playable[] {
-  const rows = shelfOf(Number(fields.type))({ world, fields, member, userId: member?.userId })
+function rowsFor({ db, fields, user }: Call): Playable[] {
+  const rows = shelfOf(Number(fields.type))({ db, fields, user, userId: user?.userId })
   const own = fields.resourceIdList?.match(/\d+/g)?.map(Number)
   if (own?.length) return own.flatMap((id) => rows.find((row) => row.id === id) ?? [])
   return fields.order === 'asc' ? rows : [...rows].reverse()
 }
 
-export default family({
+export default defineEndpoints({
   audioPlayNext: (call) => {
     const { fields, origin } = call
     const rows = rowsFor(call)
@@ -20,7 +20,7 @@ export default family({
     const at = rows.findIndex(
       (row) => row.id === Number(fields.id) && (!mixed || row.resourceType === Number(fields.resourceType)),
     )
-    if (at < 0) refuse(1, '这节内容已经下架了')
+    if (at < 0) throwError(1, '这节内容已经下架了')
     const {
       id,
       audioId,
@@ -52,28 +52,28 @@ export default family({
     }
   },
 
-  addPlayCounts: ({ world, member, fields: { pkId, type } }) => {
-    if (!(Number(pkId) > 0) || !WORDS.includes(type)) refuse(1, '内容不存在')
-    const { plays, opened } = listening(world)
+  addPlayCounts: ({ db, user, fields: { pkId, type } }) => {
+    if (!(Number(pkId) > 0) || !WORDS.includes(type)) throwError(1, '内容不存在')
+    const { plays, opened } = listening(db)
     const key = `${type} ${pkId}`
     plays.set(key, (plays.get(key) ?? 0) + 1)
-    if (member) opened.add(`${member.userId} ${key}`)
+    if (user) opened.add(`${user.userId} ${key}`)
   },
 
-  completeCourse: ({ world, fields, member }) => {
+  completeCourse: ({ db, fields, user }) => {
     const { courseId, columnId, studyTime, fullStudy } = fields
-    const { studied } = listening(world)
-    const key = `${member?.userId} ${courseId}`
-    if (!Number(courseId) || !Number(columnId)) refuse(1, '课程不存在')
-    if (!member) return
+    const { studied } = listening(db)
+    const key = `${user?.userId} ${courseId}`
+    if (!Number(courseId) || !Number(columnId)) throwError(1, '课程不存在')
+    if (!user) return
     const before = studied.get(key) ?? { seconds: 0, whole: false }
     studied.set(key, { seconds: before.seconds + (Number(studyTime) || 0), whole: before.whole || fullStudy === '1' })
   },
 
-  saveStudyTime: ({ world, fields }) => {
+  saveStudyTime: ({ db, fields }) => {
     const { studentId, activiteId, courseId, studyTime, fullStudy } = fields
-    if (!Number(studentId) || !Number(courseId)) refuse(1, '学员信息有误')
-    listening(world).classes.push({
+    if (!Number(studentId) || !Number(courseId)) throwError(1, '学员信息有误')
+    listening(db).classes.push({
       studentId: Number(studentId),
       activityId: Number(activiteId),
       courseId: Number(courseId),

@@ -1,18 +1,27 @@
-import { family, refuse } from '../core/family'
-import { slice } from '../core/world'
-import { assistantOf } from '../world/training/assistants'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineTable } from '../core/database'
+import { findAssistant } from '../database/training/assistants'
 
-/** Applications for the camps of teachers and cadres: one a member and kind. */
-export const applications = slice(
-  (): Array<{ userId: number; type: string; name: string; telephone: string; teacherId: number }> => [],
-)
+interface Application {
+  userId: number
+  /** The kind of class, such as one for cadres. A user can apply once for each. */
+  type: string
+  name: string
+  telephone: string
+  teacherId: number
+}
 
-export default family({
-  getPracticeApply({ world, me, fields: { type, name, telephone, teacherId } }) {
-    const { userId } = me()
-    const assistant = assistantOf(teacherId) ?? refuse(1, '助教不存在')
-    if (!type || !name || !telephone) refuse(1, '请完善申请信息')
-    if (applications(world).some((one) => one.userId === userId && one.type === type)) refuse(1, '您已提交过申请')
-    applications(world).push({ userId, type, name, telephone, teacherId: assistant.id })
+export const applications = defineTable((): Application[] => [])
+
+export default defineEndpoints({
+  getPracticeApply({ db, requireUser, fields: { type, name, telephone, teacherId } }) {
+    const { userId } = requireUser()
+    const assistant = findAssistant(teacherId) ?? throwError(1, '助教不存在')
+    if (!type || !name || !telephone) throwError(1, '请完善申请信息')
+    const hasApplied = applications(db).some(
+      (application) => application.userId === userId && application.type === type,
+    )
+    if (hasApplied) throwError(1, '您已提交过申请')
+    applications(db).push({ userId, type, name, telephone, teacherId: assistant.id })
   },
 })

@@ -1,21 +1,75 @@
-import { membersOf, ROLE, ROLES, studentById, type Student } from '../world/practice/runs'
-import { family, pageOf, refuse, type Call } from '../core/family'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { getClassStudents, ROLE, ROLES, findStudent, type Student } from '../database/practice/runs'
 
-/** The monitor and the coach appoint their class's cadres. */
+/** The monitor and the coach of a class appoint its cadres, who are students with a role. */
 
-function classmates({ world, me }: Call, classId: number | string | undefined): Student[] {
-  const all = membersOf(world, Number(classId))
-  const roleId = all.find(({ userId }) => userId === me().userId)?.roleId
-  return roleId === ROLE.MONITOR || roleId === ROLE.COACH ? all : refuse(1, '暂无本班人员管理权限')
-}
-
-/** The staff appoint the coach. */
-const OFFICES = Object.entries(ROLES)
+/** The coach isn't appointed here, but by the staff. */
+const ASSIGNABLE_ROLES = Object.entries(ROLES)
   .map(([id, classCadreName]) => ({ id: Number(id), classCadreName }))
   .filter(({ id }) => id !== ROLE.COACH)
 
-/** Each letter's first character in the order of pronunciation. */
-const FIRSTS = Object.entries({
+export default defineEndpoints({
+  getPersonnelManagement: (call) => {
+    const { classId, isClassCadre, currentPage, pageSize } = call.fields
+    const wantsOnlyCadres = isClassCadre === 'true'
+    const rows = getManagedStudents(call, classId)
+      .filter(({ roleId }) => roleId !== ROLE.COACH)
+      .filter(({ roleId }) => roleId || !wantsOnlyCadres)
+      .sort((a, b) => a.roleId - b.roleId)
+    return {
+      classId: Number(classId),
+      classTotal: rows.length,
+      studentDetailedList: paginate(rows, currentPage, pageSize).map(({ id, name, avatar, roleId }) => ({
+        id,
+        studentId: id,
+        userName: name,
+        studentName: name,
+        userImageUrl: avatar,
+        userLevel: ROLES[roleId],
+      })),
+    }
+  },
+
+  getAllClassCadreRole: ({ requireUser }) => {
+    requireUser() // Rejects guests.
+    return { allClassCadreBeanList: ASSIGNABLE_ROLES }
+  },
+
+  getPracticeStudent: (call) => {
+    const { classId, keyWords = '' } = call.fields
+    const students = getManagedStudents(call, classId).filter(({ roleId }) => roleId !== ROLE.COACH)
+    return {
+      studentListBeanList: students
+        .filter(({ name }) => name.includes(keyWords))
+        .map(({ id, name }) => ({ id, studentName: name, firstLetter: getInitial(name) })),
+    }
+  },
+
+  getupdateStud: (call) => {
+    const { studentId, studentIdList = studentId ?? '' } = call.fields
+    const roleId = Number(call.fields.roleId)
+    const isRoleValid = roleId === 0 || ASSIGNABLE_ROLES.some(({ id }) => id === roleId)
+    if (!isRoleValid) throwError(1, '该职位不存在')
+    const students = studentIdList.split(',').map((id) => findStudent(call.db, id) ?? throwError(1, '学员不存在'))
+    for (const student of students) {
+      getManagedStudents(call, student.classId) // Rejects users who don't manage this student's class.
+      if (student.roleId === ROLE.COACH) throwError(1, '教练的职位不能修改')
+    }
+    for (const student of students) student.roleId = roleId
+  },
+})
+
+/** The students of a class, if the user manages it. */
+function getManagedStudents({ db, requireUser }: Call, classId: number | string | undefined): Student[] {
+  const students = getClassStudents(db, Number(classId))
+  const ownRoleId = students.find(({ userId }) => userId === requireUser().userId)?.roleId
+  const isManager = ownRoleId === ROLE.MONITOR || ownRoleId === ROLE.COACH
+  return isManager ? students : throwError(1, '暂无本班人员管理权限')
+}
+
+/** For each letter, the first Chinese character in alphabetical order whose pronunciation begins with it. */
+const FIRST_CHARACTERS = Object.entries({
   A: '阿',
   B: '八',
   C: '嚓',
@@ -41,46 +95,11 @@ const FIRSTS = Object.entries({
   Z: '帀',
 })
 const { compare } = new Intl.Collator('zh-CN')
-const initialOf = ([first = '']: string) =>
-  /\p{Script=Han}/u.test(first) ? FIRSTS.filter(([, from]) => compare(from, first) <= 0).at(-1)?.[0] : first
 
-export default family({
-  getPersonnelManagement: (call) => {
-    const { classId, isClassCadre, currentPage, pageSize } = call.fields
-    const rows = classmates(call, classId)
-      .filter(({ roleId }) => roleId !== ROLE.COACH && (roleId || isClassCadre !== 'true'))
-      .sort((a, b) => a.roleId - b.roleId)
-    return {
-      classId: Number(classId),
-      classTotal: rows.length,
-      studentDetailedList: pageOf(rows, currentPage, pageSize).map(({ id, name, avatar, roleId }) => ({
-        id,
-        studentId: id,
-        userName: name,
-        studentName: name,
-        userImageUrl: avatar,
-        userLevel: ROLES[roleId],
-      })),
-    }
-  },
-
-  getAllClassCadreRole: ({ me }) => me() && { allClassCadreBeanList: OFFICES },
-
-  getPracticeStudent: (call) => ({
-    studentListBeanList: classmates(call, call.fields.classId)
-      .filter(({ name, roleId }) => roleId !== ROLE.COACH && name.includes(call.fields.keyWords ?? ''))
-      .map(({ id, name }) => ({ id, studentName: name, firstLetter: initialOf(name) })),
-  }),
-
-  getupdateStud: (call) => {
-    const { studentId, studentIdList = studentId ?? '' } = call.fields
-    const roleId = Number(call.fields.roleId)
-    if (roleId !== 0 && !OFFICES.some(({ id }) => id === roleId)) refuse(1, '该职位不存在')
-    const chosen = studentIdList.split(',').map((id) => studentById(call.world, id) ?? refuse(1, '学员不存在'))
-    for (const student of chosen) {
-      classmates(call, student.classId)
-      if (student.roleId === ROLE.COACH) refuse(1, '教练的职位不能修改')
-    }
-    for (const student of chosen) student.roleId = roleId
-  },
-})
+/** The letter with which the pronunciation of a name begins. Names in other scripts return their first character. */
+function getInitial([firstCharacter = '']: string): string | undefined {
+  const isChinese = /\p{Script=Han}/u.test(firstCharacter)
+  if (!isChinese) return firstCharacter
+  const lettersUpToName = FIRST_CHARACTERS.filter(([, character]) => compare(character, firstCharacter) <= 0)
+  return lettersUpToName.at(-1)?.[0]
+}

@@ -1,25 +1,26 @@
-import { myOrder } from '../world/payment/orders'
-import { family, refuse } from '../core/family'
-import { slice } from '../core/world'
+import { getOwnOrder } from '../database/payment/orders'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { defineTable } from '../core/database'
 
-/** Whoever has paid for a practical class may stand for one of its offices. */
+/** Users who have paid for a practical class can apply for a role in it. */
 
-const roles = [
+const ROLES = [
   { id: 1, name: '班长', description: '带着大家一起上课、一起打卡，有人掉队时问候一声。' },
   { id: 2, name: '学习委员', description: '整理每天的课程重点，收一收大家的问题。' },
   { id: 3, name: '文艺委员', description: '张罗班会和结业展示，让班级热闹起来。' },
 ]
-/** The office that each member has asked for, by order. */
-const applications = slice(() => new Map<number, number>())
+/** The id of the role for which a user has applied, by the id of the order. */
+const applications = defineTable(() => new Map<number, number>())
 
-export default family({
+export default defineEndpoints({
   queryContestedRoleList: (call) => {
-    const { id, kind, state } = myOrder(call, call.fields.orderCode || call.fields.orderId)
-    return kind === 'practicalClass' && state === 'paid' && !applications(call.world).has(id) ? roles : []
+    const { id, kind, state } = getOwnOrder(call, call.fields.orderCode || call.fields.orderId)
+    const canApply = kind === 'practicalClass' && state === 'paid' && !applications(call.db).has(id)
+    return canApply ? ROLES : []
   },
   submitCampaignFor: (call) => {
-    const { id } = myOrder(call, call.fields.orderId)
-    const role = roles.find((one) => one.id === Number(call.fields.roleId)) ?? refuse(1, '该职位不存在')
-    applications(call.world).set(id, role.id)
+    const { id } = getOwnOrder(call, call.fields.orderId)
+    const role = ROLES.find((one) => one.id === Number(call.fields.roleId)) ?? throwError(1, '该职位不存在')
+    applications(call.db).set(id, role.id)
   },
 })

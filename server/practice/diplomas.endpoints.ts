@@ -1,29 +1,31 @@
-import { certificateOf, claimCertificate, honoursOf, type Diploma } from '../world/circle/honours'
-import { family, refuse } from '../core/family'
-import { candidateOf, DIPLOMA_TITLE } from '../world/exams/candidates'
+import { findCertificate, claimCertificate, getHonours, type AwardedCertificate } from '../database/circle/honours'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { candidateOf, DIPLOMA_TITLE } from '../database/exams/candidates'
 
-const detailOf = ({ title, activity, picture }: Diploma, blessing?: string) => ({
+export default defineEndpoints({
+  createDiploma: ({ db, requireUser, fields }) => {
+    const { certificates } = getHonours(db, requireUser().userId)
+    const certificate = certificates.find(({ id }) => id === Number(fields.diplomaId))
+    claimCertificate(db, certificate ?? throwError(1, '只能领取自己的证书'))
+  },
+
+  getHonorDetail: ({ db, fields }) => {
+    const diploma = findCertificate(db, Number(fields.diplomaId)) ?? throwError(1, '证书不存在')
+    if (!diploma.claimed) throwError(1, '证书尚未领取')
+    return toDetail(diploma)
+  },
+
+  getPracticeExamDetail: ({ db, requireUser }) => {
+    const { userId, nickName } = requireUser()
+    if (!candidateOf(db, userId).certified) throwError(1, '您还没有领取证书')
+    const diploma = getHonours(db, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
+    return toDetail(diploma, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
+  },
+})
+
+const toDetail = ({ title, activity, picture }: AwardedCertificate, blessing?: string) => ({
   title,
   activiteName: activity,
   diplomaImage: picture,
   blessing,
-})
-
-export default family({
-  createDiploma: ({ world, me, fields }) => {
-    const own = honoursOf(world, me().userId).certificates.find(({ id }) => id === Number(fields.diplomaId))
-    claimCertificate(world, own ?? refuse(1, '只能领取自己的证书'))
-  },
-
-  getHonorDetail: ({ world, fields }) => {
-    const diploma = certificateOf(world, Number(fields.diplomaId)) ?? refuse(1, '证书不存在')
-    return diploma.claimed ? detailOf(diploma) : refuse(1, '证书尚未领取')
-  },
-
-  getPracticeExamDetail: ({ world, me }) => {
-    const { userId, nickName } = me()
-    if (!candidateOf(world, userId).certified) refuse(1, '您还没有领取证书')
-    const diploma = honoursOf(world, userId).certificates.find(({ title }) => title === DIPLOMA_TITLE)!
-    return detailOf(diploma, `恭喜${nickName}通过考试！愿你把学到的带回家，也带给身边更多的家庭。`)
-  },
 })

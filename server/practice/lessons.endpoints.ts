@@ -1,19 +1,56 @@
 import type { PracticeLesson } from '@/apis/records/practice'
-import { runOf, runs, studentIn } from '../world/practice/runs'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { html, offered, pieceOf, pieces, type Piece } from '../world/lessons/content'
-import { shelve } from '../world/player/audio'
-import { listening } from '../world/lessons/listening'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { html, offered, pieceOf, pieces, type Piece } from '../database/lessons/content'
+import { listening } from '../database/lessons/listening'
+import { shelve } from '../database/player/audio'
+import { findActivity, practiceRecords, findStudentByUser } from '../database/practice/runs'
 
-/** The lessons of a class are the catalogue's; its students have them whole, without buying them. */
+/** The lessons of a class are ordinary courses. Its students can use them without buying them. */
 
-function pieceFor({ world, me, fields }: Call, id: string): Piece {
-  const run = runOf(world, fields.activityId)
-  if (!run || !studentIn(world, run.id, me().userId)) refuse(1, '您还不是本期学员')
-  return pieces.find((piece) => piece.id === Number(id)) ?? refuse(1, '课程不存在')
+/** The player's types of the courses in a class: those that belong to a day, and the elective ones. */
+const AUDIO_TYPES = [12, 17]
+
+for (const type of AUDIO_TYPES) {
+  shelve(type, ({ db, userId, fields }) => {
+    // The player doesn't always send the activity, so the student of any class is accepted.
+    const isStudent = practiceRecords(db).students.some((student) => student.userId === userId)
+    if (!isStudent) return []
+    return offered('course', pieceOf('course', fields.id)?.columnId).filter(({ path }) => path)
+  })
 }
 
-const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): Said<PracticeLesson> => ({
+export default defineEndpoints({
+  practiceCourseDetail: (call) => toLesson(findLesson(call, call.fields.courseId), call.origin),
+
+  publicityDetail: (call) => {
+    const { origin } = call
+    const lesson = findLesson(call, call.fields.id)
+    const { video, cover, text, created } = lesson
+    return {
+      ...toLesson(lesson, origin),
+      createTime: created,
+      origUrl: video && origin + video.path,
+      imgPath: video && cover,
+      duration: video?.seconds,
+      videoIntroduction: video && html(text, origin),
+    }
+  },
+
+  addVideoPlayCount: ({ db, fields }) => {
+    const { plays } = listening(db)
+    const key = `video ${fields.videoId}`
+    plays.set(key, (plays.get(key) ?? 0) + 1)
+  },
+})
+
+function findLesson({ db, requireUser, fields }: Call, id: string): Piece {
+  const activity = findActivity(db, fields.activityId)
+  const isStudent = activity && findStudentByUser(db, activity.id, requireUser().userId)
+  if (!isStudent) throwError(1, '您还不是本期学员')
+  return pieces.find((piece) => piece.id === Number(id)) ?? throwError(1, '课程不存在')
+}
+
+const toLesson = ({ title, text, cover, expert, path, seconds }: Piece, origin: string): Complete<PracticeLesson> => ({
   title,
   content: html(text, origin),
   detailImgUrl: cover,
@@ -24,37 +61,4 @@ const lessonOf = ({ title, text, cover, expert, path, seconds }: Piece, origin: 
   teacherAvatar: undefined,
   audioUrl: path && origin + path,
   audioDuration: seconds,
-})
-
-// The player's kinds for a day's course and for one that may be left out. It doesn't always know the run.
-for (const kind of [12, 17]) {
-  shelve(kind, ({ world, userId, fields }) =>
-    runs(world).students.some((one) => one.userId === userId)
-      ? offered('course', pieceOf('course', fields.id)?.columnId).filter(({ path }) => path)
-      : [],
-  )
-}
-
-export default family({
-  practiceCourseDetail: (call) => lessonOf(pieceFor(call, call.fields.courseId), call.origin),
-
-  publicityDetail: (call) => {
-    const { origin } = call
-    const piece = pieceFor(call, call.fields.id)
-    const { video, cover, text, created } = piece
-    return {
-      ...lessonOf(piece, origin),
-      createTime: created,
-      origUrl: video && origin + video.path,
-      imgPath: video && cover,
-      duration: video?.seconds,
-      videoIntroduction: video && html(text, origin),
-    }
-  },
-
-  addVideoPlayCount: ({ world, fields }) => {
-    const { plays } = listening(world)
-    const key = `video ${fields.videoId}`
-    plays.set(key, (plays.get(key) ?? 0) + 1)
-  },
 })

@@ -1,32 +1,34 @@
-import { personOf } from '../world/circle/people'
-import { family, refuse } from '../core/family'
-import { HOUR, inMs } from '../core/time'
-import { classOf, runOf, studentById, studentIn } from '../world/practice/runs'
+import { getPerson } from '../database/circle/people'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { HOUR, inMilliseconds } from '../core/time'
+import { findClass, findActivity, findStudent, findStudentByUser } from '../database/practice/runs'
 import { classShares, TOPIC_QUESTIONS } from './shares'
 
-export default family({
-  getPracticeShareList: ({ world, me }) => ({
-    practiceShareList: classShares(world).flatMap(({ studentId, title, time }) => {
-      const { userId, runId } = studentById(world, studentId)!
-      if (userId !== me().userId) return []
-      const practiceStage = runOf(world, runId)?.name
-      return [{ shareTitle: title, practiceStage, transactionTime: inMs(time), studentId, activiteId: runId }]
+export default defineEndpoints({
+  getPracticeShareList: ({ db, requireUser }) => ({
+    practiceShareList: classShares(db).flatMap(({ studentId, title, time }) => {
+      const { userId, activityId } = findStudent(db, studentId)!
+      if (userId !== requireUser().userId) return []
+      const practiceStage = findActivity(db, activityId)?.name
+      return [
+        { shareTitle: title, practiceStage, transactionTime: inMilliseconds(time), studentId, activiteId: activityId },
+      ]
     }),
   }),
 
-  getShareDetailData: ({ world, me, fields }) => {
-    const share =
-      classShares(world).find((one) => one.studentId === Number(fields.studentId)) ?? refuse(1, '分享不存在')
-    const author = studentById(world, share.studentId)!
-    if (!studentIn(world, author.runId, me().userId)) refuse(1, '您还不是本期学员')
-    const coach = personOf(world, classOf(world, author)!.teacherId)
+  getShareDetailData: ({ db, requireUser, fields }) => {
+    const studentId = Number(fields.studentId)
+    const share = classShares(db).find((one) => one.studentId === studentId) ?? throwError(1, '分享不存在')
+    const author = findStudent(db, share.studentId)!
+    if (!findStudentByUser(db, author.activityId, requireUser().userId)) throwError(1, '您还不是本期学员')
+    const coach = getPerson(db, findClass(db, author)!.teacherId)
     return {
       shareTitle: share.title,
       shareContent: share.text,
       studentName: author.name,
       studentImg: author.avatar,
       createTime: share.time,
-      topicList: TOPIC_QUESTIONS.map((question, i) => ({ question, answer: share.topic[i] })),
+      topicList: TOPIC_QUESTIONS.map((question, index) => ({ question, answer: share.topic[index] })),
       commentList: share.comments.map((content) => ({
         teacherName: coach.nickName,
         teacherImg: coach.headImgUrl,

@@ -1,25 +1,26 @@
-import { seeded } from '../core/members'
+import { getSeedUser } from '../core/users'
 import { DAY } from '../core/time'
-import { slice } from '../core/world'
-import { runOf, studentIn } from '../world/practice/runs'
+import { defineTable } from '../core/database'
+import { findActivity, findStudentByUser } from '../database/practice/runs'
 
-/** What a student has written for their class's sharing assignment: one for each run. */
+/** What a student has written about what they have learned. Each student writes one such text. */
 interface ClassShare {
   studentId: number
   title: string
   text: string
   /** The answers to `TOPIC_QUESTIONS`. */
   topic: string[]
-  /** What the class's coach has said of it. */
+  /** By the coach of the class. */
   comments: string[]
   time: number
 }
 
 export const TOPIC_QUESTIONS = ['你想分享哪一件事？', '你用了课上的什么方法？']
 
-const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { runId: number; day: number }> = [
+/** `day` is the day of the class on which the text was written. */
+const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { activityId: number; day: number }> = [
   {
-    runId: 301,
+    activityId: 301,
     day: 2,
     title: '把手机请出卧室的第三个晚上',
     text: '第一晚，孩子问了五遍几点了，我自己也总想去客厅看一眼。\n第二晚我们一起挑了一本书。到了第三晚，他读到一半就睡着了，比平时早了四十分钟。原来要先慢下来的是我。',
@@ -27,7 +28,7 @@ const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { runId: number; day
     comments: ['你从自己做起，这一步最难。周末也尽量保持同样的时间，一周后我们再看看。'],
   },
   {
-    runId: 402,
+    activityId: 402,
     day: 12,
     title: '我学会了先说“我看见你很着急”',
     text: '早上他找不到红领巾，急得直跺脚。我把“早让你收好”咽了回去，只说：“我看见你很着急。”\n他愣了一下，自己想起来放在外套口袋里了。',
@@ -35,7 +36,7 @@ const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { runId: number; day
     comments: [],
   },
   {
-    runId: 403,
+    activityId: 403,
     day: 14,
     title: '十五天，我们家的饭桌安静下来了',
     text: '以前一顿饭我要催十几次。这十五天，我只管做什么、几点吃，吃多少让他自己定。\n现在饭桌上没有了催促，他反倒肯尝一口青菜了。',
@@ -44,10 +45,10 @@ const SEEDS: Array<Omit<ClassShare, 'studentId' | 'time'> & { runId: number; day
   },
 ]
 
-export const classShares = slice((world): ClassShare[] =>
-  SEEDS.map(({ runId, day, ...written }) => ({
-    ...written,
-    studentId: studentIn(world, runId, seeded(world, 0).userId)!.id,
-    time: runOf(world, runId)!.starts + (day + 0.86) * DAY,
+export const classShares = defineTable((db): ClassShare[] =>
+  SEEDS.map(({ activityId, day, ...share }) => ({
+    ...share,
+    studentId: findStudentByUser(db, activityId, getSeedUser(db, 0).userId)!.id,
+    time: findActivity(db, activityId)!.startsAt + (day + 0.86) * DAY,
   })),
 )

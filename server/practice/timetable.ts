@@ -1,25 +1,35 @@
 import type { LearningItem } from '@/apis/records/practice'
-import { chinaTime, DAY, HOUR, midnightBefore } from '../core/time'
-import type { Said } from '../core/family'
-import type { Run } from '../world/practice/runs'
-import { offered, type Piece } from '../world/lessons/content'
+import type { Complete } from '../core/endpoints'
+import { formatChinaTime, DAY, HOUR, startOfDay } from '../core/time'
+import { offered, type Piece } from '../database/lessons/content'
+import type { Activity } from '../database/practice/runs'
 
-/** What an ordinary online run sets for each day: a course, one more for those who like, and a live hour. */
+/** What students of an online class learn on each day: a course, an elective one, and a live meeting. */
 
-const SLEEP_COLUMN = 11
+const SLEEP_COLUMN_ID = 11
 const LIVE_LINK = '/pages/home/live/Live?id=1'
-const RECORDED = [
+const RECORDINGS = [
   { recordFileId: 801, hour: 7 },
   { recordFileId: 803, hour: 12.5 },
 ]
 
-/** Counts from 1; nothing before the first day and after the last. */
-export function dayOf({ starts, days }: Run, now: number): number | undefined {
-  const day = Math.floor((now - starts) / DAY) + 1
+/** Counts from 1. Undefined before the first day and after the last. */
+export function getDayNumber({ startsAt, days }: Activity, now: number): number | undefined {
+  const day = Math.floor((now - startsAt) / DAY) + 1
   return day >= 1 && day <= days ? day : undefined
 }
 
-const courseItem = ({ id, title, cover, seconds }: Piece, scheduleId?: number): Said<LearningItem> => ({
+export function getTodaysItems(activity: Activity, now: number): Complete<LearningItem[]> {
+  const day = getDayNumber(activity, now)
+  if (!day || activity.deliveryMode !== 'ONLINE') return []
+  const courses = offered('course', SLEEP_COLUMN_ID).filter(({ path }) => path)
+  const course = courses[(day - 1) % courses.length]
+  const electiveCourse = courses[day % courses.length]
+  const scheduleId = activity.id * 100 + day
+  return [toCourseItem(course, scheduleId), toCourseItem(electiveCourse), createLiveItem(day, now)]
+}
+
+const toCourseItem = ({ id, title, cover, seconds }: Piece, scheduleId?: number): Complete<LearningItem> => ({
   courseId: id,
   scheduleId,
   title,
@@ -29,25 +39,18 @@ const courseItem = ({ id, title, cover, seconds }: Piece, scheduleId?: number): 
   recordingCompletedList: undefined,
 })
 
-export function itemsOfToday(run: Run, now: number): Said<LearningItem[]> {
-  const day = dayOf(run, now)
-  if (!day || run.deliveryMode !== 'ONLINE') return []
-  const courses = offered('course', SLEEP_COLUMN).filter(({ path }) => path)
-  const subject = `第${day}天直播答疑`
-  return [
-    courseItem(courses[(day - 1) % courses.length], run.id * 100 + day),
-    courseItem(courses[day % courses.length]),
-    {
-      title: subject,
-      picture: '/static/cover/talk-2.png',
-      courseId: undefined,
-      scheduleId: undefined,
-      duration: undefined,
-      liveLink: LIVE_LINK,
-      recordingCompletedList: RECORDED.map(({ recordFileId, hour }) => {
-        const time = midnightBefore(now) + hour * HOUR
-        return { recordFileId, subject, startTime: time, replayTime: chinaTime(time) }
-      }),
-    },
-  ]
+function createLiveItem(day: number, now: number): Complete<LearningItem> {
+  const title = `第${day}天直播答疑`
+  return {
+    title,
+    picture: '/static/cover/talk-2.png',
+    courseId: undefined,
+    scheduleId: undefined,
+    duration: undefined,
+    liveLink: LIVE_LINK,
+    recordingCompletedList: RECORDINGS.map(({ recordFileId, hour }) => {
+      const startedAt = startOfDay(now) + hour * HOUR
+      return { recordFileId, subject: title, startTime: startedAt, replayTime: formatChinaTime(startedAt) }
+    }),
+  }
 }

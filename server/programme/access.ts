@@ -1,54 +1,74 @@
-import { isOpen, periodOf, type Content, type Period } from '../world/programme/periods'
-import { refuse, type Call } from '../core/family'
-import { classOf, ROLE, runOf, studentById, studentIn, type SchoolClass, type Student } from '../world/practice/runs'
+import { isOpen, findPeriod, type Content, type Period } from '../database/programme/periods'
+import { throwError, type Call } from '../core/endpoints'
+import {
+  findClass,
+  ROLE,
+  findActivity,
+  findStudent,
+  findStudentByUser,
+  type SchoolClass,
+  type Student,
+} from '../database/practice/runs'
 
-/** Who may see what in a period. The programme refuses with a code in place of words. */
+/**
+ * Checks what students may see and do in a period. Each of these functions returns what the endpoint needs, or rejects
+ * the call.
+ */
 
-export const deny = (code: `ZV_${string}`): never => refuse(1, code)
+/** Rejects a call of the programme, whose messages are codes. */
+export const throwCode = (code: `ZV_${string}`): never => throwError(1, code)
 
-export interface Attendance {
+export interface Enrolment {
   period: Period
-  /** The caller. */
+  /** The user, as a student of the period. */
   student: Student
 }
 
-/** The caller as a student of the period that the call names, under either spelling. */
-export function attend({ world, member, fields }: Call): Attendance {
-  if (!member) return deny('ZV_AUTH_REQUIRED')
-  const run = runOf(world, fields.activityId ?? fields.activiteId) ?? deny('ZV_PERIOD_ACCESS_DENIED')
-  const period = periodOf(world, run.id) ?? deny('ZV_SCOPE_REQUIRED')
-  return { period, student: studentIn(world, run.id, member.userId) ?? deny('ZV_PERIOD_ACCESS_DENIED') }
+export function requireStudent({ db, user, fields }: Call): Enrolment {
+  if (!user) return throwCode('ZV_AUTH_REQUIRED')
+  const periodId = fields.activityId ?? fields.activiteId // Endpoints spell the field in two ways.
+  const run = findActivity(db, periodId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
+  const period = findPeriod(db, run.id) ?? throwCode('ZV_SCOPE_REQUIRED')
+  const student = findStudentByUser(db, run.id, user.userId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
+  return { period, student }
 }
 
-/** The same where the call's `studentId`, if it has one, has to be the caller's own. */
-export function attendAsSelf(call: Call): Attendance {
-  const found = attend(call)
-  const { studentId = found.student.id } = call.fields
-  return Number(studentId) === found.student.id ? found : deny('ZV_PERIOD_ACCESS_DENIED')
+/** If the call contains a `studentId`, it has to be that of the user. */
+export function requireOwnStudent(call: Call): Enrolment {
+  const enrolment = requireStudent(call)
+  const ownId = enrolment.student.id
+  const { studentId = ownId } = call.fields
+  return Number(studentId) === ownId ? enrolment : throwCode('ZV_PERIOD_ACCESS_DENIED')
 }
 
-/** The caller at an open content, which has to be what the endpoint is for. */
-export function attendContent(call: Call, id: string | undefined, fits: (content: Content) => boolean = () => true) {
-  const found = attendAsSelf(call)
-  const content = found.period.contents.find((one) => one.id === Number(id) && fits(one)) ?? deny('ZV_CONTENT_INVALID')
-  return isOpen(call.world, content) ? { ...found, content } : deny('ZV_CONTENT_LOCKED')
+/** The content has to be open, and one that `isMatch` accepts. */
+export function requireOpenContent(
+  call: Call,
+  contentId: string | undefined,
+  isMatch: (content: Content) => boolean = () => true,
+) {
+  const enrolment = requireOwnStudent(call)
+  const content = enrolment.period.contents.find(({ id }) => id === Number(contentId))
+  if (!content || !isMatch(content)) return throwCode('ZV_CONTENT_INVALID')
+  return isOpen(call.db, content) ? { ...enrolment, content } : throwCode('ZV_CONTENT_LOCKED')
 }
 
-export function attendClass(call: Call): Attendance & { schoolClass: SchoolClass } {
-  const found = attend(call)
-  return { ...found, schoolClass: classOf(call.world, found.student) ?? deny('ZV_CLASS_NOT_READY') }
+export function requireClass(call: Call): Enrolment & { schoolClass: SchoolClass } {
+  const enrolment = requireStudent(call)
+  const schoolClass = findClass(call.db, enrolment.student) ?? throwCode('ZV_CLASS_NOT_READY')
+  return { ...enrolment, schoolClass }
 }
 
-/** The caller with the student whom `studentId` names: a classmate, or the caller, who needs no class for that. */
-export function attendClassmate(call: Call): Attendance & { classmate: Student } {
-  const found = attend(call)
-  const classmate = studentById(call.world, call.fields.studentId)
-  if (classmate === found.student) return { ...found, classmate }
-  const { schoolClass } = attendClass(call)
-  return classmate?.classId === schoolClass.id ? { ...found, classmate } : deny('ZV_STUDENT_NOT_FOUND')
+/** The field `studentId` has to name a student of the same class, or the user, who may not have a class yet. */
+export function requireClassmate(call: Call): Enrolment & { classmate: Student } {
+  const enrolment = requireStudent(call)
+  const classmate = findStudent(call.db, call.fields.studentId)
+  if (classmate === enrolment.student) return { ...enrolment, classmate }
+  const { schoolClass } = requireClass(call)
+  return classmate?.classId === schoolClass.id ? { ...enrolment, classmate } : throwCode('ZV_STUDENT_NOT_FOUND')
 }
 
-/** Sees the completion, the handbook, and classmates' profiles and questionnaires. */
+/** Cadres can view the handbook, who has completed what, and the profiles and questionnaires of their classmates. */
 export const isCadre = ({ roleId }: Student) => roleId > 0
-/** Appoints cadres. */
-export const managesClass = ({ roleId }: Student) => roleId === ROLE.MONITOR || roleId === ROLE.COACH
+/** Whether the student can appoint cadres. */
+export const canManageClass = ({ roleId }: Student) => roleId === ROLE.MONITOR || roleId === ROLE.COACH

@@ -1,25 +1,25 @@
-import type { RecordAnswer, RecordRow } from '@/apis/records/programme'
-import { chinaTime } from '../core/time'
-import { attendClass, attendClassmate, deny, isCadre, managesClass } from './access'
-import { books } from '../world/programme/books'
-import { attemptsOf } from './exam'
+import type { RecordResponse, RecordRow } from '@/apis/records/programme'
+import { formatChinaTime } from '../core/time'
+import { requireClass, requireClassmate, throwCode, isCadre, canManageClass } from './access'
+import { studyRecords } from '../database/programme/books'
+import { getAttempts } from './exam'
 import { HANDBOOK } from './handbook'
-import { headOf, profileRow, recordsOf, standingOf } from './records'
-import { family, type Call, type Said } from '../core/family'
-import { membersOf, type Student } from '../world/practice/runs'
+import { toRecordSummary, toProfileResponse, getRecords, describeStudent } from './records'
+import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
+import { getClassStudents, type Student } from '../database/practice/runs'
 
-const mayReadProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
+const mayViewProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
 
-function recordRow(call: Call, recordType: string): Said<RecordAnswer> {
-  const { period, student, classmate } = attendClassmate(call)
-  const asked = Number(call.fields.recordId)
+function getRecord(call: Call, recordType: string): Complete<RecordResponse> {
+  const { period, student, classmate } = requireClassmate(call)
+  const recordId = Number(call.fields.recordId)
   const record =
-    recordsOf(call.world, classmate).find(({ id, type }) => id === asked && type === recordType) ??
-    deny('ZV_RECORD_NOT_FOUND')
-  if (!record.mayRead(student)) deny('ZV_RECORD_FORBIDDEN')
+    getRecords(call.db, classmate).find(({ id, type }) => id === recordId && type === recordType) ??
+    throwCode('ZV_RECORD_NOT_FOUND')
+  if (!record.canView(student)) throwCode('ZV_RECORD_FORBIDDEN')
   return {
-    ...headOf(record),
-    ...standingOf(call.world, classmate),
+    ...toRecordSummary(record),
+    ...describeStudent(call.db, classmate),
     ...record.details,
     activityId: period.run.id,
     recordId: record.id,
@@ -29,37 +29,37 @@ function recordRow(call: Call, recordType: string): Said<RecordAnswer> {
   }
 }
 
-/** The class sees the latest score, never the paper. */
-function examRows({ world }: Call, student: Student): Said<RecordRow[]> {
-  return attemptsOf(world, student)
+/** The record of the latest attempt. It contains only the score, since nobody may see the paper. */
+function toExamRecord({ db }: Call, student: Student): Complete<RecordRow[]> {
+  return getAttempts(db, student)
     .slice(-1)
     .map(({ id, content, time, score }) => ({
       id: `FINAL_EXAM:${id}`,
       sourceId: undefined,
-      activityId: student.runId,
+      activityId: student.activityId,
       type: 'FINAL_EXAM',
       title: content.title,
-      submittedAt: chinaTime(time),
-      learningDate: chinaTime(content.openAt).slice(0, 10),
+      submittedAt: formatChinaTime(time),
+      learningDate: formatChinaTime(content.openAt).slice(0, 10),
       completed: true,
       latestScore: score,
       canViewDetail: false,
     }))
 }
 
-/** The one period for which nobody has written a handbook. */
-const WITHOUT_HANDBOOK = 402
+/** Nobody has written a handbook for this period. */
+const PERIOD_WITHOUT_HANDBOOK = 402
 
-export default family({
+export default defineEndpoints({
   zarvicHandbook: (call) => {
-    const { period, student } = attendClass(call)
-    if (!isCadre(student)) deny('ZV_HANDBOOK_FORBIDDEN')
-    const configured = period.run.id !== WITHOUT_HANDBOOK
+    const { period, student } = requireClass(call)
+    if (!isCadre(student)) throwCode('ZV_HANDBOOK_FORBIDDEN')
+    const configured = period.run.id !== PERIOD_WITHOUT_HANDBOOK
     return { activityId: period.run.id, configured, html: configured ? HANDBOOK : undefined }
   },
 
   zarvicClass: (call) => {
-    const { period, student, schoolClass } = attendClass(call)
+    const { period, student, schoolClass } = requireClass(call)
     return {
       activityId: period.run.id,
       periodName: period.run.name,
@@ -67,59 +67,58 @@ export default family({
       classId: schoolClass.id,
       className: schoolClass.name,
       groupCount: schoolClass.groups,
-      canManagePersonnel: managesClass(student),
-      managementUserId: managesClass(student) ? schoolClass.teacherId : undefined,
+      canManagePersonnel: canManageClass(student),
+      managementUserId: canManageClass(student) ? schoolClass.teacherId : undefined,
       canViewHandbook: isCadre(student),
       canViewCompletion: isCadre(student),
-      members: membersOf(call.world, schoolClass.id).map((one) => {
-        const { avatarUrl, roleName, groupName } = standingOf(call.world, one)
-        return { id: one.id, name: one.name, roleId: one.roleId, avatarUrl, roleName, groupName }
+      members: getClassStudents(call.db, schoolClass.id).map((member) => {
+        const { avatarUrl, roleName, groupName } = describeStudent(call.db, member)
+        return { id: member.id, name: member.name, roleId: member.roleId, avatarUrl, roleName, groupName }
       }),
     }
   },
 
   zarvicStudent: (call) => {
-    const { world } = call
-    const { period, student, classmate } = attendClassmate(call)
+    const { db } = call
+    const { period, student, classmate } = requireClassmate(call)
     const activityId = period.run.id
     return {
-      ...standingOf(world, classmate),
+      ...describeStudent(db, classmate),
       activityId,
       studentId: classmate.id,
       name: classmate.name,
-      joinedAt: chinaTime(classmate.joined),
-      canViewProfile: mayReadProfile(student, classmate) && books(world).profiles.has(classmate.id),
+      joinedAt: formatChinaTime(classmate.joinedAt),
+      canViewProfile: mayViewProfile(student, classmate) && studyRecords(db).profiles.has(classmate.id),
       records: [
-        ...examRows(call, classmate),
-        ...recordsOf(world, classmate).map((record) => ({
-          ...headOf(record),
+        ...toExamRecord(call, classmate),
+        ...getRecords(db, classmate).map((record) => ({
+          ...toRecordSummary(record),
           id: `${record.type}:${record.id}`,
           sourceId: record.id,
           activityId,
           completed: true,
           latestScore: undefined,
-          canViewDetail: record.mayRead(student),
+          canViewDetail: record.canView(student),
         })),
       ],
     }
   },
 
   zarvicStudentProfile: (call) => {
-    const { period, student, classmate } = attendClassmate(call)
-    if (!mayReadProfile(student, classmate)) deny('ZV_PROFILE_DETAIL_FORBIDDEN')
-    const profile = profileRow(call.world, period, classmate)
-    return profile.submitted ? profile : deny('ZV_PROFILE_NOT_FOUND')
+    const { period, student, classmate } = requireClassmate(call)
+    if (!mayViewProfile(student, classmate)) throwCode('ZV_PROFILE_DETAIL_FORBIDDEN')
+    const profile = toProfileResponse(call.db, period, classmate)
+    return profile.submitted ? profile : throwCode('ZV_PROFILE_NOT_FOUND')
   },
 
-  zarvicRecord: (call) => recordRow(call, call.fields.recordType),
+  zarvicRecord: (call) => getRecord(call, call.fields.recordType),
 
   zarvicTrainingShare: (call) => {
-    const { student, classmate } = attendClassmate(call)
-    if (student !== classmate) deny('ZV_RECORD_FORBIDDEN')
-    const answer = books(call.world).reframes.find(
-      (one) => one.student === student && one.id === Number(call.fields.recordId),
-    )
-    if (answer) answer.shared = call.fields.sharedWithClass === 'true'
-    return recordRow(call, 'REFRAME_ANSWER')
+    const { student, classmate } = requireClassmate(call)
+    if (student !== classmate) throwCode('ZV_RECORD_FORBIDDEN')
+    const recordId = Number(call.fields.recordId)
+    const reframe = studyRecords(call.db).reframes.find((row) => row.student === student && row.id === recordId)
+    if (reframe) reframe.shared = call.fields.sharedWithClass === 'true'
+    return getRecord(call, 'REFRAME_ANSWER')
   },
 })

@@ -1,46 +1,52 @@
-import { chinaTime } from '../core/time'
-import { attendClass, deny, isCadre } from './access'
-import { books } from '../world/programme/books'
-import { isOpen, type Content, type Day } from '../world/programme/periods'
-import { handedAt, statusOf } from '../world/programme/study'
-import { family, pageOf } from '../core/family'
-import type { World } from '../core/world'
-import { membersOf, ROLE, type Student } from '../world/practice/runs'
+import { formatChinaTime } from '../core/time'
+import { requireClass, throwCode, isCadre } from './access'
+import { studyRecords } from '../database/programme/books'
+import { isOpen, type Content, type Day } from '../database/programme/periods'
+import { findSubmission, getCompletionStatus } from '../database/programme/study'
+import { defineEndpoints } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import type { Database } from '../core/database'
+import { getClassStudents, ROLE, type Student } from '../database/practice/runs'
 
-/** Who in a class has done an assignment. */
+/** Which students of a class have completed an assignment. */
 
-const assignmentsOf = (day?: Day) =>
+const getAssignments = (day?: Day) =>
   day?.contents.filter(({ homework, type }) => homework || type === 'REFRAME_TRAINING') ?? []
 
-function hasDone(world: World, student: Student, content: Content): boolean {
-  const study = books(world)
+/** Lessons with homework are completed by submitting that. */
+function hasCompleted(db: Database, student: Student, content: Content): boolean {
+  const study = studyRecords(db)
   const step = { student, content }
-  return content.homework ? Boolean(handedAt(study.homework, step)) : statusOf(study, step) === 'COMPLETED'
+  return content.homework
+    ? Boolean(findSubmission(study.homework, step))
+    : getCompletionStatus(study, step) === 'COMPLETED'
 }
 
-/** What the filter names, if it names anything. */
-const named = <T extends { id: number }>(list: T[], id?: string) =>
-  id === undefined ? undefined : (list.find((one) => one.id === Number(id)) ?? deny('ZV_COMPLETION_FILTER_INVALID'))
+/** Returns the row that a filter names, or `undefined` without a filter. */
+function findFiltered<T extends { id: number }>(rows: T[], id?: string): T | undefined {
+  if (id === undefined) return undefined
+  return rows.find((row) => row.id === Number(id)) ?? throwCode('ZV_COMPLETION_FILTER_INVALID')
+}
 
-export default family({
+export default defineEndpoints({
   zarvicCompletion: (call) => {
-    const { world, fields } = call
-    const { period, student, schoolClass } = attendClass(call)
-    if (!isCadre(student)) deny('ZV_COMPLETION_FORBIDDEN')
-    const begun = ({ starts }: Day) => starts <= world.now()
-    const students = membersOf(world, schoolClass.id).filter(({ roleId }) => roleId !== ROLE.COACH)
+    const { db, fields } = call
+    const { period, student, schoolClass } = requireClass(call)
+    if (!isCadre(student)) throwCode('ZV_COMPLETION_FORBIDDEN')
+    const hasStarted = (day: Day) => day.starts <= db.now()
+    const students = getClassStudents(db, schoolClass.id).filter(({ roleId }) => roleId !== ROLE.COACH)
     const groups = [...new Set(students.map(({ groupNo }) => groupNo))]
       .sort((a, b) => a - b)
       .map((id) => ({ id, label: id ? `${id}组` : '未分组', available: true }))
 
-    const day =
-      named(period.days, fields.dayId) ?? period.days.filter((one) => begun(one) && assignmentsOf(one).length).at(-1)
-    const assignments = assignmentsOf(day)
-    const content = named(assignments, fields.contentId) ?? assignments[0]
-    const groupNo = named(groups, fields.groupNo)?.id
-    if (day && !begun(day)) deny('ZV_CONTENT_NOT_OPEN')
+    const daysWithAssignments = period.days.filter((day) => hasStarted(day) && getAssignments(day).length)
+    const selectedDay = findFiltered(period.days, fields.dayId) ?? daysWithAssignments.at(-1)
+    const assignments = getAssignments(selectedDay)
+    const content = findFiltered(assignments, fields.contentId) ?? assignments[0]
+    const groupNo = findFiltered(groups, fields.groupNo)?.id
+    if (selectedDay && !hasStarted(selectedDay)) throwCode('ZV_CONTENT_NOT_OPEN')
 
-    const head = {
+    const commonFields = {
       activityId: period.run.id,
       periodName: period.run.name,
       classId: schoolClass.id,
@@ -48,46 +54,53 @@ export default family({
       status: fields.status === 'COMPLETED' ? ('COMPLETED' as const) : ('INCOMPLETE' as const),
       page: Number(fields.page),
       pageSize: Number(fields.pageSize),
-      updatedAt: chinaTime(world.now()),
-      dayId: day?.id,
+      updatedAt: formatChinaTime(db.now()),
+      dayId: selectedDay?.id,
       groupNo,
       groups,
-      days: period.days.map((one) => ({
-        id: one.id,
-        label: `第${one.number}天 · ${chinaTime(one.starts).slice(5, 10)}`,
-        available: begun(one),
+      days: period.days.map((day) => ({
+        id: day.id,
+        label: `第${day.number}天 · ${formatChinaTime(day.starts).slice(5, 10)}`,
+        available: hasStarted(day),
       })),
-      assignments: assignments.map((one) => ({ id: one.id, label: one.title, available: isOpen(world, one) })),
+      assignments: assignments.map((assignment) => ({
+        id: assignment.id,
+        label: assignment.title,
+        available: isOpen(db, assignment),
+      })),
     }
-    if (!content)
+    if (!content) {
       return {
-        ...head,
+        ...commonFields,
         contentId: undefined,
-        emptyReason: day ? 'NO_ASSIGNMENT' : 'NOT_OPEN',
+        emptyReason: selectedDay ? 'NO_ASSIGNMENT' : 'NOT_OPEN',
         total: undefined,
         completed: undefined,
         incomplete: undefined,
         completionRate: undefined,
         members: [],
       }
+    }
 
-    const counted = students.filter((one) => groupNo === undefined || one.groupNo === groupNo)
-    const done = counted.filter((one) => hasDone(world, one, content))
-    const behind = counted.filter((one) => !done.includes(one))
+    const groupMembers = students.filter((member) => groupNo === undefined || member.groupNo === groupNo)
+    const completed = groupMembers.filter((member) => hasCompleted(db, member, content))
+    const incomplete = groupMembers.filter((member) => !completed.includes(member))
+    const total = groupMembers.length
+    const listedMembers = commonFields.status === 'COMPLETED' ? completed : incomplete
     return {
-      ...head,
+      ...commonFields,
       contentId: content.id,
       emptyReason: undefined,
-      total: counted.length,
-      completed: done.length,
-      incomplete: behind.length,
-      completionRate: counted.length ? Math.round((100 * done.length) / counted.length) : undefined,
-      members: pageOf(head.status === 'COMPLETED' ? done : behind, head.page, head.pageSize).map((one) => ({
-        id: one.id,
-        name: one.name,
-        avatarUrl: one.avatar,
-        groupNo: one.groupNo,
-        groupName: groups.find(({ id }) => id === one.groupNo)?.label,
+      total,
+      completed: completed.length,
+      incomplete: incomplete.length,
+      completionRate: total ? Math.round((100 * completed.length) / total) : undefined,
+      members: paginate(listedMembers, commonFields.page, commonFields.pageSize).map((member) => ({
+        id: member.id,
+        name: member.name,
+        avatarUrl: member.avatar,
+        groupNo: member.groupNo,
+        groupName: groups.find(({ id }) => id === member.groupNo)?.label,
       })),
     }
   },

@@ -1,38 +1,40 @@
-import { chinaTime } from '../core/time'
-import { attend, attendAsSelf, deny } from './access'
-import { books } from '../world/programme/books'
-import { attemptsOf, drawPaper, examOf, examOffice, hasPassed, PAPER_SIZE, PASS_SCORE, type Paper } from './exam'
-import { pointsOf } from '../world/programme/ledger'
-import { issueLicences, ISSUER, licenceOf } from './licences'
-import { isOpen } from '../world/programme/periods'
-import { complete, type Attempt } from '../world/programme/study'
-import { beforeShowingHonours } from '../world/circle/honours'
-import { family, type Call } from '../core/family'
+import { formatChinaTime } from '../core/time'
+import { requireStudent, requireOwnStudent, throwCode } from './access'
+import { studyRecords } from '../database/programme/books'
+import { getAttempts, drawPaper, findExam, examOffice, hasPassed, PAPER_SIZE, PASS_SCORE, type Paper } from './exam'
+import { getPoints } from '../database/programme/ledger'
+import { issueLicences, ISSUER, getLicence } from './licences'
+import { isOpen } from '../database/programme/periods'
+import { completeContent, type Attempt } from '../database/programme/study'
+import { beforeShowingHonours } from '../database/circle/honours'
+import { defineEndpoints, type Call } from '../core/endpoints'
 
 beforeShowingHonours(issueLicences)
 
-function sit(call: Call) {
-  const { period, student } = attendAsSelf(call)
-  const content = examOf(period) ?? deny('ZV_FINAL_EXAM_UNAVAILABLE')
-  return isOpen(call.world, content) ? { period, student, content } : deny('ZV_CONTENT_LOCKED')
+function requireExam(call: Call) {
+  const { period, student } = requireOwnStudent(call)
+  const content = findExam(period) ?? throwCode('ZV_FINAL_EXAM_UNAVAILABLE')
+  return isOpen(call.db, content) ? { period, student, content } : throwCode('ZV_CONTENT_LOCKED')
 }
 
-function chosenIn(content: string): Map<number, number[]> {
+/** The ids of the selected options, by question. */
+function parseSelectedOptions(content: string): Map<number, number[]> {
   try {
     const rows: Array<{ id: number; userAnswers: Array<{ id: number }> }> = JSON.parse(content)
-    return new Map(rows.map(({ id, userAnswers }) => [id, userAnswers.map((one) => one.id).sort()]))
+    return new Map(rows.map(({ id, userAnswers }) => [id, userAnswers.map((option) => option.id).sort()]))
   } catch {
-    return deny('ZV_REQUEST_INVALID')
+    return throwCode('ZV_REQUEST_INVALID')
   }
 }
 
-function countCorrect({ questions }: Paper, content: string): number {
-  const chosen = chosenIn(content)
-  if (questions.some(({ id }) => !chosen.get(id)?.length)) deny('ZV_EXAM_INCOMPLETE')
-  return questions.filter(({ id, right }) => String(chosen.get(id)) === String(right)).length
+function countCorrectAnswers({ questions }: Paper, content: string): number {
+  const selectedOptions = parseSelectedOptions(content)
+  if (questions.some(({ id }) => !selectedOptions.get(id)?.length)) throwCode('ZV_EXAM_INCOMPLETE')
+  return questions.filter(({ id, correctOptionIds }) => String(selectedOptions.get(id)) === String(correctOptionIds))
+    .length
 }
 
-const resultOf = ({ id, score, correctCount }: Attempt) => ({
+const toResult = ({ id, score, correctCount }: Attempt) => ({
   attemptId: id,
   score,
   correctCount,
@@ -41,11 +43,11 @@ const resultOf = ({ id, score, correctCount }: Attempt) => ({
   passScore: PASS_SCORE,
 })
 
-export default family({
+export default defineEndpoints({
   getZarvicExamStatus: (call) => {
-    const attempts = attemptsOf(call.world, attendAsSelf(call).student)
-    const last = attempts.at(-1)
-    const latest = last && resultOf(last)
+    const attempts = getAttempts(call.db, requireOwnStudent(call).student)
+    const latestAttempt = attempts.at(-1)
+    const latest = latestAttempt && toResult(latestAttempt)
     const bestScore = latest && Math.max(...attempts.map(({ score }) => score))
     return {
       latestAttemptId: latest?.attemptId,
@@ -60,64 +62,64 @@ export default family({
   },
 
   openZarvicExam: (call) => {
-    const { student } = sit(call)
-    const { edition, questions } = drawPaper(call.world, student)
-    const shown = questions.map(({ id, type, questionName, labels, right }) => ({
+    const { student } = requireExam(call)
+    const { edition, questions } = drawPaper(call.db, student)
+    const questionContent = questions.map(({ id, type, questionName, labels, correctOptionIds }) => ({
       id,
       type,
       questionName,
-      maxLength: right.length,
+      maxLength: correctOptionIds.length,
       options: labels.map((label, i) => ({ id: i + 1, label })),
     }))
-    const points = pointsOf(books(call.world).ledger, student)
-    return { version: `v${edition}`, questionContent: JSON.stringify(shown), passScore: PASS_SCORE, points }
+    const points = getPoints(studyRecords(call.db).ledger, student)
+    return { version: `v${edition}`, questionContent: JSON.stringify(questionContent), passScore: PASS_SCORE, points }
   },
 
   submitZarvicExam: (call) => {
-    const { world, fields } = call
-    const { period, student, content } = sit(call)
-    const submissionId = fields.submissionId || deny('ZV_REQUEST_INVALID')
-    const known = attemptsOf(world, student).find((one) => one.submissionId === submissionId)
-    if (known) return resultOf(known)
+    const { db, fields } = call
+    const { period, student, content } = requireExam(call)
+    const submissionId = fields.submissionId || throwCode('ZV_REQUEST_INVALID')
+    const earlierAttempt = getAttempts(db, student).find((attempt) => attempt.submissionId === submissionId)
+    if (earlierAttempt) return toResult(earlierAttempt)
 
-    const { papers, edition } = examOffice(world)
-    const paper = papers.find((one) => one.student === student)
-    if (paper?.submitted) return deny('ZV_EXAM_PAPER_SUBMITTED')
-    if (paper?.edition !== edition || fields.paperVersion !== `v${edition}`) return deny('ZV_EXAM_PAPER_CHANGED')
-    const correctCount = countCorrect(paper, fields.content)
+    const { papers, edition } = examOffice(db)
+    const paper = papers.find((drawnPaper) => drawnPaper.student === student)
+    if (paper?.submitted) return throwCode('ZV_EXAM_PAPER_SUBMITTED')
+    if (paper?.edition !== edition || fields.paperVersion !== `v${edition}`) return throwCode('ZV_EXAM_PAPER_CHANGED')
+    const correctCount = countCorrectAnswers(paper, fields.content)
 
-    const study = books(world)
+    const study = studyRecords(db)
     const score = (100 * correctCount) / PAPER_SIZE
-    const attempt = { id: study.id(), student, content, time: world.now(), submissionId, score, correctCount }
+    const attempt = { id: study.id(), student, content, time: db.now(), submissionId, score, correctCount }
     paper.submitted = true
     study.attempts.push(attempt)
-    if (score >= PASS_SCORE) complete(study, attempt, attempt.time)
-    licenceOf(world, period, student)
-    return resultOf(attempt)
+    if (score >= PASS_SCORE) completeContent(study, attempt, attempt.time)
+    getLicence(db, period, student)
+    return toResult(attempt)
   },
 
   zarvicLicense: (call) => {
-    const { world } = call
-    const { period, student } = attend(call)
-    const { status, diploma } = licenceOf(world, period, student)
-    const exam = examOf(period)
+    const { db } = call
+    const { period, student } = requireStudent(call)
+    const { status, diploma } = getLicence(db, period, student)
+    const exam = findExam(period)
     return {
       activityId: period.run.id,
       studentId: student.id,
       status,
-      points: pointsOf(books(world).ledger, student),
+      points: getPoints(studyRecords(db).ledger, student),
       threshold: period.threshold,
-      latestScore: attemptsOf(world, student).at(-1)?.score,
-      everPassed: hasPassed(world, student),
-      canAttempt: Boolean(exam && isOpen(world, exam)),
+      latestScore: getAttempts(db, student).at(-1)?.score,
+      everPassed: hasPassed(db, student),
+      canAttempt: Boolean(exam && isOpen(db, exam)),
       certificate: diploma && {
         diplomaId: diploma.id,
         certificateNo: `ZV-${student.id}-${diploma.id}`,
         name: student.name,
         periodName: period.run.name,
-        issuedAt: chinaTime(diploma.awarded),
+        issuedAt: formatChinaTime(diploma.awarded),
         issuer: ISSUER,
-        // The app draws it on a template of its own.
+        // Without a picture from the server, the app draws the licence itself.
         templateLayout: undefined,
         templateUrl: undefined,
         imageUrl: undefined,

@@ -1,8 +1,8 @@
-import { books } from '../world/programme/books'
-import type { Period } from '../world/programme/periods'
+import { studyRecords } from '../database/programme/books'
+import type { Period } from '../database/programme/periods'
 import { QUESTIONS, type Question } from './questions'
-import { slice, type World } from '../core/world'
-import type { Student } from '../world/practice/runs'
+import { defineTable, type Database } from '../core/database'
+import type { Student } from '../database/practice/runs'
 
 export const PASS_SCORE = 80
 export const PAPER_SIZE = 20
@@ -10,34 +10,44 @@ export const PAPER_SIZE = 20
 export interface Paper {
   student: Student
   questions: Question[]
-  /** The bank's edition that it was drawn from. */
+  /** The version of the questions when the paper was drawn. */
   edition: number
   submitted: boolean
 }
 
-/** The newest paper first. */
-export const examOffice = slice(() => ({ edition: 1, size: PAPER_SIZE, papers: [] as Paper[] }))
+/** The latest paper comes first. */
+export const examOffice = defineTable(() => ({ edition: 1, size: PAPER_SIZE, papers: [] as Paper[] }))
 
-/** What the staff do: papers that are open can no longer be handed in. */
-export const changePaper = (world: World) => void examOffice(world).edition++
+/** The staff change the questions, so papers that are open can't be submitted any more. */
+export function changePaper(db: Database) {
+  examOffice(db).edition++
+}
 
-export const examOf = ({ contents }: Period) => contents.find(({ type }) => type === 'FINAL_EXAM')
+export const findExam = ({ contents }: Period) => contents.find(({ type }) => type === 'FINAL_EXAM')
 
-/** The oldest first. */
-export const attemptsOf = (world: World, student: Student) =>
-  books(world).attempts.filter((one) => one.student === student)
+/** The latest attempt comes last. */
+export const getAttempts = (db: Database, student: Student) =>
+  studyRecords(db).attempts.filter((one) => one.student === student)
 
-export const hasPassed = (world: World, student: Student) =>
-  attemptsOf(world, student).some(({ score }) => score >= PASS_SCORE)
+export const hasPassed = (db: Database, student: Student) =>
+  getAttempts(db, student).some(({ score }) => score >= PASS_SCORE)
 
-/** A stride that shares no factor with the bank's size meets no question twice. */
-const STRIDE = 7
+/**
+ * The distance between two questions of a paper. It has no common factor with their number, so that none is repeated.
+ */
+const QUESTION_STEP = 7
 
-/** Another one at each opening, under the same version; only the newest can be handed in. */
-export function drawPaper(world: World, student: Student): Paper {
-  const { papers, edition, size } = examOffice(world)
-  const first = student.id + papers.length * 11
-  const questions = Array.from({ length: size }, (_, i) => QUESTIONS[(first + i * STRIDE) % QUESTIONS.length])
+/**
+ * Draws other questions each time, although the version stays the same. Only the paper that was drawn last can be
+ * submitted.
+ */
+export function drawPaper(db: Database, student: Student): Paper {
+  const { papers, edition, size } = examOffice(db)
+  const firstIndex = student.id + papers.length * 11
+  const questions = Array.from(
+    { length: size },
+    (_, i) => QUESTIONS[(firstIndex + i * QUESTION_STEP) % QUESTIONS.length],
+  )
   const paper = { student, questions, edition, submitted: false }
   papers.unshift(paper)
   return paper

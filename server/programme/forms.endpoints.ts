@@ -1,33 +1,33 @@
 import type { ProfileKey } from '@/apis/records/programme'
-import { attend, attendContent, deny, type Attendance } from './access'
-import { books } from '../world/programme/books'
-import { questionnaire, sceneOf } from '../world/programme/exercises'
-import { profileRow } from './records'
-import { complete, handedAt } from '../world/programme/study'
-import { family, refuse, type Call } from '../core/family'
+import { requireStudent, requireOpenContent, throwCode, type Enrolment } from './access'
+import { studyRecords } from '../database/programme/books'
+import { questionnaire, getScene } from '../database/programme/exercises'
+import { toProfileResponse } from './records'
+import { completeContent, findSubmission } from '../database/programme/study'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 
-/** What students fill in: questionnaires, reframe scenes and the enrolment profile. */
+/** What students fill in: questionnaires, reframe trainings and the enrolment profile. */
 
 const ALREADY_ANSWERED = 350092
 
-const surveyOf = (call: Call, id: string) =>
-  attendContent(
+const requireSurvey = (call: Call, questionnaireId: string) =>
+  requireOpenContent(
     call,
     call.fields.zarvicContentId,
-    ({ type, resourceId }) => type === 'SURVEY' && resourceId === Number(id),
+    ({ type, resourceId }) => type === 'SURVEY' && resourceId === Number(questionnaireId),
   )
-const trainingOf = (call: Call) =>
-  attendContent(call, call.fields.contentId, ({ resourceType }) => resourceType === 'REFRAME_SCENE')
+const requireTraining = (call: Call) =>
+  requireOpenContent(call, call.fields.contentId, ({ resourceType }) => resourceType === 'REFRAME_SCENE')
 
-function parsed(json: string): unknown {
+function parseField(json: string): unknown {
   try {
     return JSON.parse(json)
   } catch {
-    return deny('ZV_REQUEST_INVALID')
+    return throwCode('ZV_REQUEST_INVALID')
   }
 }
 
-const REQUIRED: ProfileKey[] = [
+const REQUIRED_FIELDS: ProfileKey[] = [
   'name',
   'teacher',
   'occupation',
@@ -38,73 +38,78 @@ const REQUIRED: ProfileKey[] = [
   'problem',
   'expectation',
 ]
-const OPTIONAL: ProfileKey[] = ['childName', 'childAge', 'childGrade']
-const NUMBERS: ProfileKey[] = ['age', 'repeatCount', 'childAge']
+const OPTIONAL_FIELDS: ProfileKey[] = ['childName', 'childAge', 'childGrade']
+const NUMERIC_FIELDS: ProfileKey[] = ['age', 'repeatCount', 'childAge']
 
-function saveProfile({ world, fields }: Call, { period, student }: Attendance) {
-  const study = books(world)
-  if (study.profiles.has(student.id)) deny('ZV_PROFILE_SUBMITTED')
-  const given = [...REQUIRED, ...OPTIONAL].filter((key) => fields[key]?.trim())
-  const counted = given.every((key) => !NUMBERS.includes(key) || /^\d+$/.test(fields[key]))
-  if (!counted || !REQUIRED.every((key) => given.includes(key))) deny('ZV_PROFILE_INVALID')
-  const values = given.map((key) => [key, NUMBERS.includes(key) ? Number(fields[key]) : fields[key].trim()])
-  study.profiles.set(student.id, { fields: Object.fromEntries(values), time: world.now() })
+function saveProfile({ db, fields }: Call, { period, student }: Enrolment) {
+  const study = studyRecords(db)
+  if (study.profiles.has(student.id)) throwCode('ZV_PROFILE_SUBMITTED')
+  const filledFields = [...REQUIRED_FIELDS, ...OPTIONAL_FIELDS].filter((key) => fields[key]?.trim())
+  const areNumbersValid = filledFields.every((key) => !NUMERIC_FIELDS.includes(key) || /^\d+$/.test(fields[key]))
+  const isComplete = REQUIRED_FIELDS.every((key) => filledFields.includes(key))
+  if (!areNumbersValid || !isComplete) throwCode('ZV_PROFILE_INVALID')
+
+  const values = filledFields.map((key) => {
+    const text = fields[key].trim()
+    return [key, NUMERIC_FIELDS.includes(key) ? Number(text) : text]
+  })
+  study.profiles.set(student.id, { fields: Object.fromEntries(values), time: db.now() })
   const content = period.contents.find(({ type }) => type === 'INTAKE_QUESTIONNAIRE')
-  if (content) complete(study, { student, content }, world.now())
+  if (content) completeContent(study, { student, content }, db.now())
 }
 
-export default family({
+export default defineEndpoints({
   getQuestionnaireCheck: (call) => {
-    surveyOf(call, call.fields.id)
+    requireSurvey(call, call.fields.id)
     const { title, description, topics } = questionnaire
     return { title, description, questionnaireTopicPojoList: topics }
   },
   getQuestionnaireAnswer: (call) => {
-    const saved = handedAt(books(call.world).surveys, surveyOf(call, call.fields.questionnaireId))
-    return { content: saved && JSON.stringify(saved.answers) }
+    const survey = findSubmission(studyRecords(call.db).surveys, requireSurvey(call, call.fields.questionnaireId))
+    return { content: survey && JSON.stringify(survey.answers) }
   },
   saveQuestionnaireAnswer: (call) => {
-    const { world, fields } = call
-    const { student, content } = surveyOf(call, fields.questionnaireId)
-    const study = books(world)
-    if (handedAt(study.surveys, { student, content })) refuse(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
-    const answers = parsed(fields.content)
-    if (!Array.isArray(answers)) return deny('ZV_REQUEST_INVALID')
-    if (questionnaire.topics.some(({ required }, i) => required && !String(answers[i] ?? '').trim()))
-      refuse(1, '请完成必答题')
-    study.surveys.push({ id: study.id(), student, content, time: world.now(), answers })
+    const { db, fields } = call
+    const { student, content } = requireSurvey(call, fields.questionnaireId)
+    const study = studyRecords(db)
+    if (findSubmission(study.surveys, { student, content })) throwError(ALREADY_ANSWERED, '问卷已提交，请勿重复提交')
+    const answers = parseField(fields.content)
+    if (!Array.isArray(answers)) return throwCode('ZV_REQUEST_INVALID')
+    const isIncomplete = questionnaire.topics.some(({ required }, i) => required && !String(answers[i] ?? '').trim())
+    if (isIncomplete) throwError(1, '请完成必答题')
+    study.surveys.push({ id: study.id(), student, content, time: db.now(), answers })
   },
 
   getZarvicTraining: (call) => {
-    const step = trainingOf(call)
-    const saved = handedAt(books(call.world).reframes, step)
-    const answersJson = saved && JSON.stringify(saved, ['otherPossibilities', 'newExpression'])
-    return { ...sceneOf(step.content.resourceId), contentId: step.content.id, answersJson }
+    const training = requireTraining(call)
+    const reframe = findSubmission(studyRecords(call.db).reframes, training)
+    const answersJson = reframe && JSON.stringify(reframe, ['otherPossibilities', 'newExpression'])
+    return { ...getScene(training.content.resourceId), contentId: training.content.id, answersJson }
   },
   submitZarvicTraining: (call) => {
-    const { student, content } = trainingOf(call)
-    const sent = Object(parsed(call.fields.answersJson))
-    const answer = (text: unknown) => (typeof text === 'string' && text.trim()) || deny('ZV_REQUEST_INVALID')
-    const time = call.world.now()
+    const { student, content } = requireTraining(call)
+    const sentAnswers = Object(parseField(call.fields.answersJson))
+    const requireText = (text: unknown) => (typeof text === 'string' && text.trim()) || throwCode('ZV_REQUEST_INVALID')
+    const time = call.db.now()
     const answers = {
-      otherPossibilities: answer(sent.otherPossibilities),
-      newExpression: answer(sent.newExpression),
+      otherPossibilities: requireText(sentAnswers.otherPossibilities),
+      newExpression: requireText(sentAnswers.newExpression),
       time,
     }
-    const study = books(call.world)
-    const saved = handedAt(study.reframes, { student, content })
-    if (saved) Object.assign(saved, answers)
+    const study = studyRecords(call.db)
+    const earlierReframe = findSubmission(study.reframes, { student, content })
+    if (earlierReframe) Object.assign(earlierReframe, answers)
     else study.reframes.push({ id: study.id(), student, content, shared: false, ...answers })
-    complete(study, { student, content }, time)
+    completeContent(study, { student, content }, time)
   },
 
   getZarvicProfile: (call) => {
-    const { period, student } = attend(call)
-    return profileRow(call.world, period, student)
+    const { period, student } = requireStudent(call)
+    return toProfileResponse(call.db, period, student)
   },
   saveZarvicProfile: (call) => {
-    const attendance = attend(call)
-    saveProfile(call, attendance)
-    return profileRow(call.world, attendance.period, attendance.student)
+    const enrolment = requireStudent(call)
+    saveProfile(call, enrolment)
+    return toProfileResponse(call.db, enrolment.period, enrolment.student)
   },
 })

@@ -1,4 +1,4 @@
-/** As the staff's editor saves it. */
+/** The HTML that the staff's text editor produces. */
 export const HANDBOOK = `<style>p { margin: 0 }</style>
 <p>这份手册写给教练和班委。先看见人，再看见作业。</p>
 <h2>开班前</h2>

@@ -1,47 +1,48 @@
 import type { HomeworkRow } from '@/apis/records/practice'
 import type { ResourceType } from '@/apis/records/programme'
-import { attendAsSelf, attendContent } from './access'
-import { books } from '../world/programme/books'
-import type { Content } from '../world/programme/periods'
-import { fishOf, handedAt, handIn, placeOf, type Homework } from '../world/programme/study'
-import { refusedWordsIn, writer } from '../world/circle/conduct'
-import { advanceMedal } from '../world/circle/honours'
-import { answersTo } from '../world/circle/posts'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { inMs } from '../core/time'
-import type { Student } from '../world/practice/runs'
+import { requireOwnStudent, requireOpenContent } from './access'
+import { studyRecords } from '../database/programme/books'
+import type { Content } from '../database/programme/periods'
+import { countFish, findSubmission, submitHomework, getStepKey, type Homework } from '../database/programme/study'
+import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { advanceMedal } from '../database/circle/honours'
+import { getCommentsAndReplies } from '../database/circle/posts'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import type { Student } from '../database/practice/runs'
 
-/** Meeting homework and the older reframe form share a number; the content tells them apart. */
-const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = {
+/** The numbers of the older endpoints. Meetings and reframe trainings have the same one. */
+const LEGACY_TYPES: Partial<Record<ResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,
   MEETING: 5,
   REFRAME_TRAINING: 5,
 }
-const SHORTEST = 100
-const LONGEST = 5000
+const MIN_LENGTH = 100
+const MAX_LENGTH = 5000
 
-function assignment(call: Call) {
+/** The content for which a homework is written. */
+function requireAssignment(call: Call) {
   const { zarvicContentId, courseId, type } = call.fields
-  const fits = ({ homework, resourceType, resourceId }: Content) =>
+  const isMatch = ({ homework, resourceType, resourceId }: Content) =>
     (homework || resourceType === 'REFRAME_TRAINING') &&
     resourceId === Number(courseId) &&
-    String(OLDER_NUMBERS[resourceType]) === type
-  return attendContent(call, zarvicContentId, fits)
+    String(LEGACY_TYPES[resourceType]) === type
+  return requireOpenContent(call, zarvicContentId, isMatch)
 }
 
-const HANDED_IN = '作业已提交，不能重复提交'
-const isHandedIn = (call: Call) => handedAt(books(call.world).homework, assignment(call))
+const ALREADY_SUBMITTED = '作业已提交，不能重复提交'
+const isSubmitted = (call: Call) => Boolean(findSubmission(studyRecords(call.db).homework, requireAssignment(call)))
 
-function writing(call: Call) {
-  const step = assignment(call)
-  const text = call.fields.content?.trim() || refuse(1, '请先填写作业内容')
-  return text.length > LONGEST ? refuse(1, `作业最多${LONGEST}字`) : { step, text }
+function requireText(call: Call): string {
+  const text = call.fields.content?.trim() || throwError(1, '请先填写作业内容')
+  return text.length > MAX_LENGTH ? throwError(1, `作业最多${MAX_LENGTH}字`) : text
 }
 
-/** Older servers call some fields by these names. */
-const OTHER_SPELLINGS = {
+/** Some servers use these names for the fields below. */
+const UNUSED_FIELDS = {
   id: undefined,
   nickName: undefined,
   avatarUrl: undefined,
@@ -51,60 +52,65 @@ const OTHER_SPELLINGS = {
   createDate: undefined,
   recommended: undefined,
 }
-const rowOf = (homework: Homework): Said<HomeworkRow> => ({
-  ...OTHER_SPELLINGS,
+const toHomeworkRow = (homework: Homework): Complete<HomeworkRow> => ({
+  ...UNUSED_FIELDS,
   homeworkId: homework.id,
   studentId: homework.student.id,
   circlePostId: homework.post.postId,
   studentName: homework.student.name,
   studentImg: homework.student.avatar,
   content: homework.post.content,
-  createTime: inMs(homework.time),
+  createTime: inMilliseconds(homework.time),
   recommend: homework.post.picked,
-  fishCount: fishOf(homework),
-  replyCount: answersTo(homework.post).length,
+  fishCount: countFish(homework),
+  replyCount: getCommentsAndReplies(homework.post).length,
 })
-const newestFirst = (a: Homework, b: Homework) => b.time - a.time
+const compareNewestFirst = (a: Homework, b: Homework) => b.time - a.time
 
-export default family({
+export default defineEndpoints({
   getHomeworkDraft: (call) =>
-    books(call.world).drafts.get(placeOf(assignment(call))) ?? { homeworkDraft: undefined, sensitiveWord: undefined },
+    studyRecords(call.db).drafts.get(getStepKey(requireAssignment(call))) ?? {
+      homeworkDraft: undefined,
+      sensitiveWord: undefined,
+    },
 
   saveHomeworkDraft: (call) => {
-    if (isHandedIn(call)) refuse(1, HANDED_IN)
-    const { step, text } = writing(call)
-    books(call.world).drafts.set(placeOf(step), { homeworkDraft: text, sensitiveWord: [] })
+    if (isSubmitted(call)) throwError(1, ALREADY_SUBMITTED)
+    const draft = { homeworkDraft: requireText(call), sensitiveWord: [] }
+    studyRecords(call.db).drafts.set(getStepKey(requireAssignment(call)), draft)
   },
 
   saveHomework: (call) => {
-    const { world, fields } = call
-    // Not every refusal in words is about the text's own.
-    if (isHandedIn(call)) return { message: HANDED_IN }
-    const { step, text } = writing(call)
-    const { userId } = writer(call)
-    if (step.content.homework && text.length < SHORTEST) refuse(1, `作业至少${SHORTEST}字`)
-    const sensitiveWord = refusedWordsIn(text)
+    const { db, fields } = call
+    // `message` doesn't always mean that the text contains forbidden words.
+    if (isSubmitted(call)) return { message: ALREADY_SUBMITTED }
+    const assignment = requireAssignment(call)
+    const text = requireText(call)
+    const { userId } = requireWriter(call)
+    if (assignment.content.homework && text.length < MIN_LENGTH) throwError(1, `作业至少${MIN_LENGTH}字`)
+    const sensitiveWord = findForbiddenWords(text)
     if (sensitiveWord.length) {
-      books(world).drafts.set(placeOf(step), { homeworkDraft: text, sensitiveWord })
+      studyRecords(db).drafts.set(getStepKey(assignment), { homeworkDraft: text, sensitiveWord })
       return { message: '内容中有不合适的词语，请修改后再提交' }
     }
-    handIn(world, books(world), step, { content: text, unlisted: fields.postRight === '0' })
-    advanceMedal(world, userId, 'homework')
+    submitHomework(db, studyRecords(db), assignment, { content: text, unlisted: fields.postRight === '0' })
+    advanceMedal(db, userId, 'homework')
     return { message: '' }
   },
 
   courseHomeworkList: (call) => {
     const { featuredOnly, currentPage, pageSize } = call.fields
-    const { student, content } = assignment(call)
-    const fromClass = (one: Student) => one === student || (student.classId && one.classId === student.classId)
-    const all = books(call.world)
-      .homework.filter((one) => one.content === content && one.post.state !== 0 && fromClass(one.student))
-      .sort(newestFirst)
+    const { student, content } = requireAssignment(call)
+    const isClassmate = (author: Student) =>
+      author === student || (student.classId && author.classId === student.classId)
+    const all = studyRecords(call.db)
+      .homework.filter((row) => row.content === content && row.post.state !== 0 && isClassmate(row.student))
+      .sort(compareNewestFirst)
     const featured = all.filter(({ post }) => post.picked)
-    const asked = featuredOnly === 'true' ? featured : all
+    const requestedList = featuredOnly === 'true' ? featured : all
     return {
-      homeworkDetailList: pageOf(asked, currentPage, pageSize).map(rowOf),
-      total: asked.length,
+      homeworkDetailList: paginate(requestedList, currentPage, pageSize).map(toHomeworkRow),
+      total: requestedList.length,
       totalCount: undefined,
       homeworkTotal: undefined,
       featuredTotal: featured.length,
@@ -113,16 +119,17 @@ export default family({
   },
 
   getMyHomeworkList: (call) => {
-    const { student } = attendAsSelf(call)
-    const mine = books(call.world).homework.filter((one) => one.student === student)
-    const homeworkList = pageOf(mine.sort(newestFirst), call.fields.currentPage, call.fields.pageSize).map(
-      ({ id, content }) => ({
-        homeworkId: id,
-        courseId: content.resourceId,
-        scheduleId: content.dayId,
-        resourceType: OLDER_NUMBERS[content.resourceType],
-      }),
-    )
-    return { homeworkList, total: mine.length }
+    const { currentPage, pageSize } = call.fields
+    const { student } = requireOwnStudent(call)
+    const ownHomework = studyRecords(call.db)
+      .homework.filter((row) => row.student === student)
+      .sort(compareNewestFirst)
+    const homeworkList = paginate(ownHomework, currentPage, pageSize).map(({ id, content }) => ({
+      homeworkId: id,
+      courseId: content.resourceId,
+      scheduleId: content.dayId,
+      resourceType: LEGACY_TYPES[content.resourceType],
+    }))
+    return { homeworkList, total: ownHomework.length }
   },
 })

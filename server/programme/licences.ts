@@ -1,46 +1,51 @@
 import type { LicenseStatus } from '@/apis/records/achievements'
-import { books } from '../world/programme/books'
-import { attemptsOf, hasPassed } from './exam'
-import { pointsOf } from '../world/programme/ledger'
-import { periods, type Period } from '../world/programme/periods'
-import { awardCertificate, honoursOf, type Diploma } from '../world/circle/honours'
-import { members } from '../core/members'
-import { chinaTime } from '../core/time'
-import { slice, type World } from '../core/world'
-import { licencePicture } from '../core/pictures/posters'
-import { endOf, studentIn, type Student } from '../world/practice/runs'
+import { studyRecords } from '../database/programme/books'
+import { getAttempts, hasPassed } from './exam'
+import { getPoints } from '../database/programme/ledger'
+import { periods, type Period } from '../database/programme/periods'
+import { awardCertificate, getHonours, type AwardedCertificate } from '../database/circle/honours'
+import { users } from '../core/users'
+import { formatChinaTime } from '../core/time'
+import { defineTable, type Database } from '../core/database'
+import { getLicencePath } from '../core/pictures/posters'
+import { getActivityEnd, findStudentByUser, type Student } from '../database/practice/runs'
 
-/** A licence is one of a member's certificates. Whoever has passed and has the points gets it by itself. */
+/**
+ * The licence is one of the user's certificates. Students get it automatically once they have passed the exam and have
+ * enough points.
+ */
 
-const FINISHED = 403
-/** What the staff have decided against the rule. */
-const rulings = slice((world) => {
-  const student = (place: number) => studentIn(world, FINISHED, members(world).all[place].userId)!
+const FINISHED_PERIOD = 403
+/** The staff can set another status than the one that would follow from the student's results. */
+const statusesSetByStaff = defineTable((db) => {
+  const getStudent = (userIndex: number) => findStudentByUser(db, FINISHED_PERIOD, users(db).all[userIndex].userId)!
   return new Map<Student, LicenseStatus>([
-    [student(4), 'PENDING'],
-    [student(5), 'REVOKED_BY_ADMIN'],
+    [getStudent(4), 'PENDING'],
+    [getStudent(5), 'REVOKED_BY_ADMIN'],
   ])
 })
 
-/** What the staff do. */
-export function revokeLicence(world: World, student: Student) {
-  rulings(world).set(student, 'REVOKED_BY_ADMIN')
-  const honours = honoursOf(world, student.userId)
-  honours.certificates = honours.certificates.filter((one) => one !== diplomaOf(world, student))
+/** The staff revoke the licence of a student. */
+export function revokeLicence(db: Database, student: Student) {
+  statusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
+  const honours = getHonours(db, student.userId)
+  const licence = findDiploma(db, student)
+  honours.certificates = honours.certificates.filter((certificate) => certificate !== licence)
 }
 
 export const ISSUER = 'Velmora家庭教育'
 const TITLE = 'Zarvic驾照'
-const diplomaOf = (world: World, { userId, runId }: Student) =>
-  honoursOf(world, userId).certificates.find(({ activityId, title }) => activityId === runId && title === TITLE)
+const findDiploma = (db: Database, { userId, activityId: runId }: Student) =>
+  getHonours(db, userId).certificates.find(({ activityId, title }) => activityId === runId && title === TITLE)
 
-function issue(world: World, { run }: Period, student: Student): Diploma {
-  const awarded = endOf(run) < world.now() ? Math.max(endOf(run), attemptsOf(world, student)[0].time) : world.now()
-  const [year, month, day] = chinaTime(awarded).split(/[- ]/)
-  return awardCertificate(world, student.userId, {
+function issueLicence(db: Database, { run }: Period, student: Student): AwardedCertificate {
+  const hasEnded = getActivityEnd(run) < db.now()
+  const awarded = hasEnded ? Math.max(getActivityEnd(run), getAttempts(db, student)[0].time) : db.now()
+  const [year, month, day] = formatChinaTime(awarded).split(/[- ]/)
+  return awardCertificate(db, student.userId, {
     title: TITLE,
     activity: run.name,
-    picture: licencePicture([
+    picture: getLicencePath([
       `姓名：${student.name}`,
       `班级：${run.name}`,
       `领证日期：${year}年${month}月${day}日`,
@@ -54,24 +59,25 @@ function issue(world: World, { run }: Period, student: Student): Diploma {
   })
 }
 
-/** Issues it when it is due. A period's licence is set up on its first day. */
-export function licenceOf(
-  world: World,
+/** Issues the licence if the student has earned it. Before the first day of a period, there is no licence for it. */
+export function getLicence(
+  db: Database,
   period: Period,
   student: Student,
-): { status: LicenseStatus; diploma?: Diploma } {
-  const ruling = rulings(world).get(student)
-  if (ruling) return { status: ruling }
-  if (period.run.starts > world.now()) return { status: 'NOT_CONFIGURED' }
-  const earned = hasPassed(world, student) && pointsOf(books(world).ledger, student) >= period.threshold
-  const diploma = diplomaOf(world, student) ?? (earned ? issue(world, period, student) : undefined)
-  return { status: diploma ? 'ISSUED' : 'NOT_ELIGIBLE', diploma }
+): { status: LicenseStatus; diploma?: AwardedCertificate } {
+  const statusSetByStaff = statusesSetByStaff(db).get(student)
+  if (statusSetByStaff) return { status: statusSetByStaff }
+  if (period.run.startsAt > db.now()) return { status: 'NOT_CONFIGURED' }
+  const existingDiploma = findDiploma(db, student)
+  if (existingDiploma) return { status: 'ISSUED', diploma: existingDiploma }
+  const isEarned = hasPassed(db, student) && getPoints(studyRecords(db).ledger, student) >= period.threshold
+  return isEarned ? { status: 'ISSUED', diploma: issueLicence(db, period, student) } : { status: 'NOT_ELIGIBLE' }
 }
 
-/** Puts the licences that a member has earned among their certificates. */
-export function issueLicences(world: World, userId: number) {
-  for (const period of periods(world)) {
-    const student = studentIn(world, period.run.id, userId)
-    if (student) licenceOf(world, period, student)
+/** Issues all licences that a user has earned, so that they appear among the user's certificates. */
+export function issueLicences(db: Database, userId: number) {
+  for (const period of periods(db)) {
+    const student = findStudentByUser(db, period.run.id, userId)
+    if (student) getLicence(db, period, student)
   }
 }

@@ -1,39 +1,48 @@
-import { sumOf } from '../core/rows'
-import { chinaTime } from '../core/time'
-import { attend, attendAsSelf, attendClassmate } from './access'
-import { books } from '../world/programme/books'
+import { toPageSize, sumBy } from '../core/lists'
+import { formatChinaTime } from '../core/time'
+import { requireStudent, requireOwnStudent, requireClassmate } from './access'
+import { studyRecords } from '../database/programme/books'
 import { PASS_SCORE } from './exam'
-import { entriesOf, POINT_RULES, pointsOf, type PointType } from '../world/programme/ledger'
-import { fishOf, giveFish, type Homework } from '../world/programme/study'
-import { writer, refusedWordsIn, refuseWords } from '../world/circle/conduct'
-import { family, refuse, rowsAtOnce, type Call } from '../core/family'
-import type { World } from '../core/world'
-import { classOf, ROLE, runs, studentIn, studentsOf, type Student } from '../world/practice/runs'
+import { getEntries, POINT_RULES, getPoints, type PointType } from '../database/programme/ledger'
+import { countFish, giveFish, type Homework } from '../database/programme/study'
+import { requireWriter, findForbiddenWords, rejectForbiddenWords } from '../database/circle/conduct'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import type { Database } from '../core/database'
+import {
+  findClass,
+  ROLE,
+  practiceRecords,
+  findStudentByUser,
+  getStudents,
+  type Student,
+} from '../database/practice/runs'
 
-/** Points, the rankings that are read off them, and the fish that classmates give. */
+/** Points, the rankings by points, and the fish that students give to their classmates. */
 
-/** The best first; equal points share a place. */
-function ranked<T extends { points: number }>(rows: T[]) {
+/** Sorts the rows by their points. Rows with equal points have the same rank. */
+function addRanks<T extends { points: number }>(rows: T[]) {
   const sorted = [...rows].sort((a, b) => b.points - a.points)
   return sorted.map((row) => ({ ...row, rank: sorted.findIndex(({ points }) => points === row.points) + 1 }))
 }
 
-const standings = (world: World, runId: number) =>
-  ranked(
-    studentsOf(world, runId)
+const getStudentRanking = (db: Database, runId: number) =>
+  addRanks(
+    getStudents(db, runId)
       .filter(({ roleId }) => roleId !== ROLE.COACH)
-      .map((student) => ({ student, points: pointsOf(books(world).ledger, student) }))
+      .map((student) => ({ student, points: getPoints(studyRecords(db).ledger, student) }))
       .filter(({ points }) => points > 0),
   )
 
-function groupStandings(world: World, runId: number) {
-  const groups = runs(world)
-    .classes.filter((one) => one.runId === runId)
+function getGroupRanking(db: Database, runId: number) {
+  const groups = practiceRecords(db)
+    .classes.filter((schoolClass) => schoolClass.activityId === runId)
     .flatMap(({ id: classId, name: className, groups: count }) =>
       Array.from({ length: count }, (_, i) => {
         const teamNo = i + 1
-        const team = studentsOf(world, runId).filter((one) => one.classId === classId && one.groupNo === teamNo)
-        const points = sumOf(team, (one) => pointsOf(books(world).ledger, one))
+        const team = getStudents(db, runId).filter(
+          (student) => student.classId === classId && student.groupNo === teamNo,
+        )
+        const points = sumBy(team, (student) => getPoints(studyRecords(db).ledger, student))
         return {
           id: `${classId}:${teamNo}`,
           classId,
@@ -45,49 +54,52 @@ function groupStandings(world: World, runId: number) {
         }
       }),
     )
-  return ranked(groups.filter(({ points }) => points > 0))
+  return addRanks(groups.filter(({ points }) => points > 0))
 }
 
-const FISH_A_PERIOD = 60
-const FISH_A_HOMEWORK = 3
+const MAX_FISH_PER_PERIOD = 60
+const MAX_FISH_PER_HOMEWORK = 3
 
-const homeworkWith = (world: World, id: string) =>
-  books(world).homework.find((one) => one.id === Number(id)) ?? refuse(1, '作业不存在')
+const requireHomework = (db: Database, id: string) =>
+  studyRecords(db).homework.find((homework) => homework.id === Number(id)) ?? throwError(1, '作业不存在')
 
-const given = (homework: Homework[], giver: Student) =>
-  homework.flatMap(({ fish }) => fish).reduce((sum, { from, count }) => sum + (from === giver ? count : 0), 0)
+function countFishFrom(giver: Student, homework: Homework[]): number {
+  const gifts = homework.flatMap(({ fish }) => fish).filter(({ from }) => from === giver)
+  return sumBy(gifts, ({ count }) => count)
+}
 
-function fishing(call: Call) {
-  const { student } = attendAsSelf(call)
-  const homework = homeworkWith(call.world, call.fields.typeId)
-  attendClassmate({ ...call, fields: { ...call.fields, studentId: String(homework.student.id) } })
-  const fishBalance = Math.max(0, FISH_A_PERIOD - given(books(call.world).homework, student))
-  const fishUsable = Math.max(0, FISH_A_HOMEWORK - given([homework], student))
+/** The homework to which the user gives fish, and how many fish the user can give. */
+function getFishGift(call: Call) {
+  const { student } = requireOwnStudent(call)
+  const homework = requireHomework(call.db, call.fields.typeId)
+  requireClassmate({ ...call, fields: { ...call.fields, studentId: String(homework.student.id) } })
+  const fishBalance = Math.max(0, MAX_FISH_PER_PERIOD - countFishFrom(student, studyRecords(call.db).homework))
+  const fishUsable = Math.max(0, MAX_FISH_PER_HOMEWORK - countFishFrom(student, [homework]))
   return { student, homework, quota: { fishBalance, fishUsable } }
 }
 
-/** What stands out in the ledger. */
+/** The badges of some entries. */
 const TAGS: Partial<Record<PointType, string>> = { dailyChampion: '全班第一', exam: '毕业必过' }
 
-export default family({
+export default defineEndpoints({
   zarvicPoints: (call) => {
-    const { world, fields } = call
-    const { period, student } = attend(call)
-    const entries = entriesOf(books(world).ledger, student).reverse()
-    const older = entries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
-    const page = older.slice(0, rowsAtOnce(fields.pageSize ?? 20))
-    const all = standings(world, period.run.id)
+    const { db, fields } = call
+    const { period, student } = requireStudent(call)
+    const entries = getEntries(studyRecords(db).ledger, student).reverse()
+    const olderEntries = entries.filter(({ id }) => id < Number(fields.beforeId ?? Infinity))
+    const page = olderEntries.slice(0, toPageSize(fields.pageSize ?? 20))
+    const ranking = getStudentRanking(db, period.run.id)
     return {
       activityId: period.run.id,
       periodName: period.run.name,
       myStudentId: student.id,
-      points: pointsOf(books(world).ledger, student),
+      points: getPoints(studyRecords(db).ledger, student),
       threshold: period.threshold,
       examPassScore: PASS_SCORE,
       total: entries.length,
-      rank: all.find((row) => row.student === student)?.rank,
-      participantCount: all.length,
-      hasMore: older.length > page.length,
+      rank: ranking.find((row) => row.student === student)?.rank,
+      participantCount: ranking.length,
+      hasMore: olderEntries.length > page.length,
       nextCursor: page.at(-1)?.id,
       records: page.map(({ id, type, description, time, points }) => ({
         id,
@@ -96,60 +108,62 @@ export default family({
         points,
         title: POINT_RULES[type].title,
         tag: TAGS[type],
-        time: chinaTime(time).slice(0, 16),
+        time: formatChinaTime(time).slice(0, 16),
       })),
       rules: Object.entries(POINT_RULES).map(([type, rule]) => ({ type, ...rule, tag: TAGS[type as PointType] })),
     }
   },
 
   zarvicRanking: (call) => {
-    const { world } = call
-    const { period, student } = attend(call)
-    const all = standings(world, period.run.id)
-    const mine = all.find((row) => row.student === student)
+    const { db } = call
+    const { period, student } = requireStudent(call)
+    const ranking = getStudentRanking(db, period.run.id)
+    const ownRow = ranking.find((row) => row.student === student)
     return {
       activityId: period.run.id,
       myStudentId: student.id,
-      myRank: mine?.rank,
-      myPoints: mine?.points ?? 0,
-      participantCount: all.length,
-      updatedAt: chinaTime(world.now()),
+      myRank: ownRow?.rank,
+      myPoints: ownRow?.points ?? 0,
+      participantCount: ranking.length,
+      updatedAt: formatChinaTime(db.now()),
       groupsAvailable: true,
-      individuals: all.map(({ student: { id, name, avatar }, ...place }) => ({
+      individuals: ranking.map(({ student: { id, name, avatar }, rank, points }) => ({
         id,
         name,
         avatarUrl: avatar,
-        ...place,
+        rank,
+        points,
       })),
-      groups: groupStandings(world, period.run.id),
+      groups: getGroupRanking(db, period.run.id),
     }
   },
 
-  getGradeByStudent: ({ world, me, fields }) => {
-    const student = studentIn(world, Number(fields.activiteId), me().userId) ?? refuse(1, '您还不是本期学员')
-    const run = runs(world).all.find(({ id }) => id === student.runId)!
-    return { activityName: run.name, gradeName: classOf(world, student)?.name }
+  getGradeByStudent: ({ db, requireUser, fields }) => {
+    const student =
+      findStudentByUser(db, Number(fields.activiteId), requireUser().userId) ?? throwError(1, '您还不是本期学员')
+    const run = practiceRecords(db).activities.find(({ id }) => id === student.activityId)!
+    return { activityName: run.name, gradeName: findClass(db, student)?.name }
   },
 
-  getMyHomeworkDetail: ({ world, me, fields }) => {
-    const homework = homeworkWith(world, fields.homeworkId)
-    if (!studentIn(world, homework.student.runId, me().userId)) refuse(1, '您还不是本期学员')
-    return { collectFishCount: fishOf(homework) }
+  getMyHomeworkDetail: ({ db, requireUser, fields }) => {
+    const homework = requireHomework(db, fields.homeworkId)
+    if (!findStudentByUser(db, homework.student.activityId, requireUser().userId)) throwError(1, '您还不是本期学员')
+    return { collectFishCount: countFish(homework) }
   },
 
-  myFishConcern: (call) => fishing(call).quota,
+  myFishConcern: (call) => getFishGift(call).quota,
 
   sendFish: (call) => {
-    const { world, fields } = call
-    const { student, homework, quota } = fishing(call)
+    const { db, fields } = call
+    const { student, homework, quota } = getFishGift(call)
     const count = Number(fields.fishCount)
-    if (fields.reason) writer(call)
-    if (refusedWordsIn(fields.reason ?? '').length) refuseWords()
-    if (homework.student === student) refuse(1, '不可以给自己送鱼哦')
-    if (!Number.isInteger(count) || count < 1) refuse(1, '赠送数量有误')
-    if (count > quota.fishBalance) refuse(1, '鱼额不足')
-    if (count > quota.fishUsable) refuse(1, '已达到赠送上限')
-    giveFish(books(world), homework, student, count, world.now())
+    if (fields.reason) requireWriter(call)
+    if (findForbiddenWords(fields.reason ?? '').length) rejectForbiddenWords()
+    if (homework.student === student) throwError(1, '不可以给自己送鱼哦')
+    if (!Number.isInteger(count) || count < 1) throwError(1, '赠送数量有误')
+    if (count > quota.fishBalance) throwError(1, '鱼额不足')
+    if (count > quota.fishUsable) throwError(1, '已达到赠送上限')
+    giveFish(studyRecords(db), homework, student, count, db.now())
     return { flag: true }
   },
 })

@@ -1,14 +1,14 @@
-/** The final exam's bank. An option's id is its place, from 1. */
+/** The questions of the final exam. The ids of a question's options are 1, 2 and so on. */
 
 export interface Question {
   id: number
   type: 'select' | 'judgment'
   questionName: string
   labels: string[]
-  right: number[]
+  correctOptionIds: number[]
 }
 
-const JUDGMENTS: Array<[statement: string, holds: boolean]> = [
+const JUDGMENTS: Array<[statement: string, isTrue: boolean]> = [
   ['情绪没有对错，行为需要界限。', true],
   ['孩子哭闹时，应当先讲清道理。', false],
   ['接纳孩子的感受，就是答应他的要求。', false],
@@ -31,7 +31,7 @@ const JUDGMENTS: Array<[statement: string, holds: boolean]> = [
   ['改变可以从一句话、一件小事开始。', true],
 ]
 
-/** The right options are marked with a star. */
+/** Correct options begin with a star. */
 const CHOICES: Array<[question: string, ...options: string[]]> = [
   ['孩子因为积木倒了大哭，第一步是什么？', '替他重新搭好', '*说出他的难过', '让他别哭'],
   ['下面哪一句是在描述事实？', '你太懒了', '你从来不收拾', '*书包还在地上'],
@@ -46,16 +46,16 @@ const CHOICES: Array<[question: string, ...options: string[]]> = [
 ]
 
 export const QUESTIONS: Question[] = [
-  ...JUDGMENTS.map(([questionName, holds]) => ({
+  ...JUDGMENTS.map(([questionName, isTrue]) => ({
     type: 'judgment' as const,
     questionName,
     labels: ['正确', '错误'],
-    right: [holds ? 1 : 2],
+    correctOptionIds: [isTrue ? 1 : 2],
   })),
   ...CHOICES.map(([questionName, ...options]) => ({
     type: 'select' as const,
     questionName,
     labels: options.map((option) => option.replace('*', '')),
-    right: options.flatMap((option, i) => (option.startsWith('*') ? [i + 1] : [])),
+    correctOptionIds: options.flatMap((option, i) => (option.startsWith('*') ? [i + 1] : [])),
   })),
 ].map((question, i) => ({ ...question, id: i + 1 }))

@@ -1,54 +1,58 @@
-import type { ProfileAnswer, ProfileFields, RecordAnswer, RecordType } from '@/apis/records/programme'
+import type { ProfileResponse, ProfileFields, RecordResponse, RecordType } from '@/apis/records/programme'
 import { escapeHtml } from '@/utils/html'
-import { chinaTime } from '../core/time'
+import { formatChinaTime } from '../core/time'
 import { isCadre } from './access'
-import { books } from '../world/programme/books'
-import { questionnaire } from '../world/programme/exercises'
-import type { Content, Period } from '../world/programme/periods'
-import { recordTypeOf, type SurveyAnswer } from '../world/programme/study'
-import type { Said } from '../core/family'
-import type { World } from '../core/world'
-import { classOf, ROLES, type Student } from '../world/practice/runs'
+import { studyRecords } from '../database/programme/books'
+import { questionnaire } from '../database/programme/exercises'
+import type { Content, Period } from '../database/programme/periods'
+import { getRecordType, type SurveyAnswer } from '../database/programme/study'
+import type { Complete } from '../core/endpoints'
+import type { Database } from '../core/database'
+import { findClass, ROLES, type Student } from '../database/practice/runs'
 
-/** What a student has handed in, as the class gets to see it. */
+/** What a student has submitted, as the class can see it. */
 
 interface StudentRecord {
   id: number
   type: RecordType
   content: Content
   time: number
-  mayRead(viewer: Student): boolean
-  details: Said<Details>
+  canView(viewer: Student): boolean
+  details: Complete<Details>
 }
-type Details = Pick<RecordAnswer, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
+type Details = Pick<RecordResponse, 'circlePostId' | 'body' | 'sharedWithClass' | 'answers'>
 const NO_DETAILS = { circlePostId: undefined, body: undefined, sharedWithClass: undefined, answers: undefined }
 
-function surveyRows({ answers }: SurveyAnswer) {
-  return questionnaire.topics.map(({ title, type, value }, i) => {
-    const given = [answers[i] ?? ''].flat().filter((one) => one !== '')
-    const words = given.map((one) => (value ? value[Number(one)] : type === 'score' ? `${one} 分` : one))
-    return { id: i + 1, question: title, answer: words.join('、') || '未作答' }
+function toSurveyAnswers({ answers }: SurveyAnswer) {
+  return questionnaire.topics.map(({ title, type, value: options }, i) => {
+    // A topic with several answers has a list of option indexes.
+    const topicAnswers = [answers[i] ?? ''].flat().filter((answer) => answer !== '')
+    const texts = topicAnswers.map((answer) => {
+      if (options) return options[Number(answer)]
+      return type === 'score' ? `${answer} 分` : answer
+    })
+    return { id: i + 1, question: title, answer: texts.join('、') || '未作答' }
   })
 }
 
-/** What was typed is kept as HTML. */
-const asHtml = (text: string) => `<p>${escapeHtml(text).replace(/\r?\n/g, '<br/>')}</p>`
+/** The server stores the text of a homework as HTML. */
+const toHtml = (text: string) => `<p>${escapeHtml(text).replace(/\r?\n/g, '<br/>')}</p>`
 
-/** The newest first. */
-export function recordsOf(world: World, student: Student): StudentRecord[] {
-  const { homework, reframes, surveys } = books(world)
-  const own = (row: { student: Student }) => row.student === student
+/** The latest record comes first. */
+export function getRecords(db: Database, student: Student): StudentRecord[] {
+  const { homework, reframes, surveys } = studyRecords(db)
+  const isOwn = (row: { student: Student }) => row.student === student
   const records: StudentRecord[] = [
-    ...homework.filter(own).map((row) => ({
+    ...homework.filter(isOwn).map((row) => ({
       ...row,
-      type: recordTypeOf(row),
-      mayRead: () => row.post.state !== 0,
-      details: { ...NO_DETAILS, circlePostId: row.post.postId, body: asHtml(row.post.content) },
+      type: getRecordType(row),
+      canView: () => row.post.state !== 0,
+      details: { ...NO_DETAILS, circlePostId: row.post.postId, body: toHtml(row.post.content) },
     })),
-    ...reframes.filter(own).map((row) => ({
+    ...reframes.filter(isOwn).map((row) => ({
       ...row,
       type: 'REFRAME_ANSWER' as const,
-      mayRead: (viewer: Student) => viewer === student || row.shared,
+      canView: (viewer: Student) => viewer === student || row.shared,
       details: {
         ...NO_DETAILS,
         sharedWithClass: row.shared,
@@ -58,32 +62,32 @@ export function recordsOf(world: World, student: Student): StudentRecord[] {
         ],
       },
     })),
-    ...surveys.filter(own).map((row) => ({
+    ...surveys.filter(isOwn).map((row) => ({
       ...row,
       type: 'SURVEY' as const,
-      mayRead: (viewer: Student) => viewer === student || isCadre(viewer),
-      details: { ...NO_DETAILS, answers: surveyRows(row) },
+      canView: (viewer: Student) => viewer === student || isCadre(viewer),
+      details: { ...NO_DETAILS, answers: toSurveyAnswers(row) },
     })),
   ]
   return records.sort((a, b) => b.time - a.time)
 }
 
-export const headOf = ({ type, content, time }: StudentRecord) => ({
+export const toRecordSummary = ({ type, content, time }: StudentRecord) => ({
   type,
   title: content.title,
-  submittedAt: chinaTime(time),
-  learningDate: chinaTime(content.openAt).slice(0, 10),
+  submittedAt: formatChinaTime(time),
+  learningDate: formatChinaTime(content.openAt).slice(0, 10),
 })
 
-/** Who a student is in the class. */
-export const standingOf = (world: World, student: Student) => ({
+/** The student's place in the class. */
+export const describeStudent = (db: Database, student: Student) => ({
   avatarUrl: student.avatar,
   roleName: ROLES[student.roleId],
-  className: classOf(world, student)?.name,
+  className: findClass(db, student)?.name,
   groupName: student.groupNo,
 })
 
-const UNFILLED: Said<ProfileFields> = {
+const EMPTY_PROFILE: Complete<ProfileFields> = {
   name: undefined,
   teacher: undefined,
   occupation: undefined,
@@ -98,15 +102,15 @@ const UNFILLED: Said<ProfileFields> = {
   childGrade: undefined,
 }
 
-export function profileRow(world: World, { run }: Period, student: Student): Said<ProfileAnswer> {
-  const saved = books(world).profiles.get(student.id)
+export function toProfileResponse(db: Database, { run }: Period, student: Student): Complete<ProfileResponse> {
+  const profile = studyRecords(db).profiles.get(student.id)
   return {
-    ...UNFILLED,
-    ...saved?.fields,
+    ...EMPTY_PROFILE,
+    ...profile?.fields,
     activityId: run.id,
     studentId: student.id,
     periodName: run.name,
-    submitted: saved !== undefined,
-    updatedAt: saved && chinaTime(saved.time),
+    submitted: profile !== undefined,
+    updatedAt: profile && formatChinaTime(profile.time),
   }
 }

@@ -1,44 +1,48 @@
 import { SALE_KIND, SIGN_IN } from '../../src/apis/records/referral'
-import { callerAs } from '../world/account/standing'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { sumOf } from '../core/rows'
-import { yuan } from '../world/payment/orders'
-import { runOf, strategies, type Run } from '../world/practice/runs'
-import { activityTypeOf } from '../world/referral/periods'
-import { classSales, commissionOn, type Sale } from '../world/referral/sales'
+import { callerAs } from '../database/account/standing'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import { formatYuan } from '../database/payment/orders'
+import { findActivity, strategies, type Activity } from '../database/practice/runs'
+import { getActivityType } from '../database/referral/periods'
+import { getClassSales, calculateCommission, type Sale } from '../database/referral/sales'
 
-/** An assistant's own students. Their commission is earned once they have signed in. */
-function students(call: Call): Sale[] {
+/** The getOwnStudents of the assistant who is logged in. The commission for a student counts after the student has signed in. */
+function getOwnStudents(call: Call): Sale[] {
   const { userId } = callerAs(call, 'sales')
-  return classSales(call.world).filter(({ assistantId, refunded }) => assistantId === userId && !refunded)
+  return getClassSales(call.db).filter(({ assistantId, refunded }) => assistantId === userId && !refunded)
 }
 
-const stateOf = ({ signedIn }: Sale) => (signedIn ? SIGN_IN.DONE : SIGN_IN.NOT_YET)
-const keysOf = (run: Run) => ({ activityType: activityTypeOf(run), strategyId: run.strategyId, typeId: run.strategyId })
-
-const totals = (sales: Sale[]) => ({
-  finishTotalMoney: yuan(sumOf(sales, (sale) => (sale.signedIn ? commissionOn(sale) : 0))),
-  noSignInTotalMoney: yuan(sumOf(sales, (sale) => (sale.signedIn ? 0 : commissionOn(sale)))),
+const getSignInState = ({ signedIn }: Sale) => (signedIn ? SIGN_IN.DONE : SIGN_IN.NOT_YET)
+const toActivityKeys = (run: Activity) => ({
+  activityType: getActivityType(run),
+  strategyId: run.strategyId,
+  typeId: run.strategyId,
 })
 
-function summary(run: Run, all: Sale[]) {
+const toTotals = (sales: Sale[]) => ({
+  finishTotalMoney: formatYuan(sumBy(sales, (sale) => (sale.signedIn ? calculateCommission(sale) : 0))),
+  noSignInTotalMoney: formatYuan(sumBy(sales, (sale) => (sale.signedIn ? 0 : calculateCommission(sale)))),
+})
+
+function toSummary(run: Activity, all: Sale[]) {
   const sales = all.filter((sale) => sale.run === run)
   const oldSignUpTotal = sales.filter(({ kind }) => kind === SALE_KIND.REPEAT).length
-  return { ...totals(sales), title: run.name, oldSignUpTotal, newSignUpTotal: sales.length - oldSignUpTotal }
+  return { ...toTotals(sales), title: run.name, oldSignUpTotal, newSignUpTotal: sales.length - oldSignUpTotal }
 }
 
-function rows({ fields: { searchKey = '', type, pageNumber, pageSize } }: Call, sales: Sale[]) {
+function toStudentRows({ fields: { searchKey = '', type, pageNumber, pageSize } }: Call, sales: Sale[]) {
   const asked = sales.filter(
-    (sale) => sale.phone.includes(searchKey) && (!Number(type) || stateOf(sale) === Number(type)),
+    (sale) => sale.phone.includes(searchKey) && (!Number(type) || getSignInState(sale) === Number(type)),
   )
-  return pageOf(asked, pageNumber, pageSize).map((sale) => ({
-    ...keysOf(sale.run!),
+  return paginate(asked, pageNumber, pageSize).map((sale) => ({
+    ...toActivityKeys(sale.run!),
     userImageUrl: sale.face,
     name: sale.name,
     telephone: sale.phone,
-    state: stateOf(sale),
-    money: yuan(commissionOn(sale)),
-    price: yuan(sale.paid),
+    state: getSignInState(sale),
+    money: formatYuan(calculateCommission(sale)),
+    price: formatYuan(sale.paid),
     ticketExchange: sale.kind === SALE_KIND.EXCHANGE,
     payTime: sale.time,
     activityTitle: sale.run!.name,
@@ -46,30 +50,34 @@ function rows({ fields: { searchKey = '', type, pageNumber, pageSize } }: Call, 
   }))
 }
 
-export default family({
+export default defineEndpoints({
   practiceProfitList: (call) => {
-    const sales = students(call)
-    return { ...totals(sales), profitPojoList: rows(call, sales) }
+    const sales = getOwnStudents(call)
+    return { ...toTotals(sales), profitPojoList: toStudentRows(call, sales) }
   },
 
   getAllPracticeType: (call) => {
-    const sold = new Set(students(call).map(({ run }) => run!.strategyId))
+    const sold = new Set(getOwnStudents(call).map(({ run }) => run!.strategyId))
     return strategies.filter(({ id }) => sold.has(id)).map(({ id, name }) => ({ typeId: id, typeName: name }))
   },
 
   activityProfitList: (call) => {
     const { typeId, pageNumber, pageSize } = call.fields
-    const sales = students(call)
+    const sales = getOwnStudents(call)
     const sold = [...new Set(sales.map(({ run }) => run!))].filter(
       (run) => !typeId || run.strategyId === Number(typeId),
     )
-    return pageOf(sold, pageNumber, pageSize).map((run) => ({ id: run.id, ...keysOf(run), ...summary(run, sales) }))
+    return paginate(sold, pageNumber, pageSize).map((run) => ({
+      id: run.id,
+      ...toActivityKeys(run),
+      ...toSummary(run, sales),
+    }))
   },
 
   activityProfitDetails: (call) => {
-    const all = students(call)
-    const run = runOf(call.world, call.fields.activityId) ?? refuse(1, '活动不存在')
+    const all = getOwnStudents(call)
+    const run = findActivity(call.db, call.fields.activityId) ?? throwError(1, '活动不存在')
     const own = all.filter((sale) => sale.run === run)
-    return { ...summary(run, own), profitPojoList: rows(call, own) }
+    return { ...toSummary(run, own), profitPojoList: toStudentRows(call, own) }
   },
 })

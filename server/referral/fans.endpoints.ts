@@ -1,18 +1,18 @@
 import { FAN_SORT, type Fan } from '../../src/apis/records/referral'
-import { sumOf } from '../core/rows'
-import { bindingOf, bindings, fansOf, followLink, type Binding } from '../world/referral/fans'
-import { preferencesOf } from '../world/account/preferences'
-import { holds } from '../world/account/standing'
-import { personOf, phoneOf } from '../world/circle/people'
-import { family, lookUp, pageOf, refuse, type Said } from '../core/family'
-import { memberById, members } from '../core/members'
-import type { World } from '../core/world'
-import { everyOrder, toPay, yuan } from '../world/payment/orders'
-import { checksOf } from '../world/selfCheck/checks'
+import { lookUp, paginate, sumBy } from '../core/lists'
+import { findBinding, bindings, getFans, followPromoterLink, type Binding } from '../database/referral/fans'
+import { preferencesOf } from '../database/account/preferences'
+import { holds } from '../database/account/standing'
+import { getPerson, getPhone } from '../database/circle/people'
+import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { findUser, users } from '../core/users'
+import type { Database } from '../core/database'
+import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import { getChecksOf } from '../database/selfCheck/checks'
 
-/** What anybody may see of somebody's fan. */
-function publicRow(world: World, { fanId, time }: Binding): Said<Fan> {
-  const { nickName, headImgUrl } = personOf(world, fanId)
+/** A fan of another user. Only these fields are visible. */
+function toPublicRow(db: Database, { fanId, time }: Binding): Complete<Fan> {
+  const { nickName, headImgUrl } = getPerson(db, fanId)
   return {
     id: fanId,
     userId: fanId,
@@ -30,62 +30,62 @@ function publicRow(world: World, { fanId, time }: Binding): Said<Fan> {
   }
 }
 
-/** A phone goes out only where both the fan and the staff allow it. */
-function ownRow(world: World, binding: Binding, seesPhones: boolean): Said<Fan> {
+/** A fan of the user who is logged in. The phone number is visible only if both the fan and the platform allow it. */
+function toOwnRow(db: Database, binding: Binding, seesPhones: boolean): Complete<Fan> {
   const { fanId: userId, locked } = binding
-  const { showsPhone, showsSelfChecks } = preferencesOf(world, userId)
-  const paid = everyOrder(world).filter((order) => order.userId === userId && order.state === 'paid')
+  const { showsPhone, showsSelfChecks } = preferencesOf(db, userId)
+  const paid = getAllOrders(db).filter((order) => order.userId === userId && order.state === 'paid')
   return {
-    ...publicRow(world, binding),
-    levelName: memberById(world, userId)?.vip ? '终身会员' : paid.length ? '学员' : '新朋友',
+    ...toPublicRow(db, binding),
+    levelName: findUser(db, userId)?.isVip ? '终身会员' : paid.length ? '学员' : '新朋友',
     ischange: locked,
-    checkself: Number(showsSelfChecks && checksOf(world, { userId }).length > 0),
-    telephone: seesPhones && showsPhone ? phoneOf(world, userId) : undefined,
+    checkself: Number(showsSelfChecks && getChecksOf(db, { userId }).length > 0),
+    telephone: seesPhones && showsPhone ? getPhone(db, userId) : undefined,
     otherCanSeetelephone: Number(showsPhone),
-    totalCost: yuan(sumOf(paid, toPay)),
-    funsCounts: fansOf(world, userId).length,
+    totalCost: formatYuan(sumBy(paid, getCashCents)),
+    funsCounts: getFans(db, userId).length,
   }
 }
 
-const RANKS: Record<string, (fan: Fan) => number> = {
+const SORT_VALUES: Record<string, (fan: Fan) => number> = {
   [FAN_SORT.TIME]: (fan) => Number(fan.recommendDatetime),
   [FAN_SORT.SPENDING]: (fan) => Number(fan.totalCost ?? 0),
   [FAN_SORT.FANS]: (fan) => fan.funsCounts ?? 0,
   [FAN_SORT.PHONE]: (fan) => Number(fan.telephone ?? 0),
 }
 
-export default family({
-  // A guest who opens a link isn't sent to the login for it.
-  lockFans: ({ world, fields, member }) => {
-    if (member) followLink(world, member.userId, Number(fields.recommendId))
+export default defineEndpoints({
+  // For guests this does nothing, so that they can open shared links without a login.
+  lockFans: ({ db, fields, user }) => {
+    if (user) followPromoterLink(db, user.userId, Number(fields.recommendId))
   },
 
-  getFansList: ({ world, fields, me }) => {
+  getFansList: ({ db, fields, requireUser }) => {
     const { keyword = '', type, orderby, searchUserId, pageNumber, pageSize } = fields
-    const { userId } = me()
-    const whose = Number(searchUserId) || userId
-    const hasTelPermission = whose === userId && holds(world, userId, 'teamRecommender')
-    const rank = lookUp(RANKS, type) ?? RANKS[FAN_SORT.TIME]
-    const all = fansOf(world, whose)
+    const { userId } = requireUser()
+    const ownerId = Number(searchUserId) || userId
+    const hasTelPermission = ownerId === userId && holds(db, userId, 'teamRecommender')
+    const getSortValue = lookUp(SORT_VALUES, type) ?? SORT_VALUES[FAN_SORT.TIME]
+    const all = getFans(db, ownerId)
     const fans = all
-      .map((binding) => (whose === userId ? ownRow(world, binding, hasTelPermission) : publicRow(world, binding)))
+      .map((binding) => (ownerId === userId ? toOwnRow(db, binding, hasTelPermission) : toPublicRow(db, binding)))
       .filter(({ nickname, telephone }) => [nickname, telephone].some((text) => text?.includes(keyword.trim())))
-      .sort((a, b) => (orderby === 'asc' ? rank(a) - rank(b) : rank(b) - rank(a)))
-    return { hasTelPermission, fanscount: all.length, fansList: pageOf(fans, pageNumber, pageSize) }
+      .sort((a, b) => (orderby === 'asc' ? getSortValue(a) - getSortValue(b) : getSortValue(b) - getSortValue(a)))
+    return { hasTelPermission, fanscount: all.length, fansList: paginate(fans, pageNumber, pageSize) }
   },
 
-  changeRecommond: ({ world, fields: { telephone, beforeTelephone = '' }, me }) => {
-    const { userId } = me()
-    const binding = bindingOf(world, userId)
-    if (binding?.locked) refuse(1, '推荐人只能修改一次')
-    if (beforeTelephone !== (memberById(world, binding?.promoterId)?.telephone ?? ''))
-      refuse(1, '原推荐人已变化，请返回后重试')
-    if (!telephone) refuse(1, '请输入推荐人手机号')
-    const next = members(world).all.find((one) => one.telephone === telephone) ?? refuse(1, '该手机号还没有注册')
-    if (next.userId === userId) refuse(1, '不能把自己设为推荐人')
-    if (next.userId === binding?.promoterId) refuse(1, '对方已经是您的推荐人')
-    const changed = { fanId: userId, promoterId: next.userId, time: world.now(), locked: true }
+  changeRecommond: ({ db, fields: { telephone, beforeTelephone = '' }, requireUser }) => {
+    const { userId } = requireUser()
+    const binding = findBinding(db, userId)
+    if (binding?.locked) throwError(1, '推荐人只能修改一次')
+    if (beforeTelephone !== (findUser(db, binding?.promoterId)?.telephone ?? ''))
+      throwError(1, '原推荐人已变化，请返回后重试')
+    if (!telephone) throwError(1, '请输入推荐人手机号')
+    const next = users(db).all.find((one) => one.telephone === telephone) ?? throwError(1, '该手机号还没有注册')
+    if (next.userId === userId) throwError(1, '不能把自己设为推荐人')
+    if (next.userId === binding?.promoterId) throwError(1, '对方已经是您的推荐人')
+    const changed = { fanId: userId, promoterId: next.userId, time: db.now(), locked: true }
     if (binding) Object.assign(binding, changed)
-    else bindings(world).push(changed)
+    else bindings(db).push(changed)
   },
 })

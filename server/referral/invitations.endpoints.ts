@@ -1,21 +1,22 @@
-import { POSTER } from '../../src/apis/records/catalogue'
+import { POSTER_TYPE } from '../../src/apis/records/catalogue'
 import { INVITATION } from '../../src/apis/records/referral'
 import { INCOME } from '../../src/apis/records/wallet'
-import { callerAs, earnsMoney, holds } from '../world/account/standing'
-import { family, lookUp, pageOf, refuse } from '../core/family'
-import { members, type Member } from '../core/members'
-import type { World } from '../core/world'
-import { columns, membership } from '../world/lessons/content'
-import { yuan } from '../world/payment/orders'
+import { callerAs, earnsMoney, holds } from '../database/account/standing'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
+import { users, type User } from '../core/users'
+import type { Database } from '../core/database'
+import { columns, membership } from '../database/lessons/content'
+import { formatYuan } from '../database/payment/orders'
 import { svgResponse } from '../core/pictures/artwork'
-import { invitation, type Format, type Invitation } from '../core/pictures/invitations'
-import { qrPicture } from '../core/pictures/qrCode'
-import { teamColumns } from '../world/team/columns'
-import { beanLedgerOf } from '../world/wallet/beans'
-import { rewardOn } from '../world/wallet/rewards'
-import { amountOf, purseOf } from '../world/wallet/withdrawals'
+import { drawInvitation, type Format, type Invitation } from '../core/pictures/invitations'
+import { getQrCodePath } from '../core/pictures/qrCode'
+import { teamColumns } from '../database/team/columns'
+import { getBeanLedger } from '../database/wallet/beans'
+import { calculateReward } from '../database/wallet/rewards'
+import { getTotalAmount, getRewardAccount } from '../database/wallet/withdrawals'
 
-/** What members may invite others to, and the pictures for it. */
+/** What users can invite others to, and the pictures of the invitations. */
 
 interface Offer extends Invitation {
   /** One of `POSTER`. */
@@ -27,7 +28,7 @@ interface Offer extends Invitation {
 
 const PLATFORM = 1
 const VIP: Offer = {
-  type: POSTER.VIP,
+  type: POSTER_TYPE.VIP,
   id: 0,
   teacherId: PLATFORM,
   title: membership.name,
@@ -36,7 +37,7 @@ const VIP: Offer = {
   price: membership.price,
 }
 const COLUMNS = columns.map(({ id, name, line, cover, writerId, price }): Offer => ({
-  type: writerId === PLATFORM ? POSTER.COLUMN : POSTER.TEACHER,
+  type: writerId === PLATFORM ? POSTER_TYPE.COLUMN : POSTER_TYPE.TEACHER,
   id,
   teacherId: writerId,
   title: name,
@@ -47,7 +48,7 @@ const COLUMNS = columns.map(({ id, name, line, cover, writerId, price }): Offer 
 const TEAMS = teamColumns
   .filter(({ onShelf }) => onShelf)
   .map(({ id, title, line, topic, price }): Offer => ({
-    type: POSTER.TEAM,
+    type: POSTER_TYPE.TEAM,
     id,
     teacherId: 0,
     title,
@@ -56,58 +57,58 @@ const TEAMS = teamColumns
     price,
   }))
 const OFFERS = [VIP, ...COLUMNS, ...TEAMS]
-const GROUPS = {
-  [POSTER.VIP]: '终身会员',
-  [POSTER.COLUMN]: '精品专栏',
-  [POSTER.TEACHER]: '名师专栏',
-  [POSTER.TEAM]: '团队服务',
+const GROUP_NAMES = {
+  [POSTER_TYPE.VIP]: '终身会员',
+  [POSTER_TYPE.COLUMN]: '精品专栏',
+  [POSTER_TYPE.TEACHER]: '名师专栏',
+  [POSTER_TYPE.TEAM]: '团队服务',
 }
 
 const FORMATS: Record<string, Format> = {
-  small: { width: 580, height: 720, foot: 204, hint: '长按识别二维码，和我一起学习' },
-  large: { width: 654, height: 920, foot: 156 },
+  small: { width: 580, height: 720, footerHeight: 204, hint: '长按识别二维码，和我一起学习' },
+  large: { width: 654, height: 920, footerHeight: 156 },
 }
-const artOf = (origin: string, format: string, id: number) => `${origin}/invitations/${format}/${id}.svg`
+const getPictureUrl = (origin: string, format: string, id: number) => `${origin}/invitations/${format}/${id}.svg`
 
-function earningsOf(world: World, member: Member) {
-  if (!earnsMoney(world, member.userId)) {
-    const { earned, held } = beanLedgerOf(world, member)
-    return { rewardType: INCOME.BEANS, totalReward: yuan(earned), usefulReward: yuan(held) }
+function toEarnings(db: Database, user: User) {
+  if (!earnsMoney(db, user.userId)) {
+    const { earned, held } = getBeanLedger(db, user)
+    return { rewardType: INCOME.BEANS, totalReward: formatYuan(earned), usefulReward: formatYuan(held) }
   }
-  const { earned, usable } = purseOf(world, member.userId)
-  return { rewardType: INCOME.MONEY, totalReward: yuan(earned), usefulReward: yuan(amountOf(usable)) }
+  const { earned, usable } = getRewardAccount(db, user.userId)
+  return { rewardType: INCOME.MONEY, totalReward: formatYuan(earned), usefulReward: formatYuan(getTotalAmount(usable)) }
 }
 
-const teamReferrers = (world: World, besides: number) =>
-  members(world).all.filter(
-    ({ userId }) => userId !== besides && holds(world, userId, 'distributor') && !holds(world, userId, 'reviewer'),
+const getTeamReferrers = (db: Database, besides: number) =>
+  users(db).all.filter(
+    ({ userId }) => userId !== besides && holds(db, userId, 'distributor') && !holds(db, userId, 'reviewer'),
   )
 
-export default family({
+export default defineEndpoints({
   recommendLearning: (call) => {
-    const member = callerAs(call, 'distributor', '您还没有推荐资格')
-    const columnList = pageOf([VIP, ...COLUMNS], call.fields.pageNumber, call.fields.pageSize).map((offer) => ({
+    const user = callerAs(call, 'distributor', '您还没有推荐资格')
+    const columnList = paginate([VIP, ...COLUMNS], call.fields.pageNumber, call.fields.pageSize).map((offer) => ({
       columnId: offer.id,
       teacherId: offer.teacherId,
       columnName: offer.title,
       vision: offer.line,
       coverImg: `/static/cover/${offer.art}.png`,
-      rewardPrice: yuan(rewardOn(offer === VIP ? 'vip' : 'column', offer.price)),
+      rewardPrice: formatYuan(calculateReward(offer === VIP ? 'vip' : 'column', offer.price)),
     }))
-    return { userId: member.userId, ...earningsOf(call.world, member), columnList }
+    return { userId: user.userId, ...toEarnings(call.db, user), columnList }
   },
 
   posterQrCode: (call) => {
     const { nickName, headImgUrl } = callerAs(call, 'distributor', '您还没有推荐资格')
     const { type, columnId } = call.fields
     const offer = Number(type) === INVITATION.VIP ? VIP : COLUMNS.find(({ id }) => id === Number(columnId))
-    if (!offer) refuse(1, '专栏不存在')
-    return { backgroundImg: artOf(call.origin, 'small', offer.id), headImg: headImgUrl, name: nickName }
+    if (!offer) throwError(1, '专栏不存在')
+    return { backgroundImg: getPictureUrl(call.origin, 'small', offer.id), headImg: headImgUrl, name: nickName }
   },
 
   getColumnRelative: (call) => {
     callerAs(call, 'teamRecommender')
-    return Object.entries(GROUPS).map(([type, name]) => ({
+    return Object.entries(GROUP_NAMES).map(([type, name]) => ({
       name,
       type: Number(type),
       columnList: OFFERS.filter((one) => one.type === Number(type)).map(({ id, title }) => ({
@@ -120,8 +121,8 @@ export default family({
   getPromoteList: (call) => {
     const { userTel = '', currentPage, pageSize } = call.fields
     const { userId: own } = callerAs(call, 'teamRecommender')
-    const found = teamReferrers(call.world, own).filter(({ telephone }) => telephone.includes(userTel))
-    return pageOf(found, currentPage, pageSize).map(({ userId, nickName, telephone, headImgUrl }) => ({
+    const found = getTeamReferrers(call.db, own).filter(({ telephone }) => telephone.includes(userTel))
+    return paginate(found, currentPage, pageSize).map(({ userId, nickName, telephone, headImgUrl }) => ({
       userId,
       userName: nickName,
       userTel: telephone,
@@ -130,33 +131,33 @@ export default family({
   },
 
   teamInvitePoster: (call) => {
-    const { world, origin, fields } = call
+    const { db, origin, fields } = call
     const { type, sourceId, recommendId } = fields
     const { userId, nickName } = callerAs(call, 'teamRecommender')
     const offer =
-      OFFERS.find((one) => one.type === Number(type) && one.id === Number(sourceId)) ?? refuse(1, '专栏不存在')
-    if (recommendId && !teamReferrers(world, userId).some((one) => one.userId === Number(recommendId)))
-      refuse(1, '推荐人不存在')
-    // Whoever buys the membership begins with the first column.
+      OFFERS.find((one) => one.type === Number(type) && one.id === Number(sourceId)) ?? throwError(1, '专栏不存在')
+    if (recommendId && !getTeamReferrers(db, userId).some((one) => one.userId === Number(recommendId)))
+      throwError(1, '推荐人不存在')
+    // For the membership, the page needs a column as well.
     const columnId = String(offer.id || COLUMNS[0].id)
     const query = new URLSearchParams({ type, columnId, teacherId: String(offer.teacherId), promoteId: String(userId) })
     if (recommendId) query.set('recommendId', recommendId)
     return {
-      sourcePicture: artOf(origin, 'large', offer.id),
-      qrCode: qrPicture(`${origin}/pages/profile/columnPurchase/ColumnPurchase?${query}`),
+      sourcePicture: getPictureUrl(origin, 'large', offer.id),
+      qrCode: getQrCodePath(`${origin}/pages/profile/columnPurchase/ColumnPurchase?${query}`),
       recommend: nickName,
     }
   },
 
-  getVideoMarkTwiceAffirm: ({ world, me }) => holds(world, me().userId, 'videoSharer'),
+  getVideoMarkTwiceAffirm: ({ db, requireUser }) => holds(db, requireUser().userId, 'videoSharer'),
 
   '/invitations/*': {
-    raw(_, { rest }) {
-      const [name, file = ''] = rest.split('/')
+    raw(_, { pathParam }) {
+      const [name, file = ''] = pathParam.split('/')
       const format = lookUp(FORMATS, name)
       const subject = OFFERS.find(({ id }) => `${id}.svg` === file)
       if (!format || !subject) return new Response(null, { status: 404 })
-      return svgResponse(invitation(subject, format))
+      return svgResponse(drawInvitation(subject, format))
     },
   },
 })

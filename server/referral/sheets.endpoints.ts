@@ -1,42 +1,42 @@
-import { callerAs, holds } from '../world/account/standing'
-import { family, type Call } from '../core/family'
-import { sumOf } from '../core/rows'
-import { runOf, runs, strategies } from '../world/practice/runs'
-import { trainings } from '../world/training/trainings'
-import { activityTypeOf, classKey, periodOf, trainingKey } from '../world/referral/periods'
-import { classSales, commissionOn, recommendedOf, ticketSales } from '../world/referral/sales'
+import { callerAs, holds } from '../database/account/standing'
+import { defineEndpoints, type Call } from '../core/endpoints'
+import { sumBy } from '../core/lists'
+import { findActivity, practiceRecords, strategies } from '../database/practice/runs'
+import { trainings } from '../database/training/trainings'
+import { getActivityType, classKey, findPeriod, trainingKey } from '../database/referral/periods'
+import { getClassSales, calculateCommission, findRecommendedCompany, getTicketSales } from '../database/referral/sales'
 import {
-  buyersOf,
-  callersPart,
-  commissionsOf,
-  companyPart,
+  toBuyerRows,
+  getOwnSheet,
+  toCommissionFields,
+  getCompanySheet,
   confirmSheet,
-  deductionsOf,
-  narrowed,
-  performanceOf,
-  readinessOf,
-  recommendedPart,
-  salesPeople,
-  sheetOf,
+  toDeductionFields,
+  filterSheet,
+  toPerformanceFields,
+  getConfirmationStatus,
+  getRecommendedSheet,
+  listSalesPeople,
+  createSheet,
   type Sheet,
 } from './sheets'
 
-function ofClass({ world, fields }: Call) {
-  const run = runOf(world, fields.activiteId)
-  const meant = run && activityTypeOf(run) === Number(fields.activiteType)
-  return sheetOf(world, classSales(world), meant ? periodOf(world, classKey(run.id)) : undefined)
+function ofClass({ db, fields }: Call) {
+  const run = findActivity(db, fields.activiteId)
+  const meant = run && getActivityType(run) === Number(fields.activiteType)
+  return createSheet(db, getClassSales(db), meant ? findPeriod(db, classKey(run.id)) : undefined)
 }
-const ofTraining = ({ world, fields }: Call) =>
-  sheetOf(world, ticketSales(world), periodOf(world, trainingKey(fields.ticketId)))
+const ofTraining = ({ db, fields }: Call) =>
+  createSheet(db, getTicketSales(db), findPeriod(db, trainingKey(fields.ticketId)))
 
 function needSheets(call: Call) {
-  if (!holds(call.world, call.me().userId, 'manager')) callerAs(call, 'sales')
+  if (!holds(call.db, call.requireUser().userId, 'manager')) callerAs(call, 'sales')
 }
 
-function companyFigures(sheet: Sheet, nameField: Parameters<typeof commissionsOf>[1]) {
-  const { earned, earnedRows, due, dueRows } = commissionsOf(sheet, nameField)
+function companyFigures(sheet: Sheet, nameField: Parameters<typeof toCommissionFields>[1]) {
+  const { earned, earnedRows, due, dueRows } = toCommissionFields(sheet, nameField)
   return {
-    ...performanceOf(sheet),
+    ...toPerformanceFields(sheet),
     countCommission: earned,
     countCommissionCompany: earnedRows,
     countActualCommission: due,
@@ -44,27 +44,27 @@ function companyFigures(sheet: Sheet, nameField: Parameters<typeof commissionsOf
   }
 }
 
-export default family({
+export default defineEndpoints({
   strategySearchTerm: (call) => {
     needSheets(call)
     return strategies.map(({ id, name }) => ({
       strategyId: id,
       strategyName: name,
-      activites: runs(call.world)
-        .all.filter(({ strategyId }) => strategyId === id)
-        .map((run) => ({ id: run.id, title: run.name, activiteType: activityTypeOf(run) })),
+      activites: practiceRecords(call.db)
+        .activities.filter(({ strategyId }) => strategyId === id)
+        .map((run) => ({ id: run.id, title: run.name, activiteType: getActivityType(run) })),
     }))
   },
-  salesSearchTerm: salesPeople,
-  renderSalesCountView: (call) => performanceOf(callersPart(call, ofClass(call))),
-  renderSalesPageView: (call) => buyersOf(call.world, callersPart(call, ofClass(call))),
-  renderCompanyListPage: (call) => buyersOf(call.world, companyPart(call, ofClass(call))),
+  salesSearchTerm: listSalesPeople,
+  renderSalesCountView: (call) => toPerformanceFields(getOwnSheet(call, ofClass(call))),
+  renderSalesPageView: (call) => toBuyerRows(call.db, getOwnSheet(call, ofClass(call))),
+  renderCompanyListPage: (call) => toBuyerRows(call.db, getCompanySheet(call, ofClass(call))),
 
   renderCompanyCountView: (call) => {
     const sheet = ofClass(call)
-    const recommended = commissionsOf(recommendedPart(call, sheet), 'companyName')
+    const recommended = toCommissionFields(getRecommendedSheet(call, sheet), 'companyName')
     return {
-      ...companyFigures(companyPart(call, sheet), 'companyName'),
+      ...companyFigures(getCompanySheet(call, sheet), 'companyName'),
       countRecommendCommission: recommended.earned,
       countRecommendCommissionCompany: recommended.earnedRows,
       countActualRecommendCommission: recommended.due,
@@ -73,37 +73,38 @@ export default family({
   },
 
   renderCompanyRecommend: (call) => {
-    const sheet = recommendedPart(call, ofClass(call))
-    const recommendCommissions = [...new Set(sheet.sales.map(recommendedOf))].map((company) => {
-      const { sales } = narrowed(sheet, (sale) => recommendedOf(sale) === company)
+    const sheet = getRecommendedSheet(call, ofClass(call))
+    const recommendCommissions = [...new Set(sheet.sales.map(findRecommendedCompany))].map((company) => {
+      const { sales } = filterSheet(sheet, (sale) => findRecommendedCompany(sale) === company)
       return {
         companyName: company?.name,
-        countPerformance: sumOf(sales, ({ paid }) => paid) / 100,
-        recommendCommission: sumOf(sales, commissionOn) / 100,
+        countPerformance: sumBy(sales, ({ paid }) => paid) / 100,
+        recommendCommission: sumBy(sales, calculateCommission) / 100,
       }
     })
     return { recommendCommissions }
   },
 
-  companyCommissionDeductionsDetail: (call) => deductionsOf(call, companyPart(call, ofClass(call))),
-  companyRecommendDeductionsDetail: (call) => deductionsOf(call, recommendedPart(call, ofClass(call))),
-  readyConfirm: (call) => readinessOf(call, ofClass(call)),
+  companyCommissionDeductionsDetail: (call) => toDeductionFields(call, getCompanySheet(call, ofClass(call))),
+  companyRecommendDeductionsDetail: (call) => toDeductionFields(call, getRecommendedSheet(call, ofClass(call))),
+  readyConfirm: (call) => getConfirmationStatus(call, ofClass(call)),
   confirm: (call) => confirmSheet(call, ofClass(call)),
 
   trainingTicketSearchTerm: (call) => {
     needSheets(call)
-    const sold = new Set(ticketSales(call.world).map(({ period }) => period.key))
-    return trainings(call.world)
+    const sold = new Set(getTicketSales(call.db).map(({ period }) => period.key))
+    return trainings(call.db)
       .filter(({ id }) => sold.has(trainingKey(id)))
-      .sort((a, b) => a.starts - b.starts)
+      .sort((a, b) => a.startsAt - b.startsAt)
       .map(({ id, title }) => ({ ticketId: id, title }))
   },
-  trainingSalesSearchTerm: salesPeople,
-  trainingRenderSalesCountView: (call) => performanceOf(callersPart(call, ofTraining(call))),
-  trainingRenderSalesPageView: (call) => buyersOf(call.world, callersPart(call, ofTraining(call))),
-  trainingRenderCompanyCountView: (call) => companyFigures(companyPart(call, ofTraining(call)), 'companyPublicName'),
-  trainingRenderCompanyList: (call) => buyersOf(call.world, companyPart(call, ofTraining(call))),
-  companyDeductionsDetail: (call) => deductionsOf(call, companyPart(call, ofTraining(call))),
-  trainingReadyConfirm: (call) => readinessOf(call, ofTraining(call)),
+  trainingSalesSearchTerm: listSalesPeople,
+  trainingRenderSalesCountView: (call) => toPerformanceFields(getOwnSheet(call, ofTraining(call))),
+  trainingRenderSalesPageView: (call) => toBuyerRows(call.db, getOwnSheet(call, ofTraining(call))),
+  trainingRenderCompanyCountView: (call) =>
+    companyFigures(getCompanySheet(call, ofTraining(call)), 'companyPublicName'),
+  trainingRenderCompanyList: (call) => toBuyerRows(call.db, getCompanySheet(call, ofTraining(call))),
+  companyDeductionsDetail: (call) => toDeductionFields(call, getCompanySheet(call, ofTraining(call))),
+  trainingReadyConfirm: (call) => getConfirmationStatus(call, ofTraining(call)),
   trainingRegistrationConfirm: (call) => confirmSheet(call, ofTraining(call)),
 })

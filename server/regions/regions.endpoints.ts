@@ -1,6 +1,6 @@
-import { regions } from '../world/regions/regions'
-import { family } from '../core/family'
+import { regions } from '../database/regions/regions'
+import { defineEndpoints } from '../core/endpoints'
 
-export default family({
+export default defineEndpoints({
   getProvincesList: () => regions,
 })

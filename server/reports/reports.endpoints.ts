@@ -1,28 +1,28 @@
-import { family, refuse } from '../core/family'
-import { finishLesson, reports, studyToday } from '../world/reports/reports'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { finishLesson, reports, studyToday } from '../database/reports/reports'
 
 /** What the app reports by the way. A guest's report is taken without a word: nobody is sent to the login for it. */
 
-export default family({
-  studyDuration: ({ world, fields, member }) => {
+export default defineEndpoints({
+  studyDuration: ({ db, fields, user }) => {
     const seconds = Number(fields.duration)
-    const { studied } = reports(world)
-    if (!(seconds >= 0 && seconds < 86_400)) refuse(1, '学习时长有误')
-    if (!member) return
-    studied.set(member.userId, (studied.get(member.userId) ?? 0) + seconds)
-    studyToday(world, member.userId)
+    const { studied } = reports(db)
+    if (!(seconds >= 0 && seconds < 86_400)) throwError(1, '学习时长有误')
+    if (!user) return
+    studied.set(user.userId, (studied.get(user.userId) ?? 0) + seconds)
+    studyToday(db, user.userId)
   },
 
-  completeLesson: ({ world, member, fields: { pkId, type } }) => {
-    if (!pkId || !type) refuse(1, '学习内容不存在')
+  completeLesson: ({ db, user, fields: { pkId, type } }) => {
+    if (!pkId || !type) throwError(1, '学习内容不存在')
     // A course that was read is reported as an article, and counts once with its sound.
-    if (member) finishLesson(world, member.userId, `${type === 'article' ? 'course' : type} ${pkId}`)
+    if (user) finishLesson(db, user.userId, `${type === 'article' ? 'course' : type} ${pkId}`)
   },
 
-  countCampShare: ({ world, fields }) => {
+  countCampShare: ({ db, fields }) => {
     const { trainingId } = fields
-    const { campShares } = reports(world)
-    if (!trainingId) refuse(1, '训练营不存在')
+    const { campShares } = reports(db)
+    if (!trainingId) throwError(1, '训练营不存在')
     campShares.set(trainingId, (campShares.get(trainingId) ?? 0) + 1)
   },
 })

@@ -1,15 +1,16 @@
 import type { GrowUpIndex } from '@/apis/records/selfCheck'
-import { referrerCard } from '../world/referral/referrer'
-import { release } from '../world/start/release'
-import { checksOf } from '../world/selfCheck/checks'
-import { bmiOf, directionsOf, symptomCounts } from './findings'
-import { MAIN_FORM } from '../world/selfCheck/forms'
-import { earnsMoney, standingOf } from '../world/account/standing'
-import { family, type Said } from '../core/family'
-import type { World } from '../core/world'
+import type { Database } from '../core/database'
+import { defineEndpoints, type Complete } from '../core/endpoints'
+import { earnsMoney, standingOf } from '../database/account/standing'
+import { createReferrerCard } from '../database/referral/referrer'
+import { getChecksOf } from '../database/selfCheck/checks'
+import { MAIN_FORM_ID } from '../database/selfCheck/forms'
+import { release } from '../database/start/release'
+import { calculateBmi, countSymptomChanges, getDirections } from './findings'
 
-type Index = Said<GrowUpIndex>
-const GUEST: Index = {
+type Dashboard = Complete<GrowUpIndex>
+
+const GUEST_DASHBOARD: Dashboard = {
   version: undefined,
   weight: undefined,
   bmi: undefined,
@@ -24,43 +25,46 @@ const GUEST: Index = {
   numInfo: undefined,
 }
 
-function standing(world: World, userId: number): Partial<Index> {
-  const { roles } = standingOf(world, userId)
-  const card = referrerCard(world, userId)
+function getRights(db: Database, userId: number): Partial<Dashboard> {
+  const { roles } = standingOf(db, userId)
+  const referrer = createReferrerCard(db, userId)
   return {
     auth: roles.has('checkResults'),
     share: roles.has('checkSharing'),
-    isIntegral: !earnsMoney(world, userId),
+    isIntegral: !earnsMoney(db, userId),
     isTeamRecommend: roles.has('teamRecommender'),
-    recommendUserInfo: card && {
-      headImg: card.headPortrait,
-      name: card.nickName,
-      tel: card.telephone,
-      lockStatus: card.lockStatus,
-      qrCodeUrl: card.qrCodeUrl,
+    recommendUserInfo: referrer && {
+      headImg: referrer.headPortrait,
+      name: referrer.nickName,
+      tel: referrer.telephone,
+      lockStatus: referrer.lockStatus,
+      qrCodeUrl: referrer.qrCodeUrl,
     },
   }
 }
 
-function latestCheck(world: World, userId: number): Partial<Index> {
-  const [latest, before] = checksOf(world, { userId }, MAIN_FORM)
+function getLatestResult(db: Database, userId: number): Partial<Dashboard> {
+  const [latest, previous] = getChecksOf(db, { userId }, MAIN_FORM_ID)
   if (!latest) return { isCheck: false }
+  const directions = getDirections(latest).filter(({ symptomCount }) => symptomCount > 0)
   return {
     isCheck: true,
     lastId: latest.id,
     weight: latest.weight,
-    bmi: bmiOf(latest),
-    numInfo: symptomCounts(latest, before),
-    reason: directionsOf(latest)
-      .filter(({ chosen }) => chosen)
-      .map(({ name, parentId, chosen }) => ({ name, colorCode: parentId, score: chosen / latest.itemIds.length })),
+    bmi: calculateBmi(latest),
+    numInfo: countSymptomChanges(latest, previous),
+    reason: directions.map(({ name, parentId, symptomCount }) => ({
+      name,
+      colorCode: parentId,
+      score: symptomCount / latest.itemIds.length,
+    })),
   }
 }
 
-export default family({
-  growUpIndex: ({ world, member }) => ({
-    ...GUEST,
-    version: release(world).iosVersion,
-    ...(member && { ...standing(world, member.userId), ...latestCheck(world, member.userId) }),
+export default defineEndpoints({
+  growUpIndex: ({ db, user }) => ({
+    ...GUEST_DASHBOARD,
+    version: release(db).iosVersion,
+    ...(user && { ...getRights(db, user.userId), ...getLatestResult(db, user.userId) }),
   }),
 })

@@ -1,12 +1,14 @@
 import type { CheckCategoryCount, CheckReason, ExamPlan, ExamSuggestion } from '@/apis/records/selfCheck'
-import type { Check } from '../world/selfCheck/checks'
-import { formOf } from '../world/selfCheck/forms'
-import { DIRECTIONS, itemsOf, type Direction, type Item, type Symptom } from '../world/selfCheck/items'
-import type { Said } from '../core/family'
-import type { World } from '../core/world'
-import { offered, readsOf } from '../world/lessons/content'
+import type { Database } from '../core/database'
+import type { Complete } from '../core/endpoints'
+import { offered, readsOf } from '../database/lessons/content'
+import type { Check } from '../database/selfCheck/checks'
+import { getForm } from '../database/selfCheck/forms'
+import { DIRECTIONS, getItems, type Direction, type Item, type Symptom } from '../database/selfCheck/items'
 
-/** What follows from a check's answers. */
+/** What the result of a check says, derived from the user's answers. */
+
+// Answers
 
 interface Answers {
   symptoms: Symptom[]
@@ -15,103 +17,126 @@ interface Answers {
   diseases: Item[]
 }
 
-export function answersOf(check?: Check): Answers {
-  const form = formOf(check?.formId)
-  const among = <T extends Item>(items: T[], ids: number[] = []) => items.filter(({ id }) => ids.includes(id))
+/** The items that the user has selected. Without a check, there are none. */
+export function getAnswers(check?: Check): Answers {
+  const form = getForm(check?.formId)
+  const select = <T extends Item>(items: T[], ids: number[] = []) => items.filter(({ id }) => ids.includes(id))
   return {
-    symptoms: among(itemsOf(form.symptoms), check?.itemIds),
-    good: among(itemsOf(form.good), check?.habitIds),
-    bad: among(itemsOf(form.bad), check?.habitIds),
-    diseases: among(itemsOf(form.diseases), check?.diseaseIds),
+    symptoms: select(getItems(form.symptoms), check?.itemIds),
+    good: select(getItems(form.good), check?.habitIds),
+    bad: select(getItems(form.bad), check?.habitIds),
+    diseases: select(getItems(form.diseases), check?.diseaseIds),
   }
 }
 
-export const namesOf = (items: Item[]) => items.map(({ name }) => name)
+export const getNames = (items: Item[]) => items.map(({ name }) => name)
 
-export const bmiOf = ({ weight, height }: Check) => Math.round((weight / (height / 100) ** 2) * 10) / 10
+/** The body mass index, rounded to one decimal. */
+export const calculateBmi = ({ weight, height }: Check) => Math.round((weight / (height / 100) ** 2) * 10) / 10
 
-export const changes = <T extends Item>(now: T[], before: T[]) => ({
-  added: now.filter((item) => !before.includes(item)),
-  stayed: now.filter((item) => before.includes(item)),
-  gone: before.filter((item) => !now.includes(item)),
+// Comparison with an earlier check
+
+export const compareItems = <T extends Item>(items: T[], earlierItems: T[]) => ({
+  added: items.filter((item) => !earlierItems.includes(item)),
+  remaining: items.filter((item) => earlierItems.includes(item)),
+  gone: earlierItems.filter((item) => !items.includes(item)),
 })
 
-export function symptomCounts(check: Check, earlier?: Check) {
-  const [now, before] = [answersOf(check).symptoms, answersOf(earlier).symptoms]
-  const { added, stayed, gone } = changes(now, before)
-  return { th: now.length, bf: before.length, add: added.length, still: stayed.length, del: gone.length }
+export function countSymptomChanges(check: Check, earlierCheck?: Check) {
+  const { symptoms } = getAnswers(check)
+  const { symptoms: earlierSymptoms } = getAnswers(earlierCheck)
+  const { added, remaining, gone } = compareItems(symptoms, earlierSymptoms)
+  return {
+    th: symptoms.length,
+    bf: earlierSymptoms.length,
+    add: added.length,
+    still: remaining.length,
+    del: gone.length,
+  }
 }
 
-export function categoryCount(now: Array<Item | Symptom>, before: Array<Item | Symptom>): Said<CheckCategoryCount> {
-  const { added, stayed, gone } = changes(now, before)
-  const row = (item: Item | Symptom) => ({
+type AnyItem = Item | Symptom
+
+export function toCategoryCount(items: AnyItem[], earlierItems: AnyItem[]): Complete<CheckCategoryCount> {
+  const { added, remaining, gone } = compareItems(items, earlierItems)
+  const toRow = (item: AnyItem) => ({
     id: item.id,
     itemName: item.name,
     describes: 'notes' in item ? item.notes.map((note) => note.split('，')) : [],
   })
   return {
-    thisCount: now.length,
-    beforeCount: before.length,
+    thisCount: items.length,
+    beforeCount: earlierItems.length,
     addCount: added.length,
-    willCount: stayed.length,
+    willCount: remaining.length,
     finishCount: gone.length,
-    addList: added.map(row),
-    willList: stayed.map(row),
-    finishList: gone.map(row),
+    addList: added.map(toRow),
+    willList: remaining.map(toRow),
+    finishList: gone.map(toRow),
   }
 }
 
-const symptomsIn = (check: Check, direction: Direction) =>
-  answersOf(check).symptoms.filter((symptom) => symptom.direction === direction)
+// Directions: what the person should improve
 
-/** For each direction, the part of the form's symptoms that the check names, in percent. */
-export function directionsOf(check: Check) {
-  const asked = itemsOf(formOf(check.formId).symptoms)
-  return DIRECTIONS.map((name, i) => {
-    const chosen = symptomsIn(check, name).length
-    const all = asked.filter(({ direction }) => direction === name).length
-    return { name, parentId: i + 1, chosen, value: chosen && Math.round((chosen / all) * 100) }
+const getSymptomsOf = (check: Check, direction: Direction) =>
+  getAnswers(check).symptoms.filter((symptom) => symptom.direction === direction)
+
+/** `value` is how many of the direction's symptoms the person has, in percent. */
+export function getDirections(check: Check) {
+  const allSymptoms = getItems(getForm(check.formId).symptoms)
+  return DIRECTIONS.map((name, index) => {
+    const symptomCount = getSymptomsOf(check, name).length
+    const maxCount = allSymptoms.filter(({ direction }) => direction === name).length
+    const value = symptomCount && Math.round((symptomCount / maxCount) * 100)
+    return { name, parentId: index + 1, symptomCount, value }
   })
 }
 
-const COURSE_TYPE = { audio: 1, course: 2 } as const
-/** The lessons' category that helps in each direction. */
-const HELPS: Record<Direction, number> = { 毒素: 2, 营养: 2, 循环: 5, 体质: 5, 内分泌: 1, 免疫: 6 }
-const HABITS = { name: '生活习惯', parentId: 7, category: 4 }
+/** The category of lessons that help with a direction. */
+const LESSON_CATEGORIES: Record<Direction, number> = { 毒素: 2, 营养: 2, 循环: 5, 体质: 5, 内分泌: 1, 免疫: 6 }
+/** A further direction, which only has lessons. */
+const HABITS_DIRECTION = { name: '生活习惯', parentId: 7, category: 4 }
+const MAX_HABIT_LESSONS = 3
 
-/** One lesson for each finding; `skip` keeps two directions of one category apart. */
-function lessons(world: World, category: number, count: number, skip = 0) {
-  const [audios, courses] = (['audio', 'course'] as const).map((kind) =>
-    offered(kind)
-      .filter((piece) => piece.category === category)
-      .map((piece) => ({
-        courseId: piece.id,
-        courseType: COURSE_TYPE[kind],
-        courseName: piece.title,
-        image: piece.cover,
-        number: readsOf(world, piece),
-      })),
-  )
-  return [...audios.slice(skip, skip + 1), ...courses.slice(skip * 3)].slice(0, count)
+/** The directions with lessons for each, one for every symptom. */
+export function getReasons(db: Database, check: Check): Complete<CheckReason>[] {
+  const reasons = getDirections(check).map(({ name, parentId, value, symptomCount }, index) => {
+    const category = LESSON_CATEGORIES[name]
+    const isSameAsBefore = LESSON_CATEGORIES[DIRECTIONS[index - 1]] === category
+    const courseList = getLessons(db, category, symptomCount, isSameAsBefore)
+    return { name, parentId, value, courseList }
+  })
+  const { name, parentId, category } = HABITS_DIRECTION
+  const hasBadHabits = getAnswers(check).bad.length > 0
+  const courseList = getLessons(db, category, hasBadHabits ? MAX_HABIT_LESSONS : 0)
+  return [...reasons, { name, parentId, value: 0, courseList }]
 }
 
-export const reasonsOf = (world: World, check: Check): Said<CheckReason>[] => [
-  ...directionsOf(check).map(({ chosen, ...direction }, i) => ({
-    ...direction,
-    courseList: lessons(
-      world,
-      HELPS[direction.name],
-      chosen,
-      Number(HELPS[DIRECTIONS[i - 1]] === HELPS[direction.name]),
-    ),
-  })),
-  {
-    name: HABITS.name,
-    parentId: HABITS.parentId,
-    value: 0,
-    courseList: lessons(world, HABITS.category, answersOf(check).bad.length && 3),
-  },
-]
+const COURSE_TYPE = { audio: 1, course: 2 } as const
+
+/**
+ * One audio lesson, followed by courses. With `skipsFirst`, they differ from those that another direction of the category
+ * has.
+ */
+function getLessons(db: Database, category: number, count: number, skipsFirst = false) {
+  const getRows = (kind: keyof typeof COURSE_TYPE) =>
+    offered(kind)
+      .filter((lesson) => lesson.category === category)
+      .map((lesson) => ({
+        courseId: lesson.id,
+        courseType: COURSE_TYPE[kind],
+        courseName: lesson.title,
+        image: lesson.cover,
+        number: readsOf(db, lesson),
+      }))
+  const audioIndex = skipsFirst ? 1 : 0
+  const firstCourseIndex = skipsFirst ? 3 : 0
+  const audioLessons = getRows('audio').slice(audioIndex, audioIndex + 1)
+  const courses = getRows('course').slice(firstCourseIndex)
+  return [...audioLessons, ...courses].slice(0, count)
+}
+
+// Suggested medical exams
 
 type ExamText = [name: string, typeName: string, significance: string]
 const BASIC_EXAMS: ExamText[] = [
@@ -127,27 +152,29 @@ const EXAMS: Record<Direction, ExamText> = {
   内分泌: ['甲状腺功能', '检验', '了解激素水平是否平稳'],
   免疫: ['过敏原筛查', '检验', '寻找反复不适的诱因'],
 }
-const FOLLOW_UP: ExamText = ['既往病症复查', '专科', '跟踪已有病症的变化']
+const FOLLOW_UP_EXAM: ExamText = ['既往病症复查', '专科', '跟踪已有病症的变化']
 
-const exam = (id: number, [name, typeName, significance]: ExamText, because: Item[] = []): Said<ExamSuggestion> => ({
-  id,
-  name,
-  typeName,
-  significance,
-  reasonsForSuggestion: namesOf(because),
-})
-
-/** Two symptoms of a direction, or a past illness, make an exam urgent; one symptom makes it worth a thought. */
-export function examsOf(check: Check): Said<ExamPlan> {
-  const { diseases } = answersOf(check)
-  const called = (fits: (count: number) => boolean) =>
-    DIRECTIONS.flatMap((direction, i) => {
-      const because = symptomsIn(check, direction)
-      return fits(because.length) ? [exam(11 + i, EXAMS[direction], because)] : []
-    })
+/**
+ * An exam is important if the person has two or more symptoms of its direction, or a disease. One symptom makes it optional.
+ */
+export function getExamPlan(check: Check): Complete<ExamPlan> {
+  const { diseases } = getAnswers(check)
+  const exams = DIRECTIONS.map((direction, index) => {
+    const symptoms = getSymptomsOf(check, direction)
+    return { symptomCount: symptoms.length, exam: createExam(11 + index, EXAMS[direction], symptoms) }
+  })
+  const importantExams = exams.filter(({ symptomCount }) => symptomCount > 1).map(({ exam }) => exam)
+  const optionalExams = exams.filter(({ symptomCount }) => symptomCount === 1).map(({ exam }) => exam)
+  if (diseases.length) importantExams.push(createExam(21, FOLLOW_UP_EXAM, diseases))
   return {
-    emphasisList: [...called((count) => count > 1), ...(diseases.length ? [exam(21, FOLLOW_UP, diseases)] : [])],
-    basicsList: BASIC_EXAMS.map((text, i) => exam(1 + i, text)),
-    supplementList: called((count) => count === 1),
+    emphasisList: importantExams,
+    basicsList: BASIC_EXAMS.map((text, index) => createExam(1 + index, text)),
+    supplementList: optionalExams,
   }
 }
+
+const createExam = (
+  id: number,
+  [name, typeName, significance]: ExamText,
+  reasons: Item[] = [],
+): Complete<ExamSuggestion> => ({ id, name, typeName, significance, reasonsForSuggestion: getNames(reasons) })

@@ -1,12 +1,13 @@
-import { NOT_GIVEN } from '../world/selfCheck/forms'
-import { FEMALE, MALE } from '../world/selfCheck/items'
-import { refuse, type Call } from '../core/family'
-import { members } from '../core/members'
-import { slice } from '../core/world'
+import { defineTable } from '../core/database'
+import { throwError, type Call } from '../core/endpoints'
+import { users } from '../core/users'
+import { UNKNOWN_SEX } from '../database/selfCheck/forms'
+import { FEMALE, MALE } from '../database/selfCheck/items'
 
-/** Somebody for whom a member fills the check. */
+/** Somebody for whom a user fills in the check. Friends aren't users. */
 interface Friend {
   id: number
+  /** The user who has added the friend. */
   userId: number
   friendName: string
   friendTelephone: string
@@ -14,21 +15,29 @@ interface Friend {
   birthday?: number
 }
 
-const born = (year: number, month: number, day: number) => new Date(year, month - 1, day).getTime()
+const toTime = (year: number, month: number, day: number) => new Date(year, month - 1, day).getTime()
 
-export const friends = slice((world): Friend[] => {
-  const [{ userId }, second] = members(world).all
+export const friends = defineTable((db): Friend[] => {
+  const [{ userId }, secondUser] = users(db).all
   return [
-    { id: 601, userId, friendName: '王秀兰', friendTelephone: '13900002001', sex: FEMALE, birthday: born(1962, 4, 18) },
-    { id: 602, userId, friendName: '陆建国', friendTelephone: '13900002002', sex: MALE, birthday: born(1987, 9, 2) },
-    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: NOT_GIVEN },
-    { id: 604, userId: second.userId, friendName: '陈晨', friendTelephone: '13900002004', sex: MALE },
+    {
+      id: 601,
+      userId,
+      friendName: '王秀兰',
+      friendTelephone: '13900002001',
+      sex: FEMALE,
+      birthday: toTime(1962, 4, 18),
+    },
+    { id: 602, userId, friendName: '陆建国', friendTelephone: '13900002002', sex: MALE, birthday: toTime(1987, 9, 2) },
+    { id: 603, userId, friendName: '小周', friendTelephone: '13900002003', sex: UNKNOWN_SEX },
+    { id: 604, userId: secondUser.userId, friendName: '陈晨', friendTelephone: '13900002004', sex: MALE },
   ]
 })
 
-/** The friend that the call names, if it names one. It has to be the caller's. */
-export function friendOf({ world, fields, me }: Call): Friend | undefined {
-  if (!Number(fields.friendId)) return undefined
-  const found = friends(world).find(({ id, userId }) => id === Number(fields.friendId) && userId === me().userId)
-  return found ?? refuse(1, '好友不存在')
+/** The friend whom the request is about, if it is about one. Rejects the friends of other users. */
+export function getFriend({ db, fields, requireUser }: Call): Friend | undefined {
+  const friendId = Number(fields.friendId)
+  if (!friendId) return undefined
+  const friend = friends(db).find(({ id, userId }) => id === friendId && userId === requireUser().userId)
+  return friend ?? throwError(1, '好友不存在')
 }

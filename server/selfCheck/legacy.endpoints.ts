@@ -1,42 +1,47 @@
-import { addCheck, checkBefore, checkOf, pairOf, type Check } from '../world/selfCheck/checks'
-import { answersOf, bmiOf, changes, directionsOf, symptomCounts } from './findings'
-import { formOf, MAIN_FORM } from '../world/selfCheck/forms'
-import { friendOf } from './friends'
-import { itemsOf, type Symptom } from '../world/selfCheck/items'
-import { filler, numberIn, submitted } from './submission'
-import { holds } from '../world/account/standing'
-import { family } from '../core/family'
-import { inMs } from '../core/time'
+import { defineEndpoints } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+import { holds } from '../database/account/standing'
+import { addCheck, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
+import { getForm, MAIN_FORM_ID } from '../database/selfCheck/forms'
+import { getItems, type Symptom } from '../database/selfCheck/items'
+import { parseCheck, parseNumber, requireUserWithPhone } from './fields'
+import { calculateBmi, compareItems, countSymptomChanges, getAnswers, getDirections } from './findings'
+import { getFriend } from './friends'
 
-/** The older single-page check asks the main form's symptoms, and reads and writes the same checks. */
+/**
+ * The older check, which has a single page. It asks for the symptoms of the main form, and its results are stored with all
+ * others.
+ */
 
-const form = formOf(MAIN_FORM)
+const form = getForm(MAIN_FORM_ID)
+/** The `remark` of a check that asked for neither habits nor the medical history. */
 const SYMPTOMS_ONLY = '0,0,0'
 
-function changedRows(check: Check, earlier?: Check) {
-  const { added, stayed, gone } = changes(answersOf(check).symptoms, answersOf(earlier).symptoms)
-  const row = ({ id, name, notes }: Symptom) => ({ id, itemName: name, reasonName: notes })
-  return [added, stayed, gone].map((symptoms) => symptoms.map(row))
+/** The symptoms that are new, still there and gone. */
+function getChangedSymptoms(check: Check, earlierCheck?: Check) {
+  const { added, remaining, gone } = compareItems(getAnswers(check).symptoms, getAnswers(earlierCheck).symptoms)
+  const toRow = ({ id, name, notes }: Symptom) => ({ id, itemName: name, reasonName: notes })
+  return { added: added.map(toRow), remaining: remaining.map(toRow), gone: gone.map(toRow) }
 }
 
-function healthData(check: Check) {
+function getHealthData(check: Check) {
   const { sex, age, height, weight, circumference, bloodpressure, bloodsugar } = check
-  return { sex, age, height, weight, circumference, bloodpressure, bloodsugar, bmi: bmiOf(check) }
+  return { sex, age, height, weight, circumference, bloodpressure, bloodsugar, bmi: calculateBmi(check) }
 }
 
-const strongestFirst = (check: Check) =>
-  directionsOf(check)
+const getSortedDirections = (check: Check) =>
+  getDirections(check)
     .map(({ name, value, parentId }) => ({ name, value, parentId, courseList: undefined }))
     .sort((a, b) => b.value - a.value)
 
-export default family({
+export default defineEndpoints({
   startCheckSelf: (call) => {
-    filler(call)
+    requireUserWithPhone(call)
     return {
-      itemResultPojoList: form.symptoms.map(({ name, items }) => ({
-        key: name,
-        // The page asks for the sex only afterwards.
-        selfcheckItemPojoList: items
+      itemResultPojoList: form.symptoms.map((group) => ({
+        key: group.name,
+        // The page asks for the sex only afterwards, so it doesn't get the symptoms that depend on the sex.
+        selfcheckItemPojoList: group.items
           .filter(({ sex }) => sex === undefined)
           .map(({ id, name }) => ({ id, itemName: name })),
       })),
@@ -45,10 +50,10 @@ export default family({
 
   submitCheckResult: (call) => {
     const { age, circumference, bloodpressure, bloodsugar } = call.fields
-    const { id } = addCheck(call.world, {
-      ...submitted(call, form),
-      name: friendOf(call)?.friendName ?? call.me().nickName,
-      age: numberIn(age, 15, 110, '年龄'),
+    const { id } = addCheck(call.db, {
+      ...parseCheck(call, form),
+      name: getFriend(call)?.friendName ?? call.requireUser().nickName,
+      age: parseNumber(age, 15, 110, '年龄'),
       remark: SYMPTOMS_ONLY,
       circumference: Number(circumference),
       bloodpressure,
@@ -57,39 +62,39 @@ export default family({
     return { healthData: { id } }
   },
 
-  checkSelf: ({ world, fields, member }) => {
-    const check = checkOf(world, fields.id)
-    const earlier = checkBefore(world, check)
-    const [th, comm, bf] = changedRows(check, earlier)
+  checkSelf: ({ db, fields, user }) => {
+    const check = getCheck(db, fields.id)
+    const previousCheck = getPreviousCheck(db, check)
+    const { added, remaining, gone } = getChangedSymptoms(check, previousCheck)
     return {
       nickname: check.name,
-      auth: holds(world, member?.userId, 'checkResults'),
-      bmi: bmiOf(check),
-      healthData: healthData(check),
-      count: symptomCounts(check, earlier),
-      allListCount: itemsOf(formOf(check.formId).symptoms).length,
-      health: { th, comm, bf },
-      reason: strongestFirst(check).filter(({ value }) => value),
+      auth: holds(db, user?.userId, 'checkResults'),
+      bmi: calculateBmi(check),
+      healthData: getHealthData(check),
+      count: countSymptomChanges(check, previousCheck),
+      allListCount: getItems(getForm(check.formId).symptoms).length,
+      health: { th: added, comm: remaining, bf: gone },
+      reason: getSortedDirections(check).filter(({ value }) => value),
     }
   },
 
-  checkSelfInfoContrast: ({ world, fields }) => {
-    const [later, earlier] = pairOf(world, fields.ids)
-    const [addCheck, stillCheck, delCheck] = changedRows(later, earlier)
-    const summary = (check: Check) => ({
-      ...healthData(check),
-      checkDate: inMs(check.time),
-      reason: strongestFirst(check),
+  checkSelfInfoContrast: ({ db, fields }) => {
+    const [later, earlier] = getCheckPair(db, fields.ids)
+    const { added, remaining, gone } = getChangedSymptoms(later, earlier)
+    const summarize = (check: Check) => ({
+      ...getHealthData(check),
+      checkDate: inMilliseconds(check.time),
+      reason: getSortedDirections(check),
     })
     return {
-      ...symptomCounts(later, earlier),
+      ...countSymptomChanges(later, earlier),
       name: later.name,
       sex: later.sex,
-      firstCheckInfoContrastPojo: summary(later),
-      secondCheckInfoContrastPojo: summary(earlier),
-      addCheck,
-      stillCheck,
-      delCheck,
+      firstCheckInfoContrastPojo: summarize(later),
+      secondCheckInfoContrastPojo: summarize(earlier),
+      addCheck: added,
+      stillCheck: remaining,
+      delCheck: gone,
     }
   },
 })

@@ -1,86 +1,94 @@
-import { BY_INVITATION, checks, checksOf, type Check } from '../world/selfCheck/checks'
-import { answersOf, namesOf } from './findings'
-import { FOR_STUDENTS, formOf } from '../world/selfCheck/forms'
-import { friendOf, friends } from './friends'
-import { birthdayIn, sexIn } from './submission'
-import { preferencesOf } from '../world/account/preferences'
-import { callerAs } from '../world/account/standing'
-import { personOf } from '../world/circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { inMs } from '../core/time'
-import { bindingOf } from '../world/referral/fans'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import { preferencesOf } from '../database/account/preferences'
+import { callerAs } from '../database/account/standing'
+import { getPerson } from '../database/circle/people'
+import { findBinding } from '../database/referral/fans'
+import { checks, getChecksOf, SOURCE_INVITATION, type Check } from '../database/selfCheck/checks'
+import { getForm, STUDENTS_ONLY } from '../database/selfCheck/forms'
+import { parseBirthday, parseSex } from './fields'
+import { getAnswers, getNames } from './findings'
+import { friends, getFriend } from './friends'
 
-/** The newest first. */
-const invitedChecks = ({ world, me }: Call) =>
-  checks(world)
-    .filter(({ source, shareId }) => source === BY_INVITATION && shareId === me().userId)
+/** The checks of all users whom the current user has invited, the newest first. */
+const getInvitedChecks = ({ db, requireUser }: Call) =>
+  checks(db)
+    .filter(({ source, shareId }) => source === SOURCE_INVITATION && shareId === requireUser().userId)
     .sort((a, b) => b.time - a.time)
 
-function listedChecks(call: Call): Check[] {
-  const { world, fields } = call
-  const { userId } = call.me()
-  const formId = formOf(fields.id).id
+/** The checks of the person whom the request names: the current user, a friend, a fan or an invited user. */
+function getRequestedChecks(call: Call): Check[] {
+  const { db, fields } = call
+  const { userId } = call.requireUser()
+  const formId = getForm(fields.id).id
   const fanId = Number(fields.fansId)
-  if (!fanId) return checksOf(world, { userId, friendId: friendOf(call)?.id }, formId)
-  if (Number(fields.source) === BY_INVITATION) return invitedChecks(call).filter((check) => check.userId === fanId)
-  if (bindingOf(world, fanId)?.promoterId !== userId) refuse(1, '对方不是您的粉丝')
-  if (!preferencesOf(world, fanId).showsSelfChecks) refuse(1, '对方已关闭自检表权限')
-  return checksOf(world, { userId: fanId }, formId)
+  if (!fanId) return getChecksOf(db, { userId, friendId: getFriend(call)?.id }, formId)
+
+  const isInvited = Number(fields.source) === SOURCE_INVITATION
+  if (isInvited) return getInvitedChecks(call).filter((check) => check.userId === fanId)
+
+  if (findBinding(db, fanId)?.promoterId !== userId) throwError(1, '对方不是您的粉丝')
+  if (!preferencesOf(db, fanId).showsSelfChecks) throwError(1, '对方已关闭自检表权限')
+  return getChecksOf(db, { userId: fanId }, formId)
 }
 
-export default family({
-  getUserCheckList: (call) =>
-    pageOf(listedChecks(call).reverse(), call.fields.pageNumber, call.fields.pageSize).map((check) => ({
+export default defineEndpoints({
+  getUserCheckList: (call) => {
+    const oldestFirst = getRequestedChecks(call).reverse()
+    return paginate(oldestFirst, call.fields.pageNumber, call.fields.pageSize).map((check) => ({
       id: check.id,
-      checkedItem: JSON.stringify(namesOf(answersOf(check).symptoms)),
-      checkDate: inMs(check.time),
-    })),
+      checkedItem: JSON.stringify(getNames(getAnswers(check).symptoms)),
+      checkDate: inMilliseconds(check.time),
+    }))
+  },
 
-  getUserFriendList: ({ world, fields, me }) => {
+  getUserFriendList: ({ db, fields, requireUser }) => {
     const { friendKey = '', currentPage, pageSize } = fields
-    const found = friends(world)
-      .filter(({ userId }) => userId === me().userId)
-      .filter(
-        ({ friendName, friendTelephone }) => friendName.includes(friendKey) || friendTelephone.includes(friendKey),
-      )
-    return pageOf(found, currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
+    const { userId } = requireUser()
+    const foundFriends = friends(db).filter(
+      (friend) =>
+        friend.userId === userId &&
+        (friend.friendName.includes(friendKey) || friend.friendTelephone.includes(friendKey)),
+    )
+    return paginate(foundFriends, currentPage, pageSize).map(({ id, friendName, friendTelephone, sex, birthday }) => ({
       id,
       friendName,
       friendTelephone,
       sex,
-      birthday: inMs(birthday),
+      birthday: inMilliseconds(birthday),
     }))
   },
 
   addOrUpdateMemberFriend: (call) => {
-    const { world, fields } = call
-    const { userId } = callerAs(call, 'checkResults', FOR_STUDENTS)
-    const known = friendOf(call)
+    const { db, fields } = call
+    const { userId } = callerAs(call, 'checkResults', STUDENTS_ONLY)
+    const existingFriend = getFriend(call)
+    const isPhoneValid = /^\d{7,15}$/.test(fields.friendTelephone)
     const friend = {
-      id: known?.id ?? world.id(),
+      id: existingFriend?.id ?? db.createId(),
       userId,
-      friendName: fields.friendName || refuse(1, '姓名不能为空'),
-      friendTelephone: /^\d{7,15}$/.test(fields.friendTelephone) ? fields.friendTelephone : refuse(1, '手机号格式有误'),
-      sex: sexIn(fields.sex) ?? refuse(1, '请选择性别'),
-      birthday: birthdayIn(call),
+      friendName: fields.friendName || throwError(1, '姓名不能为空'),
+      friendTelephone: isPhoneValid ? fields.friendTelephone : throwError(1, '手机号格式有误'),
+      sex: parseSex(fields.sex) ?? throwError(1, '请选择性别'),
+      birthday: parseBirthday(call),
     }
-    if (known) Object.assign(known, friend)
-    else friends(world).push(friend)
+    if (existingFriend) Object.assign(existingFriend, friend)
+    else friends(db).push(friend)
     return { friendId: friend.id }
   },
 
   invitationCheckList: (call) => {
     const { userName = '', pageNumber, pageSize } = call.fields
-    const rows = invitedChecks(call)
-      .filter((check, place, all) => all.findIndex(({ userId }) => userId === check.userId) === place)
-      .map(({ id, userId, time }) => {
-        const { headImgUrl, nickName } = personOf(call.world, userId)
-        return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMs(time) }
-      })
-    return pageOf(
-      rows.filter((row) => row.userName.includes(userName)),
-      pageNumber,
-      pageSize,
-    )
+    const latestCheckByUser = new Map<number, Check>()
+    for (const check of getInvitedChecks(call)) {
+      if (!latestCheckByUser.has(check.userId)) latestCheckByUser.set(check.userId, check)
+    }
+    const rows = [...latestCheckByUser.values()].map(({ id, userId, time }) => {
+      const { headImgUrl, nickName } = getPerson(call.db, userId)
+      return { id, userId, headImg: headImgUrl, userName: nickName, checkDate: inMilliseconds(time) }
+    })
+    const foundRows = rows.filter((row) => row.userName.includes(userName))
+    return paginate(foundRows, pageNumber, pageSize)
   },
 })

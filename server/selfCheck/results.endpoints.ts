@@ -1,122 +1,137 @@
 import type { CheckOverview } from '@/apis/records/selfCheck'
-import { checkBefore, checkOf, pairOf, timesFilled, type Check } from '../world/selfCheck/checks'
-import { answersOf, bmiOf, categoryCount, examsOf, namesOf, reasonsOf } from './findings'
-import { FOR_STUDENTS, formOf, forms, MAIN_FORM } from '../world/selfCheck/forms'
-import { itemsOf } from '../world/selfCheck/items'
-import { callerAs, holds } from '../world/account/standing'
-import { refusedWordsIn, writer } from '../world/circle/conduct'
-import { FORUM } from '../world/circle/forums'
-import { personOf } from '../world/circle/people'
-import { publishPost, shownPosts } from '../world/circle/posts'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { slice } from '../core/world'
-import { inMs } from '../core/time'
+import { defineTable } from '../core/database'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+import { callerAs, holds } from '../database/account/standing'
+import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import { getPerson } from '../database/circle/people'
+import { publishPost, getVisiblePosts } from '../database/circle/posts'
+import { countSubmissions, getCheck, getCheckPair, getPreviousCheck, type Check } from '../database/selfCheck/checks'
+import { forms, getForm, getFormCover, MAIN_FORM_ID, STUDENTS_ONLY } from '../database/selfCheck/forms'
+import { getItems } from '../database/selfCheck/items'
+import { calculateBmi, getAnswers, getExamPlan, getNames, getReasons, toCategoryCount } from './findings'
 
-/** Results travel as links, so they open by their id for whoever asks. */
+/** Users share results as links, so everybody who knows the id of a check can load its result. */
 
-/** What members would add to a symptom's description. */
-export const suggestions = slice((): Array<{ userId: number; itemId: number; content: string }> => [])
+/** Better explanations of symptoms, which users have suggested. */
+export const suggestions = defineTable((): Array<{ userId: number; itemId: number; content: string }> => [])
 
-const isOwn = ({ member }: Call, { userId, friendId }: Check) => userId === member?.userId && !friendId
-const bodyOf = (check: Check) => ({ age: check.age, height: check.height, weight: check.weight, bmi: bmiOf(check) })
+const isOwnCheck = ({ user }: Call, { userId, friendId }: Check) => userId === user?.userId && !friendId
 
-function overview(call: Call, check: Check, earlier?: Check): Said<CheckOverview> {
-  const [now, before] = [answersOf(check), answersOf(earlier)]
+const getBody = (check: Check) => ({
+  age: check.age,
+  height: check.height,
+  weight: check.weight,
+  bmi: calculateBmi(check),
+})
+
+function getOverview(call: Call, check: Check, earlierCheck?: Check): Complete<CheckOverview> {
+  const answers = getAnswers(check)
+  const earlierAnswers = getAnswers(earlierCheck)
   return {
     name: check.name,
-    image: check.friendId ? undefined : personOf(call.world, check.userId).headImgUrl,
+    image: check.friendId ? undefined : getPerson(call.db, check.userId).headImgUrl,
     sex: check.sex,
-    isSelf: isOwn(call, check),
-    auth: holds(call.world, call.member?.userId, 'checkResults'),
+    isSelf: isOwnCheck(call, check),
+    auth: holds(call.db, call.user?.userId, 'checkResults'),
     remark: check.remark,
     conditioningState: 1,
-    recommendedToolsState: Number(check.formId === MAIN_FORM),
-    itemCount: categoryCount(now.symptoms, before.symptoms),
-    badHabitCount: categoryCount(now.bad, before.bad),
-    goodHabitCount: categoryCount(now.good, before.good),
-    diseaseCount: categoryCount(now.diseases, before.diseases),
+    recommendedToolsState: Number(check.formId === MAIN_FORM_ID),
+    itemCount: toCategoryCount(answers.symptoms, earlierAnswers.symptoms),
+    badHabitCount: toCategoryCount(answers.bad, earlierAnswers.bad),
+    goodHabitCount: toCategoryCount(answers.good, earlierAnswers.good),
+    diseaseCount: toCategoryCount(answers.diseases, earlierAnswers.diseases),
   }
 }
 
-export default family({
+export default defineEndpoints({
   getSelfCheckInfo: (call) => {
-    const check = checkOf(call.world, call.fields.id)
+    const check = getCheck(call.db, call.fields.id)
     return {
-      ...overview(call, check, checkBefore(call.world, check)),
-      ...bodyOf(check),
-      ...examsOf(check),
-      reason: reasonsOf(call.world, check),
+      ...getOverview(call, check, getPreviousCheck(call.db, check)),
+      ...getBody(check),
+      ...getExamPlan(check),
+      reason: getReasons(call.db, check),
     }
   },
 
   getSelfCheckInfoContrast: (call) => {
-    const [later, earlier] = pairOf(call.world, call.fields.ids)
-    const summary = (check: Check) => ({
-      ...bodyOf(check),
-      checkDate: inMs(check.time),
-      reason: reasonsOf(call.world, check),
+    const [later, earlier] = getCheckPair(call.db, call.fields.ids)
+    const summarize = (check: Check) => ({
+      ...getBody(check),
+      checkDate: inMilliseconds(check.time),
+      reason: getReasons(call.db, check),
     })
     return {
-      ...overview(call, later, earlier),
-      firstCheckInfoContrastPojo: summary(later),
-      secondCheckInfoContrastPojo: summary(earlier),
+      ...getOverview(call, later, earlier),
+      firstCheckInfoContrastPojo: summarize(later),
+      secondCheckInfoContrastPojo: summarize(earlier),
     }
   },
 
-  getSelfCheckInfoImg: ({ world, fields }) => {
-    const check = checkOf(world, fields.id)
-    const { symptoms, good, bad, diseases } = answersOf(check)
+  getSelfCheckInfoImg: ({ db, fields }) => {
+    const check = getCheck(db, fields.id)
+    const { symptoms, good, bad, diseases } = getAnswers(check)
     return {
-      ...bodyOf(check),
-      ...examsOf(check),
+      ...getBody(check),
+      ...getExamPlan(check),
       name: check.name,
       sex: check.sex,
       remark: check.remark,
-      itemList: namesOf(symptoms),
-      goodHabitList: namesOf(good),
-      badHabitList: namesOf(bad),
-      diseaseList: namesOf(diseases),
+      itemList: getNames(symptoms),
+      goodHabitList: getNames(good),
+      badHabitList: getNames(bad),
+      diseaseList: getNames(diseases),
     }
   },
 
-  selfCheckRecord: ({ world, fields }) =>
-    shownPosts(world)
+  selfCheckRecord: ({ db, fields }) =>
+    getVisiblePosts(db)
       .filter(({ check }) => check?.id === Number(fields.id))
-      .sort((a, b) => b.written - a.written)
-      .map(({ postId, check, content, written }) => ({
+      .sort((a, b) => b.writtenAt - a.writtenAt)
+      .map(({ postId, check, content, writtenAt }) => ({
         id: postId,
         type: check?.category,
         content,
-        createTime: inMs(written),
+        createTime: inMilliseconds(writtenAt),
       })),
 
   selfCheckLearningCircle: (call) => {
-    const { world, fields } = call
-    const { userId } = writer(call)
-    const check = checkOf(world, fields.id)
-    const content = fields.content?.trim() || refuse(1, '内容不能为空')
-    if (!isOwn(call, check)) refuse(1, '只能分享自己的自检')
-    if (!/^[1-4]$/.test(fields.type)) refuse(1, '分享类型有误')
-    const sensitiveWord = refusedWordsIn(content)
+    const { db, fields } = call
+    const { userId } = requireWriter(call)
+    const check = getCheck(db, fields.id)
+    const content = fields.content?.trim() || throwError(1, '内容不能为空')
+    if (!isOwnCheck(call, check)) throwError(1, '只能分享自己的自检')
+    const isCategoryValid = /^[1-4]$/.test(fields.type)
+    if (!isCategoryValid) throwError(1, '分享类型有误')
+    const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
 
-    const { id, name, topic } = formOf(check.formId)
-    publishPost(world, {
+    const form = getForm(check.formId)
+    publishPost(db, {
       userId,
       forumId: FORUM.SELF_CHECK,
       content,
       images: (fields.imgList ?? '').split(',').filter(Boolean),
-      about: { type: 0, id, name, picture: `/static/cover/${topic}-${id}.png`, learners: timesFilled(world, id) },
+      about: {
+        type: 0,
+        id: form.id,
+        name: form.name,
+        picture: getFormCover(form),
+        learners: countSubmissions(db, form.id),
+      },
       check: { id: check.id, category: Number(fields.type) },
     })
     return { state: true, sensitiveWord: undefined }
   },
 
   submitPerfect: (call) => {
-    const { world, fields } = call
-    const { userId } = callerAs(call, 'checkResults', FOR_STUDENTS)
+    const { db, fields } = call
+    const { userId } = callerAs(call, 'checkResults', STUDENTS_ONLY)
     const itemId = Number(fields.checkselfItemId)
-    if (!forms.some(({ symptoms }) => itemsOf(symptoms).some(({ id }) => id === itemId))) refuse(1, '自检项目不存在')
-    suggestions(world).push({ userId, itemId, content: fields.content?.trim() || refuse(1, '内容不能为空') })
+    const allSymptoms = forms.flatMap(({ symptoms }) => getItems(symptoms))
+    if (!allSymptoms.some(({ id }) => id === itemId)) throwError(1, '自检项目不存在')
+    suggestions(db).push({ userId, itemId, content: fields.content?.trim() || throwError(1, '内容不能为空') })
   },
 })

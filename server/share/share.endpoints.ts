@@ -1,8 +1,9 @@
-import { conduct } from '../world/circle/conduct'
-import { members } from '../core/members'
-import { family, lookUp, refuse } from '../core/family'
-import { openApp } from '../core/webPage'
-import { shares } from '../world/share/shares'
+import { conduct } from '../database/circle/conduct'
+import { users } from '../core/users'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { lookUp } from '../core/lists'
+import { redirectToApp } from '../core/webPage'
+import { shares } from '../database/share/shares'
 
 /** The words that go out with the pages of each kind. */
 const WORDS: Record<string, [title: string, content: string, logo: string]> = {
@@ -30,47 +31,47 @@ const WORDS: Record<string, [title: string, content: string, logo: string]> = {
   29: ['一周健康要闻', '这周值得知道的几件事，都替你整理好了。', 'reading-21'],
 }
 
-export default family({
-  '/pages/*': { raw: openApp },
+export default defineEndpoints({
+  '/pages/*': { raw: redirectToApp },
 
-  getShareSetting: ({ fields, member }) => {
+  getShareSetting: ({ fields, user }) => {
     const [shareTitle, shareContent, logo] = lookUp(WORDS, fields.type) ?? WORDS[1]
     return {
       shareTitle,
       shareContent,
       shareLogo: `/static/square/${logo}.png`,
-      userId: member?.userId ?? 0,
-      callerId: member?.userId ?? 0,
+      userId: user?.userId ?? 0,
+      callerId: user?.userId ?? 0,
     }
   },
 
-  addMemberShare: ({ world, fields, member }) => {
-    const { made } = shares(world)
+  addMemberShare: ({ db, fields, user }) => {
+    const { made } = shares(db)
     const { resourceId = '', resourceType = '' } = fields
-    if (member) made.set(member.userId, [...(made.get(member.userId) ?? []), `${resourceType} ${resourceId}`.trim()])
+    if (user) made.set(user.userId, [...(made.get(user.userId) ?? []), `${resourceType} ${resourceId}`.trim()])
   },
 
-  shareTimesCount: ({ world, fields }) => {
+  shareTimesCount: ({ db, fields }) => {
     const { learnId } = fields
-    const { learning } = shares(world)
-    if (!learnId) refuse(1, '学习内容不存在')
+    const { learning } = shares(db)
+    if (!learnId) throwError(1, '学习内容不存在')
     learning.set(learnId, (learning.get(learnId) ?? 0) + 1)
   },
 
-  savePointLog: ({ world, fields, me }) => {
-    const id = me().userId
-    const { points } = shares(world)
-    if (Number(fields.userId) !== id) refuse(1, '用户信息不一致')
+  savePointLog: ({ db, fields, requireUser }) => {
+    const id = requireUser().userId
+    const { points } = shares(db)
+    if (Number(fields.userId) !== id) throwError(1, '用户信息不一致')
     points.set(id, (points.get(id) ?? 0) + 1)
   },
 
-  addHomeworkBlacklist: ({ world, fields, me }) => {
+  addHomeworkBlacklist: ({ db, fields, requireUser }) => {
     const id = Number(fields.blackUserId)
-    const mine = me().userId
-    if (!members(world).all.some(({ userId }) => userId === id)) refuse(1, '用户不存在')
-    if (id === mine) refuse(1, '不能拉黑自己')
-    conduct(world).blacklist.set(id, fields.reason ?? '')
+    const mine = requireUser().userId
+    if (!users(db).all.some(({ userId }) => userId === id)) throwError(1, '用户不存在')
+    if (id === mine) throwError(1, '不能拉黑自己')
+    conduct(db).blacklist.set(id, fields.reason ?? '')
   },
 
-  writeHomeworkBlacklistCheck: ({ world, me }) => conduct(world).blacklist.has(me().userId),
+  writeHomeworkBlacklistCheck: ({ db, requireUser }) => conduct(db).blacklist.has(requireUser().userId),
 })

@@ -1,49 +1,56 @@
-import { family, refuse } from '../core/family'
-import { hasCities } from '../world/regions/regions'
-import { addresses, addressesOf, defaultAddress, myAddress, regionOf, type Address } from '../world/shop/addresses'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { hasCities } from '../database/regions/regions'
+import {
+  addresses,
+  getAddresses,
+  findDefaultAddress,
+  getOwnAddress,
+  formatRegion,
+  type Address,
+} from '../database/shop/addresses'
 
 const shown = ({ userId: _, ...address }: Address) => address
 
-export default family({
-  getAddressList: ({ world, me }) =>
-    addressesOf(world, me().userId).map((one) => ({
+export default defineEndpoints({
+  getAddressList: ({ db, requireUser }) =>
+    getAddresses(db, requireUser().userId).map((one) => ({
       id: one.addressId,
       name: one.name,
       phone: one.phone,
-      address: regionOf(one) + one.address,
+      address: formatRegion(one) + one.address,
       state: one.state,
     })),
 
-  getAddress: (call) => shown(myAddress(call, call.fields.addressId)),
+  getAddress: (call) => shown(getOwnAddress(call, call.fields.addressId)),
 
   getDefaultAddress: (call) => {
-    const found = defaultAddress(call)
+    const found = findDefaultAddress(call)
     return found ? shown(found) : null
   },
 
   saveAddress: (call) => {
-    const { world, fields } = call
-    const { userId } = call.me()
+    const { db, fields } = call
+    const { userId } = call.requireUser()
     const { name, phone, province, city = '', county = '', address = '', countyCode = '' } = fields
-    const before = fields.addressId ? myAddress(call, fields.addressId) : undefined
-    if (!name || !province || address.length < 3) refuse(1, '请填写完整的收货信息')
-    if (!/^1\d{10}$/.test(phone)) refuse(1, '手机号码不正确')
+    const before = fields.addressId ? getOwnAddress(call, fields.addressId) : undefined
+    if (!name || !province || address.length < 3) throwError(1, '请填写完整的收货信息')
+    if (!/^1\d{10}$/.test(phone)) throwError(1, '手机号码不正确')
     const cityFits = hasCities(fields.provinceCode) ? city && /^\d{4}$/.test(fields.cityCode) : fields.cityCode === ''
-    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) refuse(1, '所在地区有误')
+    if (!/^\d{2}$/.test(fields.provinceCode) || !cityFits) throwError(1, '所在地区有误')
 
     const state = Number(fields.state) ? 1 : 0
-    if (state) for (const other of addressesOf(world, userId)) other.state = 0
-    const addressId = before?.addressId ?? world.id()
+    if (state) for (const other of getAddresses(db, userId)) other.state = 0
+    const addressId = before?.addressId ?? db.createId()
     const codes = { provinceCode: Number(fields.provinceCode), cityCode: Number(fields.cityCode) || '', countyCode }
     const saved = { addressId, userId, name, phone, province, city, county, address, state, ...codes }
     if (before) Object.assign(before, saved)
-    else addresses(world).push(saved)
+    else addresses(db).push(saved)
     return { addressId }
   },
 
   deleteAddress: (call) => {
-    const all = addresses(call.world)
-    all.splice(all.indexOf(myAddress(call, call.fields.addressId)), 1)
+    const all = addresses(call.db)
+    all.splice(all.indexOf(getOwnAddress(call, call.fields.addressId)), 1)
     return true
   },
 })

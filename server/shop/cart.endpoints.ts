@@ -1,48 +1,48 @@
 import { LODGING_GOODS } from '../../src/apis/records/shop'
-import { family, refuse } from '../core/family'
-import { cartOf, carts, myCartRows, removeFromCart } from './cart'
-import { goodsOf, goodsToBuy, quantity, skuOf } from '../world/shop/goods'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { getCart, carts, getOwnCartRows, removeFromCart } from './cart'
+import { getGoods, toGoodsToBuy, parseQuantity, getSku } from '../database/shop/goods'
 
-export default family({
-  getCartList: ({ world, me }) =>
-    cartOf(world, me().userId).map(({ id, skuId, count }) => ({
+export default defineEndpoints({
+  getCartList: ({ db, requireUser }) =>
+    getCart(db, requireUser().userId).map(({ id, skuId, count }) => ({
       id,
-      ...goodsToBuy(world, skuOf(world, skuId), count),
+      ...toGoodsToBuy(db, getSku(db, skuId), count),
     })),
 
-  addGoodsToCart: ({ world, me, fields }) => {
-    const { userId } = me()
-    const goods = goodsOf(world, fields.goodsId)
-    if (goods.withdrawn) refuse(1, '商品已下架')
+  addGoodsToCart: ({ db, requireUser, fields }) => {
+    const { userId } = requireUser()
+    const goods = getGoods(db, fields.goodsId)
+    if (goods.withdrawn) throwError(1, '商品已下架')
     const isLodging = goods.id === LODGING_GOODS
-    const added = quantity(fields.goodsNum)
+    const added = parseQuantity(fields.goodsNum)
     const skuIds = isLodging ? (fields.skuIds ?? '').split(',') : [fields.skuId]
 
-    const wishes = [...new Set(skuIds)].map((id) => {
-      const sku = goods.skus.find((one) => one.id === Number(id)) ?? refuse(1, '商品规格不存在')
-      const row = cartOf(world, userId).find(({ skuId }) => skuId === sku.id)
+    const additions = [...new Set(skuIds)].map((id) => {
+      const sku = goods.skus.find((one) => one.id === Number(id)) ?? throwError(1, '商品规格不存在')
+      const row = getCart(db, userId).find(({ skuId }) => skuId === sku.id)
       const count = isLodging ? 1 : (row?.count ?? 0) + added
-      if (count > sku.stock) refuse(1, '商品库存不足')
+      if (count > sku.stock) throwError(1, '商品库存不足')
       return { row, skuId: sku.id, count }
     })
-    for (const { row, skuId, count } of wishes) {
+    for (const { row, skuId, count } of additions) {
       if (row) row.count = count
-      else carts(world).push({ id: world.id(), userId, skuId, count })
+      else carts(db).push({ id: db.createId(), userId, skuId, count })
     }
     return true
   },
 
-  // The stock has its say when the order is confirmed.
+  // Quantities aren't limited to the stock here. That is checked when the order is placed.
   updateCartGoods: (call) => {
-    const rows = myCartRows(call, call.fields.ids)
+    const rows = getOwnCartRows(call, call.fields.ids)
     const sent = (call.fields.goodsNums ?? '').split(',')
-    const counts = rows.map((_, i) => quantity(sent[i]))
+    const counts = rows.map((_, i) => parseQuantity(sent[i]))
     for (const [i, row] of rows.entries()) row.count = counts[i]
     return true
   },
 
   delCartGoods: (call) => {
-    removeFromCart(call.world, myCartRows(call, call.fields.ids))
+    removeFromCart(call.db, getOwnCartRows(call, call.fields.ids))
     return true
   },
 })

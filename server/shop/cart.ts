@@ -1,5 +1,5 @@
-import { refuse, type Call } from '../core/family'
-import { slice, type World } from '../core/world'
+import { throwError, type Call } from '../core/endpoints'
+import { defineTable, type Database } from '../core/database'
 
 interface CartRow {
   id: number
@@ -8,29 +8,31 @@ interface CartRow {
   count: number
 }
 
-export const carts = slice<CartRow[]>(() => [
+export const carts = defineTable<CartRow[]>(() => [
   { id: 1, userId: 1001, skuId: 1251, count: 1 },
   { id: 2, userId: 1001, skuId: 1091, count: 1 },
   { id: 3, userId: 1001, skuId: 1012, count: 1 },
   { id: 4, userId: 1001, skuId: 1021, count: 2 },
-  // More than is left.
+  // More than there is in stock.
   { id: 5, userId: 1003, skuId: 1012, count: 5 },
   { id: 6, userId: 1003, skuId: 1071, count: 1 },
 ])
 
-/** The newest first. */
-export const cartOf = (world: World, userId: number) =>
-  carts(world)
+/** The newest row is the first. */
+export const getCart = (db: Database, userId: number) =>
+  carts(db)
     .filter((one) => one.userId === userId)
     .reverse()
 
-/** The caller's own rows, by their ids joined with commas. */
-export function myCartRows({ world, me }: Call, ids = ''): CartRow[] {
-  const mine = cartOf(world, me().userId)
-  return ids.split(',').map((id) => mine.find((one) => one.id === Number(id)) ?? refuse(1, '购物车商品不存在，请刷新'))
+/** Returns rows of the user's cart. `ids` are separated by commas. */
+export function getOwnCartRows({ db, requireUser }: Call, ids = ''): CartRow[] {
+  const mine = getCart(db, requireUser().userId)
+  return ids
+    .split(',')
+    .map((id) => mine.find((one) => one.id === Number(id)) ?? throwError(1, '购物车商品不存在，请刷新'))
 }
 
-export function removeFromCart(world: World, rows: CartRow[]) {
-  const all = carts(world)
+export function removeFromCart(db: Database, rows: CartRow[]) {
+  const all = carts(db)
   for (const row of new Set(rows)) all.splice(all.indexOf(row), 1)
 }

@@ -5,44 +5,68 @@ import {
   type GoodsDetailRecord,
   type GoodsFreight,
 } from '../../src/apis/records/shop'
-import { family, pageOf, type Said } from '../core/family'
-import type { World } from '../core/world'
+import { defineEndpoints, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import type { Database } from '../core/database'
 import {
-  addressesOf,
-  addressFor,
-  freightOf,
-  myAddress,
-  orderAddress,
-  reaches,
+  getAddresses,
+  findDeliveryAddress,
+  calculateFreight,
+  getOwnAddress,
+  toOrderAddress,
+  canDeliver,
   type Address,
-} from '../world/shop/addresses'
-import { pasted } from '../world/lessons/content'
-import { cartOf } from './cart'
-import { allGoods, findGoods, goodsOf, lowestPrice, priceRange, stockOf, type Goods } from '../world/shop/goods'
+} from '../database/shop/addresses'
+import { pasted } from '../database/lessons/content'
+import { getCart } from './cart'
+import {
+  allGoods,
+  findGoods,
+  getGoods,
+  getLowestPrice,
+  formatPriceRange,
+  getTotalStock,
+  type Goods,
+} from '../database/shop/goods'
 
-const HOT_WORDS = ['儿童牙刷', '儿童耳机', '儿童足球', '晚安绘本', '晚安小熊', '餐盘', '书包', '水杯', '亲子', '蜡笔']
+const POPULAR_SEARCHES = [
+  '儿童牙刷',
+  '儿童耳机',
+  '儿童足球',
+  '晚安绘本',
+  '晚安小熊',
+  '餐盘',
+  '书包',
+  '水杯',
+  '亲子',
+  '蜡笔',
+]
 const DAYS_TO_RECEIVE = 7
 
-/** The lodging is reached from a ticket only. */
-const onShow = (world: World) => allGoods(world).filter(({ id, withdrawn }) => !withdrawn && id !== LODGING_GOODS)
+/** The goods in the shop. The lodging isn't among them, because it can be opened only from a ticket. */
+const getListedGoods = (db: Database) => allGoods(db).filter(({ id, withdrawn }) => !withdrawn && id !== LODGING_GOODS)
 
-const cardOf = (goods: Goods): Said<GoodsCard> => ({
+const cardOf = (goods: Goods): Complete<GoodsCard> => ({
   goodsId: goods.id,
   logoImage: goods.pictures[0],
   goodsName: goods.name,
-  price: lowestPrice(goods) / 100,
-  sellOut: stockOf(goods) > 0,
+  price: getLowestPrice(goods) / 100,
+  sellOut: getTotalStock(goods) > 0,
 })
 
-const delivery = (goods: Goods, to: Address | undefined): Said<GoodsFreight> => ({
-  isDelivery: reaches(goods, to),
-  deliveryCosts: freightOf([goods], to) / 100,
+const delivery = (goods: Goods, to: Address | undefined): Complete<GoodsFreight> => ({
+  isDelivery: canDeliver(goods, to),
+  deliveryCosts: calculateFreight([goods], to) / 100,
 })
 
-/** The word's letters in their order, so that "儿童牙刷" finds "儿童软毛牙刷". */
-function fits(name: string, word: string): boolean {
-  let at = -1
-  return [...word].every((letter) => (at = name.indexOf(letter, at + 1)) >= 0)
+/** The name has to contain all characters of the query in this order, so that "儿童牙刷" finds "儿童软毛牙刷". */
+function matchesQuery(name: string, query: string): boolean {
+  let position = -1
+  for (const character of query) {
+    position = name.indexOf(character, position + 1)
+    if (position < 0) return false
+  }
+  return true
 }
 
 const WITH_PASTED = 101
@@ -52,31 +76,31 @@ const description = ({ id, name, about, pictures, virtual }: Goods, origin: stri
   `<p><img src="${origin}${pictures[2]}" alt=""></p>` +
   (id === WITH_PASTED ? pasted(origin) : '')
 
-const NO_GOODS = {} as Said<GoodsDetailRecord>
+const NO_GOODS = {} as Complete<GoodsDetailRecord>
 
-export default family({
-  getShopInfo: ({ world, member, fields, origin }) => ({
-    total: onShow(world).length,
-    goodsMainList: pageOf(onShow(world), fields.currentPage, fields.pageSize).map(cardOf),
-    salesStatus: !member,
-    integral: (member?.beans ?? 0) / 100,
-    shopCarCount: member ? cartOf(world, member.userId).length : 0,
+export default defineEndpoints({
+  getShopInfo: ({ db, user, fields, origin }) => ({
+    total: getListedGoods(db).length,
+    goodsMainList: paginate(getListedGoods(db), fields.currentPage, fields.pageSize).map(cardOf),
+    salesStatus: !user,
+    integral: (user?.beans ?? 0) / 100,
+    shopCarCount: user ? getCart(db, user.userId).length : 0,
     shopBannerList: [
       { bannerImg: '/static/banner/reading-1.png', bannerType: 'goods', bannerContent: '104' },
       { bannerImg: '/static/banner/family-1.png', bannerType: 'url', bannerContent: `${origin}/mall` },
     ],
   }),
 
-  shopSearchLexicon: () => HOT_WORDS,
+  shopSearchLexicon: () => POPULAR_SEARCHES,
 
-  getShopSearch: ({ world, fields }) => {
-    const found = onShow(world).filter(({ name }) => fits(name, fields.searchKey ?? ''))
+  getShopSearch: ({ db, fields }) => {
+    const found = getListedGoods(db).filter(({ name }) => matchesQuery(name, fields.searchKey ?? ''))
     return { total: found.length, goodsMainList: found.map(cardOf) }
   },
 
   getGoodsInfo: (call) => {
-    const to = addressFor(call)
-    const goods = findGoods(call.world, call.fields.goodsId)
+    const to = findDeliveryAddress(call)
+    const goods = findGoods(call.db, call.fields.goodsId)
     if (!goods) return NO_GOODS
     const [first] = goods.skus
     const onSale = goods.withdrawn ? 0 : 1
@@ -84,25 +108,25 @@ export default family({
       id: goods.id,
       name: goods.name,
       price: first.price / 100,
-      newPrice: priceRange(goods),
+      newPrice: formatPriceRange(goods),
       skuType: goods.skus.length > 1 ? SKU_TYPE.SEVERAL : SKU_TYPE.SINGLE,
       skuId: first.id,
       goodsSku: first.text,
       upShelf: onSale,
       skuUpShelf: onSale,
-      stock: stockOf(goods),
+      stock: getTotalStock(goods),
       imageList: goods.pictures,
       remarksDetail: description(goods, call.origin),
       ...delivery(goods, to),
-      addressPojo: orderAddress(to),
+      addressPojo: toOrderAddress(to),
       shareTitle: goods.name,
       shareIntroduction: goods.about,
       shareImg: goods.pictures[0],
     }
   },
 
-  getGoodsSpecification: ({ world, fields }) =>
-    goodsOf(world, fields.goodsId).skus.map((sku) => ({
+  getGoodsSpecification: ({ db, fields }) =>
+    getGoods(db, fields.goodsId).skus.map((sku) => ({
       goodsSkuId: sku.id,
       goodsSkuSpecification: sku.text,
       goodsSkuPrice: sku.price / 100,
@@ -111,10 +135,10 @@ export default family({
     })),
 
   getGoodsExpressTemplate: (call) =>
-    delivery(goodsOf(call.world, call.fields.goodsId), myAddress(call, call.fields.addressId)),
+    delivery(getGoods(call.db, call.fields.goodsId), getOwnAddress(call, call.fields.addressId)),
 
-  getGoodsShippingAddress: ({ world, me, fields }) =>
-    addressesOf(world, me().userId).map((one) => ({
+  getGoodsShippingAddress: ({ db, requireUser, fields }) =>
+    getAddresses(db, requireUser().userId).map((one) => ({
       addressId: one.addressId,
       shippingAddressName: one.name,
       shippingAddressPhone: one.phone,
@@ -123,7 +147,7 @@ export default family({
       county: one.county,
       address: one.address,
       ifDefault: one.state === 1,
-      isDelivery: reaches(goodsOf(world, fields.goodsId), one),
+      isDelivery: canDeliver(getGoods(db, fields.goodsId), one),
     })),
 
   getReceiveTime: () => DAYS_TO_RECEIVE,

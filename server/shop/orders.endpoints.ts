@@ -1,83 +1,87 @@
 import { ALL_ORDERS, LIVE_PLATFORM, ORDER_STATE, type ShopOrder } from '../../src/apis/records/shop'
-import { unfinishedBusiness } from '../world/account/deregistration'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { chinaTime } from '../core/time'
-import type { World } from '../core/world'
-import { closeOrder, toPay } from '../world/payment/orders'
-import { regionOf } from '../world/shop/addresses'
-import { goodsOf } from '../world/shop/goods'
+import { unfinishedBusiness } from '../database/account/deregistration'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { formatChinaTime } from '../core/time'
+import type { Database } from '../core/database'
+import { closeOrder, getCashCents } from '../database/payment/orders'
+import { formatRegion } from '../database/shop/addresses'
+import { getGoods } from '../database/shop/goods'
 import {
-  goodsOrdersOf,
+  getGoodsOrders,
   hasOpenGoodsOrders,
-  myGoodsOrder,
-  stateOf,
-  totalOf,
+  getOwnGoodsOrder,
+  getOrderState,
+  getTotalPrice,
   type GoodsOrder,
-  type Line,
-} from '../world/shop/orders'
+  type OrderLine,
+} from '../database/shop/orders'
 
-unfinishedBusiness.add((world, userId) => (hasOpenGoodsOrders(world, userId) ? ['商城订单'] : []))
+unfinishedBusiness.addSource((db, userId) => (hasOpenGoodsOrders(db, userId) ? ['商城订单'] : []))
 
 const METHODS: Record<number, string> = { 1: '微信支付', 2: '支付宝支付', 6: '微信支付', 7: '快捷支付' }
 
-const named = (world: World, { sku }: Line) => ({
-  goodsName: goodsOf(world, sku.goodsId).name,
+const named = (db: Database, { sku }: OrderLine) => ({
+  goodsName: getGoods(db, sku.goodsId).name,
   goodsSku: sku.text,
   price: sku.price / 100,
 })
 
-const rowOf = (world: World, order: GoodsOrder): Said<ShopOrder> => ({
+const rowOf = (db: Database, order: GoodsOrder): Complete<ShopOrder> => ({
   orderId: order.id,
-  orderNo: order.no,
-  orderState: stateOf(order),
-  totalPrice: toPay(order) / 100,
+  orderNo: order.orderNo,
+  orderState: getOrderState(order),
+  totalPrice: getCashCents(order) / 100,
   integral: order.beans / 100,
-  goodsListBeanList: order.more.lines.map((line) => ({
-    ...named(world, line),
+  goodsListBeanList: order.details.lines.map((line) => ({
+    ...named(db, line),
     logoImage: line.sku.picture,
     number: line.count,
   })),
 })
 
-function timeToPay(world: World, { state, closes = 0 }: GoodsOrder): string {
-  const seconds = Math.floor((closes - world.now()) / 1000)
+function timeToPay(db: Database, { state, expiresAt = 0 }: GoodsOrder): string {
+  const seconds = Math.floor((expiresAt - db.now()) / 1000)
   return state === 'unpaid' ? `${Math.floor(seconds / 60)}&${seconds % 60}` : ''
 }
 
-/** The caller's order, if it is in the state that the caller saw, and that is one of these. */
-function orderIn(call: Call, ...states: number[]): GoodsOrder {
-  const order = myGoodsOrder(call)
-  const state = stateOf(order)
-  if (state !== Number(call.fields.orderState) || !states.includes(state)) refuse(1, '订单状态已变化，请刷新')
+/**
+ * Returns the user's order if its state is one of `states`, and still the one that the app has shown. Otherwise rejects the
+ * call.
+ */
+function getOrderInState(call: Call, ...states: number[]): GoodsOrder {
+  const order = getOwnGoodsOrder(call)
+  const state = getOrderState(order)
+  if (state !== Number(call.fields.orderState) || !states.includes(state)) throwError(1, '订单状态已变化，请刷新')
   return order
 }
 
-export default family({
-  getOrderList: ({ world, me, fields }) => {
+export default defineEndpoints({
+  getOrderList: ({ db, requireUser, fields }) => {
     const wanted = Number(fields.orderState ?? ALL_ORDERS)
-    const found = goodsOrdersOf(world, me().userId)
-      .filter((one) => wanted === ALL_ORDERS || stateOf(one) === wanted)
-      .filter((one) => Number(fields.orderPlatform) !== LIVE_PLATFORM || one.more.trace)
+    const found = getGoodsOrders(db, requireUser().userId)
+      .filter((one) => wanted === ALL_ORDERS || getOrderState(one) === wanted)
+      .filter((one) => Number(fields.orderPlatform) !== LIVE_PLATFORM || one.details.trace)
     return {
       total: found.length,
-      orderList: pageOf(found, fields.currentPage, fields.pageSize).map((one) => rowOf(world, one)),
+      orderList: paginate(found, fields.currentPage, fields.pageSize).map((one) => rowOf(db, one)),
     }
   },
 
   getOrderDetail: (call) => {
-    const order = myGoodsOrder(call)
-    const { lines, freight, address, waybills = [] } = order.more
+    const order = getOwnGoodsOrder(call)
+    const { lines, freight, address, waybills = [] } = order.details
     return {
       orderInfo: {
         orderId: order.id,
-        orderNo: order.no,
-        orderState: stateOf(order),
-        totalPrice: totalOf(lines) / 100,
+        orderNo: order.orderNo,
+        orderState: getOrderState(order),
+        totalPrice: getTotalPrice(lines) / 100,
         freight: freight / 100,
         useIntegral: order.beans / 100,
-        amountPrice: toPay(order) / 100,
-        orderTime: chinaTime(order.created),
-        payTime: order.paid ? chinaTime(order.paid) : '',
+        amountPrice: getCashCents(order) / 100,
+        orderTime: formatChinaTime(order.createdAt),
+        payTime: order.paidAt ? formatChinaTime(order.paidAt) : '',
         payMethod: order.method ? METHODS[order.method] : '健康豆支付',
         distributionMode: address ? '快递配送' : '无需配送',
         logisticsNo: waybills.join('&'),
@@ -85,32 +89,32 @@ export default family({
       addressInfo: address && {
         consigneeName: address.name,
         phone: address.phone,
-        region: regionOf(address),
+        region: formatRegion(address),
         detailAddress: address.address,
       },
       goodsInfoList: lines.map((line) => ({
-        ...named(call.world, line),
+        ...named(call.db, line),
         goodsImage: line.sku.picture,
         goodsNumber: line.count,
       })),
-      expireTime: timeToPay(call.world, order),
+      expireTime: timeToPay(call.db, order),
     }
   },
 
   cancelOrder: (call) => {
-    const order = orderIn(call, ORDER_STATE.UNPAID)
-    order.more.cancelled = true
+    const order = getOrderInState(call, ORDER_STATE.UNPAID)
+    order.details.cancelled = true
     closeOrder(call, order)
     return true
   },
 
   confirmReceipt: (call) => {
-    orderIn(call, ORDER_STATE.SENT).more.received = true
+    getOrderInState(call, ORDER_STATE.SENT).details.received = true
     return true
   },
 
   deleteOrder: (call) => {
-    orderIn(call, ORDER_STATE.CANCELLED, ORDER_STATE.CLOSED).more.deleted = true
+    getOrderInState(call, ORDER_STATE.CANCELLED, ORDER_STATE.CLOSED).details.deleted = true
     return true
   },
 })

@@ -1,26 +1,26 @@
-import { family } from '../core/family'
-import { slice } from '../core/world'
-import { release } from '../world/start/release'
+import { defineEndpoints } from '../core/endpoints'
+import { defineTable } from '../core/database'
+import { release } from '../database/start/release'
 
 /** By which push client id each member's phone is reached. */
-const pushClients = slice(() => new Map<number, string>())
+const pushClients = defineTable(() => new Map<number, string>())
 
-export default family({
+export default defineEndpoints({
   userFiring: () => null,
 
-  getNavigationBar: ({ world }) => ({ learningCircle: release(world).learningCircle }),
+  getNavigationBar: ({ db }) => ({ learningCircle: release(db).learningCircle }),
 
-  getUpgradeInfo: ({ world }) => ({
-    iosUpgradeInfo: JSON.stringify({ version: release(world).iosVersion }),
+  getUpgradeInfo: ({ db }) => ({
+    iosUpgradeInfo: JSON.stringify({ version: release(db).iosVersion }),
   }),
 
-  saveMemberCid: ({ me, fields, world }) => {
-    pushClients(world).set(me().userId, fields.userCid)
+  saveMemberCid: ({ requireUser, fields, db }) => {
+    pushClients(db).set(requireUser().userId, fields.userCid)
   },
 
   '/member/getAppUpdateAddress': {
-    unsigned({ fields, world }) {
-      const { versionCode, addresses } = release(world)
+    unsigned({ fields, db }) {
+      const { versionCode, addresses } = release(db)
       const update = Number(fields.code) < versionCode
       return { update, address: update ? addresses[fields.source === 'I' ? 'I' : 'A'] : '' }
     },

@@ -1,28 +1,35 @@
-import { wasGiven } from '../world/catalogue/gifts'
-import { family, refuse, type Call } from '../core/family'
-import type { World } from '../core/world'
-import { html, recording, type Piece } from '../world/lessons/content'
-import { readerFields } from '../world/lessons/fields'
-import { listening, shelve } from '../world/player/audio'
-import { reports } from '../world/reports/reports'
-import { accessTo, coverOf, daysLeft, teamColumnOf, teamColumns, type TeamColumn } from '../world/team/columns'
-import { offeredIn, teamLessonOf, teamLessons, teamVideoOf, teamVideos } from '../world/team/content'
+import { wasGiven } from '../database/catalogue/gifts'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import type { Database } from '../core/database'
+import { html, recording, type Piece } from '../database/lessons/content'
+import { readerFields } from '../database/lessons/fields'
+import { listening, shelve } from '../database/player/audio'
+import { reports } from '../database/reports/reports'
+import {
+  findAccess,
+  getCover,
+  getDaysLeft,
+  findTeamColumn,
+  teamColumns,
+  type TeamColumn,
+} from '../database/team/columns'
+import { getPublished, findTeamLesson, teamLessons, findTeamVideo, teamVideos } from '../database/team/content'
 
 const PLAY_TYPE = 16
-/** The list of this type holds the member's own columns alone. */
+/** The value of `type` for a list that contains only the user's own columns. */
 const OWN_ONLY = '1'
 
-const askedColumn = ({ fields }: Call) => teamColumnOf(fields.columnId) ?? refuse(1, '专栏不存在')
-const accessOf = ({ world, member }: Call, { id }: TeamColumn) => accessTo(world, member?.userId, id)
+const askedColumn = ({ fields }: Call) => findTeamColumn(fields.columnId) ?? throwError(1, '专栏不存在')
+const accessOf = ({ db, user }: Call, { id }: TeamColumn) => findAccess(db, user?.userId, id)
 const inOrder = <T>(rows: T[], { fields }: Call) => (fields.order === 'asc' ? rows : [...rows].reverse())
 
-const mayStudy = (world: World, userId: number | undefined, { id, free, columnId }: Piece) =>
-  free || Boolean(accessTo(world, userId, columnId!)) || wasGiven(world, userId, id)
+const mayStudy = (db: Database, userId: number | undefined, { id, free, columnId }: Piece) =>
+  free || Boolean(findAccess(db, userId, columnId!)) || wasGiven(db, userId, id)
 
-shelve(PLAY_TYPE, ({ world, fields, userId }) => {
-  const column = teamColumnOf(teamLessonOf(fields.id)?.columnId)
-  return offeredIn(teamLessons, column?.id).map((lesson) => {
-    const canBuy = mayStudy(world, userId, lesson)
+shelve(PLAY_TYPE, ({ db, fields, userId }) => {
+  const column = findTeamColumn(findTeamLesson(fields.id)?.columnId)
+  return getPublished(teamLessons, column?.id).map((lesson) => {
+    const canBuy = mayStudy(db, userId, lesson)
     return { ...lesson, canBuy, canShelves: column?.onShelf, path: canBuy ? lesson.path : '' }
   })
 })
@@ -35,19 +42,19 @@ const standing = (call: Call, column: TeamColumn) => ({
   shareImg: `/static/square/${column.topic}-1.png`,
 })
 
-function courseRow({ world, member, origin }: Call, { id, title, video, reads, path }: Piece) {
-  const finished = member && reports(world).finished.get(member.userId)
+function courseRow({ db, user, origin }: Call, { id, title, video, reads, path }: Piece) {
+  const finished = user && reports(db).finished.get(user.userId)
   return {
     courseId: id,
     courseTitle: title,
     canVideo: Boolean(video),
-    studyCount: reads + (listening(world).plays.get(`team ${id}`) ?? 0),
+    studyCount: reads + (listening(db).plays.get(`team ${id}`) ?? 0),
     audioUrl: path && origin + path,
     userReadStatus: finished?.has(`course ${id}`) ?? false,
   }
 }
 
-/** What the lessons of a team share with all others. They have no neighbours, no further reading and no study group. */
+/** Fields that all lessons have. For team courses many are missing, such as the previous and next lesson. */
 const common = (call: Call, { expert, onShelf, created, title, cover, columnId }: Piece) => ({
   shelves: onShelf,
   publisherName: expert.name,
@@ -55,7 +62,7 @@ const common = (call: Call, { expert, onShelf, created, title, cover, columnId }
   publishTime: created,
   black: readerFields(call).black,
   shareTitle: title,
-  shareContent: teamColumnOf(columnId)?.line,
+  shareContent: findTeamColumn(columnId)?.line,
   shareLogo: cover,
   userAttention: undefined,
   unconcernedImage: undefined,
@@ -70,15 +77,15 @@ const common = (call: Call, { expert, onShelf, created, title, cover, columnId }
   qrCodeUrl: undefined,
 })
 
-export default family({
+export default defineEndpoints({
   getTeamColumnList: (call) => {
     const rows = teamColumns
       .filter(({ onShelf }) => onShelf)
       .map((column) => ({
         columnId: column.id,
         title: column.title,
-        mainImg: coverOf(column),
-        surplusDay: daysLeft(call.world, accessOf(call, column)),
+        mainImg: getCover(column),
+        surplusDay: getDaysLeft(call.db, accessOf(call, column)),
       }))
     const payColumnList = rows.filter(({ surplusDay }) => surplusDay > 0)
     const columnList = call.fields.type === OWN_ONLY ? [] : rows.filter(({ surplusDay }) => surplusDay === 0)
@@ -103,23 +110,23 @@ export default family({
   getTeamCourseList: (call) => {
     const column = askedColumn(call)
     const access = accessOf(call, column)
-    const lessons = access ? inOrder(offeredIn(teamLessons, column.id), call) : []
+    const lessons = access ? inOrder(getPublished(teamLessons, column.id), call) : []
     return {
       ...standing(call, column),
-      canShelvesVideo: offeredIn(teamVideos, column.id).length > 0,
+      canShelvesVideo: getPublished(teamVideos, column.id).length > 0,
       stageThemeList: [...new Set(lessons.map(({ stage }) => stage))].map((stageThemeName) => ({
         stageThemeName,
         courseList: lessons.filter(({ stage }) => stage === stageThemeName).map((one) => courseRow(call, one)),
       })),
       courseTotal: lessons.length,
-      surplusDay: daysLeft(call.world, access),
-      mainImg: coverOf(column),
+      surplusDay: getDaysLeft(call.db, access),
+      mainImg: getCover(column),
       coverImg: `/static/square/${column.topic}-1.png`,
     }
   },
 
   getTeamVideoList: (call) => {
-    const videos = inOrder(offeredIn(teamVideos, askedColumn(call).id), call)
+    const videos = inOrder(getPublished(teamVideos, askedColumn(call).id), call)
     return {
       videoTotal: videos.length,
       teamVideoList: videos.map(({ id, title, cover, created }) => ({
@@ -132,13 +139,13 @@ export default family({
   },
 
   getTeamCourseDetail: (call) => {
-    const { world, member, origin, fields } = call
-    const lesson = teamLessonOf(fields.courseId) ?? refuse(1, '课程不存在')
-    const column = teamColumnOf(lesson.columnId)!
+    const { db, user, origin, fields } = call
+    const lesson = findTeamLesson(fields.courseId) ?? throwError(1, '课程不存在')
+    const column = findTeamColumn(lesson.columnId)!
     const access = accessOf(call, column)
-    const isPower = mayStudy(world, member?.userId, lesson)
-    /** Nothing to study for whoever may not. */
-    const given = <T>(what: T) => (isPower ? what : undefined)
+    const isPower = mayStudy(db, user?.userId, lesson)
+    /** Without access, the user can't see the content. */
+    const ifAllowed = <T>(what: T) => (isPower ? what : undefined)
     return {
       ...common(call, lesson),
       courseId: lesson.id,
@@ -149,10 +156,10 @@ export default family({
       courseBeFree: lesson.free,
       courseTitle: lesson.title,
       courseLogo: lesson.cover,
-      courseContent: given(html(lesson.text, origin)),
-      videoAddress: given(lesson.video && origin + lesson.video.path),
+      courseContent: ifAllowed(html(lesson.text, origin)),
+      videoAddress: ifAllowed(lesson.video && origin + lesson.video.path),
       videoDuration: lesson.video?.seconds,
-      resourceAddress: given(lesson.path && origin + lesson.path),
+      resourceAddress: ifAllowed(lesson.path && origin + lesson.path),
       resourceDuration: lesson.seconds,
       orderId: access?.orderId,
       isGiving: Boolean(access) && !lesson.free,
@@ -160,7 +167,7 @@ export default family({
   },
 
   getTeamVideoDetail: (call) => {
-    const piece = teamVideoOf(call.fields.videoId) ?? refuse(1, '视频不存在')
+    const piece = findTeamVideo(call.fields.videoId) ?? throwError(1, '视频不存在')
     return {
       ...common(call, piece),
       videoTitle: piece.title,

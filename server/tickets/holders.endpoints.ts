@@ -1,118 +1,40 @@
 import {
-  SIGN_IN,
-  STAMP,
-  TICKET_CODE,
+  SIGN_IN_STATE,
+  TICKET_STATUS,
+  TICKET_ERROR,
   type OfflineTicket,
   type Rating,
   type TicketListItem,
 } from '../../src/apis/records/tickets'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { unfinishedBusiness } from '../world/account/deregistration'
-import { family, refuse, type Call, type Said } from '../core/family'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
 import { DAY, HOUR } from '../core/time'
-import { slice, type World } from '../core/world'
-import { runOf } from '../world/practice/runs'
-import { assistantOf } from '../world/training/assistants'
-import { identityOf } from '../world/training/identities'
-import { stateOf, tickets } from '../world/training/tickets'
-import { trainingOf } from '../world/training/trainings'
-import { counts, isPlace, isRedeemed, placeIn, ticketsHeldBy, titleOf } from '../world/tickets/classTickets'
-import { isOpen, namedRun, VENUES } from '../world/tickets/offers'
-import type { ClassTicket } from '../world/tickets/ticket'
+import { defineTable, type Database } from '../core/database'
+import { unfinishedBusiness } from '../database/account/deregistration'
+import { findActivity } from '../database/practice/runs'
+import {
+  isValidTicket,
+  isForActivity,
+  isRedeemed,
+  findTicketForActivity,
+  getUserClassTickets,
+  getTicketTitle,
+} from '../database/tickets/classTickets'
+import { isActivityOpen, getActivity, VENUES } from '../database/tickets/offers'
+import type { ClassTicket } from '../database/tickets/ticket'
+import { findAssistant } from '../database/training/assistants'
+import { findIdentity } from '../database/training/identities'
+import { getTicketState, tickets } from '../database/training/tickets'
+import { getTraining } from '../database/training/trainings'
 
-/** What holders do with their tickets: look at them, sign in, and rate the class. */
+/** What users do with the tickets that they have: they look at them, sign in at the venue, and rate the class. */
 
+/** `ticketType` of a request for the tickets to trainings. */
 const TRAININGS = '1'
+/** `type` of a request for the tickets that haven't been used. */
 const UNUSED = '2'
-const DOORS_OPEN = 9 * HOUR
-
-function isUnused(world: World, ticket: ClassTicket) {
-  const run = runOf(world, ticket.runId)
-  return counts(world, ticket) && !ticket.signedIn && (!run || isOpen(world, run))
-}
-
-unfinishedBusiness.add((world, userId) =>
-  ticketsHeldBy(world, userId).some((one) => isUnused(world, one)) ? ['实战班门票'] : [],
-)
-
-function rowOf(world: World, ticket: ClassTicket): Said<TicketListItem> {
-  const run = runOf(world, ticket.runId)
-  return {
-    ticketId: ticket.id,
-    orderId: ticket.order.id,
-    ticketType: ticket.type,
-    title: titleOf(world, ticket),
-    site: run && (run.deliveryMode === 'OFFLINE' ? VENUES[run.id] : '线上'),
-    usefulTime: run ? run.starts + DOORS_OPEN : ticket.until,
-    ticketNo: undefined,
-    upgraded: false,
-  }
-}
-
-const trainingRows = (world: World, userId: number) =>
-  tickets(world)
-    .filter(
-      (one) =>
-        one.order.userId === userId && one.role === 'buyer' && ['valid', 'upgraded'].includes(stateOf(world, one)),
-    )
-    .map((ticket): Said<TicketListItem> => {
-      const { id, title, address, starts } = trainingOf(world, ticket.order.subject)
-      const upgraded = stateOf(world, ticket) === 'upgraded'
-      return {
-        ticketId: id,
-        orderId: ticket.order.id,
-        ticketType: undefined,
-        title,
-        site: address,
-        usefulTime: starts,
-        ticketNo: ticket.no,
-        upgraded,
-      }
-    })
-
-function stampOf(world: World, ticket: ClassTicket): number {
-  if (ticket.refund) return STAMP.REFUNDED
-  if (ticket.postponed) return STAMP.POSTPONED
-  if (ticket.signedIn) return STAMP.SIGNED_IN
-  return isRedeemed(world, ticket) ? STAMP.USED : 0
-}
-
-function detail({ world, me }: Call, fits: (ticket: ClassTicket) => boolean): Said<OfflineTicket> {
-  const ticket = ticketsHeldBy(world, me().userId).find(fits) ?? refuse(1, '门票不存在')
-  const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
-  return {
-    title: titleOf(world, ticket),
-    ticketStatus: stampOf(world, ticket),
-    ticketType,
-    phone,
-    name,
-    idCard,
-    recommendName: assistantOf(assistantId)?.name,
-    companion: child && { name: child.name, idCard: identityCardDesensitization(child.idCard) },
-  }
-}
-
-/** By user. */
-export const ratings = slice(() => ({
-  ofAssistant: new Map<number, Said<Rating>>(),
-  ofClass: new Map<number, Said<Rating>>(),
-}))
-const mayRateClass = ({ world, me }: Call) =>
-  ticketsHeldBy(world, me().userId).some((one) => isPlace(one) && one.signedIn)
-
-type Stars = Exclude<keyof Rating, 'opinion'>
-function rate({ me, fields }: Call, given: Map<number, Said<Rating>>, ...rows: Stars[]) {
-  if (given.has(me().userId)) refuse(1, '您已评价过了')
-  if (rows.some((row) => !/^[1-5]$/.test(fields[row]))) refuse(1, '请完成所有评价')
-  const starsFor = (row: Stars) => (rows.includes(row) ? Number(fields[row]) : undefined)
-  given.set(me().userId, {
-    assistant: starsFor('assistant'),
-    meeting: starsFor('meeting'),
-    studentShare: starsFor('studentShare'),
-    teacher: starsFor('teacher'),
-    opinion: fields.opinion,
-  })
-}
+/** The time at which classes begin. */
+const START_TIME = 9 * HOUR
 
 const NOBODY = {
   headimgurl: undefined,
@@ -123,50 +45,154 @@ const NOBODY = {
   checkType: undefined,
 }
 
-export default family({
-  ticketManagementList({ world, me, fields }) {
-    const { userId } = me()
-    const held = ticketsHeldBy(world, userId)
-    const shown = held.filter((one) => isUnused(world, one) === (fields.type === UNUSED))
+/** By the id of the user. */
+export const ratings = defineTable(() => ({
+  ofAssistant: new Map<number, Complete<Rating>>(),
+  ofClass: new Map<number, Complete<Rating>>(),
+}))
+
+// An account can't be deleted while the user has an unused ticket.
+unfinishedBusiness.addSource((db, userId) => {
+  const hasUnusedTicket = getUserClassTickets(db, userId).some((ticket) => isUnused(db, ticket))
+  return hasUnusedTicket ? ['实战班门票'] : []
+})
+
+export default defineEndpoints({
+  ticketManagementList({ db, requireUser, fields }) {
+    const { userId } = requireUser()
+    const classTickets = getUserClassTickets(db, userId)
+    const wantsUnused = fields.type === UNUSED
+    const shownTickets = classTickets.filter((ticket) => isUnused(db, ticket) === wantsUnused)
     return {
-      identify: held.length > 0 || Boolean(identityOf(world, userId)),
-      ticketList: fields.ticketType === TRAININGS ? trainingRows(world, userId) : shown.map((one) => rowOf(world, one)),
+      identify: classTickets.length > 0 || Boolean(findIdentity(db, userId)),
+      ticketList:
+        fields.ticketType === TRAININGS ? getTrainingRows(db, userId) : shownTickets.map((ticket) => toRow(db, ticket)),
     }
   },
-  formTicketDetail: (call) => detail(call, ({ id }) => id === Number(call.fields.ticketId)),
-  payTicketDetail: (call) => detail(call, ({ order, exchange = order }) => exchange.id === Number(call.fields.orderId)),
+  formTicketDetail: (call) => getDetail(call, ({ id }) => id === Number(call.fields.ticketId)),
+  payTicketDetail: (call) =>
+    getDetail(call, ({ order, exchange = order }) => exchange.id === Number(call.fields.orderId)),
 
-  confirmOfflineSignIn({ world, me, fields }) {
-    const run = namedRun(world, fields.activityId)
-    const ticket = placeIn(world, me().userId, run.id)
-    if (!ticket) return { ...NOBODY, title: run.name, signInState: SIGN_IN.STRANGER }
+  confirmOfflineSignIn({ db, requireUser, fields }) {
+    const activity = getActivity(db, fields.activityId)
+    const ticket = findTicketForActivity(db, requireUser().userId, activity.id)
+    if (!ticket) return { ...NOBODY, title: activity.name, signInState: SIGN_IN_STATE.NO_TICKET }
     return {
-      title: run.name,
-      signInState: ticket.signedIn ? SIGN_IN.DONE : SIGN_IN.OPEN,
-      headimgurl: me().headImgUrl,
+      title: activity.name,
+      signInState: ticket.signedInAt ? SIGN_IN_STATE.DONE : SIGN_IN_STATE.OPEN,
+      headimgurl: requireUser().headImgUrl,
       name: ticket.name,
       telphone: ticket.phone,
       idNumber: identityCardDesensitization(ticket.idCard),
-      professorName: assistantOf(ticket.assistantId)?.name,
+      professorName: findAssistant(ticket.assistantId)?.name,
       checkType: ticket.type,
     }
   },
-  offlinePracticeSignIn({ world, me, fields }) {
-    const run = namedRun(world, fields.activityId)
-    const ticket = placeIn(world, me().userId, run.id) ?? refuse(1, '您不是本期实战班学员')
-    if (world.now() < run.starts - DAY || !isOpen(world, run)) refuse(1, '现在不是签到时间')
-    ticket.signedIn ??= world.now()
+  offlinePracticeSignIn({ db, requireUser, fields }) {
+    const activity = getActivity(db, fields.activityId)
+    const ticket = findTicketForActivity(db, requireUser().userId, activity.id) ?? throwError(1, '您不是本期实战班学员')
+    const isTooEarly = db.now() < activity.startsAt - DAY
+    if (isTooEarly || !isActivityOpen(db, activity)) throwError(1, '现在不是签到时间')
+    ticket.signedInAt ??= db.now()
   },
 
-  getAssistantScore: ({ world, me }) =>
-    ratings(world).ofAssistant.get(me().userId) ?? refuse(TICKET_CODE.NOT_RATED, '暂未评价'),
-  submitAssistantScore: (call) => rate(call, ratings(call.world).ofAssistant, 'assistant'),
+  getAssistantScore: ({ db, requireUser }) =>
+    ratings(db).ofAssistant.get(requireUser().userId) ?? throwError(TICKET_ERROR.NOT_RATED, '暂未评价'),
+  submitAssistantScore: (call) => saveRating(call, ratings(call.db).ofAssistant, ['assistant']),
   getTicketScore: (call) => ({
-    permission: mayRateClass(call),
-    ticketScorePojo: ratings(call.world).ofClass.get(call.me().userId),
+    permission: canRateClass(call),
+    ticketScorePojo: ratings(call.db).ofClass.get(call.requireUser().userId),
   }),
   sumbitTicketScore(call) {
-    if (!mayRateClass(call)) refuse(1, '学习结束后才能评价')
-    rate(call, ratings(call.world).ofClass, 'meeting', 'studentShare', 'teacher')
+    if (!canRateClass(call)) throwError(1, '学习结束后才能评价')
+    saveRating(call, ratings(call.db).ofClass, ['meeting', 'studentShare', 'teacher'])
   },
 })
+
+// Tickets
+
+function isUnused(db: Database, ticket: ClassTicket): boolean {
+  const activity = findActivity(db, ticket.activityId)
+  const isOver = activity && !isActivityOpen(db, activity)
+  return isValidTicket(db, ticket) && !ticket.signedInAt && !isOver
+}
+
+function toRow(db: Database, ticket: ClassTicket): Complete<TicketListItem> {
+  const activity = findActivity(db, ticket.activityId)
+  return {
+    ticketId: ticket.id,
+    orderId: ticket.order.id,
+    ticketType: ticket.type,
+    title: getTicketTitle(db, ticket),
+    site: activity && (activity.deliveryMode === 'OFFLINE' ? VENUES[activity.id] : '线上'),
+    usefulTime: activity ? activity.startsAt + START_TIME : ticket.expiresAt,
+    ticketNo: undefined,
+    upgraded: false,
+  }
+}
+
+/** The tickets to trainings that the user has bought. A ticket that was upgraded stays in the list. */
+function getTrainingRows(db: Database, userId: number): Complete<TicketListItem>[] {
+  const ownTickets = tickets(db).filter(({ order, role }) => order.userId === userId && role === 'buyer')
+  return ownTickets
+    .map((ticket) => ({ ticket, state: getTicketState(db, ticket) }))
+    .filter(({ state }) => state === 'valid' || state === 'upgraded')
+    .map(({ ticket, state }) => {
+      const training = getTraining(db, ticket.order.subject)
+      return {
+        ticketId: training.id,
+        orderId: ticket.order.id,
+        ticketType: undefined,
+        title: training.title,
+        site: training.address,
+        usefulTime: training.startsAt,
+        ticketNo: ticket.no,
+        upgraded: state === 'upgraded',
+      }
+    })
+}
+
+function getDetail({ db, requireUser }: Call, isWanted: (ticket: ClassTicket) => boolean): Complete<OfflineTicket> {
+  const ticket = getUserClassTickets(db, requireUser().userId).find(isWanted) ?? throwError(1, '门票不存在')
+  const { type: ticketType, phone, name, idCard, assistantId, child } = ticket
+  return {
+    title: getTicketTitle(db, ticket),
+    ticketStatus: getStatus(db, ticket),
+    ticketType,
+    phone,
+    name,
+    idCard,
+    recommendName: findAssistant(assistantId)?.name,
+    companion: child && { name: child.name, idCard: identityCardDesensitization(child.idCard) },
+  }
+}
+
+function getStatus(db: Database, ticket: ClassTicket): number {
+  if (ticket.refund) return TICKET_STATUS.REFUNDED
+  if (ticket.postponed) return TICKET_STATUS.POSTPONED
+  if (ticket.signedInAt) return TICKET_STATUS.SIGNED_IN
+  return isRedeemed(db, ticket) ? TICKET_STATUS.USED : 0
+}
+
+// Ratings
+
+type Criterion = Exclude<keyof Rating, 'opinion'>
+
+const canRateClass = ({ db, requireUser }: Call) =>
+  getUserClassTickets(db, requireUser().userId).some((ticket) => isForActivity(ticket) && ticket.signedInAt)
+
+/** Stores the user's rating. It needs stars for each of the criteria, and can't be changed later. */
+function saveRating({ requireUser, fields }: Call, savedRatings: Map<number, Complete<Rating>>, criteria: Criterion[]) {
+  const { userId } = requireUser()
+  if (savedRatings.has(userId)) throwError(1, '您已评价过了')
+  const isComplete = criteria.every((criterion) => /^[1-5]$/.test(fields[criterion]))
+  if (!isComplete) throwError(1, '请完成所有评价')
+  const getStars = (criterion: Criterion) => (criteria.includes(criterion) ? Number(fields[criterion]) : undefined)
+  savedRatings.set(userId, {
+    assistant: getStars('assistant'),
+    meeting: getStars('meeting'),
+    studentShare: getStars('studentShare'),
+    teacher: getStars('teacher'),
+    opinion: fields.opinion,
+  })
+}

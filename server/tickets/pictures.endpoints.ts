@@ -1,8 +1,10 @@
-import { family } from '../core/family'
-import { art, svg, svgResponse } from '../core/pictures/artwork'
-import { introduction, type Block } from '../core/pictures/introductions'
-import { disc, gradient, text, whole } from '../core/pictures/scenes'
-import { OFFLINE_STRATEGY, strategies } from '../world/practice/runs'
+import { defineEndpoints } from '../core/endpoints'
+import { drawEmoji, svg, svgResponse } from '../core/pictures/artwork'
+import { drawIntroduction, type Block } from '../core/pictures/introductions'
+import { drawCircle, defineGradient, drawText, fillCanvas } from '../core/pictures/scenes'
+import { OFFLINE_STRATEGY, strategies } from '../database/practice/runs'
+
+/** Draws the pictures of classes: those on their introductions, and the backgrounds of invitation posters. */
 
 const ONLINE: Block[] = [
   { heading: '每天二十分钟，和同学一起练' },
@@ -19,33 +21,35 @@ const CLOSING: Block[] = [
   { text: '道理都懂，一到家里就用不出来的爸爸妈妈，也欢迎爷爷奶奶一起来。' },
 ]
 
-const strategyIn = (file: string) => strategies.find(({ id }) => id === parseInt(file)) ?? strategies[0]
+/** The files are named after their strategy, such as `5.png`. */
+const findStrategy = (file: string) => strategies.find(({ id }) => id === parseInt(file)) ?? strategies[0]
 
-export default family({
+export default defineEndpoints({
   '/static/classIntro/*': {
-    raw(_, { rest }) {
-      const { id, name } = strategyIn(rest)
+    raw(_, { pathParam }) {
+      const { id, name } = findStrategy(pathParam)
       const hero = { hero: `/static/cover/family-${id}.png`, title: name, line: '学得会，更要做得到' }
-      return svgResponse(introduction([hero, ...(id === OFFLINE_STRATEGY ? OFFLINE : ONLINE), ...CLOSING]))
+      const content = id === OFFLINE_STRATEGY ? OFFLINE : ONLINE
+      return svgResponse(drawIntroduction([hero, ...content, ...CLOSING]))
     },
   },
 
-  /** The app draws face, name and code onto it. */
+  /** The app adds the picture and the name of the user, and a QR code. */
   '/static/classInvitation/*': {
-    raw(_, { rest }) {
-      const line = (words: string, y: number, size: number, fill: string, weight = 400) =>
-        text(words, 327, y, size, fill, `text-anchor="middle" font-weight="${weight}"`)
+    raw(_, { pathParam }) {
+      const centeredText = (content: string, y: number, size: number, fill: string, weight = 400) =>
+        drawText(content, 327, y, size, fill, `text-anchor="middle" font-weight="${weight}"`)
       const parts = [
-        gradient('#2fbbe4', '#109dc9', true),
-        whole(654, 920),
-        disc(600, 40, 150, '#fff', 0.12),
+        defineGradient('#2fbbe4', '#109dc9', true),
+        fillCanvas(654, 920),
+        drawCircle(600, 40, 150, '#fff', 0.12),
         '<rect x="48" y="260" width="558" height="604" rx="28" fill="#fff"/>',
-        art('herb', 96, 220, 96),
-        art('sunflower', 566, 222, 84),
-        line(strategyIn(rest).name, 130, 50, '#fff', 700),
-        line('邀请你一起来学习', 452, 30, '#5d6f78'),
-        line('学得会，更要做得到', 504, 30, '#5d6f78'),
-        line('长按识别二维码报名', 816, 24, '#8f959b'),
+        drawEmoji('herb', 96, 220, 96),
+        drawEmoji('sunflower', 566, 222, 84),
+        centeredText(findStrategy(pathParam).name, 130, 50, '#fff', 700),
+        centeredText('邀请你一起来学习', 452, 30, '#5d6f78'),
+        centeredText('学得会，更要做得到', 504, 30, '#5d6f78'),
+        centeredText('长按识别二维码报名', 816, 24, '#8f959b'),
       ]
       return svgResponse(svg(654, 920, parts.join('')))
     },

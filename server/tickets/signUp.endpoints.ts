@@ -1,30 +1,29 @@
 import {
   INTRO_STATUS,
-  INVITE_KIND,
-  ORDER_REFUSAL,
-  TICKET_CODE,
+  INVITATION_TYPE,
+  ORDER_ERROR,
+  TICKET_ERROR,
   TICKET_TYPE,
   type ClassIntro,
   type OfflineOrderResult,
   type OfflineSignUpInfo,
 } from '../../src/apis/records/tickets'
-import { creditsOf } from '../world/account/credits'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { inMs } from '../core/time'
-import { cents, yuan } from '../world/payment/orders'
-import { runOf, type Run } from '../world/practice/runs'
-import { HOUSE_ASSISTANT } from '../world/training/assistants'
-import { identityOf } from '../world/training/identities'
-import { placeIn, unused } from '../world/tickets/classTickets'
-import { GRADES, isOpen, namedRun, namedStrategy, offerOf } from '../world/tickets/offers'
-import { childIn, isFalse, objectionTo, saleOf, sell, type Sale } from './selling'
-import { presaleStatus, retrainPlacesLeft, runStatus, servingAssistant } from './standing'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { inMilliseconds } from '../core/time'
+import { creditsOf } from '../database/account/credits'
+import { parseCents, formatYuan } from '../database/payment/orders'
+import { findActivity, type Activity } from '../database/practice/runs'
+import { findTicketForActivity, findUnusedTicket } from '../database/tickets/classTickets'
+import { GRADES, isActivityOpen, getActivity, getStrategy, getOffer } from '../database/tickets/offers'
+import { DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
+import { findIdentity } from '../database/training/identities'
+import { countRetrainPlacesLeft, findUserAssistant, getActivityStatus, getPresaleStatus } from './introStatus'
+import { getOrderError, getSale, isIdentityInvalid, parseChild, placeClassOrder, type Sale } from './sales'
 
-const poster = (strategyId: number) => `/static/classIntro/${strategyId}.png`
-const holderIn = ({ name, idNumber }: Call['fields']) => ({ name, idCard: idNumber })
+/** The introductions of classes, and the forms with which users sign up. */
 
-/** Each kind of class shows itself by other pictures. */
-const UNSHOWN = {
+/** Each kind of introduction has only some of these. */
+const NO_PICTURES = {
   presellImg: undefined,
   activityTitle: undefined,
   activityImg: undefined,
@@ -33,60 +32,7 @@ const UNSHOWN = {
   bannerImg: undefined,
   bannerUrl: undefined,
 }
-
-function assistantFields(call: Call, run?: Run) {
-  const assistant = servingAssistant(call, run)
-  return { name: assistant?.name, headImg: assistant?.headImg }
-}
-
-function runIntro(call: Call): Said<ClassIntro> {
-  const run = namedRun(call.world, call.fields.activityId)
-  const status = runStatus(call, run)
-  const uninvited = status === INTRO_STATUS.FULL_PRICE && !servingAssistant(call, run)
-  return {
-    ...UNSHOWN,
-    ...assistantFields(call, run),
-    type: uninvited ? INTRO_STATUS.NO_ASSISTANT : status,
-    activityTitle: run.name,
-    activityImg: poster(run.strategyId),
-  }
-}
-
-function presale(call: Call, kind: number) {
-  const { id } = namedStrategy(call.fields.strategyId)
-  // The form is opened by an invitation, which it doesn't name again.
-  const invited = { ...call, fields: { professorId: String(HOUSE_ASSISTANT) } }
-  return saleOf(call, presaleStatus(invited, id, kind), id)
-}
-function place(call: Call) {
-  const run = namedRun(call.world, call.fields.activityId)
-  return saleOf(call, runStatus(call, run), run.strategyId, run)
-}
-
-function formOf({ world, me }: Call, sale: Sale | undefined): Said<OfflineSignUpInfo> {
-  if (!sale) refuse(TICKET_CODE.SIGN_UP_CLOSED, '当前无法报名该活动')
-  const { status, strategyId, run, price, listPrice } = sale
-  const { companion, credits } = offerOf(strategyId)
-  const identity = identityOf(world, me().userId)
-  return {
-    telephone: me().telephone,
-    name: identity?.name,
-    idNumber: identity?.idCard,
-    price: yuan(price),
-    originalPrice: yuan(listPrice),
-    discountAmount: yuan(listPrice - price),
-    discountDesc: listPrice > price ? `订金已抵扣${(listPrice - price) / 100}元` : undefined,
-    payType: status,
-    typeId: strategyId,
-    creditHour: status === INTRO_STATUS.RETRAIN ? credits : 0,
-    presellTitle: namedStrategy(strategyId).name,
-    activityTitle: run?.name,
-    companionConf: run && companion,
-    serverTime: inMs(world.now()),
-  }
-}
-
-/** An order that was turned down. */
+/** The fields of a rejected order, and of one on the older sign-up page. */
 const NO_ORDER = {
   orderCode: undefined,
   orderId: undefined,
@@ -94,107 +40,189 @@ const NO_ORDER = {
   activityId: undefined,
   isPay: undefined,
 }
+const NO_OLD_ORDER = { id: undefined, orderNo: undefined }
 
-function order(call: Call, sale: Sale | undefined, price: number): Said<OfflineOrderResult> {
-  const { fields } = call
-  if (!sale) return { ...NO_ORDER, type: ORDER_REFUSAL.CLOSED }
-  if (sale.price !== price) return { ...NO_ORDER, type: ORDER_REFUSAL.PRICE }
-  const child = fields.companionType ? childIn(fields) : undefined
-  const type = objectionTo(call, sale, holderIn(fields), child)
-  if (type) return { ...NO_ORDER, type }
-  const { id, no } = sell(call, sale, holderIn(fields), child)
-  const activityId = sale.run?.id ?? 0
-  return { type: undefined, orderId: id, orderCode: no, ticketType: sale.type, activityId, isPay: price > 0 }
-}
-
-const NO_TICKET = { id: undefined, orderNo: undefined }
-
-const ownPlace = ({ world, member }: Call, runId?: string) => placeIn(world, member?.userId, Number(runId))
-
-export default family({
+export default defineEndpoints({
   getGradeList: () => GRADES,
 
+  // Introductions
+
   actualCombatClassPresellIntroducePage(call) {
-    const { id } = namedStrategy(call.fields.strategyId)
-    const type = presaleStatus(call, id, Number(call.fields.type))
-    return { ...UNSHOWN, ...assistantFields(call), type, presellImg: poster(id) }
+    const { id } = getStrategy(call.fields.strategyId)
+    const type = getPresaleStatus(call, id, Number(call.fields.type))
+    return { ...NO_PICTURES, ...getAssistantFields(call), type, presellImg: getPosterUrl(id) }
   },
   actualCombatClassOfflineActivityIntroducePage: (call) => ({
-    ...runIntro(call),
+    ...getActivityIntro(call),
     videoUrl: `${call.origin}/media/rainbow-plate.webm`,
     videoImgUrl: '/static/cover/talk-2.png',
   }),
   actualCombatClassOnlineActivityIntroducePage: (call) => ({
-    ...runIntro(call),
+    ...getActivityIntro(call),
     bannerImg: '/static/banner/family-1.png',
     bannerUrl: '/pages/home/wxLive/WxLive?id=1',
   }),
 
-  actualCombatClassPresellWriteData: (call) => formOf(call, presale(call, Number(call.fields.presellType))),
-  actualCombatClassActivityWriteData: (call) => formOf(call, place(call)),
+  // The sign-up form
+
+  actualCombatClassPresellWriteData: (call) => toForm(call, getPresale(call, Number(call.fields.presellType))),
+  actualCombatClassActivityWriteData: (call) => toForm(call, getActivitySale(call)),
 
   actualCombatClassCreateOrder(call) {
     const { activityId, payType, price } = call.fields
-    const kind = Number(payType) === INTRO_STATUS.DEPOSIT ? INVITE_KIND.DEPOSIT : INVITE_KIND.PRESALE
-    return order(call, activityId ? place(call) : presale(call, kind), cents(price))
+    const presellType = Number(payType) === INTRO_STATUS.DEPOSIT ? INVITATION_TYPE.DEPOSIT : INVITATION_TYPE.PRESALE
+    const sale = activityId ? getActivitySale(call) : getPresale(call, presellType)
+    return placeCheckedOrder(call, sale, parseCents(price))
   },
-  actualCombatClassFreeConvertibility: (call) => order(call, place(call), 0),
+  actualCombatClassFreeConvertibility: (call) => placeCheckedOrder(call, getActivitySale(call), 0),
+
+  // The child who comes along
 
   currentActiviteOrderLog(call) {
-    const ticket = ownPlace(call, call.fields.activiteId)
-    const run = runOf(call.world, ticket?.runId)
-    const companionConf = run && isOpen(call.world, run) ? offerOf(run.strategyId).companion : undefined
+    const ticket = findOwnTicket(call, call.fields.activiteId)
+    const activity = findActivity(call.db, ticket?.activityId)
+    const companionConf =
+      activity && isActivityOpen(call.db, activity) ? getOffer(activity.strategyId).companion : undefined
     return {
-      canSettingCompanion: Boolean(companionConf && !ticket?.signedIn),
+      canSettingCompanion: Boolean(companionConf && !ticket?.signedInAt),
       companionName: ticket?.child?.name,
       companionIdCard: ticket?.child?.idCard,
       companionGradeId: ticket?.child?.gradeId,
       companionConf,
-      serverTime: inMs(call.world.now()),
+      serverTime: inMilliseconds(call.db.now()),
     }
   },
   addOrEditCompanion(call) {
-    const ticket = ownPlace(call, call.fields.activiteId) ?? refuse(1, '您还没有报名该活动')
-    const child = childIn(call.fields)
-    if (isFalse(call.world, child)) refuse(1, '身份证号与姓名不匹配，请重新填写')
+    const ticket = findOwnTicket(call, call.fields.activiteId) ?? throwError(1, '您还没有报名该活动')
+    const child = parseChild(call.fields)
+    if (isIdentityInvalid(call.db, child)) throwError(1, '身份证号与姓名不匹配，请重新填写')
     ticket.child = child
   },
 
-  offlineTicketApplyInfo({ world, me, fields }) {
-    const run = namedRun(world, fields.activityId)
-    const { retrainPrice, credits } = offerOf(run.strategyId)
-    const identity = identityOf(world, me().userId)
+  // The older sign-up page
+
+  offlineTicketApplyInfo({ db, requireUser, fields }) {
+    const { userId, telephone } = requireUser()
+    const activity = getActivity(db, fields.activityId)
+    const { retrainPrice, credits } = getOffer(activity.strategyId)
+    const identity = findIdentity(db, userId)
     return {
-      mainImg: run.picture,
+      mainImg: activity.picture,
       ticketPrice: retrainPrice / 100,
-      telphone: me().telephone,
+      telphone: telephone,
       name: identity?.name,
       idNumber: identity?.idCard,
-      userScore: creditsOf(world, me().userId),
+      userScore: creditsOf(db, userId),
       ticketScore: credits,
-      ticketNumber: retrainPlacesLeft(world, run),
+      ticketNumber: countRetrainPlacesLeft(db, activity),
     }
   },
   offlineTicketCreateOrder(call) {
-    const { world, me, fields } = call
-    const run = namedRun(world, fields.activityId)
-    const sale = saleOf(call, INTRO_STATUS.RETRAIN, run.strategyId, run)!
-    if (!isOpen(world, run)) return { ...NO_TICKET, type: ORDER_REFUSAL.CLOSED }
-    if (ownPlace(call, fields.activityId)) refuse(1, '您已报名，无需重复操作')
-    if (retrainPlacesLeft(world, run) <= 0) refuse(1, '复训门票已售罄')
-    if (creditsOf(world, me().userId) < offerOf(run.strategyId).credits) refuse(1, '当前学分不足')
-    if (cents(fields.ticketPrice) !== sale.price) return { ...NO_TICKET, type: ORDER_REFUSAL.PRICE }
-    if (objectionTo(call, sale, holderIn(fields))) return { ...NO_TICKET, type: ORDER_REFUSAL.OWN_IDENTITY }
-    // Only the ticket itself tells of this payment.
-    const { id, no } = sell(call, { ...sale, queryType: undefined }, holderIn(fields))
-    return { type: undefined, id, orderNo: no }
+    const { db, requireUser, fields } = call
+    const activity = getActivity(db, fields.activityId)
+    const sale = getSale(call, INTRO_STATUS.RETRAIN, activity.strategyId, activity)!
+    if (!isActivityOpen(db, activity)) return { ...NO_OLD_ORDER, type: ORDER_ERROR.CLOSED }
+    if (findOwnTicket(call, fields.activityId)) throwError(1, '您已报名，无需重复操作')
+    if (countRetrainPlacesLeft(db, activity) <= 0) throwError(1, '复训门票已售罄')
+    if (creditsOf(db, requireUser().userId) < getOffer(activity.strategyId).credits) throwError(1, '当前学分不足')
+    if (parseCents(fields.ticketPrice) !== sale.price) return { ...NO_OLD_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
+    if (getOrderError(call, sale, parseHolder(fields))) return { ...NO_OLD_ORDER, type: ORDER_ERROR.IDENTITY_MISMATCH }
+    // The app doesn't ask for this payment by a number, but looks whether the ticket is there.
+    const { id, orderNo } = placeClassOrder(call, { ...sale, queryType: undefined }, parseHolder(fields))
+    return { type: undefined, id, orderNo }
   },
   signUpForFree(call) {
-    const run = namedRun(call.world, call.fields.activityId)
-    const voucher = unused(call.world, call.me().userId, run.strategyId, TICKET_TYPE.VOUCHER)
-    if (!voucher || runStatus(call, run) !== INTRO_STATUS.EXCHANGE)
-      return { state: 0, id: undefined, orderType: undefined }
-    const { id } = sell(call, place(call)!, { name: voucher.name, idCard: voucher.idCard })
+    const activity = getActivity(call.db, call.fields.activityId)
+    const voucher = findUnusedTicket(call.db, call.requireUser().userId, activity.strategyId, TICKET_TYPE.VOUCHER)
+    const canExchange = voucher && getActivityStatus(call, activity) === INTRO_STATUS.EXCHANGE
+    if (!canExchange) return { state: 0, id: undefined, orderType: undefined }
+    const { id } = placeClassOrder(call, getActivitySale(call)!, { name: voucher.name, idCard: voucher.idCard })
     return { state: 1, id, orderType: TICKET_TYPE.PLACE }
   },
 })
+
+// Introductions
+
+function getActivityIntro(call: Call): Complete<ClassIntro> {
+  const activity = getActivity(call.db, call.fields.activityId)
+  const status = getActivityStatus(call, activity)
+  const needsInvitation = status === INTRO_STATUS.FULL_PRICE && !findUserAssistant(call, activity)
+  return {
+    ...NO_PICTURES,
+    ...getAssistantFields(call, activity),
+    type: needsInvitation ? INTRO_STATUS.NO_ASSISTANT : status,
+    activityTitle: activity.name,
+    activityImg: getPosterUrl(activity.strategyId),
+  }
+}
+
+function getAssistantFields(call: Call, activity?: Activity) {
+  const assistant = findUserAssistant(call, activity)
+  return { name: assistant?.name, headImg: assistant?.headImg }
+}
+
+const getPosterUrl = (strategyId: number) => `/static/classIntro/${strategyId}.png`
+
+// The sign-up form
+
+function getPresale(call: Call, presellType: number): Sale | undefined {
+  const { id } = getStrategy(call.fields.strategyId)
+  // Only invited users get to the form, and the form doesn't send the invitation again.
+  const invitedCall = { ...call, fields: { professorId: String(DEFAULT_ASSISTANT_ID) } }
+  return getSale(call, getPresaleStatus(invitedCall, id, presellType), id)
+}
+
+function getActivitySale(call: Call): Sale | undefined {
+  const activity = getActivity(call.db, call.fields.activityId)
+  return getSale(call, getActivityStatus(call, activity), activity.strategyId, activity)
+}
+
+function toForm({ db, requireUser }: Call, sale: Sale | undefined): Complete<OfflineSignUpInfo> {
+  if (!sale) throwError(TICKET_ERROR.SIGN_UP_CLOSED, '当前无法报名该活动')
+  const { userId, telephone } = requireUser()
+  const { status, strategyId, activity, price, listPrice } = sale
+  const { companion, credits } = getOffer(strategyId)
+  const identity = findIdentity(db, userId)
+  const discount = listPrice - price
+  return {
+    telephone,
+    name: identity?.name,
+    idNumber: identity?.idCard,
+    price: formatYuan(price),
+    originalPrice: formatYuan(listPrice),
+    discountAmount: formatYuan(discount),
+    discountDesc: discount > 0 ? `订金已抵扣${discount / 100}元` : undefined,
+    payType: status,
+    typeId: strategyId,
+    creditHour: status === INTRO_STATUS.RETRAIN ? credits : 0,
+    presellTitle: getStrategy(strategyId).name,
+    activityTitle: activity?.name,
+    companionConf: activity && companion,
+    serverTime: inMilliseconds(db.now()),
+  }
+}
+
+/** `shownPrice` is the price in cents that the user has seen. */
+function placeCheckedOrder(call: Call, sale: Sale | undefined, shownPrice: number): Complete<OfflineOrderResult> {
+  const { fields } = call
+  if (!sale) return { ...NO_ORDER, type: ORDER_ERROR.CLOSED }
+  if (sale.price !== shownPrice) return { ...NO_ORDER, type: ORDER_ERROR.PRICE_CHANGED }
+  const holder = parseHolder(fields)
+  const child = fields.companionType ? parseChild(fields) : undefined
+  const error = getOrderError(call, sale, holder, child)
+  if (error) return { ...NO_ORDER, type: error }
+  const { id, orderNo } = placeClassOrder(call, sale, holder, child)
+  return {
+    type: undefined,
+    orderId: id,
+    orderCode: orderNo,
+    ticketType: sale.type,
+    activityId: sale.activity?.id ?? 0,
+    isPay: shownPrice > 0,
+  }
+}
+
+const parseHolder = ({ name, idNumber }: Call['fields']) => ({ name, idCard: idNumber })
+
+const findOwnTicket = ({ db, user }: Call, activityId?: string) =>
+  findTicketForActivity(db, user?.userId, Number(activityId))

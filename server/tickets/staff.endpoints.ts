@@ -1,119 +1,87 @@
 import {
-  CLASS_KIND,
-  INVITE_KIND,
-  STUDENT_ORDER,
-  STUDENT_TICKET,
-  TICKET_CODE,
+  ACTIVITY_TYPE,
+  INVITATION_TYPE,
+  STUDENT_ORDER_STATUS,
+  STUDENT_TICKET_STATUS,
+  TICKET_ERROR,
   TICKET_TYPE,
 } from '../../src/apis/records/tickets'
-import { invitationPath } from '../../src/features/tickets/invitation'
+import { buildInvitationRoute } from '../../src/features/tickets/invitation'
 import { identityCardDesensitization } from '../../src/utils/identity'
-import { callerAs } from '../world/account/standing'
-import { personOf } from '../world/circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import type { World } from '../core/world'
-import { qrPicture } from '../core/pictures/qrCode'
-import { enrol, OFFLINE_STRATEGY, runOf, runs, strategies, studentIn } from '../world/practice/runs'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import type { Database } from '../core/database'
+import { getQrCodePath } from '../core/pictures/qrCode'
+import { callerAs } from '../database/account/standing'
+import { getPerson } from '../database/circle/people'
+import {
+  enrollStudent,
+  OFFLINE_STRATEGY,
+  findActivity,
+  practiceRecords,
+  strategies,
+  findStudentByUser,
+} from '../database/practice/runs'
 import {
   classTickets,
-  counts,
-  isPlace,
+  isValidTicket,
+  isForActivity,
   isRedeemed,
-  keepTicket,
-  placeIn,
-  titleOf,
-  VOUCHER_LASTS,
-} from '../world/tickets/classTickets'
-import { namedStrategy, offerOf, openRuns } from '../world/tickets/offers'
-import type { ClassTicket } from '../world/tickets/ticket'
+  addTicket,
+  findTicketForActivity,
+  getTicketTitle,
+  VOUCHER_VALIDITY_MS,
+} from '../database/tickets/classTickets'
+import { getStrategy, getOffer, getOpenActivities } from '../database/tickets/offers'
+import type { ClassTicket } from '../database/tickets/ticket'
 
-/** Sales staff invite people, and look after those who came by them. */
+/** Sales staff invite people to classes, and manage the tickets of those who have bought one through them. */
 
-const staff = (call: Call) => callerAs(call, 'sales')
-
-/** The tickets that the caller looks after; a deposit or voucher that was used lives on in what it brought. */
-function served(call: Call): ClassTicket[] {
-  const { userId } = staff(call)
-  return classTickets(call.world).filter((one) => one.assistantId === userId && !isRedeemed(call.world, one))
-}
-const ofOrder = (all: ClassTicket[], orderId: unknown) => all.filter(({ order }) => order.id === Number(orderId))
-
-function servedTicket(call: Call): ClassTicket {
-  const ticket = served(call).find(({ id }) => id === Number(call.fields.ticketId)) ?? refuse(1, '门票不存在')
-  return ticket.holderGone ? refuse(TICKET_CODE.STUDENT_GONE, '该用户已注销') : ticket
-}
-
-function statusOf(held: ClassTicket[]): number {
-  if (held.some(({ refund }) => refund)) return STUDENT_ORDER.REFUNDED
-  if (held.some(({ signedIn }) => signedIn)) return STUDENT_ORDER.DONE
-  return held[0].type === TICKET_TYPE.DEPOSIT ? STUDENT_ORDER.DEPOSIT : STUDENT_ORDER.OPEN
-}
-
-function stateOf(ticket: ClassTicket): number {
-  if (ticket.postponed) return STUDENT_TICKET.POSTPONED
-  if (ticket.signedIn) return STUDENT_TICKET.SIGNED_IN
-  return isPlace(ticket) ? STUDENT_TICKET.SIGNED_UP : STUDENT_TICKET.FREE
-}
-
-const usable = (held: ClassTicket[]) => held.filter(({ type, refund }) => type !== TICKET_TYPE.DEPOSIT && !refund)
-
-function rowOf(world: World, held: ClassTicket[]) {
-  const [{ order, name, phone, holderGone }] = held
-  return {
-    orderId: order.id,
-    strategyName: namedStrategy(order.subject).name,
-    status: statusOf(held),
-    headImg: personOf(world, order.userId).headImgUrl,
-    name,
-    phone,
-    freeCount: usable(held).filter(({ signedIn, postponed }) => !signedIn && !postponed).length,
-    createTime: order.created,
-    memberStatus: holderGone ? 0 : 1,
-  }
-}
-
-function namedOrder(call: Call): ClassTicket[] {
-  const held = ofOrder(served(call), call.fields.orderId)
-  return held.length ? held : refuse(1, '订单不存在')
-}
-
-export default family({
+export default defineEndpoints({
   strategyList(call) {
-    staff(call)
+    getStaff(call)
     return { strategyList: strategies.map(({ id, name }) => ({ strategyId: id, strategyName: name })) }
   },
 
+  // Students. Each row of the list is an order, which may have several tickets.
+
   studentFromList(call) {
-    const { phone: word = '', status, strategyId, pageNumber, pageSize } = call.fields
-    const all = served(call).filter(({ order }) => !strategyId || order.subject === Number(strategyId))
-    const rows = [...new Set(all.map(({ order }) => order.id))]
-      .map((id) => rowOf(call.world, ofOrder(all, id)))
-      .filter((row) => (!status || row.status === Number(status)) && `${row.name} ${row.phone}`.includes(word.trim()))
+    const { phone = '', status, strategyId, pageNumber, pageSize } = call.fields
+    const searchText = phone.trim() // The app also sends names in this field.
+    const tickets = getManagedTickets(call).filter(({ order }) => !strategyId || order.subject === Number(strategyId))
+    const orderIds = [...new Set(tickets.map(({ order }) => order.id))]
+    const rows = orderIds
+      .map((orderId) => toOrderRow(call.db, filterByOrder(tickets, orderId)))
+      .filter((row) => !status || row.status === Number(status))
+      .filter((row) => `${row.name} ${row.phone}`.includes(searchText))
       .sort((a, b) => b.createTime - a.createTime)
-    return { totalCount: rows.length, studentList: pageOf(rows, pageNumber, pageSize) }
+    return { totalCount: rows.length, studentList: paginate(rows, pageNumber, pageSize) }
   },
 
   studentDetail(call) {
-    const { world } = call
-    const held = namedOrder(call)
+    const { db } = call
+    const tickets = getTicketsOfOrder(call)
+    const [{ order, idCard }] = tickets
     return {
-      ...rowOf(world, held),
-      nickname: personOf(world, held[0].order.userId).nickName,
-      idCard: identityCardDesensitization(held[0].idCard),
-      ticketList: usable(held).map((one) => ({
-        ticketId: one.id,
-        title: titleOf(world, one),
-        ticketStatus: stateOf(one),
-        usefulTime: one.until,
+      ...toOrderRow(db, tickets),
+      nickname: getPerson(db, order.userId).nickName,
+      idCard: identityCardDesensitization(idCard),
+      ticketList: withoutDeposits(tickets).map((ticket) => ({
+        ticketId: ticket.id,
+        title: getTicketTitle(db, ticket),
+        ticketStatus: getTicketStatus(ticket),
+        usefulTime: ticket.expiresAt,
       })),
     }
   },
 
   signUpActivityList(call) {
-    const [{ order }] = namedOrder(call)
-    const free = openRuns(call.world, order.subject).filter(({ id }) => !placeIn(call.world, order.userId, id))
+    const [{ order }] = getTicketsOfOrder(call)
+    const activities = getOpenActivities(call.db, order.subject).filter(
+      ({ id }) => !findTicketForActivity(call.db, order.userId, id),
+    )
     return {
-      activityList: free.map(({ id, name, strategyId }) => ({
+      activityList: activities.map(({ id, name, strategyId }) => ({
         activityId: id,
         activityName: name,
         typeId: strategyId,
@@ -122,66 +90,75 @@ export default family({
   },
 
   helpOtherSignUp(call) {
-    const { world, fields } = call
-    const voucher = servedTicket(call)
-    const { subject, userId } = voucher.order
-    if (voucher.type !== TICKET_TYPE.VOUCHER || !counts(world, voucher)) refuse(1, '该门票已使用')
-    const run = openRuns(world, subject).find(({ id }) => id === Number(fields.activityId)) ?? refuse(1, '活动已关闭')
-    if (placeIn(world, userId, run.id)) refuse(1, '该学员已报名')
-    keepTicket(world, { ...voucher, id: world.id(), type: TICKET_TYPE.PLACE, runId: run.id, redeems: voucher })
-    enrol(world, run, personOf(world, userId))
+    const { db, fields } = call
+    const voucher = getManagedTicket(call)
+    const { subject: strategyId, userId } = voucher.order
+    if (voucher.type !== TICKET_TYPE.VOUCHER || !isValidTicket(db, voucher)) throwError(1, '该门票已使用')
+    const activity = getOpenActivities(db, strategyId).find(({ id }) => id === Number(fields.activityId))
+    if (!activity) return throwError(1, '活动已关闭')
+    if (findTicketForActivity(db, userId, activity.id)) throwError(1, '该学员已报名')
+    addTicket(db, { ...voucher, id: db.createId(), type: TICKET_TYPE.PLACE, activityId: activity.id, redeems: voucher })
+    enrollStudent(db, activity, getPerson(db, userId))
   },
 
+  /** The student can't come, and gets a voucher in place of the ticket. */
   adjournmentApplication(call) {
-    const { world } = call
-    const ticket = servedTicket(call)
-    if (!isPlace(ticket) || !counts(world, ticket) || ticket.signedIn) refuse(1, '该门票不能延期')
-    const { id: _id, runId, child: _child, redeems: _redeems, exchange: _exchange, ...kept } = ticket
-    keepTicket(world, { ...kept, id: world.id(), type: TICKET_TYPE.VOUCHER, until: world.now() + VOUCHER_LASTS })
+    const { db } = call
+    const ticket = getManagedTicket(call)
+    const canPostpone = isForActivity(ticket) && isValidTicket(db, ticket) && !ticket.signedInAt
+    if (!canPostpone) throwError(1, '该门票不能延期')
+    addTicket(db, {
+      ...ticket,
+      id: db.createId(),
+      type: TICKET_TYPE.VOUCHER,
+      expiresAt: db.now() + VOUCHER_VALIDITY_MS,
+      activityId: undefined,
+      child: undefined,
+      redeems: undefined,
+      exchange: undefined,
+    })
     ticket.postponed = true
-    const student = studentIn(world, runId!, ticket.order.userId)
-    runs(world).students = runs(world).students.filter((one) => one !== student)
+    const postponedStudent = findStudentByUser(db, ticket.activityId!, ticket.order.userId)
+    practiceRecords(db).students = practiceRecords(db).students.filter((student) => student !== postponedStudent)
   },
+
+  // Invitations
 
   activityTypeList(call) {
-    staff(call)
+    getStaff(call)
     return {
       typeList: strategies.toReversed().map(({ id, name }) => ({
         typeId: id,
         typeName: name,
         strategyId: id,
-        activityType: id === OFFLINE_STRATEGY ? CLASS_KIND.OFFLINE : CLASS_KIND.ONLINE,
+        activityType: id === OFFLINE_STRATEGY ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE,
       })),
     }
   },
 
   activityContentList(call) {
-    staff(call)
-    const { id, name } = namedStrategy(call.fields.strategyId)
-    const { presale } = offerOf(id)
-    return {
-      contentList: [
-        ...openRuns(call.world, id).map((run) => ({
-          activityId: run.id,
-          activityName: run.name,
-          type: INVITE_KIND.RUN,
-        })),
-        ...(presale?.deposit ? [{ activityId: 0, activityName: `${name} 订金`, type: INVITE_KIND.DEPOSIT }] : []),
-        ...(presale ? [{ activityId: 0, activityName: `${name} 预售`, type: INVITE_KIND.PRESALE }] : []),
-      ],
+    getStaff(call)
+    const { id, name } = getStrategy(call.fields.strategyId)
+    const { presale } = getOffer(id)
+    const contentList = getOpenActivities(call.db, id).map((activity) => ({
+      activityId: activity.id,
+      activityName: activity.name,
+      type: INVITATION_TYPE.ACTIVITY as number,
+    }))
+    if (presale?.deposit) {
+      contentList.push({ activityId: 0, activityName: `${name} 订金`, type: INVITATION_TYPE.DEPOSIT })
     }
+    if (presale) contentList.push({ activityId: 0, activityName: `${name} 预售`, type: INVITATION_TYPE.PRESALE })
+    return { contentList }
   },
 
   inviteNewActualPoster(call) {
-    const { userId, nickName, headImgUrl } = staff(call)
+    const { userId, nickName, headImgUrl } = getStaff(call)
     const { type, contentId, activityId } = call.fields
-    const { id: strategyId } = namedStrategy(contentId)
-    const link = invitationPath(
-      {
-        strategyId,
-        activityType:
-          runOf(call.world, activityId)?.deliveryMode === 'OFFLINE' ? CLASS_KIND.OFFLINE : CLASS_KIND.ONLINE,
-      },
+    const { id: strategyId } = getStrategy(contentId)
+    const isOffline = findActivity(call.db, activityId)?.deliveryMode === 'OFFLINE'
+    const link = buildInvitationRoute(
+      { strategyId, activityType: isOffline ? ACTIVITY_TYPE.OFFLINE : ACTIVITY_TYPE.ONLINE },
       { type: Number(type), activityId: Number(activityId) },
       userId,
     )
@@ -189,7 +166,65 @@ export default family({
       backgroundImg: `/static/classInvitation/${strategyId}.png`,
       headImg: headImgUrl,
       name: nickName,
-      qrCode: qrPicture(call.origin + link),
+      qrCode: getQrCodePath(call.origin + link),
     }
   },
 })
+
+/** Rejects the request if the user isn't a member of the sales staff. */
+const getStaff = (call: Call) => callerAs(call, 'sales')
+
+/** The tickets that were bought through the user. Those that were exchanged for others are left out. */
+function getManagedTickets(call: Call): ClassTicket[] {
+  const { userId } = getStaff(call)
+  return classTickets(call.db).filter((ticket) => ticket.assistantId === userId && !isRedeemed(call.db, ticket))
+}
+
+const filterByOrder = (tickets: ClassTicket[], orderId: unknown) =>
+  tickets.filter(({ order }) => order.id === Number(orderId))
+
+/** The tickets of the order that the request names. */
+function getTicketsOfOrder(call: Call): ClassTicket[] {
+  const tickets = filterByOrder(getManagedTickets(call), call.fields.orderId)
+  return tickets.length ? tickets : throwError(1, '订单不存在')
+}
+
+/** The ticket that the request names. */
+function getManagedTicket(call: Call): ClassTicket {
+  const ticket = getManagedTickets(call).find(({ id }) => id === Number(call.fields.ticketId))
+  if (!ticket) return throwError(1, '门票不存在')
+  if (ticket.isHolderDeleted) return throwError(TICKET_ERROR.STUDENT_DELETED, '该用户已注销')
+  return ticket
+}
+
+function toOrderRow(db: Database, tickets: ClassTicket[]) {
+  const [{ order, name, phone, isHolderDeleted: holderGone }] = tickets
+  const unusedTickets = withoutDeposits(tickets).filter(({ signedInAt, postponed }) => !signedInAt && !postponed)
+  return {
+    orderId: order.id,
+    strategyName: getStrategy(order.subject).name,
+    status: getOrderStatus(tickets),
+    headImg: getPerson(db, order.userId).headImgUrl,
+    name,
+    phone,
+    freeCount: unusedTickets.length,
+    createTime: order.createdAt,
+    memberStatus: holderGone ? 0 : 1,
+  }
+}
+
+/** The tickets that are good for a class. */
+const withoutDeposits = (tickets: ClassTicket[]) =>
+  tickets.filter(({ type, refund }) => type !== TICKET_TYPE.DEPOSIT && !refund)
+
+function getOrderStatus(tickets: ClassTicket[]): number {
+  if (tickets.some(({ refund }) => refund)) return STUDENT_ORDER_STATUS.REFUNDED
+  if (tickets.some(({ signedInAt }) => signedInAt)) return STUDENT_ORDER_STATUS.DONE
+  return tickets[0].type === TICKET_TYPE.DEPOSIT ? STUDENT_ORDER_STATUS.DEPOSIT : STUDENT_ORDER_STATUS.OPEN
+}
+
+function getTicketStatus(ticket: ClassTicket): number {
+  if (ticket.postponed) return STUDENT_TICKET_STATUS.POSTPONED
+  if (ticket.signedInAt) return STUDENT_TICKET_STATUS.SIGNED_IN
+  return isForActivity(ticket) ? STUDENT_TICKET_STATUS.SIGNED_UP : STUDENT_TICKET_STATUS.UNUSED
+}

@@ -1,28 +1,24 @@
 import type { LodgingItem, LodgingOrder } from '../../src/apis/records/training'
 import { identityCardDesensitization } from '../../src/utils/identity'
 import { smartMaskPhone } from '../../src/utils/phone'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { sumOf } from '../core/rows'
-import { inMs } from '../core/time'
-import { closeOrder, myOrder, placeOrder } from '../world/payment/orders'
-import { heldPass } from './electronic'
-import { linesFor, stays, staysOf, wareOf, type Stay } from './lodging'
-import { PAY_WINDOW, ownTicket } from '../world/training/tickets'
-import { findTraining, lodgingOf, trainingOf } from '../world/training/trainings'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { sumBy } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import { closeOrder, getOwnOrder, placeOrder } from '../database/payment/orders'
+import { findOwnTicket, TIME_TO_PAY_MS } from '../database/training/tickets'
+import { findTraining, getLodging, getTraining } from '../database/training/trainings'
+import { findValidTicket } from './electronicTickets'
+import { createItems, findStays, stays, toWare, type Stay } from './lodgingOrders'
 
-/** Lodging goes with a ticket of the camp, or with the electronic ticket of the same id. */
-const guestOf = ({ world, me }: Call, id: number) =>
-  ownTicket(world, me().userId, id) ?? heldPass(world, me().userId, id)
-
-/** The keys by which older orders name the same things. */
-const OLDER_ORDER = {
+/** In older orders these fields contained the same as others do now. */
+const OLD_ORDER_FIELDS = {
   userName: undefined,
   studentName: undefined,
   telephone: undefined,
   mobile: undefined,
   idCard: undefined,
 } satisfies Partial<LodgingOrder>
-const OLDER_ITEM = {
+const OLD_ITEM_FIELDS = {
   orderItemId: undefined,
   itemName: undefined,
   name: undefined,
@@ -32,39 +28,12 @@ const OLDER_ITEM = {
   amount: undefined,
 } satisfies Partial<LodgingItem>
 
-function recordOf(call: Call, booked: Stay[]): Said<LodgingOrder> | undefined {
-  if (!booked.length) return undefined
-  const [{ order }] = booked
-  const guest = guestOf(call, order.subject)
-  const lines = booked.flatMap((stay) => stay.lines)
-  return {
-    ...OLDER_ORDER,
-    orderCode: order.no,
-    orderId: undefined,
-    orderStatus: order.state === 'paid' ? 1 : 0,
-    totalPrice: sumOf(lines, ({ price }) => price) / 100,
-    expireTime: inMs(order.closes ?? 0),
-    firstPayTime: inMs(order.paid),
-    payTime: inMs(order.paid),
-    name: guest?.name,
-    telephoneMasked: smartMaskPhone(guest?.phone),
-    idCardMasked: identityCardDesensitization(guest?.idCard),
-    unpaidOrderInfo: undefined,
-    orderItems: lines.map(({ type, name, price }, place) => ({
-      ...OLDER_ITEM,
-      id: place + 1,
-      itemType: type,
-      itemNameSnapshot: name,
-      itemAmountSnapshot: price / 100,
-    })),
-  }
-}
+/** The server answers with an empty record if there is no order. */
+const NO_ORDER = {} as Complete<LodgingOrder>
 
-const NO_ORDER = {} as Said<LodgingOrder>
-
-export default family({
-  getTrainAccMealConfig: ({ world, fields }) => {
-    const lodging = lodgingOf(findTraining(world, fields.ticketId))
+export default defineEndpoints({
+  getTrainAccMealConfig: ({ db, fields }) => {
+    const lodging = getLodging(findTraining(db, fields.ticketId))
     if (!lodging) return null
     return {
       ticketId: Number(fields.ticketId),
@@ -76,26 +45,63 @@ export default family({
   },
 
   createTrainAccMealOrder: (call) => {
-    const { world, fields, me } = call
-    const training = trainingOf(world, fields.ticketId)
-    const lodging = lodgingOf(training) ?? refuse(1, '住宿餐费暂未开放')
-    if (!guestOf(call, training.id)) refuse(1, '请先支付实训营门票')
-    if (staysOf(world, me().userId, training.id, 'paid').length) refuse(1, '住宿餐费已购买，请勿重复下单')
-    for (const { order } of staysOf(world, me().userId, training.id, 'unpaid')) closeOrder(call, order)
+    const { db, fields, requireUser } = call
+    const { userId } = requireUser()
+    const training = getTraining(db, fields.ticketId)
+    const lodging = getLodging(training) ?? throwError(1, '住宿餐费暂未开放')
+    if (!findTicket(call, training.id)) throwError(1, '请先支付实训营门票')
+    if (findStays(db, userId, training.id, 'paid').length) throwError(1, '住宿餐费已购买，请勿重复下单')
+    for (const { order } of findStays(db, userId, training.id, 'unpaid')) closeOrder(call, order)
 
-    const lines = linesFor(lodging, (fields.mealIds ?? '').split(',').map(Number))
-    const order = placeOrder(call, { ...wareOf(training, lines), closes: world.now() + PAY_WINDOW })
-    stays(world).push({ order, lines })
-    return { orderId: undefined, orderCode: order.no, price: order.price / 100 }
+    const mealIds = (fields.mealIds ?? '').split(',').map(Number)
+    const items = createItems(lodging, mealIds)
+    const order = placeOrder(call, { ...toWare(training, items), expiresAt: db.now() + TIME_TO_PAY_MS })
+    stays(db).push({ order, items })
+    return { orderId: undefined, orderCode: order.orderNo, price: order.price / 100 }
   },
 
   getTrainAccMealOrderDetail: (call) => {
-    const { world, fields, me } = call
-    const [paid, unpaid] = (['paid', 'unpaid'] as const).map((state) =>
-      recordOf(call, staysOf(world, me().userId, Number(fields.ticketId), state)),
-    )
-    return paid ? { ...paid, unpaidOrderInfo: unpaid } : (unpaid ?? NO_ORDER)
+    const { db, fields, requireUser } = call
+    const toRecordInState = (state: 'paid' | 'unpaid') =>
+      toOrderRecord(call, findStays(db, requireUser().userId, Number(fields.ticketId), state))
+    const paidOrder = toRecordInState('paid')
+    const unpaidOrder = toRecordInState('unpaid')
+    if (paidOrder) return { ...paidOrder, unpaidOrderInfo: unpaidOrder }
+    return unpaidOrder ?? NO_ORDER
   },
 
-  cancelTrainAccMealOrder: (call) => closeOrder(call, myOrder(call, call.fields.orderCode)),
+  cancelTrainAccMealOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.orderCode)),
 })
+
+/** The user needs a ticket for the camp, or the electronic ticket with the same id. */
+const findTicket = ({ db, requireUser }: Call, trainingId: number) =>
+  findOwnTicket(db, requireUser().userId, trainingId) ?? findValidTicket(db, requireUser().userId, trainingId)
+
+/** Combines the stays into one order. Returns nothing if there are none. */
+function toOrderRecord(call: Call, ownStays: Stay[]): Complete<LodgingOrder> | undefined {
+  if (!ownStays.length) return undefined
+  const [{ order }] = ownStays
+  const ticket = findTicket(call, order.subject)
+  const items = ownStays.flatMap((stay) => stay.items)
+  return {
+    ...OLD_ORDER_FIELDS,
+    orderCode: order.orderNo,
+    orderId: undefined,
+    orderStatus: order.state === 'paid' ? 1 : 0,
+    totalPrice: sumBy(items, ({ price }) => price) / 100,
+    expireTime: inMilliseconds(order.expiresAt ?? 0),
+    firstPayTime: inMilliseconds(order.paidAt),
+    payTime: inMilliseconds(order.paidAt),
+    name: ticket?.name,
+    telephoneMasked: smartMaskPhone(ticket?.phone),
+    idCardMasked: identityCardDesensitization(ticket?.idCard),
+    unpaidOrderInfo: undefined,
+    orderItems: items.map(({ type, name, price }, index) => ({
+      ...OLD_ITEM_FIELDS,
+      id: index + 1,
+      itemType: type,
+      itemNameSnapshot: name,
+      itemAmountSnapshot: price / 100,
+    })),
+  }
+}

@@ -1,116 +1,257 @@
 import {
   BUY_MESSAGE,
-  IDENTITY_REFUSAL,
+  IDENTITY_ERROR,
   ORDER_STATUS,
-  PARTY,
+  PARTICIPANTS,
   PERSON_STATUS,
-  SOURCE,
-  TRAINING_KIND,
-  TRAINING_REFUSAL,
+  ORDER_SOURCE,
+  TRAIN_TYPE,
+  TRAINING_ERROR,
   type ClientConfigField,
   type TrainingOrder,
+  type TrainingOrderPerson,
 } from '../../src/apis/records/training'
-import { unfinishedBusiness } from '../world/account/deregistration'
-import { family, refuse, type Call, type Said } from '../core/family'
-import { sumOf } from '../core/rows'
-import type { World } from '../core/world'
-import { inMs } from '../core/time'
-import { cents, closeOrder, isOverdue, myOrder, placeOrder, type Order } from '../world/payment/orders'
-import { HOUSE_ASSISTANT, assistantOf } from '../world/training/assistants'
-import { belongsToAnother, identityOf, rememberPayer } from '../world/training/identities'
-import { buyMessageFor, companionPrice, examsTaken, mayAddCompanion, needSale, upgradesFor } from './standing'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { sumBy } from '../core/lists'
+import type { Database } from '../core/database'
+import { inMilliseconds } from '../core/time'
+import { unfinishedBusiness } from '../database/account/deregistration'
+import { parseCents, closeOrder, isExpired, getOwnOrder, placeOrder, type Order } from '../database/payment/orders'
+import { DEFAULT_ASSISTANT_ID, findAssistant } from '../database/training/assistants'
+import { hasOtherName, findIdentity, storeIdentityOnPayment } from '../database/training/identities'
 import {
-  PAY_WINDOW,
-  ownTicket,
-  paidFor,
-  placesLeft,
-  placesTaken,
-  priceFor,
-  secondsToPay,
-  stateOf,
-  ticketNo,
+  TIME_TO_PAY_MS,
+  findOwnTicket,
+  getPaidCents,
+  countPlacesLeft,
+  getTicketsWithPlace,
+  getPrice,
+  getSecondsToPay,
+  getTicketState,
+  createTicketNo,
   tickets,
-  ticketsOf,
+  getUserTickets,
   type Ticket,
-} from '../world/training/tickets'
-import { coverOf, optionsOf, trainingOf, type Item, type Training } from '../world/training/trainings'
+} from '../database/training/tickets'
+import { getCoverUrl, getPriceOptions, getTraining, type Item, type Training } from '../database/training/trainings'
+import {
+  assertOnSale,
+  canAddCompanion,
+  getBoughtItemIds,
+  getBuyMessage,
+  getCompanionPrice,
+  getUpgrades,
+} from './purchaseRules'
 
-unfinishedBusiness.add((world, userId) =>
-  tickets(world)
-    .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(stateOf(world, ticket)))
-    .filter(({ order }) => trainingOf(world, order.subject).ends > world.now() && !isOverdue(world, order))
+/** One of the people for whom an order is placed. The price is in cents. */
+type Participant = Pick<Ticket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
+
+/** The fields of a response without an order. */
+const NO_ORDER = {
+  type: undefined,
+  code: undefined,
+  orderId: undefined,
+  orderCode: undefined,
+  totalPrice: undefined,
+}
+
+storeIdentityOnPayment('training', ({ details }) => details.holder as Participant | undefined)
+
+// An account can't be deleted while the user has a ticket for a training that isn't over yet.
+unfinishedBusiness.addSource((db, userId) =>
+  tickets(db)
+    .filter((ticket) => ticket.order.userId === userId && ['unpaid', 'valid'].includes(getTicketState(db, ticket)))
+    .filter(({ order }) => getTraining(db, order.subject).endsAt > db.now() && !isExpired(db, order))
     .map(() => '门票'),
 )
 
-rememberPayer('training', ({ more }) => more.holder as Guest | undefined)
+export default defineEndpoints({
+  trainingGenerateOrder: (call) => {
+    const { db, fields, requireUser } = call
+    const { userId } = requireUser()
+    const training = getTraining(db, fields.ticketId)
+    assertOnSale(db, training, fields.recommendId)
+    const items = getChosenItems(call, training)
+    assertMayBuy(call, training, items)
+    assertFieldsComplete(call, training)
 
-type Guest = Pick<Ticket, 'role' | 'name' | 'idCard' | 'phone' | 'price'>
+    const existingTicket = findOwnTicket(db, userId, training.id)
+    const replacedTicket = fields.upgradeFromOrderId ? existingTicket : undefined
+    const participants = getParticipants(call, training, items, replacedTicket)
+    const identityError = participants.map((participant) => getIdentityError(call, training, participant)).find(Boolean)
+    if (identityError) return { ...NO_ORDER, type: identityError }
+    const price = sumBy(participants, (participant) => participant.price)
+    if (training.hasIndividualPrice && parseCents(fields.expectedTotalPrice) !== price)
+      throwError(1, '价格已变化，请重新确认')
 
-/** The option or the exams that an order names. */
-function itemsFor({ world, fields, me }: Call, training: Training): Item[] {
+    // The places of an older unpaid order become free.
+    const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
+    if (unpaidTicket) closeOrder(call, unpaidTicket.order)
+    const limitedItems = [undefined, ...items]
+    const isSoldOut = limitedItems.some((item) => countPlacesLeft(db, training, item) < participants.length)
+    if (isSoldOut) return { ...NO_ORDER, code: TRAINING_ERROR.SOLD_OUT }
+
+    const { entryScene, address, workUnit, defaultContactInfo, clientConfigs } = fields
+    const holder = participants.find(({ role }) => role === 'buyer')
+    const order = placeOrder(call, {
+      kind: 'training',
+      subject: training.id,
+      title: training.title,
+      picture: getCoverUrl(training),
+      price,
+      expiresAt: db.now() + TIME_TO_PAY_MS,
+      promoteId: Number(fields.recommendId) || undefined,
+      details: { entryScene, address, workUnit, defaultContactInfo, clientConfigs, holder },
+    })
+    const isCompanionAdded = Number(fields.type) === PARTICIPANTS.ADDED_COMPANION
+    for (const participant of participants) {
+      const id = db.createId()
+      tickets(db).push({
+        ...participant,
+        id,
+        no: createTicketNo(training, id),
+        order,
+        mainOrder: isCompanionAdded ? existingTicket!.order : order,
+        itemIds: items.map((item) => item.id),
+        assistantId: findAssistant(fields.recommendId)?.id ?? existingTicket?.assistantId ?? DEFAULT_ASSISTANT_ID,
+        replaces: replacedTicket,
+      })
+    }
+    return { ...NO_ORDER, orderId: order.id, orderCode: order.orderNo, totalPrice: price / 100 }
+  },
+
+  getUnpaidOrder: (call) => {
+    const { db, fields, requireUser } = call
+    const wantsPaidOrder = fields.orderStatus === '1'
+    if (wantsPaidOrder) return toOrderRecord(db, findPaidTicket(call, fields.trainingTicketId, fields.orderId))
+    const [unpaidTicket] = getUserTickets(db, requireUser().userId, Number(fields.trainingTicketId), 'unpaid')
+    return toOrderRecord(db, unpaidTicket ?? throwError(1, '没有待支付的订单'))
+  },
+
+  getMyTicketDetail: (call) => toOrderRecord(call.db, findPaidTicket(call, call.fields.ticketId)),
+
+  closeOrder: (call) => closeOrder(call, getOwnOrder(call, call.fields.ticketOrderNum)),
+})
+
+// Checks of a new order
+
+/** The price option or the exams that the user has chosen. */
+function getChosenItems({ db, fields, requireUser }: Call, training: Training): Item[] {
   const { kind, items = [] } = training
   if (!items.length) return []
-  const named = (fields.ticketItemIds ?? '').split(',').map(Number)
-  const chosen = items.filter(({ id }) => named.includes(id))
-  if (!chosen.length) refuse(1, kind === TRAINING_KIND.EXAM ? '请选择考试项目' : '请选择票价')
-  if (examsTaken(world, me().userId, training).some((id) => named.includes(id))) refuse(1, '请勿重复购买')
-  return chosen
+  const chosenIds = (fields.ticketItemIds ?? '').split(',').map(Number)
+  const chosenItems = items.filter(({ id }) => chosenIds.includes(id))
+  if (!chosenItems.length) throwError(1, kind === TRAIN_TYPE.EXAM ? '请选择考试项目' : '请选择票价')
+  const isBoughtAlready = getBoughtItemIds(db, requireUser().userId, training).some((id) => chosenIds.includes(id))
+  if (isBoughtAlready) throwError(1, '请勿重复购买')
+  return chosenItems
 }
 
-function needAnswers({ fields }: Call, { fields: asked = [] }: Training) {
-  const given = JSON.parse(fields.clientConfigs || '[]') as ClientConfigField[]
-  const missing = asked.find(({ title, status }) => status === 1 && !given.find((one) => one.title === title)?.value)
-  if (missing) refuse(1, `${missing.title}不能为空`)
-}
-
-function guestsFor({ world, fields, me }: Call, training: Training, items: Item[], replaces?: Ticket): Guest[] {
-  const party = Number(fields.type)
-  const unit = priceFor(world, me().userId, optionsOf(training).length ? items[0] : training)
-  const guests: Guest[] = []
-  if (party !== PARTY.ADDED) {
-    const price = unit - (replaces ? paidFor(replaces) : 0)
-    guests.push({ role: 'buyer', name: fields.name, idCard: fields.idCard, phone: fields.telephone, price })
-  }
-  if (party === PARTY.TWO || party === PARTY.ADDED) {
-    if (!training.companions) refuse(1, '该活动不能添加同行人')
-    const { colleaguesName: name, colleaguesIdCard: idCard, colleaguesTelephone: phone } = fields
-    guests.push({ role: 'companion', name, idCard, phone, price: companionPrice(world, training, unit, fields) })
-  }
-  const known = identityOf(world, me().userId)?.idCard
-  const isWhole = ({ name, idCard, phone }: Guest) =>
-    name && (/^\d{17}[\dX]$/i.test(idCard) || idCard === known) && /^\d+$/.test(phone)
-  if (!guests.every(isWhole)) refuse(1, '请完整填写报名信息')
-  return guests.map((guest) => ({ ...guest, idCard: guest.idCard.toUpperCase() }))
-}
-
-/** A buyer who upgrades, or takes a further exam, comes with the number of their own ticket. */
-function identityFault({ world, me }: Call, training: Training, guest: Guest) {
-  const isBuyer = guest.role === 'buyer'
-  if (belongsToAnother(world, guest))
-    return isBuyer ? IDENTITY_REFUSAL.BUYER_MISMATCH : IDENTITY_REFUSAL.COMPANION_MISMATCH
-  const used = placesTaken(world, training.id).some(
-    ({ idCard, order, role }) => idCard === guest.idCard && !(order.userId === me().userId && role === guest.role),
-  )
-  if (used) return isBuyer ? IDENTITY_REFUSAL.BUYER_USED : IDENTITY_REFUSAL.COMPANION_USED
-}
-
-/** Refuses what the member's earlier orders don't allow. */
-function needRight({ world, fields, me }: Call, training: Training, items: Item[]) {
-  const { userId } = me()
+/** Rejects an order that the user's earlier orders for the training don't allow. */
+function assertMayBuy({ db, fields, requireUser }: Call, training: Training, items: Item[]) {
+  const { userId } = requireUser()
   if (fields.upgradeFromOrderId) {
-    const isOwn = ownTicket(world, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
-    if (!isOwn || !upgradesFor(world, userId, training).includes(items[0])) refuse(1, '当前门票不能升级')
-  } else if (Number(fields.type) === PARTY.ADDED) {
-    if (!mayAddCompanion(world, userId, training)) refuse(1, '当前不能添加同行人')
+    const isOwnOrder = findOwnTicket(db, userId, training.id)?.order.id === Number(fields.upgradeFromOrderId)
+    const isUpgrade = getUpgrades(db, userId, training).includes(items[0])
+    if (!isOwnOrder || !isUpgrade) throwError(1, '当前门票不能升级')
+  } else if (Number(fields.type) === PARTICIPANTS.ADDED_COMPANION) {
+    if (!canAddCompanion(db, userId, training)) throwError(1, '当前不能添加同行人')
   } else {
-    const message = buyMessageFor(world, userId, training)
-    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) refuse(1, '请勿重复购买')
+    // A sold out training is reported later, in its own way.
+    const message = getBuyMessage(db, userId, training)
+    if (message !== BUY_MESSAGE.BUY && message !== BUY_MESSAGE.SOLD_OUT) throwError(1, '请勿重复购买')
   }
 }
 
-function statusOf(world: World, main: Order, people: Ticket[]) {
-  const states = people.map((one) => stateOf(world, one))
-  if (main.state !== 'paid') return ORDER_STATUS.UNPAID
+/** Rejects an order without a value for one of the fields that the organisers have added to the form. */
+function assertFieldsComplete({ fields }: Call, { fields: requiredFields = [] }: Training) {
+  const sentFields = JSON.parse(fields.clientConfigs || '[]') as ClientConfigField[]
+  const hasValue = (title: string) => Boolean(sentFields.find((field) => field.title === title)?.value)
+  const missingField = requiredFields.find(({ title, status }) => status === 1 && !hasValue(title))
+  if (missingField) throwError(1, `${missingField.title}不能为空`)
+}
+
+function getParticipants(call: Call, training: Training, items: Item[], replacedTicket?: Ticket): Participant[] {
+  const { db, fields, requireUser } = call
+  const party = Number(fields.type)
+  const hasOptions = getPriceOptions(training).length > 0
+  const unitPrice = getPrice(db, requireUser().userId, hasOptions ? items[0] : training)
+
+  const participants: Participant[] = []
+  if (party !== PARTICIPANTS.ADDED_COMPANION) {
+    const price = unitPrice - (replacedTicket ? getPaidCents(replacedTicket) : 0)
+    participants.push({ role: 'buyer', name: fields.name, idCard: fields.idCard, phone: fields.telephone, price })
+  }
+  if (party === PARTICIPANTS.BUYER_AND_COMPANION || party === PARTICIPANTS.ADDED_COMPANION) {
+    if (!training.allowsCompanion) throwError(1, '该活动不能添加同行人')
+    participants.push({
+      role: 'companion',
+      name: fields.colleaguesName,
+      idCard: fields.colleaguesIdCard,
+      phone: fields.colleaguesTelephone,
+      price: getCompanionPrice(db, training, unitPrice, fields),
+    })
+  }
+
+  // The server may know the user by another document, such as a passport.
+  const knownIdentity = findIdentity(db, requireUser().userId)?.idCard
+  const isComplete = ({ name, idCard, phone }: Participant) => {
+    const isIdentityValid = /^\d{17}[\dX]$/i.test(idCard) || idCard === knownIdentity
+    return Boolean(name) && isIdentityValid && /^\d+$/.test(phone)
+  }
+  if (!participants.every(isComplete)) throwError(1, '请完整填写报名信息')
+  return participants.map((participant) => ({ ...participant, idCard: participant.idCard.toUpperCase() }))
+}
+
+function getIdentityError({ db, requireUser }: Call, training: Training, participant: Participant): number | undefined {
+  const isBuyer = participant.role === 'buyer'
+  if (hasOtherName(db, participant)) {
+    return isBuyer ? IDENTITY_ERROR.BUYER_MISMATCH : IDENTITY_ERROR.COMPANION_MISMATCH
+  }
+  const isUsed = getTicketsWithPlace(db, training.id).some(({ idCard, order, role }) => {
+    // Somebody who upgrades their ticket, or takes another exam, has the same number as before.
+    const isSamePerson = order.userId === requireUser().userId && role === participant.role
+    return idCard === participant.idCard && !isSamePerson
+  })
+  if (!isUsed) return undefined
+  return isBuyer ? IDENTITY_ERROR.BUYER_USED : IDENTITY_ERROR.COMPANION_USED
+}
+
+// Orders as the app receives them
+
+/** The user's latest paid ticket for a training, or the one of the given order. */
+function findPaidTicket({ db, requireUser }: Call, trainingId: string, orderId?: string): Ticket {
+  const paidTickets = getUserTickets(db, requireUser().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
+  const ticket = paidTickets.findLast(({ order }) => !orderId || order.id === Number(orderId))
+  return ticket ?? throwError(1, '订单不存在')
+}
+
+/** The order of the buyer, together with the companion who was added to it. */
+function toOrderRecord(db: Database, { mainOrder }: Ticket): Complete<TrainingOrder> {
+  const training = getTraining(db, mainOrder.subject)
+  const allTickets = tickets(db).filter((ticket) => ticket.mainOrder === mainOrder && ticket.order.state !== 'closed')
+  const ticketsInSameState = allTickets.filter(({ order }) => order.state === mainOrder.state)
+  const orderStatus = getOrderStatus(db, mainOrder, allTickets)
+  return {
+    orderNum: mainOrder.orderNo,
+    orderId: mainOrder.id,
+    surplusTime: getSecondsToPay(db, mainOrder),
+    payTime: inMilliseconds(mainOrder.paidAt ?? 0),
+    ticketTotalPrice: sumBy(ticketsInSameState, ({ price }) => price) / 100,
+    orderStatus,
+    enablePeers: canAddCompanion(db, mainOrder.userId, training),
+    ticketImg: getCoverUrl(training),
+    trainingOrderInfoList: allTickets.map((ticket) => {
+      // The refund of a whole order is listed with the buyer.
+      const hasWholeRefund = orderStatus === ORDER_STATUS.REFUNDED && ticket.role === 'buyer'
+      return toPersonRecord(db, ticket, hasWholeRefund ? allTickets : [ticket])
+    }),
+  }
+}
+
+function getOrderStatus(db: Database, mainOrder: Order, allTickets: Ticket[]): number {
+  if (mainOrder.state !== 'paid') return ORDER_STATUS.UNPAID
+  const states = allTickets.map((ticket) => getTicketState(db, ticket))
   if (states.includes('unpaid')) return ORDER_STATUS.COMPANION_UNPAID
   if (states.every((state) => state === 'refunded')) return ORDER_STATUS.REFUNDED
   return states.includes('refunded') ? ORDER_STATUS.PARTLY_REFUNDED : ORDER_STATUS.PAID
@@ -124,117 +265,18 @@ const PERSON_STATUSES = {
   upgraded: PERSON_STATUS.UPGRADED,
 }
 
-/** The buyer's order, with the companion who was added to it. */
-function orderRecord(world: World, { mainOrder: main }: Ticket): Said<TrainingOrder> {
-  const training = trainingOf(world, main.subject)
-  const people = tickets(world).filter(({ mainOrder, order }) => mainOrder === main && order.state !== 'closed')
-  const counted = people.filter(({ order }) => order.state === main.state)
-  const orderStatus = statusOf(world, main, people)
-  /** The refund of a whole order stands with its buyer. */
-  const refundOf = (one: Ticket) =>
-    sumOf(
-      orderStatus === ORDER_STATUS.REFUNDED && one.role === 'buyer' ? people : [one],
-      ({ refund }) => refund?.amount ?? 0,
-    )
-  return {
-    orderNum: main.no,
-    orderId: main.id,
-    surplusTime: secondsToPay(world, main),
-    payTime: inMs(main.paid ?? 0),
-    ticketTotalPrice: sumOf(counted, ({ price }) => price) / 100,
-    orderStatus,
-    enablePeers: mayAddCompanion(world, main.userId, training),
-    ticketImg: coverOf(training),
-    trainingOrderInfoList: people.map((one) => ({
-      orderStatus: PERSON_STATUSES[stateOf(world, one)],
-      orderNum: one.order.no,
-      orderId: one.order.id,
-      surplusTime: secondsToPay(world, one.order),
-      createTime: one.order.created,
-      price: one.price / 100,
-      sourceValue: one.role === 'buyer' ? SOURCE.BUYER : SOURCE.COMPANION,
-      name: one.name,
-      phone: one.phone,
-      idCard: one.idCard,
-      refundTime: inMs(one.refund?.time),
-      refundPrice: one.refund && refundOf(one) / 100,
-      reason: one.refund?.reason,
-    })),
-  }
-}
-
-function paidTicket({ world, me }: Call, trainingId: string, orderId?: string) {
-  const paid = ticketsOf(world, me().userId, Number(trainingId), 'valid', 'refunded', 'upgraded')
-  return paid.findLast(({ order }) => !orderId || order.id === Number(orderId)) ?? refuse(1, '订单不存在')
-}
-
-const NO_ORDER = {
-  type: undefined,
-  code: undefined,
-  orderId: undefined,
-  orderCode: undefined,
-  totalPrice: undefined,
-}
-
-export default family({
-  trainingGenerateOrder: (call) => {
-    const { world, fields, me } = call
-    const { userId } = me()
-    const training = trainingOf(world, fields.ticketId)
-    needSale(world, training, fields.recommendId)
-    const items = itemsFor(call, training)
-    needRight(call, training, items)
-    needAnswers(call, training)
-
-    const own = ownTicket(world, userId, training.id)
-    const replaces = fields.upgradeFromOrderId ? own : undefined
-    const guests = guestsFor(call, training, items, replaces)
-    const fault = guests.map((guest) => identityFault(call, training, guest)).find(Boolean)
-    if (fault) return { ...NO_ORDER, type: fault }
-    const price = sumOf(guests, (guest) => guest.price)
-    if (training.quoted && cents(fields.expectedTotalPrice) !== price) refuse(1, '价格已变化，请重新确认')
-
-    const [open] = ticketsOf(world, userId, training.id, 'unpaid')
-    if (open) closeOrder(call, open.order)
-    if ([undefined, ...items].some((item) => placesLeft(world, training, item) < guests.length))
-      return { ...NO_ORDER, code: TRAINING_REFUSAL.SOLD_OUT }
-
-    const { entryScene, address, workUnit, defaultContactInfo, clientConfigs } = fields
-    const holder = guests.find(({ role }) => role === 'buyer')
-    const order = placeOrder(call, {
-      kind: 'training',
-      subject: training.id,
-      title: training.title,
-      picture: coverOf(training),
-      price,
-      closes: world.now() + PAY_WINDOW,
-      promoteId: Number(fields.recommendId) || undefined,
-      more: { entryScene, address, workUnit, defaultContactInfo, clientConfigs, holder },
-    })
-    for (const guest of guests) {
-      const id = world.id()
-      tickets(world).push({
-        ...guest,
-        id,
-        no: ticketNo(training, id),
-        order,
-        mainOrder: Number(fields.type) === PARTY.ADDED ? own!.order : order,
-        itemIds: items.map((item) => item.id),
-        assistantId: assistantOf(fields.recommendId)?.id ?? own?.assistantId ?? HOUSE_ASSISTANT,
-        replaces,
-      })
-    }
-    return { ...NO_ORDER, orderId: order.id, orderCode: order.no, totalPrice: price / 100 }
-  },
-
-  getUnpaidOrder: (call) => {
-    const { world, fields, me } = call
-    if (fields.orderStatus === '1') return orderRecord(world, paidTicket(call, fields.trainingTicketId, fields.orderId))
-    const [open] = ticketsOf(world, me().userId, Number(fields.trainingTicketId), 'unpaid')
-    return orderRecord(world, open ?? refuse(1, '没有待支付的订单'))
-  },
-
-  getMyTicketDetail: (call) => orderRecord(call.world, paidTicket(call, call.fields.ticketId)),
-
-  closeOrder: (call) => closeOrder(call, myOrder(call, call.fields.ticketOrderNum)),
+const toPersonRecord = (db: Database, ticket: Ticket, refundedTickets: Ticket[]): Complete<TrainingOrderPerson> => ({
+  orderStatus: PERSON_STATUSES[getTicketState(db, ticket)],
+  orderNum: ticket.order.orderNo,
+  orderId: ticket.order.id,
+  surplusTime: getSecondsToPay(db, ticket.order),
+  createTime: ticket.order.createdAt,
+  price: ticket.price / 100,
+  sourceValue: ticket.role === 'buyer' ? ORDER_SOURCE.BUYER : ORDER_SOURCE.COMPANION,
+  name: ticket.name,
+  phone: ticket.phone,
+  idCard: ticket.idCard,
+  refundTime: inMilliseconds(ticket.refund?.time),
+  refundPrice: ticket.refund && sumBy(refundedTickets, ({ refund }) => refund?.amount ?? 0) / 100,
+  reason: ticket.refund?.reason,
 })

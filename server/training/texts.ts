@@ -1,5 +1,7 @@
-import { html } from '../world/lessons/texts/html'
-import type { Training } from '../world/training/trainings'
+import { html } from '../database/lessons/texts/html'
+import type { Training } from '../database/training/trainings'
+
+/** The texts about tickets, as HTML. `origin` is the address of this server, from which their pictures are loaded. */
 
 const NOTES = `
 1. 门票实行**实名制**，请凭本人身份证入场，不可转让。
@@ -7,13 +9,15 @@ const NOTES = `
 3. 开课前 7 天以上可联系助教申请全额退款，此后不再退款。
 4. 下单后请在 30 分钟内支付，超时名额将自动释放。`
 
-export const notes = (origin: string) => html(NOTES, origin)
+export const getTicketNotes = (origin: string) => html(NOTES, origin)
 
-export const details = ({ art }: Training, origin: string) =>
-  html(
+export function getTrainingDetails({ art }: Training, origin: string) {
+  // The pictures are numbered. The page already has this one as its cover.
+  const nextPicture = art.replace(/\d+$/, (number) => String(Number(number) + 1))
+  return html(
     `
 道理都懂，回到家却用不出来？这一次我们坐到一起，带着自己家里的真实问题，跟老师一步一步练。
-![${art.replace(/\d+$/, (number) => String(Number(number) + 1))}]
+![${nextPicture}]
 ## 你会带走什么
 - 一套回家当天就能用的方法
 - 一份为自己家庭写下的 21 天行动计划
@@ -24,11 +28,12 @@ export const details = ({ art }: Training, origin: string) =>
 - 结束前：自由提问，制定计划`,
     origin,
   )
+}
 
 export const SIGN_UP_NOTE =
   '<p>请填写与身份证一致的姓名和号码，现场凭身份证签到。</p><p>每个身份证号在同一场活动中只能报名一次。</p><p>实战班结业学员自动享受学员价。</p>'
 
-export const retraining = (origin: string) =>
+export const getRetrainingDescription = (origin: string) =>
   html(
     `
 复训门票面向参加过线下课的老学员，只收取场地和资料费用。

@@ -1,170 +1,200 @@
 import {
   APPLY_STATUS,
   SALE_TYPE,
-  SHOWN_IN_FULL,
-  TRAINING_KIND,
-  TRAINING_REFUSAL,
+  TYPE_WITH_DETAILS,
+  TRAIN_TYPE,
+  TRAINING_ERROR,
   type PriceItem,
 } from '../../src/apis/records/training'
-import { family, pageOf, refuse, type Said } from '../core/family'
-import { chinaTime } from '../core/time'
-import type { World } from '../core/world'
-import { assistants } from '../world/training/assistants'
-import { identityOf } from '../world/training/identities'
-import { lodgingFlags } from './lodging'
-import { buyMessageFor, companionPrice, examsTaken, isOver, needSale, upgradesFor } from './standing'
-import { SIGN_UP_NOTE, details, notes } from './texts'
-import { isAlumnus, ownTicket, paidFor, placesLeft, priceFor, secondsToPay, ticketsOf } from '../world/training/tickets'
+import { defineEndpoints, throwError, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { formatChinaTime } from '../core/time'
+import type { Database } from '../core/database'
+import { assistants } from '../database/training/assistants'
+import { findIdentity } from '../database/training/identities'
 import {
-  coverOf,
-  lodgingOf,
-  optionsOf,
-  trainingOf,
+  isAlumnus,
+  findOwnTicket,
+  getPaidCents,
+  countPlacesLeft,
+  getPrice,
+  getSecondsToPay,
+  getUserTickets,
+} from '../database/training/tickets'
+import {
+  getCoverUrl,
+  getLodging,
+  getPriceOptions,
+  getTraining,
   trainings,
   type Item,
   type Prices,
   type Training,
-} from '../world/training/trainings'
+} from '../database/training/trainings'
+import { getLodgingFlags } from './lodgingOrders'
+import {
+  assertOnSale,
+  getBoughtItemIds,
+  getBuyMessage,
+  getCompanionPrice,
+  getUpgrades,
+  hasStarted,
+} from './purchaseRules'
+import { getTicketNotes, getTrainingDetails, SIGN_UP_NOTE } from './texts'
 
-const { EXAM, SUMMIT, SOJOURN, AI } = TRAINING_KIND
-/** The kinds whose form says what there is to choose. */
-const LISTS_ITEMS: number[] = [EXAM, SUMMIT]
+const { EXAM, SUMMIT, SOJOURN, AI } = TRAIN_TYPE
 const AI_PAYMENTS = 22
+/** `type` of a ticket whose page hides the price, the time and the place. */
 const SHOWN_IN_PART = 2
 
-const amount = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100)
-const pricesOf = ({ price, alumniPrice, listPrice }: Prices) => ({
-  price: amount(price),
-  combatPrice: amount(alumniPrice),
-  scribingPrice: amount(listPrice),
-})
-const priceItem = (world: World, training: Training, item: Item): Said<PriceItem> => ({
-  id: item.id,
-  priceName: item.name,
-  ticketCount: placesLeft(world, training, item),
-  ...pricesOf(item),
-})
-const businessOf = ({ kind }: Training) => (kind === AI ? AI_PAYMENTS : undefined)
-
-function applyStatusOf(world: World, training: Training) {
-  if (training.saleStarts > world.now()) return APPLY_STATUS.TO_COME
-  return placesLeft(world, training) && !isOver(world, training) ? APPLY_STATUS.ON_SALE : APPLY_STATUS.SOLD_OUT
-}
-
-export default family({
-  // Whatever isn't an AI course belongs to the camps.
-  getTrainingCampList: ({ world, fields }) => {
-    const listed = trainings(world).filter(({ kind }) => (kind === AI) === (Number(fields.typeId) === AI))
+export default defineEndpoints({
+  getTrainingCampList: ({ db, fields }) => {
+    // The app asks either for the AI courses or for everything else.
+    const wantsAi = Number(fields.typeId) === AI
+    const matches = trainings(db).filter(({ kind }) => (kind === AI) === wantsAi)
     return {
       list: undefined,
-      resultList: pageOf(listed, fields.pageIndex, fields.pageSize).map((training) => ({
+      resultList: paginate(matches, fields.pageIndex, fields.pageSize).map((training) => ({
         id: training.id,
         title: training.title,
-        listPageImg: coverOf(training),
-        applyStatus: applyStatusOf(world, training),
-        enrolledCount: training.places - placesLeft(world, training),
+        listPageImg: getCoverUrl(training),
+        applyStatus: getApplyStatus(db, training),
+        enrolledCount: training.places - countPlacesLeft(db, training),
         totalCount: training.places,
       })),
     }
   },
 
-  getTrainingTicketDetail: ({ world, fields, me, origin }) => {
-    const { userId } = me()
-    const training = trainingOf(world, fields.trainingTicketId)
-    const options = optionsOf(training).map((item) => priceItem(world, training, item))
-    const skus = options.map(({ priceName, ticketCount, ...rest }) => ({
-      ...rest,
+  getTrainingTicketDetail: ({ db, fields, requireUser, origin }) => {
+    const { userId } = requireUser()
+    const training = getTraining(db, fields.trainingTicketId)
+    const priceItems = getPriceOptions(training).map((option) => toPriceItem(db, training, option))
+    const skus = priceItems.map(({ priceName, ticketCount, ...prices }) => ({
+      ...prices,
       name: priceName,
       surplusCount: ticketCount,
     }))
+    const isSummit = training.kind === SUMMIT
     return {
       trainType: training.kind,
-      type: training.byInvitation ? SHOWN_IN_PART : SHOWN_IN_FULL,
+      type: training.byInvitation ? SHOWN_IN_PART : TYPE_WITH_DETAILS,
       title: training.title,
-      ticketImg: coverOf(training),
-      price: amount(training.price),
+      ticketImg: getCoverUrl(training),
+      price: toYuan(training.price),
       address: training.address,
-      surplusCount: placesLeft(world, training),
-      isCombatStudent: isAlumnus(world, userId),
-      priceItem: training.kind === SUMMIT ? options : undefined,
-      ticketList: training.kind === SUMMIT ? undefined : skus,
+      surplusCount: countPlacesLeft(db, training),
+      isCombatStudent: isAlumnus(db, userId),
+      priceItem: isSummit ? priceItems : undefined,
+      ticketList: isSummit ? undefined : skus,
       shareTitle: training.title,
       shareContent: '带着自己家里的问题来，跟老师把方法练到会。',
       shareImg: `/static/square/${training.art}.png`,
-      instructions: notes(origin),
-      ticketDetails: details(training, origin),
-      startTime: chinaTime(training.starts),
-      endTime: chinaTime(training.ends),
-      applyTime: training.saleStarts,
+      instructions: getTicketNotes(origin),
+      ticketDetails: getTrainingDetails(training, origin),
+      startTime: formatChinaTime(training.startsAt),
+      endTime: formatChinaTime(training.endsAt),
+      applyTime: training.saleStartsAt,
       supportAccMeal: training.lodging ? 1 : 0,
-      paymentBusinessType: businessOf(training),
-      ...lodgingFlags(world, userId, training),
+      paymentBusinessType: getPaymentType(training),
+      ...getLodgingFlags(db, userId, training),
     }
   },
 
-  getTrainingTicketUserStatus: ({ world, fields, me }) => {
-    const { userId } = me()
-    const training = trainingOf(world, fields.trainingTicketId)
-    const own = ownTicket(world, userId, training.id)
-    const upgrades = upgradesFor(world, userId, training)
+  getTrainingTicketUserStatus: ({ db, fields, requireUser }) => {
+    const { userId } = requireUser()
+    const training = getTraining(db, fields.trainingTicketId)
+    const ticket = findOwnTicket(db, userId, training.id)
+    const upgrades = getUpgrades(db, userId, training)
+    const [unpaidTicket] = getUserTickets(db, userId, training.id, 'unpaid')
     return {
-      buyMessage: buyMessageFor(world, userId, training),
-      hasPaidTicket: Boolean(own),
-      ticketNo: own?.no,
+      buyMessage: getBuyMessage(db, userId, training),
+      hasPaidTicket: Boolean(ticket),
+      ticketNo: ticket?.no,
       canUpgrade: upgrades.length > 0,
-      upgradeableItems: upgrades.map((item) => priceItem(world, training, item)),
-      currentOrderId: own?.order.id,
-      currentOrderPrice: own && amount(paidFor(own)),
-      surplusTime: secondsToPay(world, ticketsOf(world, userId, training.id, 'unpaid')[0]?.order),
-      ...lodgingFlags(world, userId, training),
+      upgradeableItems: upgrades.map((option) => toPriceItem(db, training, option)),
+      currentOrderId: ticket?.order.id,
+      currentOrderPrice: ticket && toYuan(getPaidCents(ticket)),
+      surplusTime: getSecondsToPay(db, unpaidTicket?.order),
+      ...getLodgingFlags(db, userId, training),
     }
   },
 
-  buyTicketCheck: ({ world, fields }) => {
-    const training = trainingOf(world, fields.trainingTicketId)
-    needSale(world, training, fields.recommendId)
-    const option = optionsOf(training).find(({ id }) => id === Number(fields.ticketItemIds))
-    if (placesLeft(world, training, option) <= 0) refuse(TRAINING_REFUSAL.SOLD_OUT, '门票已售罄')
+  buyTicketCheck: ({ db, fields }) => {
+    const training = getTraining(db, fields.trainingTicketId)
+    assertOnSale(db, training, fields.recommendId)
+    const option = getPriceOptions(training).find(({ id }) => id === Number(fields.ticketItemIds))
+    if (countPlacesLeft(db, training, option) <= 0) throwError(TRAINING_ERROR.SOLD_OUT, '门票已售罄')
   },
 
-  getBuyTicketExplain: ({ world, fields, me }) => {
-    const { userId, telephone } = me()
-    const training = trainingOf(world, fields.trainingTicketId)
-    const identity = identityOf(world, userId)
-    const taken = examsTaken(world, userId, training)
-    const own = priceFor(world, userId, training)
-    const companion = fields.withColleagues === 'true' ? companionPrice(world, training, own, fields) : undefined
+  getBuyTicketExplain: ({ db, fields, requireUser }) => {
+    const { userId, telephone } = requireUser()
+    const training = getTraining(db, fields.trainingTicketId)
+    const identity = findIdentity(db, userId)
+    const boughtIds = getBoughtItemIds(db, userId, training)
+    const buyerPrice = getPrice(db, userId, training)
+    const companionPrice =
+      fields.withColleagues === 'true' ? getCompanionPrice(db, training, buyerPrice, fields) : undefined
+    const hasItemsInForm = training.kind === EXAM || training.kind === SUMMIT
     return {
       type: training.kind,
       telephone,
       realName: identity?.name,
       idCard: identity?.idCard,
-      saleType: training.companions ? SALE_TYPE.WITH_COMPANION : training.kind === SOJOURN ? SALE_TYPE.SINGLE : 0,
-      ...pricesOf(training),
-      isCombatStudent: isAlumnus(world, userId),
-      examItems: LISTS_ITEMS.includes(training.kind)
+      saleType: getSaleType(training),
+      ...toPriceFields(training),
+      isCombatStudent: isAlumnus(db, userId),
+      examItems: hasItemsInForm
         ? training.items?.map((item) => ({
             id: item.id,
             itemName: item.name,
-            surplusCount: placesLeft(world, training, item),
-            isPurchased: taken.includes(item.id),
-            ...pricesOf(item),
+            surplusCount: countPlacesLeft(db, training, item),
+            isPurchased: boughtIds.includes(item.id),
+            ...toPriceFields(item),
           }))
         : undefined,
       clientConfigs: training.fields?.map((field) => ({ value: undefined, desc: undefined, ...field })),
       buyInstruction: SIGN_UP_NOTE,
-      buyImg: coverOf(training),
-      paymentBusinessType: businessOf(training),
-      hasAccMealConfig: Boolean(lodgingOf(training)),
-      individualQuoteRequired: training.quoted,
-      totalPrice: amount(own + (companion ?? 0)),
-      colleaguesPrice: amount(companion),
+      buyImg: getCoverUrl(training),
+      paymentBusinessType: getPaymentType(training),
+      hasAccMealConfig: Boolean(getLodging(training)),
+      individualQuoteRequired: training.hasIndividualPrice,
+      totalPrice: toYuan(buyerPrice + (companionPrice ?? 0)),
+      colleaguesPrice: toYuan(companionPrice),
     }
   },
 
   getProfessorList: ({ fields: { searchKey = '', professorType, pageNumber, pageSize } }) => {
     const type = Number(professorType)
-    const found = assistants.filter(({ name, types }) => name.includes(searchKey) && (!type || types.includes(type)))
-    return pageOf(found, pageNumber, pageSize).map(({ id, name, headImg }) => ({ id, name, headImg }))
+    const matches = assistants.filter(({ name, types }) => name.includes(searchKey) && (!type || types.includes(type)))
+    return paginate(matches, pageNumber, pageSize).map(({ id, name, headImg }) => ({ id, name, headImg }))
   },
 })
+
+function getApplyStatus(db: Database, training: Training): number {
+  if (training.saleStartsAt > db.now()) return APPLY_STATUS.NOT_STARTED
+  const isOnSale = countPlacesLeft(db, training) > 0 && !hasStarted(db, training)
+  return isOnSale ? APPLY_STATUS.ON_SALE : APPLY_STATUS.SOLD_OUT
+}
+
+function getSaleType({ allowsCompanion: companions, kind }: Training): number {
+  if (companions) return SALE_TYPE.WITH_COMPANION
+  return kind === SOJOURN ? SALE_TYPE.WITHOUT_COMPANION : 0
+}
+
+/** Only AI courses name the kind of their payment. */
+const getPaymentType = ({ kind }: Training) => (kind === AI ? AI_PAYMENTS : undefined)
+
+const toPriceItem = (db: Database, training: Training, option: Item): Complete<PriceItem> => ({
+  id: option.id,
+  priceName: option.name,
+  ticketCount: countPlacesLeft(db, training, option),
+  ...toPriceFields(option),
+})
+
+const toPriceFields = ({ price, alumniPrice, listPrice }: Prices) => ({
+  price: toYuan(price),
+  combatPrice: toYuan(alumniPrice),
+  scribingPrice: toYuan(listPrice),
+})
+
+const toYuan = (cents: number | undefined) => (cents === undefined ? undefined : cents / 100)

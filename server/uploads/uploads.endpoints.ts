@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
-import { family, type Call } from '../core/family'
+import { defineEndpoints, type Call } from '../core/endpoints'
 import { MINUTE } from '../core/time'
-import { formOf, store, storeFile } from '../world/uploads/store'
+import { formOf, store, storeFile } from '../database/uploads/store'
 
 /** The cloud's object stores: the platform hands out a pass, the store itself takes the file by its own rules. */
 
@@ -10,8 +10,7 @@ const KEY_ID = 'stand-in'
 const PASS_LIVES = 10 * MINUTE
 const LARGEST = 500 * 1024 ** 2
 
-const signed = (policy: string, { world }: Call) =>
-  createHmac('sha1', store(world).secret).update(policy).digest('base64')
+const signed = (policy: string, { db }: Call) => createHmac('sha1', store(db).secret).update(policy).digest('base64')
 const encoded = (policy: object) => Buffer.from(JSON.stringify(policy)).toString('base64')
 const decoded = (policy: string) =>
   JSON.parse(Buffer.from(policy, 'base64').toString()) as { owner: number; expiration: string }
@@ -19,24 +18,24 @@ const decoded = (policy: string) =>
 /** The reason to refuse a pass, if there is one. */
 function refusal(policy: string, signature: string, call: Call): string | undefined {
   if (!policy || signature !== signed(policy, call)) return 'SignatureDoesNotMatch'
-  if (Date.parse(decoded(policy).expiration) < call.world.now()) return 'PolicyExpired'
+  if (Date.parse(decoded(policy).expiration) < call.db.now()) return 'PolicyExpired'
 }
 
-async function keep(key: string, file: unknown, policy: string, { world }: Call): Promise<string | undefined> {
+async function keep(key: string, file: unknown, policy: string, { db }: Call): Promise<string | undefined> {
   if (!key || !(file instanceof Blob)) return 'MissingFile'
   if (file.size > LARGEST) return 'EntityTooLarge'
   const { owner } = decoded(policy)
-  if ((store(world).files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
-  await storeFile(world, key, owner, file)
+  if ((store(db).files.get(key)?.owner ?? owner) !== owner) return 'FileAlreadyExists'
+  await storeFile(db, key, owner, file)
 }
 
 const text = (form: FormData, name: string) => String(form.get(name) ?? '')
-const expiration = ({ world }: Call) => new Date(world.now() + PASS_LIVES).toISOString()
+const expiration = ({ db }: Call) => new Date(db.now() + PASS_LIVES).toISOString()
 
-export default family({
+export default defineEndpoints({
   getAliOssToken: (call) => {
     const policy = encoded({
-      owner: call.me().userId,
+      owner: call.requireUser().userId,
       expiration: expiration(call),
       conditions: [
         ['content-length-range', 0, LARGEST],
@@ -72,7 +71,7 @@ export default family({
   },
 
   getQiniuToken: (call) => {
-    const policy = encoded({ owner: call.me().userId, scope: BUCKET, expiration: expiration(call) })
+    const policy = encoded({ owner: call.requireUser().userId, scope: BUCKET, expiration: expiration(call) })
     return `${KEY_ID}:${signed(policy, call)}:${policy}`
   },
 
@@ -90,8 +89,8 @@ export default family({
   },
 
   '/upload/files/*': {
-    raw: (_request, { world, rest }) => {
-      const file = store(world).files.get(rest.replace(/^\//, ''))
+    raw: (_request, { db, pathParam }) => {
+      const file = store(db).files.get(pathParam.replace(/^\//, ''))
       return file
         ? new Response(new Uint8Array(file.content), { headers: { 'content-type': file.type } })
         : new Response('', { status: 404 })

@@ -1,66 +1,78 @@
 import type { ShortVideoComment, ShortVideoReply } from '@/apis/records/videos'
-import { commentsUnder } from '../world/videos/comments'
-import { conduct, isModerator, isMuted } from '../world/circle/conduct'
-import { personOf } from '../world/circle/people'
-import type { Post } from '../world/circle/post'
-import { likesOf, postOf, shownPosts } from '../world/circle/posts'
-import { isLiked, since } from '../world/circle/rows'
-import { family, lookUp, pageOf, type Call, type Said } from '../core/family'
+import { commentsUnder } from '../database/videos/comments'
+import { conduct, isModerator, isMuted } from '../database/circle/conduct'
+import { getPerson } from '../database/circle/people'
+import type { Post } from '../database/circle/post'
+import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
+import { isLiked, formatTimeAgo } from '../database/circle/rows'
+import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
 
-const FIRST_REPLIES = 2
-const ORDERS: Record<string, (a: Post, b: Post) => number> = {
-  1: (a, b) => likesOf(b) - likesOf(a) || b.written - a.written,
-  2: (a, b) => a.written - b.written,
-  3: (a, b) => b.written - a.written,
+/** Comments on short videos. Each is stored as a post, and the replies to it as comments on that post. */
+
+/** How many replies the list of comments contains. The others are requested separately. */
+const FIRST_REPLY_COUNT = 2
+
+/** By the `sortType` of a request. */
+const SORT_ORDERS: Record<string, (a: Post, b: Post) => number> = {
+  1: (a, b) => countLikes(b) - countLikes(a) || b.writtenAt - a.writtenAt,
+  2: (a, b) => a.writtenAt - b.writtenAt,
+  3: (a, b) => b.writtenAt - a.writtenAt,
 }
 
-const repliesOf = ({ world, member }: Call, { postId, comments }: Post): Said<ShortVideoReply>[] =>
-  comments.map(({ commentId, userId, content }) => ({
-    replyId: commentId,
-    commentId: postId,
-    replyType: 1,
-    fromNickname: personOf(world, userId).nickName,
-    toNickname: undefined,
-    replyContent: content,
-    selfIdentity: userId === member?.userId,
-  }))
-
-function rowOf(call: Call, post: Post): Said<ShortVideoComment> {
-  const { nickName, headImgUrl } = personOf(call.world, post.userId)
-  return {
-    commentId: post.postId,
-    userId: post.userId,
-    nickname: nickName,
-    headImgUrl,
-    createTime: since(call.world, post.written),
-    content: post.content,
-    specialIdentity: post.picked === 1,
-    praiseIdentity: isLiked(call, post),
-    praiseTotal: likesOf(post),
-    replyTotal: post.comments.length,
-    shortVideoReplyList: repliesOf(call, post).slice(0, FIRST_REPLIES),
-  }
-}
-
-export default family({
+export default defineEndpoints({
   shortVideoCommentList: (call) => {
     const { videoId, sortType, commentId, pageNumber, pageSize } = call.fields
-    const isFirst = ({ postId }: Post) => Number(postId === Number(commentId))
-    const inOrder = lookUp(ORDERS, sortType) ?? ORDERS[1]
-    const all = commentsUnder(call.world, Number(videoId)).sort((a, b) => isFirst(b) - isFirst(a) || inOrder(a, b))
+    const compareInOrder = lookUp(SORT_ORDERS, sortType) ?? SORT_ORDERS[1]
+    const sortedComments = commentsUnder(call.db, Number(videoId)).sort(compareInOrder)
+    // The app may ask for a comment that has to come first.
+    const isFirst = ({ postId }: Post) => postId === Number(commentId)
+    const comments = [...sortedComments.filter(isFirst), ...sortedComments.filter((comment) => !isFirst(comment))]
     return {
-      banned: isMuted(call) || conduct(call.world).blacklist.has(call.member?.userId ?? 0),
+      banned: isMuted(call) || conduct(call.db).blacklist.has(call.user?.userId ?? 0),
       adminIdentity: isModerator(call),
-      commentTotal: all.length,
-      shortVideoCommentList: pageOf(all, pageNumber, pageSize).map((post) => rowOf(call, post)),
+      commentTotal: comments.length,
+      shortVideoCommentList: paginate(comments, pageNumber, pageSize).map((comment) => toCommentRow(call, comment)),
     }
   },
-  newShortVideoReplyList: (call) => repliesOf(call, postOf(call.world, call.fields.commentId)),
-  messageValid: ({ world, fields }) => {
-    const post = shownPosts(world).find(({ postId }) => postId === Number(fields.homeworkId))
+
+  newShortVideoReplyList: (call) => toReplyRows(call, getPost(call.db, call.fields.commentId)),
+
+  messageValid: ({ db, fields }) => {
+    const comment = getVisiblePosts(db).find(({ postId }) => postId === Number(fields.homeworkId))
+    const replies = comment?.comments ?? []
     return {
-      homeworkValid: post !== undefined,
-      replyValid: post?.comments.some(({ commentId }) => commentId === Number(fields.replyId)) ?? false,
+      homeworkValid: comment !== undefined,
+      replyValid: replies.some(({ commentId }) => commentId === Number(fields.replyId)),
     }
   },
 })
+
+function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
+  const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
+  return {
+    commentId: comment.postId,
+    userId: comment.userId,
+    nickname: nickName,
+    headImgUrl,
+    createTime: formatTimeAgo(call.db, comment.writtenAt),
+    content: comment.content,
+    specialIdentity: comment.picked === 1,
+    praiseIdentity: isLiked(call, comment),
+    praiseTotal: countLikes(comment),
+    replyTotal: comment.comments.length,
+    shortVideoReplyList: toReplyRows(call, comment).slice(0, FIRST_REPLY_COUNT),
+  }
+}
+
+function toReplyRows({ db, user }: Call, comment: Post): Complete<ShortVideoReply>[] {
+  return comment.comments.map((reply) => ({
+    replyId: reply.commentId,
+    commentId: comment.postId,
+    replyType: 1,
+    fromNickname: getPerson(db, reply.userId).nickName,
+    toNickname: undefined,
+    replyContent: reply.content,
+    selfIdentity: reply.userId === user?.userId,
+  }))
+}

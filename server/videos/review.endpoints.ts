@@ -1,19 +1,22 @@
-import { askedRun, photosOfRun } from '../world/videos/review'
-import { family } from '../core/family'
-import { endOf, ROLE, studentsOf } from '../world/practice/runs'
+import { askedRun, photosOfRun } from '../database/videos/review'
+import { defineEndpoints } from '../core/endpoints'
+import { getActivityEnd, ROLE, getStudents } from '../database/practice/runs'
 
-export default family({
+/** The page that looks back on a past class. */
+
+export default defineEndpoints({
   getTrainDetail: (call) => {
     const run = askedRun(call)
-    const studyPeople = studentsOf(call.world, run.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
-    // Nobody has graduated before the end, and the homework is counted then: a piece a day from each.
-    const graduatePeople = endOf(run) < call.world.now() ? studyPeople : 0
+    const studentCount = getStudents(call.db, run.id).filter(({ roleId }) => roleId !== ROLE.COACH).length
+    const hasEnded = getActivityEnd(run) < call.db.now()
+    const graduateCount = hasEnded ? studentCount : 0
     return {
       title: run.name,
-      studyPeople,
-      graduatePeople,
-      homeworkNum: graduatePeople * run.days,
-      memoryShareDesc: `${run.days}天，${studyPeople}个家庭一起走过的日子。`,
+      studyPeople: studentCount,
+      graduatePeople: graduateCount,
+      // As if every graduate had done the homework of every day.
+      homeworkNum: graduateCount * run.days,
+      memoryShareDesc: `${run.days}天，${studentCount}个家庭一起走过的日子。`,
       memoryShareImg: run.picture,
     }
   },

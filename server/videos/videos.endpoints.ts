@@ -1,6 +1,6 @@
-import { HIGHLIGHTS, type ShortVideoItem } from '../../src/apis/records/videos'
-import { favourites } from '../world/account/favourites'
-import { commentsUnder } from '../world/videos/comments'
+import { HIGHLIGHTS_TYPE, type ShortVideoItem } from '../../src/apis/records/videos'
+import { favourites } from '../database/account/favourites'
+import { commentsUnder } from '../database/videos/comments'
 import {
   feedVideos,
   highlights,
@@ -10,28 +10,108 @@ import {
   shortVideos,
   videoCategories,
   type ShortVideo,
-} from '../world/videos/shortVideos'
-import { playsOf } from '../world/videos/plays'
-import { findable } from '../world/catalogue/search'
-import { family, pageOf, refuse, type Call, type Said } from '../core/family'
-import { slice } from '../core/world'
-import { offered, readsOf } from '../world/lessons/content'
-import { streamOf } from '../world/media/streams'
-import { qrPng } from '../core/pictures/qrCode'
+} from '../database/videos/shortVideos'
+import { playsOf } from '../database/videos/plays'
+import { findable } from '../database/catalogue/search'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { defineTable } from '../core/database'
+import { offered, readsOf } from '../database/lessons/content'
+import { streamOf } from '../database/media/streams'
+import { createQrCodePng } from '../core/pictures/qrCode'
 
-/** The feeds of short videos, what members do with them, and their search. */
+/** Short videos: the recommended ones, favourites, likes and shares, and the search. */
 
-const reactions = slice(() => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shares: 0 }])))
+/** By video id. Favourites are stored with the account instead. */
+const reactions = defineTable(
+  () => new Map(shortVideos.map(({ id }) => [id, { likedBy: new Set<number>(), shares: 0 }])),
+)
 findable('video', () => feedVideos)
 
-const askedVideo = ({ fields }: Call) => shortVideoOf(fields.videoId) ?? refuse(1, '视频不存在')
-const keptBy = ({ world, member }: Call) => favourites(world).get(member?.userId ?? 0) ?? []
+export default defineEndpoints({
+  getVideoRecommendList: (call) => {
+    const { videoId, code: category } = call.fields
+    const videos: Array<ShortVideo | undefined> = selectVideos(call)
+    // One video in the list is no longer available, so that the app can be tried with it.
+    const lastBeforeGap = videos.findIndex((video) => video?.id === LOST_AFTER)
+    if (lastBeforeGap >= 0 && !category) videos.splice(lastBeforeGap + 1, 0, undefined)
+    if (!videoId) return toPage(call, videos)
+    const otherVideos = videos.filter((video) => video?.id !== Number(videoId))
+    return toPage(call, [shortVideoOf(videoId), ...otherVideos])
+  },
+  videoCollectionList: (call) => {
+    const videos = selectVideos(call)
+    // In the order in which the user has added them.
+    const favouriteVideos = getFavourites(call).flatMap((name) => videos.find((video) => keptAs(video) === name) ?? [])
+    return toPage(call, favouriteVideos)
+  },
+  getCategoryList: () => videoCategories,
 
-function itemOf(call: Call, video: ShortVideo): Said<ShortVideoItem> {
-  const { world, member, origin } = call
+  // Guests can like the highlights of a class, but their likes aren't stored.
+  videoPraise: (call) => {
+    const { likedBy } = reactions(call.db).get(getRequestedVideo(call).id)!
+    const isLike = call.fields.isPraise === '1'
+    if (!call.user) return
+    if (isLike) likedBy.add(call.user.userId)
+    else likedBy.delete(call.user.userId)
+  },
+  videoShare: (call) => {
+    reactions(call.db).get(getRequestedVideo(call).id)!.shares++
+  },
+
+  getVideoSearchList: ({ fields: { searchKey } }) => {
+    const videos = searchKey ? feedVideos.filter(({ title }) => title.includes(searchKey)) : []
+    return { videoSearchInfoPojoList: videos.map(({ id, title }) => ({ id, videoName: title })), total: videos.length }
+  },
+  getPopularVideos: ({ db }) =>
+    offered('video')
+      .sort((a, b) => readsOf(db, b) - readsOf(db, a))
+      .map(({ id, title }) => ({ id, videoName: title })),
+
+  // A QR code to try the scanner with. It contains the server's address, which is only known while the server runs.
+  '/codes/video.png': {
+    raw: (_, { origin }) => {
+      const link = `${origin}/pages/home/swiperVideoList/SwiperVideoList?vId=7003&promoteId=1002`
+      return new Response(new Uint8Array(createQrCodePng(link)), { headers: { 'content-type': 'image/png' } })
+    },
+  },
+})
+
+const getRequestedVideo = ({ fields }: Call) => shortVideoOf(fields.videoId) ?? throwError(1, '视频不存在')
+
+/** Names in the form of `keptAs`. */
+const getFavourites = ({ db, user }: Call) => favourites(db).get(user?.userId ?? 0) ?? []
+
+/** Returns the videos that fit the filters of the request: the highlights of a class or all others, and their category. */
+function selectVideos({ fields }: Call): ShortVideo[] {
+  const { videoType, code, activityId } = fields
+  const videos = Number(videoType) === HIGHLIGHTS_TYPE ? highlights : feedVideos
+  return videos.filter(({ category, runId }) => {
+    const hasCategory = !code || category === Number(code)
+    const belongsToClass = !activityId || runId === Number(activityId)
+    return hasCategory && belongsToClass
+  })
+}
+
+/** `undefined` stands for a video that is no longer available. Its row still has all fields, except for the id. */
+function toPage(call: Call, videos: Array<ShortVideo | undefined>) {
+  const { currentPage, pageSize } = call.fields
+  const createUnavailableRow = () => ({ ...toRow(call, shortVideoOf(LOST_AFTER)!), id: 0 })
+  return {
+    videoRecommendPojoList: paginate(videos, currentPage, pageSize).map((video) =>
+      video ? toRow(call, video) : createUnavailableRow(),
+    ),
+    videoCount: videos.length,
+    auth: call.user !== undefined,
+  }
+}
+
+function toRow(call: Call, video: ShortVideo): Complete<ShortVideoItem> {
+  const { db, user, origin } = call
   const { id, title, cover, film, plays, link } = video
-  const { likedBy, shares } = reactions(world).get(id)!
-  const keepers = [...favourites(world).values()].filter((kept) => kept.includes(keptAs(video)))
+  const { likedBy, shares } = reactions(db).get(id)!
+  const favouriteLists = [...favourites(db).values()]
+  const favouriteCount = favouriteLists.filter((names) => names.includes(keptAs(video))).length
   return {
     resourceType: link?.resourceType,
     resourceId: link?.resourceId,
@@ -44,77 +124,16 @@ function itemOf(call: Call, video: ShortVideo): Said<ShortVideoItem> {
     videoImg: cover,
     m3u8Url: streamOf(film, origin),
     origUrl: origin + film,
-    playCounts: playsOf(world, video),
-    whetherPraise: likedBy.has(member?.userId ?? 0),
+    playCounts: playsOf(db, video),
+    whetherPraise: likedBy.has(user?.userId ?? 0),
+    // The initial numbers are derived from the number of plays.
     praiseCounts: Math.floor(plays / 8) + likedBy.size,
-    whetherCollection: keptBy(call).includes(keptAs(video)),
-    collectionCount: Math.floor(plays / 40) + keepers.length,
+    whetherCollection: getFavourites(call).includes(keptAs(video)),
+    collectionCount: Math.floor(plays / 40) + favouriteCount,
     shareCount: Math.floor(plays / 150) + shares,
-    commentCount: commentsUnder(world, id).length,
+    commentCount: commentsUnder(db, id).length,
     shareTitle: title,
     shareContent: '十几秒的小视频，看完今天就能在家里用起来。',
     shareLogo: cover,
   }
 }
-
-/** The videos of a class run or of the app's own feed, in the category that is asked for. */
-function selected({ fields }: Call): ShortVideo[] {
-  const all = Number(fields.videoType) === HIGHLIGHTS ? highlights : feedVideos
-  return all.filter(
-    ({ category, runId }) =>
-      (!fields.code || category === Number(fields.code)) && (!fields.activityId || runId === Number(fields.activityId)),
-  )
-}
-
-/** `undefined` stands for a lost video, whose row has kept all but its id. */
-function pageOfVideos(call: Call, videos: Array<ShortVideo | undefined>) {
-  const { currentPage, pageSize } = call.fields
-  const lost = () => ({ ...itemOf(call, shortVideoOf(LOST_AFTER)!), id: 0 })
-  return {
-    videoRecommendPojoList: pageOf(videos, currentPage, pageSize).map((one) => (one ? itemOf(call, one) : lost())),
-    videoCount: videos.length,
-    auth: call.member !== undefined,
-  }
-}
-
-export default family({
-  getVideoRecommendList: (call) => {
-    const { videoId, code } = call.fields
-    const others = selected(call)
-      .flatMap((one) => (one.id === LOST_AFTER && !code ? [one, undefined] : [one]))
-      .filter((one) => one?.id !== Number(videoId))
-    return pageOfVideos(call, videoId ? [shortVideoOf(videoId), ...others] : others)
-  },
-  videoCollectionList: (call) => {
-    const fitting = selected(call)
-    const kept = keptBy(call).flatMap((name) => fitting.find((one) => keptAs(one) === name) ?? [])
-    return pageOfVideos(call, kept)
-  },
-  getCategoryList: () => videoCategories,
-
-  // Guests may like a class run's highlights; there is nobody to remember it for.
-  videoPraise: (call) => {
-    const { likedBy } = reactions(call.world).get(askedVideo(call).id)!
-    if (call.member) likedBy[call.fields.isPraise === '1' ? 'add' : 'delete'](call.member.userId)
-  },
-  videoShare: (call) => {
-    reactions(call.world).get(askedVideo(call).id)!.shares++
-  },
-
-  getVideoSearchList: ({ fields: { searchKey } }) => {
-    const found = searchKey ? feedVideos.filter(({ title }) => title.includes(searchKey)) : []
-    return { videoSearchInfoPojoList: found.map(({ id, title }) => ({ id, videoName: title })), total: found.length }
-  },
-  getPopularVideos: ({ world }) =>
-    offered('video')
-      .sort((a, b) => readsOf(world, b) - readsOf(world, a))
-      .map(({ id, title }) => ({ id, videoName: title })),
-
-  // What a friend would show to be scanned. Only the running server knows the address that has to stand in it.
-  '/codes/video.png': {
-    raw: (_, { origin }) => {
-      const link = `${origin}/pages/home/swiperVideoList/SwiperVideoList?vId=7003&promoteId=1002`
-      return new Response(new Uint8Array(qrPng(link)), { headers: { 'content-type': 'image/png' } })
-    },
-  },
-})

@@ -1,15 +1,15 @@
 import { ENTRY, INCOME, REWARD_STATE } from '../../src/apis/records/wallet'
-import { holds } from '../world/account/standing'
-import { personOf, phoneOf } from '../world/circle/people'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { sumOf } from '../core/rows'
-import type { World } from '../core/world'
-import { inMs } from '../core/time'
-import { cents, yuan } from '../world/payment/orders'
-import { beanLedgerOf } from '../world/wallet/beans'
-import { ENTRY_TYPES, isWecomCustomer, type Reward } from '../world/wallet/rewards'
-import { MEMBERSHIP_COVER } from '../world/wallet/seeds'
-import { amountOf, MINIMUM, purseOf } from '../world/wallet/withdrawals'
+import { holds } from '../database/account/standing'
+import { getPerson, getPhone } from '../database/circle/people'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate, sumBy } from '../core/lists'
+import type { Database } from '../core/database'
+import { inMilliseconds } from '../core/time'
+import { parseCents, formatYuan } from '../database/payment/orders'
+import { getBeanLedger } from '../database/wallet/beans'
+import { ENTRY_TYPES, isWecomCustomer, type Reward } from '../database/wallet/rewards'
+import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
+import { getTotalAmount, MIN_WITHDRAWAL_CENTS, getRewardAccount } from '../database/wallet/withdrawals'
 
 const BEAN_RULES = `1. 新用户通过您分享的链接购买后，您会获得健康豆；收到的感恩也计入健康豆。
 2. 每个线上课程有8元做公益，不参与奖励。
@@ -20,12 +20,12 @@ const MONEY_RULES = `1. 奖励在学员付款7天后入账，入账后可以提�
 3. 手续费为提现金额的0.6%，每笔最低2元。
 4. 审核通过后7个工作日内到账，审核期间不能再次申请。`
 
-const paged = <T>({ fields }: Call, rows: T[]) => pageOf(rows, fields.pageNumber, fields.pageSize)
+const getRequestedPage = <T>({ fields }: Call, rows: T[]) => paginate(rows, fields.pageNumber, fields.pageSize)
 
-function entryRow(world: World, { buyerId, type, forumName, orderNo, paid, cents: earned }: Reward) {
-  const { nickName: nickname, headImgUrl: headImg } = personOf(world, buyerId)
-  const buyer = { headImg, nickname, telephone: phoneOf(world, buyerId), qwFriend: isWecomCustomer(world, buyerId) }
-  return { ...buyer, type, forumName, orderNo, price: yuan(earned), dealPrice: yuan(paid) }
+function toEntryRow(db: Database, { buyerId, type, forumName, orderNo, paid, cents: earned }: Reward) {
+  const { nickName: nickname, headImgUrl: headImg } = getPerson(db, buyerId)
+  const buyer = { headImg, nickname, telephone: getPhone(db, buyerId), qwFriend: isWecomCustomer(db, buyerId) }
+  return { ...buyer, type, forumName, orderNo, price: formatYuan(earned), dealPrice: formatYuan(paid) }
 }
 
 const NO_MONEY = {
@@ -36,48 +36,48 @@ const NO_MONEY = {
   usefulOnlineReward: undefined,
   usefulRecommendCompanyReward: undefined,
 }
-function beanIncome(call: Call) {
-  const { earnings, held, spent } = beanLedgerOf(call.world, call.me())
+function getBeanIncome(call: Call) {
+  const { earnings, held, spent } = getBeanLedger(call.db, call.requireUser())
   return {
     rewardType: INCOME.BEANS,
-    usefulReward: yuan(held),
-    alreadyUseReward: yuan(spent),
+    usefulReward: formatYuan(held),
+    alreadyUseReward: formatYuan(spent),
     ...NO_MONEY,
-    rewardList: paged(call, earnings).map((one) => entryRow(call.world, one)),
+    rewardList: getRequestedPage(call, earnings).map((one) => toEntryRow(call.db, one)),
   }
 }
 
-function inState({ rewards, stateOf }: ReturnType<typeof purseOf>, state: string = REWARD_STATE.ANY) {
+function filterByState({ rewards, stateOf }: ReturnType<typeof getRewardAccount>, state: string = REWARD_STATE.ANY) {
   return rewards.filter((one) => state === REWARD_STATE.ANY || stateOf(one) === state)
 }
 
-function moneyIncome(call: Call) {
-  const { world, fields } = call
-  const { userId } = call.me()
-  const purse = purseOf(world, userId)
+function getMoneyIncome(call: Call) {
+  const { db, fields } = call
+  const { userId } = call.requireUser()
+  const account = getRewardAccount(db, userId)
   return {
     rewardType: INCOME.MONEY,
-    usefulReward: yuan(amountOf(purse.usable)),
-    alreadyUseReward: yuan(purse.paidOut),
-    unUsefulReward: yuan(purse.withheld),
-    minimum: yuan(MINIMUM),
-    locked: purse.locked,
-    companyPosition: Number(holds(world, userId, 'manager')),
-    usefulOnlineReward: yuan(purse.usable.online),
-    usefulRecommendCompanyReward: yuan(purse.usable.company),
-    rewardList: paged(call, inState(purse, fields.type)).map((one) => entryRow(world, one)),
+    usefulReward: formatYuan(getTotalAmount(account.usable)),
+    alreadyUseReward: formatYuan(account.paidOut),
+    unUsefulReward: formatYuan(account.withheld),
+    minimum: formatYuan(MIN_WITHDRAWAL_CENTS),
+    locked: account.locked,
+    companyPosition: Number(holds(db, userId, 'manager')),
+    usefulOnlineReward: formatYuan(account.usable.online),
+    usefulRecommendCompanyReward: formatYuan(account.usable.company),
+    rewardList: getRequestedPage(call, filterByState(account, fields.type)).map((one) => toEntryRow(db, one)),
   }
 }
 
-function sales(call: Call) {
-  const { world, fields } = call
-  const { userId } = call.me()
-  const purse = purseOf(world, userId)
-  const hasTelPermission = holds(world, userId, 'teamRecommender')
-  // Like the total over them, these are the rewards that have been booked.
-  const booked = inState(purse, fields.type).filter(({ pending }) => !pending)
-  const withdrawalLists = paged(call, booked).map((reward) => {
-    const { headImg, nickname, telephone, type, price, dealPrice, orderNo } = entryRow(world, reward)
+function listSales(call: Call) {
+  const { db, fields } = call
+  const { userId } = call.requireUser()
+  const account = getRewardAccount(db, userId)
+  const hasTelPermission = holds(db, userId, 'teamRecommender')
+  // Pending rewards aren't included, as in the total above the list.
+  const settledRewards = filterByState(account, fields.type).filter(({ pending }) => !pending)
+  const withdrawalLists = getRequestedPage(call, settledRewards).map((reward) => {
+    const { headImg, nickname, telephone, type, price, dealPrice, orderNo } = toEntryRow(db, reward)
     return {
       id: reward.key,
       buyUserId: reward.buyerId,
@@ -90,28 +90,28 @@ function sales(call: Call) {
       orderCode: orderNo,
     }
   })
-  return { allMoney: yuan(purse.earned), hasTelPermission, withdrawalLists }
+  return { allMoney: formatYuan(account.earned), hasTelPermission, withdrawalLists }
 }
 
-export default family({
-  incomeDetails: (call) => (Number(call.fields.rewardType) ? moneyIncome(call) : beanIncome(call)),
+export default defineEndpoints({
+  incomeDetails: (call) => (Number(call.fields.rewardType) ? getMoneyIncome(call) : getBeanIncome(call)),
   rewardRule: ({ fields }) => (Number(fields.type) ? MONEY_RULES : BEAN_RULES),
-  getMoneyStatus: sales,
-  cumulativeRewardList: sales,
+  getMoneyStatus: listSales,
+  cumulativeRewardList: listSales,
 
-  getShareDetails: ({ world, fields, me }) => {
-    const isRefund = cents(fields.money) < 0
+  getShareDetails: ({ db, fields, requireUser }) => {
+    const isRefund = parseCents(fields.money) < 0
     const reward =
-      purseOf(world, me().userId).rewards.find(
+      getRewardAccount(db, requireUser().userId).rewards.find(
         (one) => one.orderNo === fields.orderCode && one.cents < 0 === isRefund,
-      ) ?? refuse(1, '没有找到这条收益记录')
-    const { headImg, nickname, type, price, dealPrice } = entryRow(world, reward)
+      ) ?? throwError(1, '没有找到这条收益记录')
+    const { headImg, nickname, type, price, dealPrice } = toEntryRow(db, reward)
     const { time: incomDate, picture: logo = MEMBERSHIP_COVER, title: name } = reward
     return {
       headImgUrl: headImg,
       nickname,
       money: price,
-      incomDate: inMs(incomDate),
+      incomDate: inMilliseconds(incomDate),
       logo,
       name,
       type,
@@ -119,40 +119,40 @@ export default family({
     }
   },
 
-  rewardRecommendCompanyPend: ({ world, me }) => {
-    const { companies } = purseOf(world, me().userId)
+  rewardRecommendCompanyPend: ({ db, requireUser }) => {
+    const { companies } = getRewardAccount(db, requireUser().userId)
     const records = [...new Set(companies.map(({ company }) => company))].map((saleCompanyName) => {
       const own = companies.filter(({ company }) => company === saleCompanyName)
       return {
         saleCompanyName,
-        saleAmount: yuan(sumOf(own, (one) => one.paid)),
-        profitAmount: yuan(sumOf(own, (one) => one.cents)),
+        saleAmount: formatYuan(sumBy(own, (one) => one.paid)),
+        profitAmount: formatYuan(sumBy(own, (one) => one.cents)),
       }
     })
     return { records }
   },
 
-  getIntegralInfo: ({ world, me }) => {
-    const { held, earned, spent } = beanLedgerOf(world, me())
+  getIntegralInfo: ({ db, requireUser }) => {
+    const { held, earned, spent } = getBeanLedger(db, requireUser())
     return { integralSum: held / 100, integralIncome: earned / 100, integralConsume: (0 - spent) / 100 }
   },
 
   getIncomeIntegralList: (call) => {
-    const { earnings, earned } = beanLedgerOf(call.world, call.me())
-    const incomeIntegralList = paged(call, earnings).map((reward) => {
-      const { headImg, nickname, type, price, dealPrice } = entryRow(call.world, reward)
+    const { earnings, earned } = getBeanLedger(call.db, call.requireUser())
+    const incomeIntegralList = getRequestedPage(call, earnings).map((reward) => {
+      const { headImg, nickname, type, price, dealPrice } = toEntryRow(call.db, reward)
       return { headimgurl: headImg, nickname, type, produceId: reward.buyerId, integral: price, amountPrice: dealPrice }
     })
-    return { incomeSum: yuan(earned), total: earnings.length, incomeIntegralList }
+    return { incomeSum: formatYuan(earned), total: earnings.length, incomeIntegralList }
   },
 
   getIntegralConsume: (call) => {
-    const { spendings, spent } = beanLedgerOf(call.world, call.me())
-    const integralList = paged(call, spendings).map(({ kind, created, beans }) => ({
+    const { spendings, spent } = getBeanLedger(call.db, call.requireUser())
+    const integralList = getRequestedPage(call, spendings).map(({ kind, createdAt, beans }) => ({
       type: ENTRY_TYPES.get(kind) ?? ENTRY.COURSE,
-      payTime: created,
-      integral: yuan(beans),
+      payTime: createdAt,
+      integral: formatYuan(beans),
     }))
-    return { totalConsume: yuan(spent), total: spendings.length, integralList }
+    return { totalConsume: formatYuan(spent), total: spendings.length, integralList }
   },
 })

@@ -1,31 +1,32 @@
 import { BOUGHT, CREDITED_BEFORE, type CourseBuyLogEntry } from '../../src/apis/records/wallet'
-import { family, lookUp, refuse } from '../core/family'
-import { slice } from '../core/world'
-import { inMs } from '../core/time'
-import { columnOf, columns } from '../world/lessons/content'
-import { everyOrder, toPay, yuan } from '../world/payment/orders'
-import { teamColumnOf } from '../world/team/columns'
-import { MEMBERSHIP_COVER } from '../world/wallet/seeds'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { lookUp } from '../core/lists'
+import { defineTable } from '../core/database'
+import { inMilliseconds } from '../core/time'
+import { columnOf, columns } from '../database/lessons/content'
+import { getAllOrders, getCashCents, formatYuan } from '../database/payment/orders'
+import { findTeamColumn } from '../database/team/columns'
+import { MEMBERSHIP_COVER } from '../database/wallet/seeds'
 
-/** Coins, and the log of the content that a member has paid for. */
+/** The coin balance, and the list of the content that the user has bought. */
 
-const COINS_TO_THE_YUAN = 0.8
-/** What each of Apple's products credits, in cents. */
+const COINS_PER_YUAN = 0.8
+/** The coins for each product that Apple sells, in cents. */
 const PRODUCTS = Object.fromEntries(
   [6, 68, 208, 698, 998, 1998].map((price) => [
     `com.velmora.velmoraapp${price}`,
-    Math.round(price * 100 * COINS_TO_THE_YUAN),
+    Math.round(price * 100 * COINS_PER_YUAN),
   ]),
 )
-const credited = slice(() => new Set<string>())
+const credited = defineTable(() => new Set<string>())
 
 const PLATFORM = 1
 const NO_PLACE = { type: undefined, id: undefined, writerId: undefined, label: undefined }
-/** Where the log leads, by the kind of an order. */
+/** What a row of the list opens, by the kind of the order. */
 const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
   course: (id) => ({ type: BOUGHT.COURSE, id }),
   vip: () => ({ type: BOUGHT.VIP_COLUMN, id: columns[0].id, label: '终身会员', img: MEMBERSHIP_COVER }),
-  team: (id) => ({ type: BOUGHT.TEAM_COURSE, id: teamColumnOf(id)?.courses[0].id, label: '团队服务' }),
+  team: (id) => ({ type: BOUGHT.TEAM_COURSE, id: findTeamColumn(id)?.courses[0].id, label: '团队服务' }),
   column(id) {
     const { writerId } = columnOf(id)!
     return writerId === PLATFORM
@@ -34,30 +35,30 @@ const PLACES: Record<string, (subject: number) => CourseBuyLogEntry> = {
   },
 }
 
-export default family({
-  myBalance: ({ me }) => yuan(me().coins),
+export default defineEndpoints({
+  myBalance: ({ requireUser }) => formatYuan(requireUser().coins),
 
-  finance: ({ world, fields: { productId, transactionId, verifyUrlString }, me }) => {
-    const member = me()
-    const coins = lookUp(PRODUCTS, productId) ?? refuse(1, '充值商品不存在')
-    // The form in which the browser's stand-in for Apple writes its receipts.
-    if (verifyUrlString !== `receipt-${transactionId}-${productId}`) refuse(1, '支付凭证校验失败')
-    if (credited(world).has(transactionId)) refuse(CREDITED_BEFORE, '该笔充值已经到账')
-    credited(world).add(transactionId)
-    member.coins += coins
+  finance: ({ db, fields: { productId, transactionId, verifyUrlString }, requireUser }) => {
+    const user = requireUser()
+    const coins = lookUp(PRODUCTS, productId) ?? throwError(1, '充值商品不存在')
+    // The receipts of the mock payment that the app shows in a browser look like this.
+    if (verifyUrlString !== `receipt-${transactionId}-${productId}`) throwError(1, '支付凭证校验失败')
+    if (credited(db).has(transactionId)) throwError(CREDITED_BEFORE, '该笔充值已经到账')
+    credited(db).add(transactionId)
+    user.coins += coins
   },
 
-  courseBuyLog: ({ world, me }) => ({
-    resultList: everyOrder(world)
-      .filter(({ userId, state, kind }) => userId === me().userId && state === 'paid' && lookUp(PLACES, kind))
-      .sort((a, b) => b.paid! - a.paid!)
+  courseBuyLog: ({ db, requireUser }) => ({
+    resultList: getAllOrders(db)
+      .filter(({ userId, state, kind }) => userId === requireUser().userId && state === 'paid' && lookUp(PLACES, kind))
+      .sort((a, b) => b.paidAt! - a.paidAt!)
       .map((order) => ({
-        orderNo: order.no,
+        orderNo: order.orderNo,
         img: order.picture,
         title: order.title,
         integral: String(order.beans / 100),
-        price: String(toPay(order) / 100),
-        payTime: inMs(order.paid),
+        price: String(getCashCents(order) / 100),
+        payTime: inMilliseconds(order.paidAt),
         ...NO_PLACE,
         ...PLACES[order.kind](order.subject),
       })),

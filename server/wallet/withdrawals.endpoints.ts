@@ -1,53 +1,59 @@
 import { PAYOUT, WITHDRAWAL_STATUS } from '../../src/apis/records/wallet'
-import { family, pageOf, refuse, type Call } from '../core/family'
-import { inMs } from '../core/time'
-import { yuan } from '../world/payment/orders'
-import { amountOf, MINIMUM, purseOf, withdrawals } from '../world/wallet/withdrawals'
+import { defineEndpoints, throwError, type Call } from '../core/endpoints'
+import { paginate } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import { formatYuan } from '../database/payment/orders'
+import { getTotalAmount, MIN_WITHDRAWAL_CENTS, getRewardAccount, withdrawals } from '../database/wallet/withdrawals'
 
-const myPurse = ({ world, me }: Call) => purseOf(world, me().userId)
+const getOwnAccount = ({ db, requireUser }: Call) => getRewardAccount(db, requireUser().userId)
 
-function withdrawable(call: Call) {
-  const { locked, usable } = myPurse(call)
-  if (locked) refuse(1, '您有一笔提现正在审核中')
-  if (amountOf(usable) < MINIMUM) refuse(1, `提现金额不能小于${MINIMUM / 100}元`)
+function getWithdrawableRewards(call: Call) {
+  const { locked, usable } = getOwnAccount(call)
+  if (locked) throwError(1, '您有一笔提现正在审核中')
+  if (getTotalAmount(usable) < MIN_WITHDRAWAL_CENTS) throwError(1, `提现金额不能小于${MIN_WITHDRAWAL_CENTS / 100}元`)
   return usable
 }
 
-export default family({
+export default defineEndpoints({
   myReward: (call) => {
-    const { usable, earned, withdrawals: own, locked } = myPurse(call)
-    return { unusedMoney: yuan(amountOf(usable)), allMoney: yuan(earned), rewardHistory: own.length, locked }
+    const { usable, earned, withdrawals: own, locked } = getOwnAccount(call)
+    return {
+      unusedMoney: formatYuan(getTotalAmount(usable)),
+      allMoney: formatYuan(earned),
+      rewardHistory: own.length,
+      locked,
+    }
   },
-  rewardSetting: (call) => ({ unusedMoney: yuan(amountOf(myPurse(call).usable)) }),
-  ifCanWithdrawal: (call) => Boolean(withdrawable(call)),
+  rewardSetting: (call) => ({ unusedMoney: formatYuan(getTotalAmount(getOwnAccount(call).usable)) }),
+  ifCanWithdrawal: (call) => Boolean(getWithdrawableRewards(call)),
 
   applyWithdrawal: (call) => {
-    const { world, fields } = call
-    const usable = withdrawable(call)
+    const { db, fields } = call
+    const usable = getWithdrawableRewards(call)
     if (fields.rewardType === String(PAYOUT.ALIPAY)) {
-      if (!fields.name || !fields.account) refuse(1, '请填写支付宝姓名和账号')
-    } else if (fields.rewardType !== String(PAYOUT.WECHAT)) refuse(1, '请选择提现方式')
-    const { userId } = call.me()
-    withdrawals(world).push({
-      id: world.id(),
+      if (!fields.name || !fields.account) throwError(1, '请填写支付宝姓名和账号')
+    } else if (fields.rewardType !== String(PAYOUT.WECHAT)) throwError(1, '请选择提现方式')
+    const { userId } = call.requireUser()
+    withdrawals(db).push({
+      id: db.createId(),
       userId,
-      time: world.now(),
+      time: db.now(),
       status: WITHDRAWAL_STATUS.IN_REVIEW,
       ...usable,
     })
   },
 
   rewardHistory: (call) => {
-    const { withdrawals: own, paidOut } = myPurse(call)
-    const rewardHistory = pageOf(own, call.fields.pageNumber, call.fields.pageSize).map((one) => ({
+    const { withdrawals: own, paidOut } = getOwnAccount(call)
+    const rewardHistory = paginate(own, call.fields.pageNumber, call.fields.pageSize).map((one) => ({
       id: one.id,
-      handDatetime: inMs(one.time),
-      money: yuan(amountOf(one)),
+      handDatetime: inMilliseconds(one.time),
+      money: formatYuan(getTotalAmount(one)),
       status: one.status,
-      courseMoney: yuan(one.online),
-      companyAmount: yuan(one.company),
+      courseMoney: formatYuan(one.online),
+      companyAmount: formatYuan(one.company),
       remark: one.remark,
     }))
-    return { usedMoney: yuan(paidOut), rewardHistory }
+    return { usedMoney: formatYuan(paidOut), rewardHistory }
   },
 })

@@ -1,29 +1,35 @@
 import { GET, POST, type Envelope, type Fields, type RequestOptions } from './http'
 
-/** One call of the platform's server, which answers `T`. */
+/** Calls one endpoint of the platform's server, whose response contains `T`. */
 export interface Endpoint<T> {
   (fields: Fields | undefined, options: RequestOptions & { isRes: true }): Promise<Envelope<T>>
   (fields?: Fields, options?: RequestOptions): Promise<T>
 }
 
-/** What holds for every call of an endpoint; a caller's own options count over it. */
-interface Manner extends RequestOptions {
+/** Options for all calls of an endpoint. A call can replace them with its own. */
+interface EndpointOptions extends RequestOptions {
+  /** The default is `POST`. */
   method?: 'GET'
-  /** Completes what the caller sends. */
-  fields?(given: Fields): Fields
+  /** Adds fields to those that the caller passes. */
+  fields?(passedFields: Fields): Fields
 }
 
+/**
+ * Declares an endpoint:
+ * `export const getOrder = endpoint<Order>('/order/detail')` is called as `await getOrder({ id })`.
+ */
 /* @__NO_SIDE_EFFECTS__ */
-export function endpoint<T = unknown>(path: string, manner: Manner = {}): Endpoint<T> {
-  const { method, fields: complete, ...always } = manner
+export function endpoint<T = unknown>(path: string, endpointOptions: EndpointOptions = {}): Endpoint<T> {
+  const { method, fields: addFields, ...defaultOptions } = endpointOptions
+  const send = method === 'GET' ? GET : POST
   const call = (fields: Fields = {}, options?: RequestOptions) =>
-    (method === 'GET' ? GET : POST)(path, complete?.(fields) ?? fields, { ...always, ...options })
+    send(path, addFields ? addFields(fields) : fields, { ...defaultOptions, ...options })
   return call as Endpoint<T>
 }
 
-/** An endpoint whose path holds an `{id}`. */
+/** Declares an endpoint whose path contains `{id}`. The id is the first argument of each call. */
 /* @__NO_SIDE_EFFECTS__ */
-export function endpointById<T = unknown>(path: string, manner?: Manner) {
+export function endpointById<T = unknown>(path: string, endpointOptions?: EndpointOptions) {
   return (id: string | number, fields?: Fields, options?: RequestOptions): Promise<T> =>
-    endpoint<T>(path.replace('{id}', encodeURIComponent(id)), manner)(fields, options)
+    endpoint<T>(path.replace('{id}', encodeURIComponent(id)), endpointOptions)(fields, options)
 }

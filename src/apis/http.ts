@@ -3,77 +3,63 @@ import { appConfig } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
 import { getDate } from '@/utils/dates'
-import { generateSignature, textOf } from './signature'
+import { generateSignature, serializeField } from './signature'
 
 export type Fields = Record<string, unknown>
+
+/** Every response of the platform's server has this form. */
 export interface Envelope<T = unknown> {
   code: number
   msg: string
   data: T
 }
+
 export interface RequestOptions {
-  /** Resolve with the whole envelope whatever its code; no toast, no rejection. */
+  /** Resolve with the whole envelope, whatever its code. Only app-wide codes still reject. */
   isRes?: boolean
+  /** Don't show the server's message if it rejects the request. */
   ignoreToast?: boolean
-  /** Messages that aren't shown; the call still rejects. */
+  /** Messages that aren't shown. The request rejects all the same. */
   silentErrorMessages?: string[]
-  /** Fields of the answer where `null` says something else than a missing key. */
+  /** Names of fields in which `null` means something other than a missing field. */
   keepNulls?: string[]
-  /** Gives the call up, which then fails like one whose answer was lost. */
+  /** Aborts the request, which then fails as if the response had been lost. */
   signal?: AbortSignal
 }
 
-/** Why a call failed. A `code` is the server's own, a `status` the transport's; without either there was no answer. */
-export class RequestError extends Error {
-  code?: number
-  status?: number
-  data?: unknown
-  /** The server's words were shown, or the caller wanted them kept quiet. */
-  told = false
-  /** The app as a whole answers this: pages clear their flags and say nothing. */
-  handled = false
-  /** The server said neither yes nor no, and may have done what it was asked. */
-  lost = false
-  constructor(
-    public msg: string,
-    more: Partial<RequestError> = {},
-  ) {
-    super(msg)
-    Object.assign(this, more)
-  }
-  /** The message as a member may read it. */
-  get words(): string {
-    if (lacksToken(this.msg)) return '请先登录'
-    return !this.msg || isBareCode(this.msg) ? '暂时无法完成，请重试' : this.msg
-  }
-  /** Only a login helps. */
-  get asksForLogin(): boolean {
-    return this.code === RESPONSE_CODE.UNAUTHORIZED || lacksToken(this.msg)
-  }
-}
-
-/** Some services say so in place of `UNAUTHORIZED`. */
-const lacksToken = (msg: string) => msg.includes('无token')
-
-/** The class programme refuses with codes in place of words; they are for its pages, never for members. */
-const isBareCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
-
 export const RESPONSE_CODE = {
   SUCCESS: 0,
+  /** The account needs a phone number first. */
   NO_PHONE: 201,
-  UNAUTHORIZED: 403,
-  LOGOUT_CALM: 203,
-  PHONE_BOUND: 205,
+  /** The server has ended this login. The message says why. */
   USER_LOGOUT: 202,
+  /** The user has deleted the account, and can still undo that. */
+  LOGOUT_CALM: 203,
   CIRCLE_CLOSED: 204,
+  /** The account has a new phone number, which requires a new login. */
+  PHONE_BOUND: 205,
+  UNAUTHORIZED: 403,
+  /** A text contains words that the platform doesn't allow. The server's draft of the text lists them. */
+  SENSITIVE_WORDS: 370042,
   GOAL_EXPIRED: 380012,
-  /** A text holds words that the platform doesn't allow. Its draft names them. */
-  REFUSED_WORDS: 370042,
 } as const
-const APP_WIDE = new Set<number>([203, 205, 202, 204, 403, 380012])
-const ENDS_LOGIN = new Set<number>([403, 202, 205])
 
-/** Endpoints whose success resolves with the whole envelope, told by the last segment of their path. */
+/** The codes after which the login isn't valid any more. */
+const LOGIN_ENDED_CODES = new Set<number>([
+  RESPONSE_CODE.UNAUTHORIZED,
+  RESPONSE_CODE.USER_LOGOUT,
+  RESPONSE_CODE.PHONE_BOUND,
+])
+
+/** The app as a whole reacts to these codes, whichever request they answer: see `app/appWideCodes.ts`. */
+const APP_WIDE_CODES = new Set<number>([
+  ...LOGIN_ENDED_CODES,
+  RESPONSE_CODE.LOGOUT_CALM,
+  RESPONSE_CODE.CIRCLE_CLOSED,
+  RESPONSE_CODE.GOAL_EXPIRED,
+])
+
+/** Endpoints that always resolve with the whole envelope, by the last segment of their path. */
 const RAW_ENVELOPE_URLS = new Set([
   'saveMemberFriend',
   'applyWithdrawal',
@@ -83,101 +69,100 @@ const RAW_ENVELOPE_URLS = new Set([
   'teamGivingLesson',
 ])
 
-/** What the floors above lend to the request layer. */
-const app = {
-  token: () => '',
-  /** A code that concerns the whole app, or "maintenance" for a server that is down; `sent` is when the call went out. */
-  react: (_what: number | 'maintenance', _msg: string, _sent?: number) => {},
-  /** The server knows the login that a call came with. */
-  known: () => {},
-  /** The message of a call that was to fail in silence. */
-  overheard: (_msg: string) => {},
-  /** A call goes out; what this answers is called when it has ended. */
-  began: () => () => {},
-}
-export const configureHttp = (parts: Partial<typeof app>) => {
-  Object.assign(app, parts)
-}
-
-const BROKEN = '服务器返回的数据有误，请稍后再试'
-
-/** Ends one thing with another; answers how to untie them. */
-export function follow(signal: AbortSignal | undefined, late: AbortController): () => void {
-  const abort = () => late.abort()
-  if (signal?.aborted) abort()
-  signal?.addEventListener('abort', abort)
-  return () => signal?.removeEventListener('abort', abort)
-}
-
-const sourceType = () => (isAndroid() ? 'A' : 'I')
-
-function signed(data: Fields, token: string): URLSearchParams {
-  const fields: Record<string, string> = {}
-  for (const [name, value] of Object.entries(data))
-    if (value !== undefined && value !== null) fields[name] = textOf(value)
-  fields.sign = generateSignature(fields, token, config.salt)
-  if (token) Object.assign(fields, { postTime: getDate(Date.now()), token })
-  fields.sourceType = sourceType()
-  return new URLSearchParams(fields)
-}
+const INVALID_RESPONSE = '服务器返回的数据有误，请稍后再试'
 
 /**
- * The server says "nothing" in two ways. Here a field that is `null` becomes one that is left out,
- * so that the records' optional fields and every default hold for both.
+ * Why a request failed. `code` is set if the server rejected the request, and `status` (of HTTP) if its response was
+ * unusable. Without either there was no response.
  */
-function dropNulls(value: unknown, keep: string[] = []) {
-  if (typeof value !== 'object' || value === null) return
-  const record = value as Fields
-  for (const name in record) {
-    if (record[name] === null && !Array.isArray(value) && !keep.includes(name)) delete record[name]
-    else dropNulls(record[name], keep)
+export class RequestError extends Error {
+  code?: number
+  status?: number
+  data?: unknown
+  /** The user has seen the message, or the caller asked not to show it. */
+  wasShown = false
+  /** The app as a whole reacts to this error. The page only resets its own state. */
+  isHandled = false
+  /** There was no valid response, so the server may or may not have done what was requested. */
+  isOutcomeUnknown = false
+
+  constructor(
+    public msg: string,
+    details: Partial<RequestError> = {},
+  ) {
+    super(msg)
+    Object.assign(this, details)
+  }
+
+  /** The message in a form that can be shown to the user. */
+  get userMessage(): string {
+    if (isTokenMissing(this.msg)) return '请先登录'
+    if (!this.msg || isInternalCode(this.msg)) return '暂时无法完成，请重试'
+    return this.msg
+  }
+
+  /** The request can succeed only after a new login. */
+  get requiresLogin(): boolean {
+    return this.code === RESPONSE_CODE.UNAUTHORIZED || isTokenMissing(this.msg)
   }
 }
 
-async function send(
-  method: 'GET' | 'POST',
-  url: string,
-  body: URLSearchParams,
-  signal?: AbortSignal,
-): Promise<Envelope> {
-  const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
-  if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
-  const late = new AbortController()
-  const timer = setTimeout(() => late.abort(), appConfig.networkTimeout)
-  const undo = follow(signal, late)
-  const ended = app.began()
-  let answer: Response
-  let text: string
-  try {
-    answer = await fetch(method === 'GET' ? `${url}?${body}` : url, {
-      method,
-      headers,
-      body: method === 'GET' ? undefined : body.toString(),
-      signal: late.signal,
-    })
-    text = await answer.text()
-  } catch {
-    throw new RequestError('网络异常，请稍后再试!', { lost: true })
-  } finally {
-    clearTimeout(timer)
-    undo()
-    ended()
+/** Some services answer with this message instead of the code `UNAUTHORIZED`. */
+const isTokenMissing = (msg: string) => msg.includes('无token')
+
+/** The class programme sends codes such as `ZV_SCOPE_REQUIRED` as its message. They are meant for the pages, not for users. */
+const isInternalCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
+
+/** For a request whose caller can't go on without data: a successful response without any becomes an error. */
+export function requireData<T>(data: T): NonNullable<T> {
+  if (data === undefined || data === null) {
+    throw new RequestError(INVALID_RESPONSE, { status: 200, isOutcomeUnknown: true })
   }
-  if (answer.status === 502) {
-    app.react('maintenance', '')
-    throw new RequestError('系统正在升级维护中…', { status: 502, handled: true, lost: true })
-  }
-  if (answer.status !== 200) throw new RequestError('HTTP:状态码异常！', { status: answer.status, lost: true })
-  try {
-    const envelope = JSON.parse(text) as Envelope
-    // The learning circle also writes its codes as texts.
-    if (/^-?\d+$/.test(String(envelope?.code)))
-      return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
-  } catch {
-    /* said below */
-  }
-  throw new RequestError(BROKEN, { status: 200, lost: true })
+  return data
 }
+
+/** The message that the page still has to show for an error. Empty if the user has seen it, or if the app reacts to the error. */
+export function unshownMessage(error: unknown): string {
+  if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
+  return error.isHandled || error.wasShown ? '' : error.userMessage
+}
+
+/** Shows a general message if the server rejected the request without one. */
+export function toastIfMessageEmpty(error: unknown) {
+  if (!(error instanceof RequestError) || error.msg) return
+  toast(unshownMessage(error))
+  error.wasShown = true
+}
+
+/** The server has rejected this very request. A lost response, a missing login or an app-wide code doesn't count. */
+export const isRejection = (error: unknown): error is RequestError =>
+  error instanceof RequestError && error.code !== undefined && !error.isHandled && !error.requiresLogin
+
+/** There was no valid response, so the server may or may not have done what was requested. */
+export const hasUnknownOutcome = (error: unknown) =>
+  error instanceof RequestError && error.isOutcomeUnknown && !error.isHandled
+
+/** What the rest of the app does for the request layer, which must not import from there. */
+const hooks = {
+  getToken: () => '',
+  /** The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent. */
+  onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
+  /** The server has accepted the present login. */
+  onTokenAccepted: () => {},
+  /** The server rejected a request with a message that isn't shown. */
+  onSilencedMessage: (_msg: string) => {},
+  /** A request is sent. The returned function is called when it has ended. */
+  onRequestStart: () => () => {},
+}
+export function configureHttp(newHooks: Partial<typeof hooks>) {
+  Object.assign(hooks, newHooks)
+}
+
+export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
+  request<T>('POST', path, data, options)
+
+export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
+  request<T>('GET', path, data, options)
 
 async function request<T>(
   method: 'GET' | 'POST',
@@ -186,63 +171,123 @@ async function request<T>(
   options: RequestOptions = {},
 ): Promise<T> {
   const url = path.startsWith('/') ? config.API + path : path
-  const login = app.token()
-  const sent = Date.now()
-  // Whoever logs in, or asks for a code for that, isn't logged in yet, whatever is stored.
-  const token = /login/i.test(path) ? '' : login
-  const envelope = await send(method, url, signed(data, token), options.signal)
+  const requestedAt = Date.now()
+  const storedToken = hooks.getToken()
+  // A request for a new login must not carry the old one.
+  const token = /login/i.test(path) ? '' : storedToken
+  const envelope = await send(method, url, signFields(data, token), options.signal)
   const { code, msg } = envelope
-  dropNulls(envelope.data, options.keepNulls)
+  removeNulls(envelope.data, options.keepNulls)
 
-  if (APP_WIDE.has(code)) {
-    // The answer to an earlier login says nothing about the present one.
-    if (!ENDS_LOGIN.has(code) || login === app.token()) app.react(code, msg, sent)
-    throw new RequestError(msg, { code, handled: true })
+  if (APP_WIDE_CODES.has(code)) {
+    // If the user has logged in again meanwhile, the end of the old login doesn't matter.
+    const isOutdated = LOGIN_ENDED_CODES.has(code) && storedToken !== hooks.getToken()
+    if (!isOutdated) hooks.onAppWideCode(code, msg, requestedAt)
+    throw new RequestError(msg, { code, isHandled: true })
   }
-  if (token && token === app.token()) app.known()
+  if (token && token === hooks.getToken()) hooks.onTokenAccepted()
+
   if (options.isRes) return envelope as T
-  if (code === RESPONSE_CODE.SUCCESS)
-    return (RAW_ENVELOPE_URLS.has(url.slice(url.lastIndexOf('/') + 1)) ? envelope : envelope.data) as T
+  if (code !== RESPONSE_CODE.SUCCESS) throw createRejection(envelope, options)
+  const endpointName = url.slice(url.lastIndexOf('/') + 1)
+  return (RAW_ENVELOPE_URLS.has(endpointName) ? envelope : envelope.data) as T
+}
 
-  // That a login is missing, or a refusal without words, is news only to whoever waits for the answer.
-  const refusal = new RequestError(msg, { code, data: envelope.data, told: !lacksToken(msg) })
-  if (code !== RESPONSE_CODE.NO_PHONE && !lacksToken(msg)) {
-    if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) app.overheard(msg)
-    else if (!msg || isBareCode(msg)) refusal.told = false
-    else toast(msg)
+/** Sends a request. Rejects if there is no valid response, but not if the server rejects the request. */
+async function send(
+  method: 'GET' | 'POST',
+  url: string,
+  fields: URLSearchParams,
+  signal?: AbortSignal,
+): Promise<Envelope> {
+  const { status, text } = await fetchText(method, url, fields, signal)
+  if (status === 502) {
+    hooks.onAppWideCode('maintenance', '')
+    throw new RequestError('系统正在升级维护中…', { status, isHandled: true, isOutcomeUnknown: true })
   }
-  throw refusal
+  if (status !== 200) throw new RequestError('HTTP:状态码异常！', { status, isOutcomeUnknown: true })
+  const envelope = parseEnvelope(text)
+  if (!envelope) throw new RequestError(INVALID_RESPONSE, { status, isOutcomeUnknown: true })
+  return envelope
 }
 
-export const POST = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
-  request<T>('POST', path, data, options)
-export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
-  request<T>('GET', path, data, options)
-
-/** For a call that is no use without its answer: a success that brings nothing fails like a broken one. */
-export function required<T>(answer: T): NonNullable<T> {
-  if (answer === undefined || answer === null) throw new RequestError(BROKEN, { status: 200, lost: true })
-  return answer
+async function fetchText(method: 'GET' | 'POST', url: string, fields: URLSearchParams, signal?: AbortSignal) {
+  const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
+  if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), appConfig.networkTimeout)
+  const stopForwarding = forwardAbort(signal, controller)
+  const onRequestEnd = hooks.onRequestStart()
+  try {
+    const response = await fetch(method === 'GET' ? `${url}?${fields}` : url, {
+      method,
+      headers,
+      body: method === 'GET' ? undefined : fields.toString(),
+      signal: controller.signal,
+    })
+    return { status: response.status, text: await response.text() }
+  } catch {
+    throw new RequestError('网络异常，请稍后再试!', { isOutcomeUnknown: true })
+  } finally {
+    clearTimeout(timer)
+    stopForwarding()
+    onRequestEnd()
+  }
 }
 
-/** The words for a failure that nobody has told the member yet; nothing for all others. */
-export function untold(error: unknown): string {
-  if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
-  return error.handled || error.told ? '' : error.words
+function parseEnvelope(text: string): Envelope | undefined {
+  try {
+    const envelope = JSON.parse(text) as Envelope | null
+    // The learning circle sends its codes as texts.
+    if (!envelope || !/^-?\d+$/.test(String(envelope.code))) return undefined
+    return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
+  } catch {
+    return undefined
+  }
 }
 
-/** Tells of a refusal without words before the page says what it knows of it: that is what stays. */
-export function tellIfWordless(error: unknown) {
-  if (!(error instanceof RequestError) || error.msg) return
-  toast(untold(error))
-  error.told = true
+/** Shows the server's message, unless the caller will do so, and returns the error for the caller. */
+function createRejection({ code, msg, data }: Envelope, options: RequestOptions): RequestError {
+  const rejection = new RequestError(msg, { code, data, wasShown: true })
+  if (isTokenMissing(msg)) {
+    rejection.wasShown = false
+    return rejection
+  }
+  if (code === RESPONSE_CODE.NO_PHONE) return rejection // the page asks for the phone number instead
+
+  if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) hooks.onSilencedMessage(msg)
+  else if (!msg || isInternalCode(msg)) rejection.wasShown = false
+  else toast(msg)
+  return rejection
 }
 
-/**
- * The server itself said no. A lost network, a broken answer, a missing login or a code for the whole app says nothing about
- * the matter.
- */
-export const isRefusal = (error: unknown): error is RequestError =>
-  error instanceof RequestError && error.code !== undefined && !error.handled && !error.asksForLogin
+/** Turns the fields into the texts that are sent, and adds the signature and the login. */
+function signFields(data: Fields, token: string): URLSearchParams {
+  const fields: Record<string, string> = {}
+  for (const [name, value] of Object.entries(data)) {
+    if (value !== undefined && value !== null) fields[name] = serializeField(value)
+  }
+  fields.sign = generateSignature(fields, token, config.salt)
+  if (token) Object.assign(fields, { postTime: getDate(Date.now()), token })
+  fields.sourceType = isAndroid() ? 'A' : 'I'
+  return new URLSearchParams(fields)
+}
 
-export const isUnanswered = (error: unknown) => error instanceof RequestError && error.lost && !error.handled
+/** The server leaves a field out or sends it as `null`. Removing the `null` lets optional fields and defaults work for both. */
+function removeNulls(value: unknown, keptFields: string[] = []) {
+  if (typeof value !== 'object' || value === null) return
+  const record = value as Fields
+  for (const name in record) {
+    const isNullField = record[name] === null && !Array.isArray(value)
+    if (isNullField && !keptFields.includes(name)) delete record[name]
+    else removeNulls(record[name], keptFields)
+  }
+}
+
+/** Aborts `controller` when `signal` aborts. Returns a function that ends this. */
+export function forwardAbort(signal: AbortSignal | undefined, controller: AbortController): () => void {
+  const abort = () => controller.abort()
+  if (signal?.aborted) abort()
+  signal?.addEventListener('abort', abort)
+  return () => signal?.removeEventListener('abort', abort)
+}

@@ -1,8 +1,8 @@
 import { endpoint, endpointById } from './endpoint'
 import type {
-  LicenseAnswer,
-  PointsAnswer,
-  RankingAnswer,
+  LicenseResponse,
+  PointsResponse,
+  RankingResponse,
   ZarvicExamPaper,
   ZarvicExamResult,
   ZarvicExamStatus,
@@ -19,17 +19,17 @@ import type {
   PracticeLesson,
   PracticeQuestionnaire,
   ShareDetail,
-  StrategyRuns,
+  StrategyActivities,
   Topic,
 } from './records/practice'
 import type {
-  ClassAnswer,
-  CompletionAnswer,
+  ClassResponse,
+  CompletionResponse,
   FishQuota,
-  HandbookAnswer,
-  ProfileAnswer,
-  RecordAnswer,
-  StudentAnswer,
+  HandbookResponse,
+  ProfileResponse,
+  RecordResponse,
+  StudentResponse,
   ZarvicLearningOverview,
   ZarvicMediaProgress,
   ZarvicTrainingScene,
@@ -162,7 +162,7 @@ export const adjournmentApplication = endpoint('/vlmr/study/practice/3.8.400/adj
 export const signUpActivityList = endpoint<OpenActivities | null>('/vlmr/study/practice/3.8.400/signUpActivityList')
 export const ticketManagementList = endpoint<TicketList | null>('/vlmr/study/practice/3.8.400/ticketManagementList')
 
-export const getOnlinePractice = endpoint<StrategyRuns>('/vlmr/study/practice/3.8.400/getOnlinePractice')
+export const getOnlinePractice = endpoint<StrategyActivities>('/vlmr/study/practice/3.8.400/getOnlinePractice')
 export const confirmOfflineSignIn = endpoint<OfflineSignInInfo | null>(
   '/vlmr/study/practice/3.8.400/confirmOfflineSignIn',
 )
@@ -196,7 +196,7 @@ export const getPracticeExamAnswer = endpoint('/vlmr/study/practice/4.1.400/getP
 
 export const getPracticeRankList = endpoint('/vlmr/study/practice/4.1.500/getPracticeRankList')
 
-/** With `probeLegacyScope` a class outside the branded programme is an expected answer, not an error to show. */
+/** Options for a request that finds out whether a class belongs to the branded programme. If not, the server rejects it with this message. */
 export const probeLegacyScope = { silentErrorMessages: ['ZV_SCOPE_REQUIRED'] }
 export const getZarvicLearningOverview = endpoint<ZarvicLearningOverview | null>(
   '/vlmr/study/practice/zarvic/v1/learning/overview',
@@ -208,44 +208,48 @@ export const updateZarvicContentProgress = endpointById(
 )
 export const recordZarvicMediaProgress = endpointById<ZarvicMediaProgress | null>(
   '/vlmr/study/practice/zarvic/v1/learning/contents/{id}/media-progress',
-  {
-    ignoreToast: true,
-  },
+  { ignoreToast: true },
 )
 
-/** The programme's pages say themselves what went wrong. */
-const quiet = { ignoreToast: true }
+/** The pages of the programme show errors themselves. */
+const noToast = { ignoreToast: true }
 export const getZarvicTraining = endpoint<ZarvicTrainingScene | null>(
   '/vlmr/study/practice/zarvic/v1/content/training/detail',
-  quiet,
+  noToast,
 )
-export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', quiet)
-export const getZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile', quiet)
-export const saveZarvicProfile = endpoint<ProfileAnswer | null>('/vlmr/study/practice/zarvic/v1/profile/save', quiet)
-export const zarvicCompletion = endpoint<CompletionAnswer | null>(
+export const submitZarvicTraining = endpoint('/vlmr/study/practice/zarvic/v1/content/training/submit', noToast)
+export const getZarvicProfile = endpoint<ProfileResponse | null>('/vlmr/study/practice/zarvic/v1/profile', noToast)
+export const saveZarvicProfile = endpoint<ProfileResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/profile/save',
+  noToast,
+)
+export const zarvicCompletion = endpoint<CompletionResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/completion',
-  quiet,
+  noToast,
 )
-export const zarvicHandbook = endpoint<HandbookAnswer | null>('/vlmr/study/practice/zarvic/v1/class/handbook', quiet)
+export const zarvicHandbook = endpoint<HandbookResponse | null>(
+  '/vlmr/study/practice/zarvic/v1/class/handbook',
+  noToast,
+)
 export const getZarvicExamStatus = endpoint<ZarvicExamStatus | null>(
   '/vlmr/study/practice/zarvic/v1/exam/status',
-  quiet,
+  noToast,
 )
-export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', quiet)
-export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', quiet)
-export const zarvicLicense = endpoint<LicenseAnswer | null>('/vlmr/study/practice/zarvic/v1/license', quiet)
-export const zarvicPoints = endpoint<PointsAnswer | null>('/vlmr/study/practice/zarvic/v1/points', quiet)
-export const zarvicRanking = endpoint<RankingAnswer | null>('/vlmr/study/practice/zarvic/v1/ranking', quiet)
-export const zarvicClass = endpoint<ClassAnswer | null>('/vlmr/study/practice/zarvic/v1/class', quiet)
-export const zarvicStudent = endpoint<StudentAnswer | null>('/vlmr/study/practice/zarvic/v1/class/student', quiet)
-export const zarvicStudentProfile = endpoint<ProfileAnswer | null>(
+export const openZarvicExam = endpoint<ZarvicExamPaper | null>('/vlmr/study/practice/zarvic/v1/exam/open', noToast)
+export const submitZarvicExam = endpoint<ZarvicExamResult | null>('/vlmr/study/practice/zarvic/v1/exam/submit', noToast)
+export const zarvicLicense = endpoint<LicenseResponse | null>('/vlmr/study/practice/zarvic/v1/license', noToast)
+export const zarvicPoints = endpoint<PointsResponse | null>('/vlmr/study/practice/zarvic/v1/points', noToast)
+export const zarvicRanking = endpoint<RankingResponse | null>('/vlmr/study/practice/zarvic/v1/ranking', noToast)
+export const zarvicClass = endpoint<ClassResponse | null>('/vlmr/study/practice/zarvic/v1/class', noToast)
+export const zarvicStudent = endpoint<StudentResponse | null>('/vlmr/study/practice/zarvic/v1/class/student', noToast)
+export const zarvicStudentProfile = endpoint<ProfileResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/student/profile',
-  quiet,
+  noToast,
 )
-export const zarvicRecord = endpoint<RecordAnswer | null>('/vlmr/study/practice/zarvic/v1/class/record', quiet)
-export const zarvicTrainingShare = endpoint<RecordAnswer | null>(
+export const zarvicRecord = endpoint<RecordResponse | null>('/vlmr/study/practice/zarvic/v1/class/record', noToast)
+export const zarvicTrainingShare = endpoint<RecordResponse | null>(
   '/vlmr/study/practice/zarvic/v1/class/record/training-share',
-  quiet,
+  noToast,
 )
 
 export const getPersonnelManagement = endpoint<CadrePage | null>('/vlmr/study/practice/getPersonnelManagementList')

@@ -2,26 +2,30 @@ import { md5, sha1 } from '@noble/hashes/legacy.js'
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 
-// A build-time setting, so that only the chosen digest is shipped.
-const hash =
-  import.meta.env.VITE_SIGN_DIGEST === 'md5' ? md5 : import.meta.env.VITE_SIGN_DIGEST === 'sha1' ? sha1 : sha256
-export const digest = (text: string) => bytesToHex(hash(utf8ToBytes(text)))
+/** The request layer adds these fields itself. They aren't part of the signature. */
+const UNSIGNED_FIELDS = new Set(['sign', 'token', 'postTime', 'sourceType'])
 
-/** The one text form of a field: what is signed is what is sent. */
-export const textOf = (value: unknown): string =>
-  Array.isArray(value)
-    ? value.map(textOf).join(',')
-    : typeof value === 'object' && value !== null
-      ? JSON.stringify(value)
-      : String(value)
-
-/** Fields that the request layer writes itself; they aren't signed. */
-const OWN = new Set(['sign', 'token', 'postTime', 'sourceType'])
-
-/** Signs the values in the order of their names, by plain code units. */
+/** The signature of a request. It covers the values of all fields, sorted by the fields' names. */
 export function generateSignature(fields: Record<string, string>, token: string, salt: string): string {
   const names = Object.keys(fields)
-    .filter((name) => !OWN.has(name))
+    .filter((name) => !UNSIGNED_FIELDS.has(name))
     .sort()
-  return digest(token + names.map((name) => fields[name]).join('') + salt)
+  const values = names.map((name) => fields[name])
+  return digest(token + values.join('') + salt)
+}
+
+/** The text that is sent for a field's value. The signature has to be made from the same text. */
+export function serializeField(value: unknown): string {
+  if (Array.isArray(value)) return value.map(serializeField).join(',')
+  if (typeof value === 'object' && value !== null) return JSON.stringify(value)
+  return String(value)
+}
+
+export const digest = (text: string) => bytesToHex(hash(utf8ToBytes(text)))
+
+/** The build replaces the setting by its value, and then drops the algorithms that aren't used. */
+function hash(bytes: Uint8Array): Uint8Array {
+  if (import.meta.env.VITE_SIGN_DIGEST === 'md5') return md5(bytes)
+  if (import.meta.env.VITE_SIGN_DIGEST === 'sha1') return sha1(bytes)
+  return sha256(bytes)
 }

@@ -20,7 +20,7 @@ import type {
   GiftPackageCourse,
   GivingCourseDetail,
   LectureListPage,
-  SearchAnswer,
+  SearchResponse,
   TeacherColumnPage,
   TeacherCourseListPage,
   TeacherIntroduction,
@@ -42,7 +42,7 @@ import type {
   FeedMessage,
   LectureRecord,
   Ranking,
-  Staged,
+  HomeworkDraft,
   VideoRecord,
 } from './records/lessons'
 import type { BroadcastAudience, BroadcastCourses, BroadcastInfo } from './records/live'
@@ -59,7 +59,7 @@ import type {
   TrainingTicketDetail,
   TrainingTicketUserStatus,
 } from './records/training'
-import type { GoalLog, GoalRanking, GoalStanding, LegacyGoal } from './records/plans'
+import type { GoalLog, GoalRanking, GoalProgress, LegacyGoal } from './records/plans'
 import type {
   MessageValidity,
   NamedVideo,
@@ -84,7 +84,7 @@ export const getUserLeaveMessage = endpoint<{ userMessageList?: FeedMessage[] | 
   '/vlmr/web/study/v1.0/getUserLeaveMessage',
 )
 export const praiseLesson = endpoint<boolean | null>('/vlmr/web/study/v1.0/praiseLesson')
-export const selectHomeworkStaging = endpoint<Staged | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
+export const selectHomeworkStaging = endpoint<HomeworkDraft | null>('/vlmr/web/study/v1.0/selectHomeworkStaging')
 export const saveOrUpdateHomeworkStaging = endpoint('/vlmr/web/study/v1.0/saveOrUpdateHomeworkStaging')
 export const getArticleList = endpoint<ArticleListPage>('/vlmr/web/study/v1.0/getArticleList')
 export const getArticleDetail = endpoint<ArticleRecord>('/vlmr/web/study/v1.0/getArticleDetail')
@@ -96,18 +96,18 @@ export const getGoalList = endpoint<LegacyGoal[]>('/vlmr/web/study/v1.0/getGoalL
 export const getGoalDetail = endpoint<LegacyGoal>('/vlmr/web/study/v1.0/getGoalDetail')
 export const addGoal = endpoint('/vlmr/web/study/v1.0/addGoal')
 export const deleteGoal = endpoint('/vlmr/web/study/v1.0/deleteGoal')
-export const getRankDetail = endpoint<GoalStanding>('/vlmr/web/study/v1.0/getRankDetail')
+export const getRankDetail = endpoint<GoalProgress>('/vlmr/web/study/v1.0/getRankDetail')
 export const getRankList = endpoint<GoalRanking>('/vlmr/web/study/v1.0/getRankList')
 export const getClockLog = endpoint<GoalLog>('/vlmr/web/study/v1.0/getClockLog')
 
-/** Tells the server, too, how the member came to this item: from a search, by a gift. */
-function withSource(body: Fields): Fields {
+/** Adds how the user found the item, for example by a search. `services/content.ts` stores this when it opens an item. */
+function addSource(body: Fields): Fields {
   const source = storage.get<{ subTypeOfResource?: number | string; pkId?: number | string }>('subTypeOfResource')
   const isSameItem = source?.pkId !== undefined && String(source.pkId) === String(body.pkId)
   const subTypeOfResource = isSameItem ? (source.subTypeOfResource ?? '') : ''
   return { ...body, subTypeOfResource }
 }
-export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { fields: withSource })
+export const submitLesson = endpoint('/vlmr/web/study/v1.0/submitLesson', { fields: addSource })
 
 export const getCourseList = endpoint<CourseListPage>('/vlmr/web/study/v1.0/getCourseList')
 export const getCourseDetail = endpoint<CourseRecord | null>('/vlmr/web/study/v1.0/getCourseDetail')
@@ -130,7 +130,7 @@ export const getGivingCourseDetail = endpoint<GivingCourseDetail>('/vlmr/web/stu
 export const getTeacherDetail = endpoint<ColumnPurchaseInfo>('/vlmr/web/study/v1.0/getTeacherDetail')
 export const generateOrderNO = endpoint<PlacedOrder | null>('/vlmr/web/study/v1.0/generateOrderNO')
 export const givingLesson = endpoint<Envelope>('/vlmr/web/study/v1.0/givingLesson')
-export const searchForMain = endpoint<SearchAnswer>('/vlmr/web/study/v1.0/searchForMain')
+export const searchForMain = endpoint<SearchResponse>('/vlmr/web/study/v1.0/searchForMain')
 export const isReceive = endpoint<boolean | null>('/vlmr/web/study/v1.0/isReceive')
 export const collectGiftPackage = endpoint('/vlmr/web/study/v1.0/collectGiftPackage')
 export const getGiftPackageList = endpoint<{ giftPackagePojoList?: GiftPackageCourse[] } | null>(
@@ -237,6 +237,6 @@ export const cancelTrainAccMealOrder = endpoint('/vlmr/web/study/4.4.360/accMeal
 
 export const addVideoPlayCount = endpoint('/vlmr/study/v1.0/addVideoPlayCount')
 
-export const getSearchCourseList = endpoint<SearchAnswer>('/study/v1.0/getSearchCourseList')
+export const getSearchCourseList = endpoint<SearchResponse>('/study/v1.0/getSearchCourseList')
 
 export const loadCoachPermission = endpoint<CoachPermission>('/study/train/loadCoachPermission')

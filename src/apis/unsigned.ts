@@ -1,49 +1,55 @@
 import { appConfig } from '@/navigation/appConfig'
 
-export interface Question {
+/** Requests to services other than the platform's server. They know neither its signature nor its app-wide codes. */
+
+export interface UnsignedRequest {
+  /** The default is `POST` for a request with `json` or `form`, and otherwise `GET`. */
   method?: 'GET' | 'POST' | 'HEAD'
   json?: object
   form?: Record<string, string>
-  bearer?: string
+  bearerToken?: string
   headers?: Record<string, string>
-  /** In ms. */
-  patience?: number
+  timeoutMs?: number
 }
 
-/** What the services beside the platform's server answer: an envelope with `T` in it, or `T` bare. */
+/** Some services send an envelope with the record in `data`, others the record itself. */
 type Body<T> = Partial<T> & { code?: unknown; msg?: string; message?: string; data?: Partial<T> }
-interface Answer<T> {
+
+interface UnsignedResponse<T> {
   status: number
-  /** Empty unless a JSON record came. */
+  /** An empty object if the response wasn't a JSON object. */
   body: Body<T>
 }
 
-/** A request without signature, and without any reaction to its codes. It fails only when no answer comes. */
-export async function askUnsigned<T = object>(address: string, question: Question = {}): Promise<Answer<T>> {
-  const { json, form, bearer, patience = appConfig.networkTimeout } = question
-  const late = new AbortController()
-  const timer = setTimeout(() => late.abort(), patience)
+/** Resolves with every response, whatever its status and code. Rejects only if there is none in time. */
+export async function sendUnsigned<T = object>(
+  url: string,
+  request: UnsignedRequest = {},
+): Promise<UnsignedResponse<T>> {
+  const { json, form, bearerToken, timeoutMs = appConfig.networkTimeout } = request
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), timeoutMs)
   try {
-    const answer = await fetch(address, {
-      method: question.method ?? (json || form ? 'POST' : 'GET'),
+    const response = await fetch(url, {
+      method: request.method ?? (json || form ? 'POST' : 'GET'),
       headers: {
         ...(json && { 'Content-Type': 'application/json' }),
         ...(form && { 'Content-Type': 'application/x-www-form-urlencoded' }),
-        ...(bearer && { Authorization: `Bearer ${bearer}` }),
-        ...question.headers,
+        ...(bearerToken && { Authorization: `Bearer ${bearerToken}` }),
+        ...request.headers,
       },
       body: form ? String(new URLSearchParams(form)) : JSON.stringify(json),
-      signal: late.signal,
+      signal: controller.signal,
     })
-    const body = await answer.json().catch(() => undefined)
-    return { status: answer.status, body: body && typeof body === 'object' ? body : {} }
+    const body = await response.json().catch(() => undefined)
+    return { status: response.status, body: body && typeof body === 'object' ? body : {} }
   } finally {
     clearTimeout(timer)
   }
 }
 
-/** These services say success in two ways. */
+/** The services use two different codes for success. */
 export const isSuccess = ({ code }: { code?: unknown }) => code === 0 || code === 200
 
-/** The service's own words for a failure, if it has any. */
-export const wordsIn = ({ msg, message }: Body<object>) => String(msg || message || '').trim()
+/** The service's error message, or an empty text. */
+export const messageOf = ({ msg, message }: Body<object>) => String(msg || message || '').trim()

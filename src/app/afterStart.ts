@@ -1,59 +1,68 @@
 import { userFiring } from '@/apis/start'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
-import { bridge } from '@/platform/bridge'
+import { isPackagedApp } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
-import { onFileKept, releaseFile } from '@/platform/files'
-import { onNetwork } from '@/platform/network'
+import { releaseLocalFile, trackLocalFiles } from '@/platform/files'
+import { onConnectionChange } from '@/platform/network'
 import { lockOrientation } from '@/platform/orientation'
-import { isAndroid, systemInfo } from '@/platform/system'
-import { awaitsConsent } from '@/services/consent'
+import { getSystemInfo, isAndroid } from '@/platform/system'
+import { hasWithdrawnConsent } from '@/services/consent'
 import { circleOpen, saveMemberCid } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
-import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
+import { isIosHomeConfigVisible } from '@/services/update/onlineVersion'
 import { device } from '@/store/device'
-import { whenIdle } from '@/utils/wait'
-import { followBackKey } from './backKey'
-import { watchForeground } from './foreground'
-import { makeRoomForKeyboard } from './keyboardRoom'
-import { followPushes } from './pushes'
-import { showSlowTaps } from './slowTaps'
+import { runWhenIdle } from '@/utils/wait'
+import { handleBackKey } from './backKey'
+import { runForegroundTasks } from './foreground'
+import { resizeForKeyboard } from './keyboardResize'
+import { handlePushMessages } from './pushMessages'
+import { showSlowRequests } from './slowRequests'
 
-/** The part of the launch that the first page doesn't need; `routed` says that the start-up chose that page. */
-export function afterStart(opened: Promise<unknown>, routed: boolean) {
+/**
+ * The part of the start that the first page doesn't need. `isUsualFirstPage` is false if a route in the address bar has replaced
+ * the usual first page.
+ */
+export function finishStart(firstPageOpened: Promise<unknown>, isUsualFirstPage: boolean) {
   userFiring().catch(() => undefined)
-  // On iOS the home tab waits for this answer, so the start has asked already.
-  if (isAndroid()) void iosHomeConfigVisible()
+  // On iOS `start.ts` has already asked, because the home tab waits for the answer.
+  if (isAndroid()) void isIosHomeConfigVisible()
   void circleOpen()
-  void chooseOrientation()
-  if (!awaitsConsent()) void saveMemberCid()
-  followBackKey()
-  if (matchMedia('(pointer: fine)').matches) import('@/platform/mouseDrags').catch(() => undefined)
-  makeRoomForKeyboard()
-  showSlowTaps()
-  onFileKept(() => {
-    const page = topPage.value
-    return (path) => page?.handlers.unload.add(() => releaseFile(path))
-  })
-  followPushes(routed ? opened : undefined)
-  onNetwork((connected) => {
-    device.isConnected = connected
-    if (!connected) toast('请检查网络后重试', 2000)
+  void setOrientation()
+  if (!hasWithdrawnConsent()) void saveMemberCid()
+  handleBackKey()
+  if (matchMedia('(pointer: fine)').matches) import('@/platform/browser/mouseDragging').catch(() => undefined)
+  resizeForKeyboard()
+  showSlowRequests()
+  releaseFilesWithTheirPage()
+  handlePushMessages(isUsualFirstPage ? firstPageOpened : undefined)
+  onConnectionChange((isConnected) => {
+    device.isConnected = isConnected
+    if (!isConnected) toast('请检查网络后重试', 2000)
   })
   void checkForUpdate()
-  whenIdle(fetchShell)
-  watchForeground(opened)
+  runWhenIdle(preloadDialogs)
+  runForegroundTasks(firstPageOpened)
 }
 
-/** What the shell answers a tap with. A new build may have taken these files away by then. */
-function fetchShell() {
+/** A file in the browser's memory is released when the page closes that was on top when the user was asked for the file. */
+function releaseFilesWithTheirPage() {
+  trackLocalFiles(() => {
+    const page = topPage.value
+    return (path) => page?.handlers.unload.add(() => releaseLocalFile(path))
+  })
+}
+
+/** Loads the dialogs that any tap may open. Later their files may be gone from the server, after an update of the app. */
+function preloadDialogs() {
   import('./PhonePrompt.vue').catch(() => undefined)
-  if (!bridge()) import('./StandInSheets.vue').catch(() => undefined)
+  if (!isPackagedApp()) import('./MockAppSheets.vue').catch(() => undefined)
 }
 
-/** Upright, but for the large screens that the settings name. */
-async function chooseOrientation() {
-  const { system } = await systemInfo()
-  const free = config.freeRotationSystem
-  await lockOrientation(free && system.includes(free) ? 'any' : 'portrait-primary')
+/** The app is used upright, except on the large screens that the settings name. */
+async function setOrientation() {
+  const { system } = await getSystemInfo()
+  const rotatingSystem = config.freeRotationSystem
+  const mayRotate = Boolean(rotatingSystem) && system.includes(rotatingSystem)
+  await lockOrientation(mayRotate ? 'any' : 'portrait-primary')
 }

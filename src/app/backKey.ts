@@ -1,17 +1,20 @@
-import { holdsBack, pressBack, topPage } from '@/navigation'
-import { bridge } from '@/platform/bridge'
+import { interceptBack, pressBack, topPage } from '@/navigation'
+import { isPackagedApp, onPhoneEvent } from '@/platform/bridge'
 import { toast } from '@/platform/feedback'
 import { quit } from '@/platform/runtime'
 
-const AGAIN_MS = 2000
+const MAX_PAUSE_MS = 2000
 
-/** The phone's back key. On the first page and on exit pages it leaves the app, when it is pressed twice. */
-export function followBackKey() {
-  let last = -Infinity
-  bridge()?.on('back', () => {
-    if (topPage.value?.options.isQuit ? holdsBack() : pressBack()) return
-    if (Date.now() - last < AGAIN_MS) return quit()
-    last = Date.now()
-    toast('再按一次退出应用', AGAIN_MS)
+/** The phone's back key goes back. On the first page and on exit pages, pressing it twice quits the app. */
+export function handleBackKey() {
+  if (!isPackagedApp()) return
+  let lastPressAt = -Infinity
+  onPhoneEvent('back', () => {
+    const isExitPage = topPage.value?.options.isExitPage
+    const wasHandled = isExitPage ? interceptBack() : pressBack()
+    if (wasHandled) return
+    if (Date.now() - lastPressAt < MAX_PAUSE_MS) return quit()
+    lastPressAt = Date.now()
+    toast('再按一次退出应用', MAX_PAUSE_MS)
   })
 }

@@ -1,21 +1,21 @@
 import { resumeDiagnostics } from '@/features/live/diagnostics'
-import { inBackground, onAppState } from '@/platform/appState'
+import { onForegroundChange, withAppInBackground } from '@/platform/appState'
 import { reportDailySignIn } from '@/services/dailySignIn'
 import { openLaunchLink } from '@/services/launchLink'
 import { wait } from '@/utils/wait'
 
-/** What happens whenever the app comes to the front, and once at its start. */
-export function watchForeground(opened: Promise<unknown>) {
-  const came = () => {
+/** Runs the tasks that are due now and whenever the user returns to the app. */
+export function runForegroundTasks(firstPageOpened: Promise<unknown>) {
+  const runTasks = () => {
     void resumeDiagnostics()
-    // The first page would close what is opened before it.
-    void Promise.all([opened, wait(500)]).then(openLaunchLink)
+    // Opening the first page closes all others, so the link has to wait for it.
+    void Promise.all([firstPageOpened, wait(500)]).then(openLaunchLink)
     void reportDailySignIn()
   }
-  onAppState((shown) => {
-    if (shown) came()
+  onForegroundChange((isInForeground) => {
+    if (isInForeground) runTasks()
   })
-  // Another app that opens a link brings this one to the front.
-  addEventListener('phone:show', () => void inBackground(async () => {}))
-  came()
+  // `phone.launch` in the browser's console sends this event. It acts as another app that opens this one by a link.
+  addEventListener('phone:show', () => void withAppInBackground(async () => {}))
+  runTasks()
 }

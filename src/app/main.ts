@@ -1,23 +1,23 @@
 import { createApp } from 'vue'
-import { mirrorAddress, routeInAddress } from '@/navigation/address'
+import { routeFromAddressBar, syncBrowserHistory } from '@/navigation/browserHistory'
 import { setPageLoader } from '@/navigation/stack'
 import { watchAppState } from '@/platform/appState'
 import { isIos } from '@/platform/system'
 import App from './App.vue'
+import { connectRequestLayer } from './appWideCodes'
 import { markMissingPictures } from './missingPictures'
-import { dropPreloadLinks, pageLoader } from './pageLoader'
-import { answerServer } from './reactions'
+import { pageLoader, removePreloadLinks } from './pageLoader'
 import { start } from './start'
 import './style.css'
 
-// An iPhone enlarges the page for every field whose type is below 16 px, and leaves it so. On Android this line would take
-// away the zoom by two fingers.
+// iOS zooms in on every text field whose font is smaller than 16 px, and doesn't zoom out again. On Android this setting would
+// disable zooming with two fingers.
 if (isIos()) document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ', maximum-scale=1'
 setPageLoader(pageLoader)
-dropPreloadLinks()
-answerServer()
+removePreloadLinks()
+connectRequestLayer()
 watchAppState()
 markMissingPictures()
-start(routeInAddress())
+start(routeFromAddressBar())
 createApp(App).mount('#app')
-mirrorAddress()
+syncBrowserHistory()

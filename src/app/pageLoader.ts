@@ -1,19 +1,20 @@
 import { areas, first } from 'virtual:pages'
 import type { Component } from 'vue'
 
-/** Pages come on demand, found by their route; one that isn't built has no code. */
+/** Returns a function that loads a page's code. It resolves with nothing if the app has no code for this route. */
 export const pageLoader = (path: string) => async (): Promise<{ default: Component } | undefined> => {
   const file = `/src/${path}.vue`
+  if (file in first) return first[file]()
   const area = path.split('/')[1]
-  const table =
-    file in first ? first : (await (Object.keys(areas).includes(area) ? areas[area] : areas.others)()).default
-  return table[file]?.()
+  const loadArea = Object.keys(areas).includes(area) ? areas[area] : areas.others
+  const { default: pagesOfArea } = await loadArea()
+  return pagesOfArea[file]?.()
 }
 
-/** Every file of a page is fetched by a link in the document's head, which is of no use once the file is here. */
-export function dropPreloadLinks() {
-  const drop = ({ target }: Event) => {
+/** The build adds a preload link to the document for every file of a page. It is useless once the file is loaded. */
+export function removePreloadLinks() {
+  const removeLink = ({ target }: Event) => {
     if (target instanceof HTMLLinkElement && target.rel === 'modulepreload') target.remove()
   }
-  document.head.addEventListener('load', drop, true)
+  document.head.addEventListener('load', removeLink, true)
 }

@@ -1,66 +1,70 @@
-import { afterPaint } from '@/habits'
+import { afterPaint } from '@/composables'
 import { currentRoute, relaunch, type Route } from '@/navigation'
 import { appConfig, tabItems } from '@/navigation/appConfig'
-import { bridge } from '@/platform/bridge'
-import { fetchKeptToken } from '@/platform/runtime'
+import { isPackagedApp } from '@/platform/bridge'
+import { restoreTokenBackup } from '@/platform/runtime'
 import { splashScreen } from '@/platform/splash'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
-import { awaitsConsent } from '@/services/consent'
-import { askHomeAhead } from '@/services/homeFeed'
-import { frequency, launch } from '@/services/launch'
+import { hasWithdrawnConsent } from '@/services/consent'
+import { prefetchHomeTab } from '@/services/homeFeed'
+import { frequency, launchState } from '@/services/launch'
 import { isLoggedIn, restoreSession } from '@/store/session'
 import { wait } from '@/utils/wait'
 
-const HOME = tabItems[0].pagePath
+const HOME_PAGE = tabItems[0].pagePath
 
-/** What happens once per launch. A page that the address bar asks for takes the place of the usual first one. */
-export function start(inAddress?: Route) {
-  const asked = awaitsConsent() ? undefined : inAddress
+/** Runs once, at the start of the app. A route in the address bar replaces the usual first page. */
+export function start(routeInAddressBar?: Route) {
+  const requestedRoute = hasWithdrawnConsent() ? undefined : routeInAddressBar
   if (isIos()) restoreSession()
   storage.remove('pushTips')
-  // Before the home tab loads, or its pop-up would count this launch twice.
+  // Counts this start of the app. The home tab would count it a second time if it loaded first.
   frequency()
-  const atHome = asked ? asked.path === HOME : startsAtHome()
-  const answered = atHome && Promise.race([askHomeAhead(), wait(1000)])
-  if (isIos())
-    launch.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
-      .then(({ iosHomeConfigVisible }) => iosHomeConfigVisible())
+  const startsOnHomeTab = requestedRoute ? requestedRoute.path === HOME_PAGE : mayStartOnHomeTab()
+  const homeTabPrefetched = startsOnHomeTab && Promise.race([prefetchHomeTab(), wait(1000)])
+  if (isIos()) {
+    launchState.iosHomeConfigVisibilityPromise = import('@/services/update/onlineVersion')
+      .then(({ isIosHomeConfigVisible }) => isIosHomeConfigVisible())
       .catch(() => true)
-  const opened = asked
-    ? relaunch(asked.path, asked.query, true)
-    : bridge()
-      ? openOnPhone()
-      : relaunch(startsAtHome() ? HOME : appConfig.entryPage, undefined, true)
-  // A tap on a push message may have started the packaged app; in a browser the first page is drawn before anything else happens.
-  void (bridge() ? Promise.resolve() : firstScreen(opened, answered))
+  }
+  const firstPageOpened = openFirstPage(requestedRoute)
+  // On a phone, a tap on a push message may have started the app, and has to be handled at once.
+  const readyToFinish = isPackagedApp() ? Promise.resolve() : afterFirstPaint(firstPageOpened, homeTabPrefetched)
+  void readyToFinish
     .then(() => import('./afterStart'))
-    .then(({ afterStart }) => afterStart(opened, !asked))
+    .then(({ finishStart }) => finishStart(firstPageOpened, !requestedRoute))
     .catch((error) => console.error(error))
 }
 
-/** The first page stands, and has drawn what was asked ahead for it. */
-async function firstScreen(...awaited: unknown[]) {
-  await Promise.all(awaited)
-  await new Promise<void>(afterPaint)
-  await wait(100)
+/** On Android, the user has to give consent and log in first. On iOS, guests can look around. */
+const mayStartOnHomeTab = () => isIos() || (isLoggedIn() && !hasWithdrawnConsent())
+
+function openFirstPage(requestedRoute?: Route): Promise<unknown> {
+  if (requestedRoute) return relaunch(requestedRoute.path, requestedRoute.query, { allowUnknown: true })
+  if (isPackagedApp()) return openFirstPageOnPhone()
+  return relaunch(mayStartOnHomeTab() ? HOME_PAGE : appConfig.entryPage)
 }
 
-/** Android asks for consent and a login first; iOS lets guests look around. */
-const startsAtHome = () => isIos() || (isLoggedIn() && !awaitsConsent())
-
-/** The splash picture gives the engine and the update check their time. */
-async function openOnPhone() {
-  splashScreen.shown = true
+/** Shows the splash screen first, which gives the phone time to start and the app time to check for updates. */
+async function openFirstPageOnPhone() {
+  splashScreen.isShown = true
   void relaunch(appConfig.entryPage)
-  if (isIos()) void fetchKeptToken().then(restoreSession)
+  if (isIos()) void restoreTokenBackup().then(restoreSession)
   await wait(1500)
   void wait(1000).then(() => {
-    splashScreen.shown = false
+    splashScreen.isShown = false
   })
-  // Exactly 0 says that the tap on a push message, which started the app, opens what it wants.
-  const taken = !isIos() && storage.get('pushTips') === 0
-  // The server's first answers may have led to the cooling-off page or the maintenance page.
-  const ledAway = currentRoute() !== appConfig.entryPage
-  if (startsAtHome() && !taken && !ledAway) await relaunch(HOME)
+  // Only a tap on a push message sets this to 0. It opens its own page, see `pushMessages.ts`.
+  const wasStartedByPush = !isIos() && storage.get('pushTips') === 0
+  // The first responses of the server may have opened another page, see `appWideCodes.ts`.
+  const isStillOnEntryPage = currentRoute() === appConfig.entryPage
+  if (mayStartOnHomeTab() && !wasStartedByPush && isStillOnEntryPage) await relaunch(HOME_PAGE)
+}
+
+/** Resolves shortly after the first page has been drawn with its data. */
+async function afterFirstPaint(...dependencies: unknown[]) {
+  await Promise.all(dependencies)
+  await new Promise<void>(afterPaint)
+  await wait(100)
 }

@@ -1,19 +1,25 @@
-let arrived = ''
+/** The styles of components that were loaded a moment ago. */
+let pendingCss = ''
 
-/** The build hands each component's style in here. What arrives together becomes one sheet, before any of it is drawn. */
+/**
+ * The build makes every component call this with its style when its code is loaded. Styles that arrive together become one
+ * style sheet, which is in place before any of the components is rendered.
+ */
 export function adoptStyle(css: string) {
-  if (!arrived) queueMicrotask(applyStyles)
-  arrived += css
+  if (!pendingCss) queueMicrotask(applyStyles)
+  pendingCss += css
 }
 
 function applyStyles() {
   if (document.adoptedStyleSheets) {
     const sheet = new CSSStyleSheet()
-    sheet.replaceSync(arrived)
+    sheet.replaceSync(pendingCss)
     document.adoptedStyleSheets = [...document.adoptedStyleSheets, sheet]
   } else {
     // iOS before 16.4
-    document.head.append(Object.assign(document.createElement('style'), { textContent: arrived }))
+    const element = document.createElement('style')
+    element.textContent = pendingCss
+    document.head.append(element)
   }
-  arrived = ''
+  pendingCss = ''
 }

@@ -1,7 +1,7 @@
 import type { AiProduct } from '@/utils/attribution'
 import { appVersion } from './version'
 
-/** Where the platform's services live, and the fixed values the app sends. Read-only once built. */
+/** The addresses of the platform's servers, and other values that differ between environments. */
 
 interface Config {
   API: string
@@ -10,16 +10,16 @@ interface Config {
   liveApi: string
   liveDomain: string
   parentCoachDomain: string
-  /** The platform's own web sites: only links to them say who the member is. */
+  /** The platform's own web sites. Only links to these may contain data about the user. */
   ownWebSites: string[]
   picUrl: string
   qiniuRegion: string
   qiniuStorageRegion: string
-  /** Where the object store takes uploads; `{bucket}` stands for the name of the bucket. */
+  /** The address for uploads to the object store, with `{bucket}` in place of the bucket's name. */
   ossUpload: string
   iosIsSandBox: number
   newActivityLink: string
-  /** The outside site of the dietary guidelines. */
+  /** The dietary guidelines are on another organisation's web site. */
   dietGuidelineUrl: string
   WX_MINI_ORIGINAL_ID?: string
   WX_MINI_TYPE?: number
@@ -28,17 +28,19 @@ interface Config {
   unifiedVersion: string
   appSchemes: string
   iosAppLinks: string
-  /** Phones whose system's name contains this may turn the screen; empty for none. */
+  /** On devices whose system's name contains this text, the screen may rotate. If it is empty, it never may. */
   freeRotationSystem: string
-  /** Who runs the app, as its about pages have to say. */
+  /** The company that runs the app, for the about pages. */
   operator: { name: string; recordNumber: string; copyright: string }
-  /** The companion AI product, whose links tell where their visitors come from. */
+  /** The companion AI product. Links to it contain the source of the visitor. */
   aiProduct: AiProduct
-  /** The class programme's line of welcome, and the only domain that its meetings' links may name. */
+  /** The welcome text of the class programme. */
   programmeSlogan: string
+  /** The only domain to which links to the programme's online meetings may lead. */
   meetingDomain: string
 }
 
+/** `type` is 0 for the released mini program, 1 for development, 2 for trial. */
 const miniProgram = (type: number) => ({ WX_MINI_TYPE: type, WX_MINI_PAY_PATH: 'pages/cashierDesk/index' })
 const environments = {
   dev: { qiniuRegion: 'z0', iosIsSandBox: 0, ...miniProgram(1) },
@@ -47,59 +49,63 @@ const environments = {
   testDev: { qiniuRegion: 'z0', iosIsSandBox: 0 },
 }
 
-type Values = Record<string, string | undefined>
+type EnvironmentVariables = Record<string, string | undefined>
 
-/** `values` are the build's settings, `own` the address that the app came from: it stands in for what isn't set. */
-export function buildConfig(mode: string, values: Values, own: string): Config {
-  const name = mode in environments ? (mode as keyof typeof environments) : 'prod'
-  /** A site, without a "/" at its end: the paths that follow begin with one. */
-  const at = (key: string, path = '') => (values[`VITE_${key}`] || own + path).replace(/\/+$/, '')
+/**
+ * `variables` come from the files in `env/`. If they don't name a server, it is expected at `appOrigin`, the address from
+ * which the app was loaded.
+ */
+export function buildConfig(mode: string, variables: EnvironmentVariables, appOrigin: string): Config {
+  const environment = mode in environments ? (mode as keyof typeof environments) : 'prod'
+  /** Paths are appended to the address, so it doesn't end in a slash. */
+  const getAddress = (key: string, defaultPath = '') =>
+    (variables[`VITE_${key}`] || appOrigin + defaultPath).replace(/\/+$/, '')
   const config: Config = {
-    ...environments[name],
-    salt: values.VITE_SALT ?? '',
-    unifiedVersion: values.VITE_UNIFIED_VERSION || appVersion.name,
+    ...environments[environment],
+    salt: variables.VITE_SALT ?? '',
+    unifiedVersion: variables.VITE_UNIFIED_VERSION || appVersion.name,
     appSchemes: 'korvexvlmr://',
-    API: at('API'),
-    appid: values.VITE_APPID ?? '',
-    url: at('URL'),
-    liveApi: at('LIVE_API', '/live-api'),
-    liveDomain: at('LIVE_DOMAIN', '/live-web'),
-    parentCoachDomain: name === 'testDev' ? '' : at('PARENT_COACH_DOMAIN', '/parent-coach'),
-    ownWebSites: (values.VITE_OWN_WEB_SITES || at('URL')).split(/\s*,\s*/),
-    picUrl: at('PIC_URL'),
-    qiniuStorageRegion: at('QINIU_STORAGE_REGION', '/upload/qiniu'),
-    ossUpload: values.VITE_OSS_UPLOAD || `${own}/upload/oss/{bucket}`,
-    newActivityLink: at('NEW_ACTIVITY_LINK', '/campaign'),
-    dietGuidelineUrl: values.VITE_DIET_GUIDELINE_URL || `${own}/diet-guideline`,
-    iosAppLinks: `${at('URL')}/pages/appDown/AppDown`,
-    freeRotationSystem: values.VITE_FREE_ROTATION_SYSTEM ?? '',
-    programmeSlogan: values.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',
-    meetingDomain: values.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
+    API: getAddress('API'),
+    appid: variables.VITE_APPID ?? '',
+    url: getAddress('URL'),
+    liveApi: getAddress('LIVE_API', '/live-api'),
+    liveDomain: getAddress('LIVE_DOMAIN', '/live-web'),
+    parentCoachDomain: environment === 'testDev' ? '' : getAddress('PARENT_COACH_DOMAIN', '/parent-coach'),
+    ownWebSites: (variables.VITE_OWN_WEB_SITES || getAddress('URL')).split(/\s*,\s*/),
+    picUrl: getAddress('PIC_URL'),
+    qiniuStorageRegion: getAddress('QINIU_STORAGE_REGION', '/upload/qiniu'),
+    ossUpload: variables.VITE_OSS_UPLOAD || `${appOrigin}/upload/oss/{bucket}`,
+    newActivityLink: getAddress('NEW_ACTIVITY_LINK', '/campaign'),
+    dietGuidelineUrl: variables.VITE_DIET_GUIDELINE_URL || `${appOrigin}/diet-guideline`,
+    iosAppLinks: `${getAddress('URL')}/pages/appDown/AppDown`,
+    freeRotationSystem: variables.VITE_FREE_ROTATION_SYSTEM ?? '',
+    programmeSlogan: variables.VITE_PROGRAMME_SLOGAN || '学会好好说话，把家开向幸福',
+    meetingDomain: variables.VITE_MEETING_DOMAIN || 'meeting.tencent.com',
     operator: {
-      name: values.VITE_COMPANY_NAME || 'Velmora',
-      recordNumber: values.VITE_ICP_NUMBER || '备案中',
-      copyright: values.VITE_COPYRIGHT || 'Copyright © Velmora 版权所有',
+      name: variables.VITE_COMPANY_NAME || 'Velmora',
+      recordNumber: variables.VITE_ICP_NUMBER || '备案中',
+      copyright: variables.VITE_COPYRIGHT || 'Copyright © Velmora 版权所有',
     },
     aiProduct: {
-      appId: values.VITE_AI_MINI_APP_ID ?? '',
-      originalId: values.VITE_AI_MINI_ORIGINAL_ID ?? '',
-      host: values.VITE_AI_WEB_HOST ?? '',
+      appId: variables.VITE_AI_MINI_APP_ID ?? '',
+      originalId: variables.VITE_AI_MINI_ORIGINAL_ID ?? '',
+      host: variables.VITE_AI_WEB_HOST ?? '',
     },
   }
-  if (name !== 'testDev') config.WX_MINI_ORIGINAL_ID = values.VITE_WX_MINI_ORIGINAL_ID ?? ''
-  const gateway = values.VITE_LOCAL_GATEWAY
-  if (name === 'dev' && gateway) {
-    if (!/^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(gateway))
-      throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
-    config.API = gateway
+  if (environment !== 'testDev') config.WX_MINI_ORIGINAL_ID = variables.VITE_WX_MINI_ORIGINAL_ID ?? ''
+  const localGateway = variables.VITE_LOCAL_GATEWAY
+  if (environment === 'dev' && localGateway) {
+    const isOnThisComputer = /^http:\/\/(127\.0\.0\.1|localhost)(:\d+)?$/.test(localGateway)
+    if (!isOnThisComputer) throw new Error('VITE_LOCAL_GATEWAY 必须为本机 HTTP 网关地址')
+    config.API = localGateway
   }
   return Object.freeze(config)
 }
 
 export const config = buildConfig(import.meta.env.MODE, import.meta.env, location.origin)
 
-/** Customer service hours, as the contact dialogs show them. */
+/** The opening hours of customer service, for the contact dialogs. */
 export const serviceInfo = { serviceTime: '服务时间：早9:00 - 晚21:00' }
 
-/** Picture addresses: the server sends whole ones, the app's own pictures are named by their path. */
+/** Returns the address of a picture. Paths such as `/static/…` are on the platform's picture host; full addresses stay. */
 export const picture = (path?: string | null) => (path?.startsWith('/') ? config.picUrl + path : (path ?? ''))

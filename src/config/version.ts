@@ -1,4 +1,4 @@
 import { version } from '../../package.json'
 
-/** The installed version, as a browser tells it; the packaged app asks its engine. */
+/** The version in a browser. The packaged app asks the phone, with `getAppVersion` in `src/platform/runtime.ts`. */
 export const appVersion = { name: version, code: 578 }

@@ -1,4 +1,4 @@
-/** How the app is registered with WeCom; each deployment has its own registration. */
+/** The app's registration with WeCom, which differs between environments. */
 const {
   VITE_WECOM_SCHEMA: schema = '',
   VITE_WECOM_APPID: appid = '',

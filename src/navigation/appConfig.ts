@@ -3,17 +3,17 @@ import type { PageOptions } from '@/navigation/pageTable'
 export const appConfig = {
   name: 'Velmora',
   entryPage: 'pages/appLogin/AppLogin',
-  /** In ms, for requests, uploads and downloads that set no limit of their own. */
+  /** In ms. The timeout of requests, uploads and downloads that set none of their own. */
   networkTimeout: 60_000,
 }
 
-/** A page's own options replace these one by one. */
+/** For the options that a page doesn't set itself. */
 export const windowDefaults: PageOptions = {
   navigationBarTitleText: appConfig.name,
   navigationBarBackgroundColor: '#FFFFFF',
   backgroundColor: '#f8f8f8',
   titleColor: '#000000',
-  backColor: '#333333',
+  backButtonColor: '#333333',
 }
 
 interface TabItem {
@@ -24,7 +24,7 @@ interface TabItem {
   hidden?: boolean
 }
 
-export const tabBar = {
+export const tabBarDefaults = {
   color: '#AAAAAA',
   selectedColor: 'var(--brand)',
   borderColor: '#dcdcdc',
@@ -32,7 +32,7 @@ export const tabBar = {
   height: 50,
 }
 
-/** Addressed by index, so a hidden item keeps its place. The circle waits for the server to open it. */
+/** Code refers to the tabs by their index, so a hidden tab stays in the list. The learning circle is hidden until the server opens it. */
 export const tabItems: readonly TabItem[] = [
   { pagePath: 'pages/index/Index', text: '首页', icon: 'house', selectedIcon: 'house-fill' },
   {

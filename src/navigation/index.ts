@@ -1,5 +1,4 @@
 export {
-  mayLose,
   onBackPress,
   onHide,
   onLoad,
@@ -12,14 +11,15 @@ export {
   onTitleButton,
   onUnload,
   usePage,
-  type Loss,
+  warnBeforeRestart,
   type Page,
+  type RestartWarning,
 } from './page'
 export {
   back,
-  closeCovered,
+  closePagesBelow,
   currentRoute,
-  holdsBack,
+  interceptBack,
   openPath,
   pageBelow,
   pages,
@@ -30,8 +30,8 @@ export {
   replace,
   switchTab,
   topPage,
-  type Outcome,
+  type NavigationResult,
 } from './stack'
-export { parseRoute, queryOf, routeText, type Params, type Query, type Route } from './route'
-export { CIRCLE_TAB, showTabBar, showTabItem, styleTabBar, tabBar } from './tabBar'
-export { setTitle, scrollPageTo } from './window'
+export { formatRoute, parseRoute, toQuery, type Params, type Query, type Route } from './route'
+export { CIRCLE_TAB_INDEX, setTabBarVisible, setTabVisible, styleTabBar, tabBar } from './tabBar'
+export { scrollPageTo, setTitle } from './window'

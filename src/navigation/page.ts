@@ -11,8 +11,8 @@ import {
 import type { PageOptions } from './pageTable'
 import type { Route } from './route'
 
-/** What happens to a page, with what its handlers are told. */
-interface Happenings {
+/** The events of a page, with the value that each passes to its handlers. */
+interface PageEvents {
   show: undefined
   ready: undefined
   hide: undefined
@@ -20,53 +20,64 @@ interface Happenings {
   scroll: { scrollTop: number }
   reachBottom: undefined
   pullDown: undefined
+  /** Index of the tapped button. */
   titleButton: number
 }
-type Handler<T> = (detail: T) => unknown
-type Handlers = { [K in keyof Happenings]: Set<Handler<Happenings[K]>> }
+type EventHandler<T> = (detail: T) => unknown
+type EventHandlers = { [K in keyof PageEvents]: Set<EventHandler<PageEvents[K]>> }
+
+/**
+ * What the user would lose if the app reloaded now, in words for the user, such as "已选的图片不会保留".
+ * Returns nothing while there is nothing to lose.
+ */
+export type RestartWarning = () => string | undefined | false
 
 export interface Page extends Route {
   key: number
-  /** The window's options; changing one changes the title bar at once. */
+  /** A copy of the options in the page table. The title bar follows every change. */
   options: PageOptions
   view: {
     component?: Component
-    /** `failed`: its code didn't come. `missing`: it has none. `broken`: it threw while it was drawn. */
+    /**
+     * `failed`: the page's code could not be loaded. `missing`: the app has no code for this route.
+     * `broken`: the page threw an error while it was rendered.
+     */
     state: 'loading' | 'ready' | 'failed' | 'missing' | 'broken'
-    /** How it stands on the screen: on its way in or out, or at rest. */
+    /** The slide animation: the page enters, leaves, or doesn't move. */
     motion: 'in' | 'out' | 'rest'
-    shown: boolean
-    mounted: boolean
-    gone: boolean
-    /** A grey day: the whole frame loses its colours, and the tab bar keeps them. */
-    grey: boolean
+    /** The page is on top, and the app is in the foreground. */
+    isVisible: boolean
+    isMounted: boolean
+    /** The page has left the stack. Its component stays until the slide animation ends. */
+    isClosed: boolean
+    /** Draws the page without colours, except for its tab bar. */
+    isGrey: boolean
   }
+  /** The element in which the page's content scrolls. */
   scroller?: HTMLElement
-  /** What the page offers to the page above it. */
-  offers?: Record<string, unknown>
-  handlers: Handlers
-  /** The last one to come is asked first; true holds the page. */
-  backPress: Array<() => boolean | void>
-  losses: Set<Loss>
+  /** What the page's component exposes, for the page above it. */
+  exposed?: Record<string, unknown>
+  handlers: EventHandlers
+  /** Called in reverse order on a back press, until one returns true: then the page stays. */
+  backHandlers: Array<() => boolean | void>
+  restartWarnings: Set<RestartWarning>
 }
 
-/** What would be lost with the page, in words for the member: "已选的图片不会保留". Nothing where it loses nothing. */
-export type Loss = () => string | undefined | false
+let lastKey = 0
 
-let last = 0
 export function createPage(route: Route, options: PageOptions): Page {
   return {
     ...route,
-    key: ++last,
+    key: ++lastKey,
     options: reactive({ ...options }),
-    view: shallowReactive({
+    view: shallowReactive<Page['view']>({
       state: 'loading',
       motion: 'rest',
-      shown: false,
-      mounted: false,
-      gone: false,
-      grey: false,
-    }) as Page['view'],
+      isVisible: false,
+      isMounted: false,
+      isClosed: false,
+      isGrey: false,
+    }),
     handlers: {
       show: new Set(),
       ready: new Set(),
@@ -77,84 +88,100 @@ export function createPage(route: Route, options: PageOptions): Page {
       pullDown: new Set(),
       titleButton: new Set(),
     },
-    backPress: [],
-    losses: new Set(),
+    backHandlers: [],
+    restartWarnings: new Set(),
   }
 }
 
-/** Tells a page's handlers; one that fails doesn't keep the others from hearing it. */
-export function tell<K extends keyof Happenings>(page: Page, what: K, detail: Happenings[K]): Promise<unknown> {
-  const runs = [...page.handlers[what]].map(async (heard) => heard(detail))
+/** Calls the page's handlers for an event, and resolves once all have finished. Errors are logged and stop no other handler. */
+export function emitPageEvent<K extends keyof PageEvents>(
+  page: Page,
+  event: K,
+  detail: PageEvents[K],
+): Promise<unknown> {
+  const runs = [...page.handlers[event]].map(async (handler) => handler(detail))
   for (const run of runs) run.catch((error) => console.error(error))
   return Promise.allSettled(runs)
+}
+
+/** `PageFrame.vue` sets these two once the page's elements exist. */
+export function setScroller(page: Page, scroller: HTMLElement) {
+  page.scroller = scroller
+}
+export function setExposed(page: Page, exposed: Page['exposed']) {
+  page.exposed = exposed
 }
 
 const PAGE: InjectionKey<Page> = Symbol('page')
 export const providePage = (page: Page) => provide(PAGE, page)
 
-/** The page that a component stands on. */
+/** The page that contains the calling component. */
 export function usePage(): Page {
   const page = inject(PAGE)
   if (!page) throw new Error('This works only on a page.')
   return page
 }
 
-function on<K extends keyof Happenings>(what: K, heard: Handler<Happenings[K]>) {
-  const page = usePage()
-  page.handlers[what].add(heard)
-  onScopeDispose(() => page.handlers[what].delete(heard))
-}
-
-/** Runs before the page is first drawn. */
-export function onLoad(run: (query: Page['query']) => unknown) {
+/** Runs before the page is first rendered. */
+export function onLoad(callback: (query: Page['query']) => unknown) {
   const page = usePage()
   onBeforeMount(() => {
-    run(page.query)
+    callback(page.query)
   })
 }
-export const onShow = (run: () => unknown) => on('show', run)
-/** Every show but the first: the member comes back to the page, or to the app. */
-export function onReturn(run: () => unknown) {
-  let first = !usePage().view.shown // a part that is drawn later has missed the first
+
+/** Runs whenever the page becomes visible: when it is opened, and when the user returns to it or to the app. */
+export const onShow = (callback: () => unknown) => addHandler('show', callback)
+
+/** Runs on every show except the first: when the user returns to the page or to the app. */
+export function onReturn(callback: () => unknown) {
+  // A component that is created while the page is visible has missed the first show.
+  let isFirstShow = !usePage().view.isVisible
   onShow(() => {
-    if (!first) run()
-    first = false
+    if (!isFirstShow) callback()
+    isFirstShow = false
   })
 }
-export const onReady = (run: () => unknown) => on('ready', run)
-export const onHide = (run: () => unknown) => on('hide', run)
-/** The page leaves for good; it gets no `onHide` before. */
-export const onUnload = (run: () => unknown) => {
-  const page = usePage()
-  page.handlers.unload.add(run) // stays: the page's components end only after it has slid away
-}
-export const onPageScroll = (run: (at: { scrollTop: number }) => unknown) => on('scroll', run)
-export const onReachBottom = (run: () => unknown) => on('reachBottom', run)
-/** The pull-down's indicator stays until the returned promise settles. */
-export const onPullDownRefresh = (run: () => unknown) => on('pullDown', run)
-/** A tap on one of the title bar's right-hand buttons, by index. */
-export const onTitleButton = (run: (index: number) => unknown) => on('titleButton', run)
 
-/** Holds the phone's back key, the bar's back button and the browser's back while `run` answers true. */
-export function onBackPress(run: () => boolean | void) {
-  const page = usePage()
-  page.backPress.push(run)
+/** Runs once the page is mounted, after its first `onShow`. */
+export const onReady = (callback: () => unknown) => addHandler('ready', callback)
+
+/** Runs when another page covers this one, or when the app goes to the background. */
+export const onHide = (callback: () => unknown) => addHandler('hide', callback)
+
+/** Runs when the page is closed for good. `onHide` doesn't run before it. */
+export function onUnload(callback: () => unknown) {
+  // Not removed with its component, for it may have to clean up after a component that is gone already.
+  usePage().handlers.unload.add(callback)
+}
+
+export const onPageScroll = (callback: (position: { scrollTop: number }) => unknown) => addHandler('scroll', callback)
+export const onReachBottom = (callback: () => unknown) => addHandler('reachBottom', callback)
+
+/** The loading indicator of the pull-down stays until the returned promise settles. */
+export const onPullDownRefresh = (callback: () => unknown) => addHandler('pullDown', callback)
+
+/** Runs on a tap on one of the buttons at the right of the title bar, with the button's index. */
+export const onTitleButton = (callback: (index: number) => unknown) => addHandler('titleButton', callback)
+
+/** Runs on the phone's back key, the title bar's back button and the browser's back. Return true to stay on the page. */
+export function onBackPress(callback: () => boolean | void) {
+  const { backHandlers } = usePage()
+  backHandlers.push(callback)
   onScopeDispose(() => {
-    page.backPress.splice(page.backPress.indexOf(run), 1)
+    backHandlers.splice(backHandlers.indexOf(callback), 1)
   })
 }
 
-/** A new start of the app asks first while `loss` answers something. */
-export function mayLose(loss: Loss) {
-  const { losses } = usePage()
-  losses.add(loss)
-  onScopeDispose(() => losses.delete(loss))
+/** Lets the user confirm a reload of the app while `warning` returns a text. */
+export function warnBeforeRestart(warning: RestartWarning) {
+  const { restartWarnings } = usePage()
+  restartWarnings.add(warning)
+  onScopeDispose(() => restartWarnings.delete(warning))
 }
 
-/** The frame tells its page what it scrolls in, and what the page exposes to the page above it. */
-export const attachScroller = (page: Page, box: HTMLElement) => {
-  page.scroller = box
-}
-export const attachOffers = (page: Page, offers: Page['offers']) => {
-  page.offers = offers
+function addHandler<K extends keyof PageEvents>(event: K, handler: EventHandler<PageEvents[K]>) {
+  const handlers = usePage().handlers[event]
+  handlers.add(handler)
+  onScopeDispose(() => handlers.delete(handler))
 }

@@ -1,4 +1,4 @@
-/** Sizes are in px. Without them an icon is 20 high in a button of 66, and a text takes the room it needs. */
+/** A button at the right of the title bar. Sizes are in px. */
 export interface BarButton {
   text?: string
   icon?: string
@@ -8,50 +8,65 @@ export interface BarButton {
   color?: string
 }
 
+/** What a page sets itself. For the rest, `windowDefaults` apply. */
 export interface PageOptions {
   navigationBarTitleText?: string
+  /** `custom`: the page has no title bar, or draws its own. */
   navigationStyle?: 'custom'
   navigationBarBackgroundColor?: string
   backgroundColor?: string
   titleColor?: string
-  backColor?: string
-  transparent?: boolean
+  backButtonColor?: string
+  /** The content reaches to the top of the screen, below a title bar without background. */
+  hasTransparentBar?: boolean
   enablePullDownRefresh?: boolean
-  adjustResize?: boolean
+  /** The page shrinks to the room above the keyboard instead of being pushed up by it. */
+  shrinksForKeyboard?: boolean
   buttons?: BarButton[]
-  isQuit?: boolean
+  /** The page has no back button, and the phone's back key leaves the app from here. */
+  isExitPage?: boolean
   isTabBar?: boolean
 }
 
-const titled = (title?: string): PageOptions => (title === undefined ? {} : { navigationBarTitleText: title })
-const share = (title?: string): PageOptions => ({ ...titled(title), buttons: [{ icon: 'share' }] })
-const ownBar = (title?: string, more?: PageOptions): PageOptions => ({
-  ...titled(title),
-  navigationStyle: 'custom',
-  ...more,
-})
-const tinted = (title: string, bar: string, window?: string): PageOptions => ({
-  ...titled(title),
-  navigationBarBackgroundColor: bar,
-  ...(window ? { backgroundColor: window } : {}),
-})
-const whiteOn = (bar: string, title: string): PageOptions => ({
-  ...tinted(title, bar),
-  titleColor: '#FFFFFF',
-  backColor: '#FFFFFF',
-})
-const whiteShare: BarButton = { icon: 'share', color: '#FFFFFF' }
+const withTitle = (title?: string): PageOptions => (title === undefined ? {} : { navigationBarTitleText: title })
 
-/** By area, then by the path below it. A page that only has a title is just that text. */
+const withShareButton = (title?: string): PageOptions => ({ ...withTitle(title), buttons: [{ icon: 'share' }] })
+
+const withCustomBar = (title?: string, options?: PageOptions): PageOptions => ({
+  ...withTitle(title),
+  navigationStyle: 'custom',
+  ...options,
+})
+
+const withColors = (title: string, barColor: string, backgroundColor?: string): PageOptions => ({
+  ...withTitle(title),
+  navigationBarBackgroundColor: barColor,
+  ...(backgroundColor && { backgroundColor }),
+})
+
+const withWhiteText = (title: string, barColor: string): PageOptions => ({
+  ...withColors(title, barColor),
+  titleColor: '#FFFFFF',
+  backButtonColor: '#FFFFFF',
+})
+
+const WHITE_SHARE_BUTTON: BarButton = { icon: 'share', color: '#FFFFFF' }
+
+/**
+ * All routes of the app. `home: { 'menu/Menu': … }` is the page `pages/home/menu/Menu`.
+ * A page whose only option is its title is written as that text.
+ */
 const areas = {
-  appLogin: { AppLogin: ownBar(undefined, { isQuit: true }) },
-  appBindWechat: { AppBindWechat: ownBar() },
-  index: { Index: ownBar('Velmora', { isQuit: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
-  growth: { Growth: ownBar('成长') },
-  mine: { mine: ownBar('我的', { isQuit: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
+  appLogin: { AppLogin: withCustomBar(undefined, { isExitPage: true }) },
+  appBindWechat: { AppBindWechat: withCustomBar() },
+  index: {
+    Index: withCustomBar('Velmora', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }),
+  },
+  growth: { Growth: withCustomBar('成长') },
+  mine: { mine: withCustomBar('我的', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
   shop: { Shop: '兑换坊' },
   agreement: { agreement: '' },
-  presentation: { Presentation: share('赠送课程') },
+  presentation: { Presentation: withShareButton('赠送课程') },
   notFound: { NotFound: '系统升级' },
   integrationCenter: { IntegrationCenter: '健康豆' },
   shareProfit: { ShareProfit: '收益记录' },
@@ -61,85 +76,85 @@ const areas = {
   newPrivacy: { NewPrivacy: '' },
   disclaimers: { Disclaimers: '' },
   courseCallResult: { CourseCallResult: '结果详情' },
-  circle: { Circle: ownBar('', { isQuit: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
+  circle: { Circle: withCustomBar('', { isExitPage: true, isTabBar: true, navigationBarBackgroundColor: '#fafafa' }) },
   zarvic: {
-    'completion/Index': { ...tinted('班级完成情况', '#f8f7f4', '#f8f7f4'), enablePullDownRefresh: true },
-    'record/Index': { ...tinted('学习记录', '#faf7f2', '#faf7f2'), adjustResize: true },
-    'student/Index': tinted('学员学习记录', '#faf7f2', '#faf7f2'),
-    'class/Index': ownBar('班级', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
-    'home/Index': ownBar('学习', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
+    'completion/Index': { ...withColors('班级完成情况', '#f8f7f4', '#f8f7f4'), enablePullDownRefresh: true },
+    'record/Index': { ...withColors('学习记录', '#faf7f2', '#faf7f2'), shrinksForKeyboard: true },
+    'student/Index': withColors('学员学习记录', '#faf7f2', '#faf7f2'),
+    'class/Index': withCustomBar('班级', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
+    'home/Index': withCustomBar('学习', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
     'class/Cadres': '班干部管理',
     'class/Member': '添加成员',
     'class/MemberSelect': '添加成员',
-    'my/Index': ownBar('我的', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
-    'profile/Index': ownBar('学员资料', { backgroundColor: '#faf8f5' }),
-    'student/Profile': ownBar('入学资料', { backgroundColor: '#faf8f5' }),
-    'handbook/Index': tinted('教练辅导手册', '#faf8f5', '#faf8f5'),
-    'license/Index': tinted('驾照详情', '#f8f6f2', '#f8f6f2'),
-    'points/Index': ownBar('学习积分', { backgroundColor: '#faf8f5' }),
-    'ranking/Index': ownBar('荣誉排行', { backgroundColor: '#faf8f5' }),
-    'exam/Exam': ownBar('结业考试', { navigationBarBackgroundColor: '#fcfbf9', backgroundColor: '#fcfbf9' }),
-    'training/Detail': tinted('roza', '#fffaf5', '#fffaf5'),
-    'training/Legacy': tinted('roza', '#fffaf5', '#fffaf5'),
-    'course/Detail': tinted('课程学习', '#faf7f2', '#faf7f2'),
+    'my/Index': withCustomBar('我的', { navigationBarBackgroundColor: '#fff8ef', backgroundColor: '#fff8ef' }),
+    'profile/Index': withCustomBar('学员资料', { backgroundColor: '#faf8f5' }),
+    'student/Profile': withCustomBar('入学资料', { backgroundColor: '#faf8f5' }),
+    'handbook/Index': withColors('教练辅导手册', '#faf8f5', '#faf8f5'),
+    'license/Index': withColors('驾照详情', '#f8f6f2', '#f8f6f2'),
+    'points/Index': withCustomBar('学习积分', { backgroundColor: '#faf8f5' }),
+    'ranking/Index': withCustomBar('荣誉排行', { backgroundColor: '#faf8f5' }),
+    'exam/Exam': withCustomBar('结业考试', { navigationBarBackgroundColor: '#fcfbf9', backgroundColor: '#fcfbf9' }),
+    'training/Detail': withColors('roza', '#fffaf5', '#fffaf5'),
+    'training/Legacy': withColors('roza', '#fffaf5', '#fffaf5'),
+    'course/Detail': withColors('课程学习', '#faf7f2', '#faf7f2'),
     'meeting/Detail': { navigationBarTitleText: '腾讯会议直播课程', backgroundColor: '#faf8f5' },
     'homework/Edit': { navigationBarTitleText: '今日作业', backgroundColor: '#faf8f5' },
-    'questionnaire/Detail': ownBar('成长问卷', { backgroundColor: '#faf8f5' }),
+    'questionnaire/Detail': withCustomBar('成长问卷', { backgroundColor: '#faf8f5' }),
   },
   home: {
-    'videoList/videoList': ownBar('视频', { navigationBarBackgroundColor: '#fff' }),
-    'swiperVideoList/SwiperVideoList': ownBar('视频', { isQuit: true, isTabBar: true }),
-    'releaseEvent/ReleaseEvent': ownBar('发布礼入场券'),
+    'videoList/videoList': withCustomBar('视频', { navigationBarBackgroundColor: '#fff' }),
+    'swiperVideoList/SwiperVideoList': withCustomBar('视频', { isExitPage: true, isTabBar: true }),
+    'releaseEvent/ReleaseEvent': withCustomBar('发布礼入场券'),
     'search/Search': '搜索',
-    'publicLecture/PublicLecture': share('公益讲座'),
-    'publicLectureDetail/PublicLectureDetail': share('课程详情'),
+    'publicLecture/PublicLecture': withShareButton('公益讲座'),
+    'publicLectureDetail/PublicLectureDetail': withShareButton('课程详情'),
     'smallTarget/SmallTarget': '小目标',
     'addTarget/AddTarget': '健康小目标',
-    'wrappedPage/WrappedPage': share(),
+    'wrappedPage/WrappedPage': withShareButton(),
     'parentCoachSalesOrder/ParentCoachSalesOrder': '订单线索',
     'editTarget/EditTarget': '目标详情',
-    'weeklyNews/WeeklyNews': share(),
+    'weeklyNews/WeeklyNews': withShareButton(),
     'targetRankeDetail/TargetRankeDetail': '小目标排行详情',
-    'curriculum/Curriculum': share('课程'),
-    'audioDetail/audioDetail': share('音频详情'),
-    'courseDetail/CourseDetail': share('课程详情'),
-    'becomeVip/becomeVip': share('成为会员'),
-    'replyMessage/replyMessage': { navigationBarTitleText: '', adjustResize: true },
-    'dayClassList/dayClassList': share('每天一分钟'),
-    'videodDetail/videodDetail': share('视频详情'),
-    'imageAndTextList/imageAndTextList': share('图文列表'),
-    'imageAndTextDetails/ImageAndTextDetails': share('图文详情'),
+    'curriculum/Curriculum': withShareButton('课程'),
+    'audioDetail/audioDetail': withShareButton('音频详情'),
+    'courseDetail/CourseDetail': withShareButton('课程详情'),
+    'becomeVip/becomeVip': withShareButton('成为会员'),
+    'replyMessage/replyMessage': { navigationBarTitleText: '', shrinksForKeyboard: true },
+    'dayClassList/dayClassList': withShareButton('每天一分钟'),
+    'videodDetail/videodDetail': withShareButton('视频详情'),
+    'imageAndTextList/imageAndTextList': withShareButton('图文列表'),
+    'imageAndTextDetails/ImageAndTextDetails': withShareButton('图文详情'),
     'famousTeacherColumn/famousTeacherColumn': '名师专栏',
-    'teachersList/TeachersList': share('课程'),
+    'teachersList/TeachersList': withShareButton('课程'),
     'trainerIntroduction/TrainerIntroduction': '专栏简介',
-    'healthPackage/HealthPackage': share('Zarvic课堂'),
-    'healthPackageDetail/HealthPackageDetail': share('课程详情'),
-    'wxLive/WxLive': share('Meridane在线直播'),
-    'childrenPage/ChildrenPage': share('孩子健康成长营'),
-    'childrenDayDetail/ChildrenDayDetail': share('课程详情'),
-    'lectureTrain/LectureTrain': share('故事评选'),
+    'healthPackage/HealthPackage': withShareButton('Zarvic课堂'),
+    'healthPackageDetail/HealthPackageDetail': withShareButton('课程详情'),
+    'wxLive/WxLive': withShareButton('Meridane在线直播'),
+    'childrenPage/ChildrenPage': withShareButton('孩子健康成长营'),
+    'childrenDayDetail/ChildrenDayDetail': withShareButton('课程详情'),
+    'lectureTrain/LectureTrain': withShareButton('故事评选'),
     'preLive/PreLive': 'Meridane直播',
     'preWxLive/PreWxLive': 'Meridane直播',
     'annualReport/AnnualReport': '年度报告',
     'shareAnnualReport/ShareAnnualReport': '分享',
     'zarvicTraining/ZarvicTraining': 'Zarvic训练营',
-    'zarvicTrainingList/ZarvicTrainingList': share('Zarvic训练营'),
-    'zarvicTrainingDetail/ZarvicTrainingDetail': share('课程详情'),
+    'zarvicTrainingList/ZarvicTrainingList': withShareButton('Zarvic训练营'),
+    'zarvicTrainingDetail/ZarvicTrainingDetail': withShareButton('课程详情'),
     'zarvicTrainingAnswer/ZarvicTrainingAnswer': 'Zarvic训练营',
     'zarvicTrainingIntro/ZarvicTrainingIntro': 'Zarvic训练营',
     'receive/Receive': '',
-    'newDayActivity/NewDayActivity': share(''),
+    'newDayActivity/NewDayActivity': withShareButton(''),
     'newDayActivity/OpenGuide': 'Velmora',
     'newDayActivity/AllResult': {},
     'mutualLearningList/MutualLearningList': '互动学习',
     'mutualDetail/MutualDetail': '',
     'thankfulNotice/ThankfulNotice': '感恩须知',
-    'collectDetail/CollectDetail': whiteOn('#000000', '详情'),
+    'collectDetail/CollectDetail': withWhiteText('详情', '#000000'),
     'commodityTraceability/CommodityTraceability': '商品溯源',
     'scanQRcode/ScanQRcode': {
       navigationBarTitleText: '',
-      transparent: true,
-      backColor: '#ffffff',
+      hasTransparentBar: true,
+      backButtonColor: '#ffffff',
       buttons: [
         { text: '', width: 8 },
         { text: '相册', color: '#FFFFFF', bold: true, fontSize: 17 },
@@ -147,8 +162,8 @@ const areas = {
     },
     'videoListSeach/VideoListSeach': '搜索',
     'mineInfo/MineInfo': '个人信息',
-    'videoList/newVideoList': share('视频列表'),
-    'MonthlyFocusDetail/MonthlyFocusDetail': { ...whiteOn('#fafafa', ''), buttons: [whiteShare] },
+    'videoList/newVideoList': withShareButton('视频列表'),
+    'MonthlyFocusDetail/MonthlyFocusDetail': { ...withWhiteText('', '#fafafa'), buttons: [WHITE_SHARE_BUTTON] },
     'menu/Menu': '更多',
     'targetRecord/TargetRecord': '数据',
     'createPlan/CreatePlan': '创建计划',
@@ -157,7 +172,7 @@ const areas = {
     'myClick/MyClick': '我的打卡',
     'participant/Participant': '参与人员管理',
     'targetListExplain/TargetListExplain': '说明',
-    'targetClick/TargetClick': ownBar(''),
+    'targetClick/TargetClick': withCustomBar(''),
     'personalPlanDetail/PersonalPlanDetail': '',
     'clockRecord/ClockRecord': '打卡记录',
     'security/Security': '商品溯源',
@@ -166,20 +181,20 @@ const areas = {
   live: {
     replay: '直播回放',
     entry: '进入直播',
-    'webview/LiveWebview': share('直播间'),
+    'webview/LiveWebview': withShareButton('直播间'),
     'trade/TradeBridge': '跳转中',
   },
   dietPlan: {
-    'releaseFood/ReleaseFood': ownBar(),
-    'dietHome/DietHome': share('饮食'),
+    'releaseFood/ReleaseFood': withCustomBar(),
+    'dietHome/DietHome': withShareButton('饮食'),
     'selectFood/SelectFood': '选择食物',
     'foodEstimation/FoodEstimation': '食物重量估算贴士',
-    'dietDetail/DietDetail': share('食物详情'),
+    'dietDetail/DietDetail': withShareButton('食物详情'),
   },
   grow: {
-    'webView/WebView': share(''),
-    'shopWebView/ShopWebView': share(''),
-    'lanternFestival/LanternFestival': share(''),
+    'webView/WebView': withShareButton(''),
+    'shopWebView/ShopWebView': withShareButton(''),
+    'lanternFestival/LanternFestival': withShareButton(''),
     'lanternFestival/AllPrizeReasult': {},
     'lanternFestival/Answer': {},
     'fansCheck/FansCheck': '粉丝自检',
@@ -190,38 +205,38 @@ const areas = {
     'shareManage/ShareManage': '分享管理',
     'healthCheck/HealthCheck': '健康检测',
     'healthCheck/NewHealthCheck': '身体语言自检',
-    'selfCheckDetail/SelfCheckDetail': share('自检详情'),
+    'selfCheckDetail/SelfCheckDetail': withShareButton('自检详情'),
     'perfect/perfect': '我来完善',
     'helpFriendCheck/HelpFriendCheck': '帮好友检测',
     'addFriend/AddFriend': '添加好友',
-    'contrastDetail/ContrastDetail': share('对比详情'),
-    'inviteFriend/InviteFriend': share('邀请好友检测'),
+    'contrastDetail/ContrastDetail': withShareButton('对比详情'),
+    'inviteFriend/InviteFriend': withShareButton('邀请好友检测'),
     'friendBack/friendBack': '好友检测',
     'shareDetails/ShareDetails': '收益明细',
     'goodHabit/GoodHabit': '',
     'badHabit/BadHabit': '',
     'improveData/ImproveData': '个人信息',
-    'newSelfCheckDetail/NewSelfCheckDetail': { ...whiteOn('#2CC8E0', '自检结果'), buttons: [whiteShare] },
-    'newContrastDetail/NewContrastDetail': { ...whiteOn('#2CC8E0', '对比详情'), buttons: [whiteShare] },
+    'newSelfCheckDetail/NewSelfCheckDetail': { ...withWhiteText('自检结果', '#2CC8E0'), buttons: [WHITE_SHARE_BUTTON] },
+    'newContrastDetail/NewContrastDetail': { ...withWhiteText('对比详情', '#2CC8E0'), buttons: [WHITE_SHARE_BUTTON] },
     'inviteSelfChecklist/InviteSelfChecklist': '邀请自检表',
     'checkIntro/CheckIntro': '自检',
     'checkSex/CheckSex': 'Velmora自检',
     'medicalHistory/MedicalHistory': '病史',
     'symptomList/SymptomList': '症状',
     'habitList/HabitList': '',
-    'releaseCheck/ReleaseCheck': ownBar(''),
+    'releaseCheck/ReleaseCheck': withCustomBar(''),
     'checkList/CheckList': '自检',
     'medicalList/MedicalList': '',
     'checkPicturePage/CheckPicturePage': '下载自检结果',
   },
   profile: {
     'aiShortVideoList/AIShortVideoList': 'AI短视频',
-    'aiShortVideo/Detail': share('AI短视频'),
+    'aiShortVideo/Detail': withShareButton('AI短视频'),
     'aiShortVideo/SignUp': 'AI短视频报名',
     'aiShortVideo/AccMealOrder': 'AI短视频住宿及餐费',
     'aiShortVideo/AccMealOrderDetail': 'AI短视频住宿及餐费订单',
     'recharge/recharge': '账户余额',
-    'inviteLearn/InviteLearn': share('邀请好友学习'),
+    'inviteLearn/InviteLearn': withShareButton('邀请好友学习'),
     'login/Login': '',
     'chooseArea/ChooseArea': '选择国家或地区',
     'buyLog/BuyLog': '我的订单',
@@ -262,18 +277,18 @@ const areas = {
     'reference/Reference': '修改推荐人',
     'mineShare/MineShare': '我的分享',
     'shareContents/ShareContents': '分享详情',
-    'landingTraining/LandingTraining': share('Velmora落地训'),
+    'landingTraining/LandingTraining': withShareButton('Velmora落地训'),
     'trainingCampList/TrainingCampList': '线下实训营',
     'myTickets/MyTickets': '我的门票',
     'myNewTickets/MyNewTickets': '门票管理',
     'addPeers/AddPeers': '',
     'teacherAssistants/TeacherAssistants': '助教老师',
-    'activityShare/ActivityShare': share(''),
+    'activityShare/ActivityShare': withShareButton(''),
     'offlineCombatClass/OfflineCombatClass': 'Velmora实战班',
     'offlineSignUp/OfflineSignUp': '报名',
     'offlineTicketDetail/OfflineTicketDetail': '门票管理',
     'invitePractical/InvitePractical': '邀请报名',
-    'practicalStudent/PracticalStudent': tinted('学员名单', '#f9f9f9'),
+    'practicalStudent/PracticalStudent': withColors('学员名单', '#f9f9f9'),
     'ticketsManage/TicketsManage': '门票管理',
     'offlineSignIn/OfflineSignIn': '',
     'offlineOpen/OfflineOpen': 'Velmora实战班',
@@ -281,16 +296,16 @@ const areas = {
     'idLogout/IdLogout': '账号注销',
     'logoutRule/LogoutRule': '',
     'logoutReason/LogoutReason': '账号注销',
-    'logoutCalmTime/LogoutCalmTime': { ...titled('注销帐号'), isQuit: true },
+    'logoutCalmTime/LogoutCalmTime': { ...withTitle('注销帐号'), isExitPage: true },
     'columnPurchase/ColumnPurchase': '专栏简介',
     'teamPosterInvite/TeamPosterInvite': '邀请海报',
     'selectReferrer/SelectReferrer': '团队推荐人',
     'offlineInvite/OfflineInvite': '邀请报名',
-    'studentList/StudentList': tinted('学员名单', '#22BBEB'),
-    'incomeStatistics/IncomeStatistics': tinted('收益统计', '#F8F8F8'),
-    'profitDetail/ProfitDetail': tinted('分佣详情', '#F9F9F9'),
-    'activityProfitDetail/ActivityProfitDetail': tinted('', '#F9F9F9'),
-    'recommendLearn/RecommendLearn': tinted('推荐学习', '#F9F9F9'),
+    'studentList/StudentList': withColors('学员名单', '#22BBEB'),
+    'incomeStatistics/IncomeStatistics': withColors('收益统计', '#F8F8F8'),
+    'profitDetail/ProfitDetail': withColors('分佣详情', '#F9F9F9'),
+    'activityProfitDetail/ActivityProfitDetail': withColors('', '#F9F9F9'),
+    'recommendLearn/RecommendLearn': withColors('推荐学习', '#F9F9F9'),
     'incomeDetails/IncomeDetails': '收益明细',
     'recommend/Recommend': '推荐',
     'cashRecords/CashRecords': '提现记录',
@@ -310,13 +325,13 @@ const areas = {
     'vlCheck/VlCheck': 'Velmora自检表',
     'physicalCheck/PhysicalCheck': '我的自检表',
     'passwordSetting/PasswordSetting': '忘记密码',
-    'businessIntroduction/details': share(''),
-    'businessIntroduction/list': share('业务简介'),
+    'businessIntroduction/details': withShareButton(''),
+    'businessIntroduction/list': withShareButton('业务简介'),
     'exam/questionBank': '',
     'exam/examination': '',
     'exam/result': '',
     'exam/checkErrors': '查看错题',
-    'examRegistration/practicalClass/index': share('证书获取'),
+    'examRegistration/practicalClass/index': withShareButton('证书获取'),
     'examRegistration/practicalClass/addRegInfo': '信息填写',
     'examRegistration/examGuide/index': '证书考试',
     'examRegistration/voucher/index': '我的抵扣券',
@@ -326,7 +341,7 @@ const areas = {
   shoping: {
     'placeOrders/PlaceOrders': '确认订单',
     'shopDetail/components/PictureShow': '商品主图',
-    'shopDetail/ShopDetail': share('商品详情'),
+    'shopDetail/ShopDetail': withShareButton('商品详情'),
     'address/Address': '添加地址',
     'shopCart/ShopCart': '购物车',
     'order/Order': { navigationBarTitleText: '我的订单', enablePullDownRefresh: true },
@@ -339,17 +354,17 @@ const areas = {
   },
   practicalUser: {
     'registeredHome/RegisteredHome': '线上训练营',
-    'zarvic/Zarvic': ownBar('学习', { navigationBarBackgroundColor: '#FFFDF8', backgroundColor: '#FFFDF8' }),
-    'zarvic/ZarvicReframeTraining': tinted('roza', '#FFFAF5', '#FFFAF5'),
+    'zarvic/Zarvic': withCustomBar('学习', { navigationBarBackgroundColor: '#FFFDF8', backgroundColor: '#FFFDF8' }),
+    'zarvic/ZarvicReframeTraining': withColors('roza', '#FFFAF5', '#FFFAF5'),
     'addPassenger/AddPassenger': '',
-    'learnCouseDetail/LearnCouseDetail': { navigationBarTitleText: '课程详情', adjustResize: true },
+    'learnCouseDetail/LearnCouseDetail': { navigationBarTitleText: '课程详情', shrinksForKeyboard: true },
     'honorRank/HonorRank': '荣誉墙',
     'honorRank/HonorDetail': '',
     'replyMessage/ReplyMessage': '写作业',
     'workList/WorkList': '作业列表',
     'information/Information': '消息通知',
-    'zarvicClass/ZarvicClass': share(''),
-    'zarvicClass/NewZarvicClass': share(''),
+    'zarvicClass/ZarvicClass': withShareButton(''),
+    'zarvicClass/NewZarvicClass': withShareButton(''),
     'classSignUp/ClassSignUp': '报名',
     'personalAdminist/PersonalAdminist': '人员管理',
     'setClassCadres/SetClassCadres': '班干部管理',
@@ -359,7 +374,7 @@ const areas = {
     'scoreRule/ScoreRule': '规则说明',
     'ruleExplain/RuleExplain': '规则说明',
     'selectCourse/SelectCourse': '我的分享',
-    'myShareManage/MyShareManage': share('我的分享'),
+    'myShareManage/MyShareManage': withShareButton('我的分享'),
     'writeShare/WriteShare': '我的分享',
     'topicIntroduction/TopicIntroduction': {},
     'examQuestion/examQuestion': {},
@@ -373,14 +388,14 @@ const areas = {
     'shareManageList/ShareManageList': '分享管理',
     'topicCardList/TopicCardList': '我的分享',
     'activityList/ActivityList': '线上训练营',
-    'previousReview/index': share('往期回顾'),
-    'previousReview/courseDetail/index': share('精彩分享'),
-    'previousReview/swiperVideoList/SwiperVideoList': ownBar('精彩视频'),
+    'previousReview/index': withShareButton('往期回顾'),
+    'previousReview/courseDetail/index': withShareButton('精彩分享'),
+    'previousReview/swiperVideoList/SwiperVideoList': withCustomBar('精彩视频'),
     'classPage/ClassPage': '我的班级',
     'classSort/ClassSort': '班级排名',
     'memberList/MemberList': '添加成员',
     'systemInformDetail/SystemInformDetail': '消息详情',
-    'homeworkFullText/HomeworkFullText': { navigationBarTitleText: '作业全文', adjustResize: true },
+    'homeworkFullText/HomeworkFullText': { navigationBarTitleText: '作业全文', shrinksForKeyboard: true },
     'practicalSurvey/PracticalSurvey': '问卷调查',
     'admissionNotice/AdmissionNotice': '入学通知书',
   },
@@ -391,29 +406,29 @@ const areas = {
     'topic/Topic': '分享管理',
     'myShare/MyShare': '分享详情',
     'shareComment/ShareComment': '点评',
-    'particulars/Particulars': { navigationBarTitleText: '作业管理', adjustResize: true },
+    'particulars/Particulars': { navigationBarTitleText: '作业管理', shrinksForKeyboard: true },
     'fishDeliveryDetails/FishDeliveryDetails': '送鱼明细',
-    'crainingCampHomework/CrainingCampHomework': { navigationBarTitleText: '作业详情', adjustResize: true },
+    'crainingCampHomework/CrainingCampHomework': { navigationBarTitleText: '作业详情', shrinksForKeyboard: true },
     'crainingCampHomeworkList/CrainingCampHomeworkList': '作业列表',
     'statistics/Statistics': '查看统计',
   },
   team: {
-    'teamService/TeamService': tinted('团队服务', '#f9f9f9'),
-    'teamNoPay/TeamNoPay': tinted('团队服务', '#f9f9f9'),
-    'teamDetail/TeamDetail': share('课程详情'),
-    'teamPurchase/TeamPurchase': share(''),
-    'teamServiceDetails/TeamServiceDetails': share(''),
+    'teamService/TeamService': withColors('团队服务', '#f9f9f9'),
+    'teamNoPay/TeamNoPay': withColors('团队服务', '#f9f9f9'),
+    'teamDetail/TeamDetail': withShareButton('课程详情'),
+    'teamPurchase/TeamPurchase': withShareButton(''),
+    'teamServiceDetails/TeamServiceDetails': withShareButton(''),
     'callResult/CallResult': '结果详情',
     'plateIntroduce/PlateIntroduce': '团队服务',
     'teamVideoDetail/TeamVideoDetail': '视频详情',
   },
   cycle: {
-    'sectionDetail/SectionDetail': { ...whiteOn('#fafafa', ''), buttons: [whiteShare] },
-    'trendDetail/TrendDetail': share(''),
+    'sectionDetail/SectionDetail': { ...withWhiteText('', '#fafafa'), buttons: [WHITE_SHARE_BUTTON] },
+    'trendDetail/TrendDetail': withShareButton(''),
     'personalInfo/PersonalInfo': '',
     'commentDetail/CommentDetail': '回复详情',
     'plateList/PlateList': '选择版块',
-    'issueTrends/IssueTrends': ownBar(),
+    'issueTrends/IssueTrends': withCustomBar(),
     'messageCenter/MessageCenter': '消息中心',
     'interestList/InterestList': '关注列表',
     'rankingList/RankingList': '搜索',
@@ -433,24 +448,33 @@ const areas = {
 
 type Areas = typeof areas
 type PagePath = { [A in keyof Areas]: `pages/${A}/${keyof Areas[A] & string}` }[keyof Areas]
-type PathIn<P extends string> = P extends `/${infer R}` ? PathIn<R> : P extends `${infer R}?${string}` ? R : P
-/** A path that is written out has to name a page; a text that is put together at run time may be any. */
-export type Written<P extends string> = P &
-  (Record<never, never> extends Record<P, 1> ? string : PathIn<P> extends PagePath ? string : never)
+
+/** Removes leading slashes and the query from a path literal. */
+type WithoutQuery<P extends string> = P extends `/${infer Rest}`
+  ? WithoutQuery<Rest>
+  : P extends `${infer Path}?${string}`
+    ? Path
+    : P
+
+/** `true` for `string` and templates with a variable part, `false` for a text that is known when the app is built. */
+type IsComputed<P extends string> = Record<never, never> extends Record<P, 1> ? true : false
+
+/** Makes a misspelt path a type error. Only path literals can be checked; a path computed at run time may be any text. */
+export type CheckedPath<P extends string> = P &
+  (IsComputed<P> extends true ? string : WithoutQuery<P> extends PagePath ? string : never)
 
 const pages = new Map<string, string | PageOptions>(
-  Object.entries(areas).flatMap(([area, list]) =>
-    Object.entries(list).map(([name, page]) => [`pages/${area}/${name}`, page] as const),
+  Object.entries(areas).flatMap(([area, pagesOfArea]) =>
+    Object.entries(pagesOfArea).map(([name, page]) => [`pages/${area}/${name}`, page] as const),
   ),
 )
 
-/** By way of JSON: the oldest web views that the app runs in have no `structuredClone`. */
-const copyOf = (options: PageOptions): PageOptions => JSON.parse(JSON.stringify(options))
+export const pagePaths = () => [...pages.keys()]
 
-/** `path` has no leading slash; undefined: there is no such page. Each call gives a copy, for pages change their window. */
+/** The options of the page with this path (without a leading slash), or nothing if there is no such page. */
 export function pageOptions(path: string): PageOptions | undefined {
   const page = pages.get(path)
-  return typeof page === 'string' ? titled(page) : page && copyOf(page)
+  if (typeof page === 'string') return withTitle(page)
+  // A copy, for an open page may change its options. The oldest supported web views lack `structuredClone`.
+  return page && JSON.parse(JSON.stringify(page))
 }
-
-export const pagePaths = () => [...pages.keys()]

@@ -1,31 +1,33 @@
-import { dialog } from '@/platform/feedback'
+import { showDialog } from '@/platform/feedback'
 import type { Page } from './page'
 
-/** Whether a new start would find the app: its document, and the script that this one names. */
-export async function canRestart(): Promise<boolean> {
+/** Whether a reload would find the app: its HTML document, and the entry script that the document names. */
+export async function isAppReachable(): Promise<boolean> {
   try {
-    const page = await fetch(location.pathname, { cache: 'no-cache' })
-    const entry = /<script type="module"[^>]* src="([^"]+)/.exec(await page.text())?.[1]
-    if (!page.ok || !entry) return false
-    return (await fetch(new URL(entry, location.href), { cache: 'no-cache' })).ok
+    const response = await fetch(location.pathname, { cache: 'no-cache' })
+    const html = await response.text()
+    const scriptUrl = /<script type="module"[^>]* src="([^"]+)/.exec(html)?.[1]
+    if (!response.ok || !scriptUrl) return false
+    const scriptResponse = await fetch(new URL(scriptUrl, location.href), { cache: 'no-cache' })
+    return scriptResponse.ok
   } catch {
     return false
   }
 }
 
-/** Asks the member, where a new start would take something from them that stands on these pages alone. */
-export async function mayRestart(open: readonly Page[]): Promise<boolean> {
-  const text = open
-    .flatMap(({ losses }) => [...losses])
-    .map((loss) => loss())
+/** Whether the app may reload. Asks the user if one of the pages would lose something, see `warnBeforeRestart`. */
+export async function confirmRestart(pages: readonly Page[]): Promise<boolean> {
+  const text = pages
+    .flatMap((page) => [...page.restartWarnings])
+    .map((warning) => warning())
     .find(Boolean)
   if (!text) return true
-  const { confirmed } = await dialog({
+  const { confirmed } = await showDialog({
     title: '需要重新打开应用',
     text,
     confirmText: '重新打开',
     showCancel: true,
-    prefersCancel: true,
+    isCancelPrimary: true,
   })
   return confirmed
 }

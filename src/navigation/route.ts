@@ -1,21 +1,21 @@
-/** A page's address: its path without a leading slash, and its query as plain texts. */
+/** Query values are always texts. */
 export type Query = Record<string, string>
-/** What an opener hands over; lists and records travel as JSON text, missing values not at all. */
+
+/** Values for a page's query, see `toQuery`. */
 export type Params = Record<string, unknown>
+
 export interface Route {
+  /** Without a leading slash. */
   path: string
   query: Query
 }
 
-const decoded = (text: string) => {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
+/** This page was renamed, but links still use its old path. */
+const OLD_LIVE_PATH = 'pages/home/live/Live'
+const LIVE_PATH = 'pages/home/wxLive/WxLive'
 
-export function queryOf(params: Params): Query {
+/** Turns values into query texts: objects and lists become JSON, and `undefined` and `null` are left out. */
+export function toQuery(params: Params): Query {
   const query: Query = {}
   for (const [key, value] of Object.entries(params)) {
     if (value === undefined || value === null) continue
@@ -24,27 +24,35 @@ export function queryOf(params: Params): Query {
   return query
 }
 
-/** Links still name this page as it was called before. */
-const renamed = (path: string) => (path === 'pages/home/live/Live' ? 'pages/home/wxLive/WxLive' : path)
-
-/** Reads `/pages/a/b/C?id=1`, as servers and links write it; `params` count over the text's own query. */
-export function parseRoute(text: string, params: Params = {}): Route {
-  const at = text.indexOf('?')
-  const path = (at < 0 ? text : text.slice(0, at)).replace(/^\/+/, '')
+/** Parses a link such as `/pages/a/b/C?id=1`. `params` are added to its query and replace values of the same name. */
+export function parseRoute(link: string, params: Params = {}): Route {
+  const [pathPart, queryPart] = splitAtFirst(link, '?')
+  const path = pathPart.replace(/^\/+/, '')
   const query: Query = {}
-  if (at >= 0) {
-    for (const part of text
-      .slice(at + 1)
-      .split('&')
-      .filter(Boolean)) {
-      const eq = part.indexOf('=')
-      query[decoded(eq < 0 ? part : part.slice(0, eq))] = eq < 0 ? '' : decoded(part.slice(eq + 1))
-    }
+  for (const pair of queryPart.split('&').filter(Boolean)) {
+    const [key, value] = splitAtFirst(pair, '=')
+    query[decode(key)] = decode(value)
   }
-  return { path: renamed(path), query: { ...query, ...queryOf(params) } }
+  return { path: path === OLD_LIVE_PATH ? LIVE_PATH : path, query: { ...query, ...toQuery(params) } }
 }
 
-export function routeText({ path, query }: Route): string {
-  const parts = Object.entries(query).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
-  return `/${path}${parts.length ? `?${parts.join('&')}` : ''}`
+/** The reverse of `parseRoute`. */
+export function formatRoute({ path, query }: Route): string {
+  const pairs = Object.entries(query).map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(value)}`)
+  return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
+}
+
+/** The text before and after the first `separator`. The second part is empty if there is none. */
+function splitAtFirst(text: string, separator: string): [string, string] {
+  const index = text.indexOf(separator)
+  return index < 0 ? [text, ''] : [text.slice(0, index), text.slice(index + 1)]
+}
+
+/** Links come from many sources, and some contain a `%` that isn't an escape. */
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
 }

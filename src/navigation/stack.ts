@@ -1,261 +1,300 @@
 import { shallowReactive, shallowRef, type Component } from 'vue'
-import { appShown, onAppState } from '@/platform/appState'
-import { dismiss, dropCovers } from '@/platform/feedback'
-import { leaveStandIn } from '@/platform/standIn'
-import { createPage, tell, type Page } from './page'
-import { pageOptions, type Written } from './pageTable'
-import { canRestart, mayRestart } from './restart'
+import { isAppInForeground, onForegroundChange } from '@/platform/appState'
+import { closeLoadingOverlays, dismissTopDialog } from '@/platform/feedback'
+import { closeMockApp } from '@/platform/browser/mockApps'
+import { createPage, emitPageEvent, type Page } from './page'
+import { pageOptions, type CheckedPath } from './pageTable'
+import { confirmRestart, isAppReachable } from './restart'
 import { parseRoute, type Params, type Route } from './route'
 
-/** Every way to another page answers when it is done, or says why it failed. */
-export interface Outcome {
+/** Every navigation resolves with this. It never rejects. */
+export interface NavigationResult {
   ok: boolean
-  why?: string
+  /** Why the navigation failed. */
+  reason?: string
 }
-const done: Outcome = { ok: true }
-/** Callers seldom look at the answer, so the log has it too. */
-function failed(why: string): Outcome {
-  console.warn(why)
-  return { ok: false, why }
-}
+const SUCCESS: NavigationResult = { ok: true }
 
-/** From the bottom to the top; the last one is on screen. */
+/** How long the slide animation in `PageFrame.vue` takes. */
+const MOTION_MS = 280
+
+/** The open pages from the bottom to the top. The last one is on screen. */
 const stack = shallowReactive<Page[]>([])
-/** Every page that is drawn: the stack, tab pages that wait, and pages that are sliding away. */
-export const living = shallowReactive<Page[]>([])
+/** The tab pages opened so far, by path. They stay alive while another tab is shown. */
+const tabPages = new Map<string, Page>()
+/** All pages that are in the document: the stack, the other tab pages, and closed pages that are still sliding out. */
+export const renderedPages = shallowReactive<Page[]>([])
 export const topPage = shallowRef<Page>()
-/** The page that a new one is sliding over. */
+/** The page that shows from below while the top page slides in, or follows the finger on iOS. */
 export const coveredPage = shallowRef<Page>()
 
 export const pages = (): readonly Page[] => stack
 export const currentRoute = () => topPage.value?.path ?? ''
 export const pageBelow = (page: Page): Page | undefined => stack[stack.indexOf(page) - 1]
 
-type Loader = () => Promise<{ default: Component } | undefined>
-let loaderOf: (path: string) => Loader | undefined = () => undefined
-/** The app hands over where pages come from; an unbuilt page has no loader. */
-export function setPageLoader(find: typeof loaderOf) {
-  loaderOf = find
-  loaded.clear()
-}
+onForegroundChange(updateVisibility)
 
-/** Pages whose code is here: they are drawn together with their frame. */
-const loaded = new Map<string, Component>()
-async function loadCode(path: string): Promise<Component | undefined> {
-  const code = (await loaderOf(path)?.())?.default
-  if (code) loaded.set(path, code)
-  return code
-}
-/** Fetches a page's code ahead of the tap. */
-export const preload = (path: string) => {
-  loadCode(path).catch(() => undefined)
-}
-
-const MOTION_MS = 280
-const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
-
-const drawn = new Map<Page, () => void>()
-/** The frame says that its page stands. */
-export function pageMounted(page: Page) {
-  if (page.view.state === 'broken') return
-  page.view.mounted = true
-  drawn.get(page)?.()
-  drawn.delete(page)
-  settle()
-  void tell(page, 'ready', undefined)
-}
-
-/** The frame says that its page threw while it was drawn. It ends as if it had left, and `loadView` starts it anew. */
-export function pageBroke(page: Page) {
-  if (page.view.gone || page.view.state === 'broken') return
-  Object.assign(page.view, { state: 'broken', mounted: false, shown: false })
-  drawn.get(page)?.()
-  drawn.delete(page)
-  dropCovers(page.key)
-  void tell(page, 'unload', undefined)
-  page.handlers.unload.clear()
-}
-
-/** Draws a page as soon as its code is here. */
-export async function loadView(page: Page): Promise<Outcome> {
-  const { view } = page
-  if (!view.component) {
-    const again = view.state === 'failed'
-    view.state = 'loading'
-    try {
-      view.component = await loadCode(page.path)
-    } catch (error) {
-      console.error(error)
-      // Most browsers never ask again for a module that once didn't come, and after an update its file has another name.
-      if (again && (await canRestart())) {
-        const waitsHere = topPage.value === page
-        if (waitsHere && (await mayRestart(living))) location.reload()
-        else view.state = 'failed'
-        return done // no word of a bad network to whoever said no, or has left the page
-      }
-      view.state = 'failed'
-      return failed('页面加载失败')
-    }
-  }
-  if (!view.component) {
-    view.state = 'missing'
-    return done
-  }
-  if (view.gone || view.mounted) return done
-  const mounted = new Promise<void>((resolve) => drawn.set(page, resolve))
-  view.state = 'ready'
-  await mounted
-  return done
-}
-
-/** Shows the top page and hides the others, as far as they don't know it yet. */
-function settle() {
-  topPage.value = stack.at(-1)
-  for (const page of living) {
-    const { view } = page
-    if (view.gone || !view.mounted) continue
-    const shown = page === topPage.value && appShown()
-    if (shown === view.shown) continue
-    view.shown = shown
-    void tell(page, shown ? 'show' : 'hide', undefined)
-  }
-}
-
-function open(route: Route): Page {
-  const page = createPage(route, pageOptions(route.path) ?? {})
-  page.view.component = loaded.get(route.path)
-  living.push(page)
-  return page
-}
-
-function close(page: Page, after = 0) {
-  if (page.view.gone) return
-  page.view.gone = true
-  page.view.shown = false
-  drawn.get(page)?.()
-  dropCovers(page.key)
-  void tell(page, 'unload', undefined)
-  const remove = () => {
-    living.splice(living.indexOf(page), 1)
-  }
-  if (after) setTimeout(remove, after)
-  else remove()
-}
-
-function slideIn(page: Page): number {
-  const under = stack.at(-1)
-  if (still() || !under) return 0
-  page.view.motion = 'in'
-  coveredPage.value = under
-  setTimeout(() => {
-    page.view.motion = 'rest'
-    if (coveredPage.value === under) coveredPage.value = undefined
-  }, MOTION_MS)
-  return MOTION_MS
-}
-
-const same = (page: Page | undefined, route: Route) =>
-  page?.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
-
-function refusal(route: Route): string | undefined {
-  const options = pageOptions(route.path)
-  if (!options) return `页面不存在：${route.path}`
-  if (options.isTabBar) return `不能这样打开标签页：${route.path}`
-}
-
-export async function push<P extends string>(path: Written<P>, params?: Params): Promise<Outcome> {
+/** Opens a page on top of the others. */
+export async function push<P extends string>(path: CheckedPath<P>, params?: Params): Promise<NavigationResult> {
   const route = parseRoute(path, params)
-  const why = refusal(route)
-  if (why) return failed(why)
-  // The second tap of a fast finger.
-  if (topPage.value?.view.motion === 'in' && same(topPage.value, route)) return done
-  const page = open(route)
+  const error = findRouteError(route)
+  if (error) return fail(error)
+  // A double tap must not open the page twice.
+  if (topPage.value?.view.motion === 'in' && isSameRoute(topPage.value, route)) return SUCCESS
+  const page = addPage(route)
   slideIn(page)
   stack.push(page)
-  settle()
-  return loadView(page)
+  updateVisibility()
+  return loadPage(page)
 }
 
-export async function replace<P extends string>(path: Written<P>, params?: Params): Promise<Outcome> {
+/** Opens a page in place of the top one. */
+export async function replace<P extends string>(path: CheckedPath<P>, params?: Params): Promise<NavigationResult> {
   const route = parseRoute(path, params)
-  const why = refusal(route)
-  if (why) return failed(why)
-  const old = stack.at(-1)
-  const page = open(route)
-  const ms = slideIn(page)
+  const error = findRouteError(route)
+  if (error) return fail(error)
+  const replacedPage = stack.at(-1)
+  const page = addPage(route)
+  const slideMs = slideIn(page)
   stack.splice(Math.max(0, stack.length - 1), 1, page)
-  if (old) {
-    if (old.options.isTabBar) tabs.delete(old.path)
-    close(old, ms)
+  if (replacedPage) {
+    if (replacedPage.options.isTabBar) tabPages.delete(replacedPage.path)
+    closePage(replacedPage, slideMs)
   }
-  settle()
-  return loadView(page)
+  updateVisibility()
+  return loadPage(page)
 }
 
-const tabs = new Map<string, Page>()
-
-/** Ends every page and opens this one. An unknown address is refused; `force` opens it all the same, with the notice. */
-export async function relaunch<P extends string>(path: Written<P>, params?: Params, force = false): Promise<Outcome> {
+/** Closes all pages and opens this one. With `allowUnknown`, a route that doesn't exist opens a notice instead of failing. */
+export async function relaunch<P extends string>(
+  path: CheckedPath<P>,
+  params?: Params,
+  { allowUnknown = false } = {},
+): Promise<NavigationResult> {
   const route = parseRoute(path, params)
-  if (!force && !pageOptions(route.path)) return failed(`页面不存在：${route.path}`)
-  const old = living.filter((page) => !page.view.gone)
-  tabs.clear()
-  const page = open(route)
-  if (page.options.isTabBar) tabs.set(page.path, page)
+  if (!allowUnknown && !pageOptions(route.path)) return fail(`页面不存在：${route.path}`)
+  const previousPages = renderedPages.filter(({ view }) => !view.isClosed)
+  tabPages.clear()
+  const page = addPage(route)
+  if (page.options.isTabBar) tabPages.set(page.path, page)
   stack.splice(0, stack.length, page)
-  old.forEach((one) => close(one))
-  settle()
-  return loadView(page)
+  previousPages.forEach((previous) => closePage(previous))
+  updateVisibility()
+  return loadPage(page)
 }
 
-export async function switchTab(path: string): Promise<Outcome> {
+/** Shows a tab page and closes the pages above the tabs. */
+export async function switchTab(path: string): Promise<NavigationResult> {
   const route = parseRoute(path)
-  if (!pageOptions(route.path)?.isTabBar) return failed(`不是标签页：${route.path}`)
-  const known = tabs.get(route.path)
-  const page = known ?? open({ path: route.path, query: {} })
-  const above = stack.filter((one) => one !== page && !one.options.isTabBar)
-  tabs.set(route.path, page)
+  if (!pageOptions(route.path)?.isTabBar) return fail(`不是标签页：${route.path}`)
+  const existingPage = tabPages.get(route.path)
+  const page = existingPage ?? addPage({ path: route.path, query: {} })
+  const pagesAbove = stack.filter((other) => other !== page && !other.options.isTabBar)
+  tabPages.set(route.path, page)
   stack.splice(0, stack.length, page)
-  above.forEach((one) => close(one))
-  settle()
-  return known && page.view.state !== 'failed' ? done : loadView(page)
+  pagesAbove.forEach((other) => closePage(other))
+  updateVisibility()
+  return existingPage && page.view.state !== 'failed' ? SUCCESS : loadPage(page)
 }
 
-/** Goes back `count` pages; at the bottom it stays and says so. */
-export async function back(count = 1): Promise<Outcome> {
-  if (stack.length < 2) return failed('已经是第一个页面')
-  const leaving = stack.splice(Math.max(1, stack.length - count))
-  const ms = still() ? 0 : MOTION_MS
-  const top = leaving.pop()!
-  leaving.forEach((one) => close(one))
+/** Opens any path that a link contains: switches to a tab, or pushes another page. */
+export function openPath(path: string, params?: Params): Promise<NavigationResult> {
+  const isTab = pageOptions(parseRoute(path).path)?.isTabBar
+  return isTab ? switchTab(path) : push(path, params)
+}
+
+/** Closes the top `count` pages. The first page always stays: there it fails. */
+export async function back(count = 1): Promise<NavigationResult> {
+  if (stack.length < 2) return fail('已经是第一个页面')
+  const closingPages = stack.splice(Math.max(1, stack.length - count))
+  const slideMs = prefersReducedMotion() ? 0 : MOTION_MS
+  const top = closingPages.pop()!
+  closingPages.forEach((page) => closePage(page))
   top.view.motion = 'out'
-  close(top, ms)
-  settle()
-  return done
+  closePage(top, slideMs)
+  updateVisibility()
+  return SUCCESS
 }
 
-/** Ends the pages between the tab and the top page, or those of them that are `among` these. */
-export function closeCovered(among: readonly Page[] = stack) {
-  for (const page of stack.slice(0, -1).filter((one) => !one.options.isTabBar && among.includes(one))) {
+/** Closes the pages between the tab page and the top page. `candidates` limits this to some of them. */
+export function closePagesBelow(candidates: readonly Page[] = stack) {
+  const closingPages = stack.slice(0, -1).filter((page) => !page.options.isTabBar && candidates.includes(page))
+  for (const page of closingPages) {
     stack.splice(stack.indexOf(page), 1)
-    close(page)
+    closePage(page)
   }
 }
 
-/** Opens what a link names: a tab by tab switch, any other page on top. */
-export const openPath = (path: string, params?: Params): Promise<Outcome> =>
-  pageOptions(parseRoute(path).path)?.isTabBar ? switchTab(path) : push(path, params)
-
-/** Whether something keeps the page from going back: what lies above it closes first. */
-export const holdsBack = () =>
-  leaveStandIn() || dismiss() || [...(topPage.value?.backPress ?? [])].reverse().some((hold) => hold() === true)
-
-/** The phone's back key, the bar's back button and the browser's back. Answers whether the press was used up. */
+/**
+ * Does what the phone's back key, the title bar's back button and the browser's back have in common.
+ * Returns false if there was nothing to close and no page to go back to.
+ */
 export function pressBack(count = 1): boolean {
-  if (holdsBack()) return true
+  if (interceptBack()) return true
   if (stack.length < 2) return false
   void back(count)
   return true
 }
 
-onAppState(settle)
+/** Closes an open dialog, or asks the page's back handlers. Returns true if the page must stay for now. */
+export function interceptBack(): boolean {
+  if (closeMockApp() || dismissTopDialog()) return true
+  const handlers = [...(topPage.value?.backHandlers ?? [])].reverse()
+  return handlers.some((handler) => handler() === true)
+}
+
+type PageLoader = () => Promise<{ default: Component } | undefined>
+let findLoader: (path: string) => PageLoader | undefined = () => undefined
+/** The components loaded so far, by path. Their pages are rendered without a loading state. */
+const loadedComponents = new Map<string, Component>()
+
+/** The app sets at its start how a page's component is loaded. A route that isn't built has no loader. */
+export function setPageLoader(find: typeof findLoader) {
+  findLoader = find
+  loadedComponents.clear()
+}
+
+/** Loads a page's code before the user opens the page. */
+export function preload(path: string) {
+  loadComponent(path).catch(() => undefined)
+}
+
+async function loadComponent(path: string): Promise<Component | undefined> {
+  const module = await findLoader(path)?.()
+  const component = module?.default
+  if (component) loadedComponents.set(path, component)
+  return component
+}
+
+/** For each page that is being rendered, the function that ends the wait in `loadPage`. */
+const pendingRenders = new Map<Page, () => void>()
+
+/** Loads the page's code where necessary, and resolves once the page is mounted. Also retries a page that has failed. */
+export async function loadPage(page: Page): Promise<NavigationResult> {
+  const { view } = page
+  if (!view.component) {
+    const isRetry = view.state === 'failed'
+    view.state = 'loading'
+    try {
+      view.component = await loadComponent(page.path)
+    } catch (error) {
+      console.error(error)
+      if (isRetry && (await isAppReachable())) return offerRestart(page)
+      view.state = 'failed'
+      return fail('页面加载失败')
+    }
+  }
+  if (!view.component) {
+    view.state = 'missing'
+    return SUCCESS
+  }
+  if (view.isClosed || view.isMounted) return SUCCESS
+  const rendered = new Promise<void>((resolve) => pendingRenders.set(page, resolve))
+  view.state = 'ready'
+  await rendered
+  return SUCCESS
+}
+
+/**
+ * Most browsers never request a module again after it has failed to load, and an update renames the files.
+ * So while the server can be reached, only a reload of the app brings the page.
+ */
+async function offerRestart(page: Page): Promise<NavigationResult> {
+  const isOnTop = topPage.value === page
+  if (isOnTop && (await confirmRestart(renderedPages))) location.reload()
+  else page.view.state = 'failed'
+  return SUCCESS // a failure would make the caller blame the network
+}
+
+/** `PageFrame.vue` calls this once the page's component is mounted. */
+export function markPageMounted(page: Page) {
+  if (page.view.state === 'broken') return
+  page.view.isMounted = true
+  finishRender(page)
+  updateVisibility()
+  void emitPageEvent(page, 'ready', undefined)
+}
+
+/** `PageFrame.vue` calls this when the page threw an error while it was rendered. `loadPage` renders it anew. */
+export function markPageBroken(page: Page) {
+  const { view } = page
+  if (view.isClosed || view.state === 'broken') return
+  view.state = 'broken'
+  view.isMounted = false
+  view.isVisible = false
+  finishRender(page)
+  closeLoadingOverlays(page.key)
+  void emitPageEvent(page, 'unload', undefined)
+  page.handlers.unload.clear()
+}
+
+function finishRender(page: Page) {
+  pendingRenders.get(page)?.()
+  pendingRenders.delete(page)
+}
+
+function addPage(route: Route): Page {
+  const page = createPage(route, pageOptions(route.path) ?? {})
+  page.view.component = loadedComponents.get(route.path)
+  renderedPages.push(page)
+  return page
+}
+
+/** Closes a page that has left the stack. It stays in the document for `removalDelay` ms, to slide out or be covered. */
+function closePage(page: Page, removalDelay = 0) {
+  if (page.view.isClosed) return
+  page.view.isClosed = true
+  page.view.isVisible = false
+  finishRender(page)
+  closeLoadingOverlays(page.key)
+  void emitPageEvent(page, 'unload', undefined)
+  const remove = () => {
+    renderedPages.splice(renderedPages.indexOf(page), 1)
+  }
+  if (removalDelay) setTimeout(remove, removalDelay)
+  else remove()
+}
+
+/** Updates the top page, and tells every page whose visibility has changed. */
+function updateVisibility() {
+  topPage.value = stack.at(-1)
+  for (const page of renderedPages) {
+    const { view } = page
+    if (view.isClosed || !view.isMounted) continue
+    const isVisible = page === topPage.value && isAppInForeground()
+    if (isVisible === view.isVisible) continue
+    view.isVisible = isVisible
+    void emitPageEvent(page, isVisible ? 'show' : 'hide', undefined)
+  }
+}
+
+/** Lets a page slide over the present top page. Returns how long that takes, in ms. */
+function slideIn(page: Page): number {
+  const pageUnderneath = stack.at(-1)
+  if (prefersReducedMotion() || !pageUnderneath) return 0
+  page.view.motion = 'in'
+  coveredPage.value = pageUnderneath
+  setTimeout(() => {
+    page.view.motion = 'rest'
+    if (coveredPage.value === pageUnderneath) coveredPage.value = undefined
+  }, MOTION_MS)
+  return MOTION_MS
+}
+
+const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+const isSameRoute = (page: Page, route: Route) =>
+  page.path === route.path && JSON.stringify(page.query) === JSON.stringify(route.query)
+
+/** Why `push` and `replace` can't open a route, if they can't. */
+function findRouteError(route: Route): string | undefined {
+  const options = pageOptions(route.path)
+  if (!options) return `页面不存在：${route.path}`
+  if (options.isTabBar) return `不能这样打开标签页：${route.path}`
+}
+
+/** Most callers ignore the result, so the reason is logged as well. */
+function fail(reason: string): NavigationResult {
+  console.warn(reason)
+  return { ok: false, reason }
+}

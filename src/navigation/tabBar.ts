@@ -1,23 +1,26 @@
 import { reactive } from 'vue'
-import { tabBar as asConfigured, tabItems } from './appConfig'
+import { tabBarDefaults, tabItems } from './appConfig'
 
-/** The tab bar as it stands now; changes last until the app ends. A hidden item keeps its index. */
+/** The present state of the tab bar. Changes last until the app is closed. */
 export const tabBar = reactive({
-  shown: true,
-  background: asConfigured.backgroundColor,
-  border: asConfigured.borderColor,
+  isVisible: true,
+  background: tabBarDefaults.backgroundColor,
+  border: tabBarDefaults.borderColor,
   items: tabItems.map((item) => ({ ...item })),
 })
 
-/** The learning circle's place, which the server opens and closes. */
-export const CIRCLE_TAB = 2
+/** The learning circle's tab. The server decides whether it is shown. */
+export const CIRCLE_TAB_INDEX = 2
 
-export const showTabItem = (index: number, shown: boolean) => {
-  tabBar.items[index].hidden = !shown
+export function setTabVisible(index: number, isVisible: boolean) {
+  tabBar.items[index].hidden = !isVisible
 }
-export const styleTabBar = (background: string, border: string = asConfigured.borderColor) => {
-  Object.assign(tabBar, { background, border })
+
+export function styleTabBar(background: string, border: string = tabBarDefaults.borderColor) {
+  tabBar.background = background
+  tabBar.border = border
 }
-export const showTabBar = (shown: boolean) => {
-  tabBar.shown = shown
+
+export function setTabBarVisible(isVisible: boolean) {
+  tabBar.isVisible = isVisible
 }

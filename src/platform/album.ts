@@ -1,49 +1,49 @@
-import { bridge } from './bridge'
-import { dialog } from './feedback'
+import { callPhone, isPackagedApp } from './bridge'
+import { showDialog } from './feedback'
 import { readFile } from './files'
 import { runtimeStorage } from './storage'
 import { isIos } from './system'
 
+/** Saving pictures to the phone's photo album. */
+
 declare module './bridge' {
   interface BridgeCalls {
-    saveToAlbum: { send: string }
-    /** iOS: the app's entry for photos in the system's privacy settings. */
-    albumAccess: { answer: 'authorized' | 'denied' | 'undecided' }
+    saveToAlbum(path: string): void
+    /** iOS only: whether the user lets the app add photos. */
+    albumAccess(): AlbumAccess
   }
 }
+type AlbumAccess = 'authorized' | 'denied' | 'undecided'
 
-const ACCESS = 'albumAccess'
-const ENDINGS: Record<string, string> = { 'image/jpeg': 'jpg', 'image/svg+xml': 'svg' }
+const MOCK_ACCESS_KEY = 'albumAccess'
+const FILE_EXTENSIONS: Record<string, string> = { 'image/jpeg': 'jpg', 'image/svg+xml': 'svg' }
 
-/** Puts a picture into the phone's album; a browser downloads it under this name. Fails when that wasn't possible. */
+/** Rejects when the picture couldn't be saved. A browser downloads it instead, under the given name. */
 export async function saveToAlbum(path: string, name = 'Velmora'): Promise<void> {
-  if (bridge()) return bridge()!.call('saveToAlbum', path)
-  if (isIos()) await askAsIos()
+  if (isPackagedApp()) return callPhone('saveToAlbum', path)
+  if (isIos()) await mockIosAlbumPrompt()
   const file = await readFile(path)
+  const extension = FILE_EXTENSIONS[file.type] ?? file.type.split('/')[1] ?? 'png'
   const href = URL.createObjectURL(file)
-  Object.assign(document.createElement('a'), {
-    href,
-    download: `${name}.${ENDINGS[file.type] ?? file.type.split('/')[1] ?? 'png'}`,
-  }).click()
+  Object.assign(document.createElement('a'), { href, download: `${name}.${extension}` }).click()
   setTimeout(() => URL.revokeObjectURL(href), 60_000)
 }
 
-/** iOS: whether the member has shut the app out of the photo library. The system asks by itself, once, at the first saving. */
-export async function albumDenied(): Promise<boolean> {
-  const access = bridge() ? await bridge()!.call('albumAccess', undefined) : runtimeStorage.get<string>(ACCESS)
+/** Whether an iOS user has denied access to the album. iOS asks them by itself, only once, at the first saving. */
+export async function isAlbumAccessDenied(): Promise<boolean> {
+  const access = isPackagedApp() ? await callPhone('albumAccess') : runtimeStorage.get<AlbumAccess>(MOCK_ACCESS_KEY)
   return access === 'denied'
 }
 
-/** The browser's stand-in for that question. */
-async function askAsIos() {
-  if (!runtimeStorage.get(ACCESS)) {
-    const { confirmed } = await dialog({
+async function mockIosAlbumPrompt() {
+  if (!runtimeStorage.get(MOCK_ACCESS_KEY)) {
+    const { confirmed } = await showDialog({
       text: '“Velmora”想添加到你的照片',
       confirmText: '允许',
       cancelText: '不允许',
       showCancel: true,
     })
-    runtimeStorage.set(ACCESS, confirmed ? 'authorized' : 'denied')
+    runtimeStorage.set(MOCK_ACCESS_KEY, confirmed ? 'authorized' : 'denied')
   }
-  if (await albumDenied()) throw new Error('denied')
+  if (await isAlbumAccessDenied()) throw new Error('The user denied access to the album.')
 }

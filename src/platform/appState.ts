@@ -1,54 +1,61 @@
-import { bridge } from './bridge'
+import { isPackagedApp, onPhoneEvent } from './bridge'
 
-/** Whether the member looks at the app. Another app in front (a cash desk, a share sheet) puts it into the background. */
-type Heard = (shown: boolean) => void
-const listeners = new Set<Heard>()
-let shown = true
-let away = 0
+/**
+ * Tells whether the user sees the app. The app is in the background while another app is open, such as a payment or a
+ * share sheet, and in a browser while the tab is hidden.
+ */
 
-function tell(next: boolean) {
-  if (next === shown) return
-  shown = next
-  listeners.forEach((heard) => heard(next))
+type ForegroundListener = (isInForeground: boolean) => void
+
+const listeners = new Set<ForegroundListener>()
+let isInForeground = true
+/** The number of running `withAppInBackground` tasks. */
+let backgroundTaskCount = 0
+
+export const isAppInForeground = () => isInForeground
+
+/** Calls the listener with true when the app comes to the foreground, and with false when it leaves it. */
+export function onForegroundChange(listener: ForegroundListener): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
 }
 
-export const appShown = () => shown
-
-export function onAppState(heard: Heard): () => void {
-  listeners.add(heard)
-  return () => listeners.delete(heard)
-}
-
-/** Settles once the member looks at the app, for words that nobody would read in the pocket. */
-export const whenShown = () =>
-  new Promise<void>((seen) => {
-    if (shown) return seen()
-    const stop = onAppState(() => {
-      stop()
-      seen()
+/** Resolves as soon as the app is in the foreground. Use it before messages that the user would otherwise miss. */
+export const whenAppInForeground = () =>
+  new Promise<void>((resolve) => {
+    if (isInForeground) return resolve()
+    const removeListener = onForegroundChange(() => {
+      removeListener()
+      resolve()
     })
   })
 
-/** Runs something that takes the member out of the app; pages hide before it and show again after it. */
-export async function inBackground<T>(run: () => Promise<T>): Promise<T> {
-  away++
-  tell(false)
+/** Runs a task that shows another app. Until the task ends, this app counts as being in the background. */
+export async function withAppInBackground<T>(task: () => Promise<T>): Promise<T> {
+  backgroundTaskCount++
+  setInForeground(false)
   try {
-    return await run()
+    return await task()
   } finally {
-    away--
-    if (!away) tell(visible())
+    backgroundTaskCount--
+    if (!backgroundTaskCount) setInForeground(isTabVisible())
   }
 }
 
-const visible = () => document.visibilityState !== 'hidden'
-
+/** Starts listening to the phone or the browser. Called once, when the app starts. */
 export function watchAppState() {
-  const phone = bridge()
-  if (phone) {
-    phone.on('appShow', () => tell(true))
-    phone.on('appHide', () => tell(false))
+  if (isPackagedApp()) {
+    onPhoneEvent('appShow', () => setInForeground(true))
+    onPhoneEvent('appHide', () => setInForeground(false))
   } else {
-    document.addEventListener('visibilitychange', () => tell(visible() && !away))
+    document.addEventListener('visibilitychange', () => setInForeground(isTabVisible() && !backgroundTaskCount))
   }
 }
+
+function setInForeground(next: boolean) {
+  if (next === isInForeground) return
+  isInForeground = next
+  listeners.forEach((listener) => listener(next))
+}
+
+const isTabVisible = () => document.visibilityState !== 'hidden'

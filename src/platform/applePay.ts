@@ -1,11 +1,12 @@
-import { bridge } from './bridge'
-import { addPhoneTools, askStandIn } from './standIn'
+import { confirmInMockApp } from './browser/mockApps'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { callPhone, isPackagedApp } from './bridge'
 import { runtimeStorage } from './storage'
 import { isIos } from './system'
 
 /**
- * Buying coins from Apple. A transaction is the member's receipt: the server credits it. The phone keeps it until the app
- * finishes it, and hands it over again until then, whoever is logged in.
+ * Buying coins from Apple. Apple answers each payment with a transaction, for which the server credits the coins. The
+ * phone keeps the transaction until `finishApplePurchase`, whoever is logged in, so that no payment is lost.
  */
 
 export interface AppleTransaction {
@@ -17,64 +18,64 @@ export interface AppleTransaction {
 
 declare module './bridge' {
   interface BridgeCalls {
-    appleProducts: { send: string[] }
-    applePay: { send: string; answer: AppleTransaction }
-    appleRestore: { answer: AppleTransaction[] }
-    /** The `transactionIdentifier`. */
-    appleFinish: { send: string }
+    appleProducts(productIds: string[]): void
+    applePay(productId: string): AppleTransaction
+    /** Returns all transactions that aren't finished. */
+    appleRestore(): AppleTransaction[]
+    appleFinish(transactionIdentifier: string): void
   }
 }
 
-declare module './standIn' {
-  interface PhoneTools {
-    applePurchase?(productid: string): void
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
+    /** Adds a paid transaction that the server hasn't credited yet. */
+    applePurchase?(productId: string): void
   }
 }
+addPhoneCommands({ applePurchase: (productId) => void addMockTransaction(productId) })
 
-const UNFINISHED = 'applePurchases'
-const unfinished = () => runtimeStorage.get<AppleTransaction[]>(UNFINISHED) ?? []
-
-let lastId = 0
-function charge(productid: string): AppleTransaction {
-  lastId = Math.max(lastId + 1, Date.now())
-  const transaction = {
-    transactionIdentifier: String(lastId),
-    transactionReceipt: `receipt-${lastId}-${productid}`,
-    transactionDate: new Date().toISOString(),
-    payment: { productid, quantity: 1 },
-  }
-  runtimeStorage.set(UNFINISHED, [...unfinished(), transaction])
-  return transaction
+/** Has to succeed before the first purchase. Rejects if Apple doesn't offer these products. */
+export async function loadAppleProducts(productIds: string[]): Promise<void> {
+  if (isPackagedApp()) return callPhone('appleProducts', productIds)
+  if (!isIos()) throw new Error('Apple sells on iOS only.')
 }
 
-addPhoneTools({ applePurchase: (productid) => void charge(productid) })
-
-/** Fails where Apple sells nothing, or not these products. Has to succeed before the first purchase. */
-export async function appleProducts(ids: string[]): Promise<void> {
-  if (bridge()) return bridge()!.call('appleProducts', ids)
-  if (!isIos()) throw new Error('Only iOS buys from Apple')
-}
-
-/** Fails when the member cancels. */
-export async function payWithApple(productid: string): Promise<AppleTransaction> {
-  if (bridge()) return bridge()!.call('applePay', productid)
-  const confirmed = await askStandIn({
+/** Rejects when the user cancels. */
+export async function payWithApple(productId: string): Promise<AppleTransaction> {
+  if (isPackagedApp()) return callPhone('applePay', productId)
+  const isConfirmed = await confirmInMockApp({
     title: 'App Store',
-    rows: [{ label: '商品', value: productid }],
+    rows: [{ label: '商品', value: productId }],
     confirm: '确认支付',
     cancel: '取消支付',
   })
-  if (!confirmed) throw new Error('cancelled')
-  return charge(productid)
+  if (!isConfirmed) throw new Error('The user cancelled the payment.')
+  return addMockTransaction(productId)
 }
 
-/** All that was paid and isn't finished. */
-export const restoreApple = async (): Promise<AppleTransaction[]> =>
-  bridge() ? bridge()!.call('appleRestore', undefined) : unfinished()
+export const getUnfinishedApplePurchases = async (): Promise<AppleTransaction[]> =>
+  isPackagedApp() ? callPhone('appleRestore') : getMockTransactions()
 
-/** Only once the server has credited it: the phone forgets it then. */
-export async function finishApple({ transactionIdentifier: id }: AppleTransaction): Promise<void> {
-  if (bridge()) return bridge()!.call('appleFinish', id)
-  const left = unfinished().filter((one) => one.transactionIdentifier !== id)
-  runtimeStorage.set(UNFINISHED, left)
+/** Call it only after the server has credited the purchase, because the phone then forgets the transaction. */
+export async function finishApplePurchase({ transactionIdentifier }: AppleTransaction): Promise<void> {
+  if (isPackagedApp()) return callPhone('appleFinish', transactionIdentifier)
+  const unfinished = getMockTransactions().filter((other) => other.transactionIdentifier !== transactionIdentifier)
+  runtimeStorage.set(MOCK_TRANSACTIONS_KEY, unfinished)
+}
+
+const MOCK_TRANSACTIONS_KEY = 'applePurchases'
+const getMockTransactions = () => runtimeStorage.get<AppleTransaction[]>(MOCK_TRANSACTIONS_KEY) ?? []
+
+let lastMockId = 0
+function addMockTransaction(productId: string): AppleTransaction {
+  // The time is unique across restarts, except for two purchases within the same millisecond.
+  lastMockId = Math.max(lastMockId + 1, Date.now())
+  const transaction = {
+    transactionIdentifier: String(lastMockId),
+    transactionReceipt: `receipt-${lastMockId}-${productId}`,
+    transactionDate: new Date().toISOString(),
+    payment: { productid: productId, quantity: 1 },
+  }
+  runtimeStorage.set(MOCK_TRANSACTIONS_KEY, [...getMockTransactions(), transaction])
+  return transaction
 }

@@ -1,137 +1,149 @@
-import { bridge, type PhoneBridge } from './bridge'
+import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 import { showOnLockScreen, type LockScreen } from './lockScreen'
+import { isAndroid } from './system'
 
-/** The phone's one player of recordings: it goes on in the background and stands on the lock screen. */
+/** The player for lessons. It plays in the background too, and is controlled from the lock screen. */
 
 export interface Track {
   src: string
   title: string
   artist: string
   cover: string
-  /** Where it starts, in seconds. */
-  from: number
+  /** Where playing starts, in seconds. */
+  startAt: number
 }
 
-export type AudioNews =
-  /** Phones also tell "pause" around the end of a recording, just before it or just after. */
-  | { what: 'play' | 'pause' | 'ended' | 'error' | 'waiting' | 'ready' }
-  /** Asked for from outside the app: on the lock screen, by a headset. */
-  | { what: 'next' | 'previous' }
-  | { what: 'time'; position: number; duration: number }
+export type AudioEvent =
+  /** Phones also send "pause" at the end of a track, just before or just after "ended". */
+  | { type: 'play' | 'pause' | 'ended' | 'error' | 'waiting' | 'ready' }
+  /** The user asked for another track on the lock screen or with a headset. */
+  | { type: 'next' | 'previous' }
+  /** In seconds. */
+  | { type: 'time'; position: number; duration: number }
+
+type AudioListener = (event: AudioEvent) => void
 
 export interface AudioPlayer {
-  /** Takes the place of what was there; it doesn't start by itself. */
+  /** Replaces the current track. It doesn't start to play. */
   load(track: Track): void
   play(): void
   pause(): void
   seek(seconds: number): void
-  /** Silence, and nothing left on the lock screen. */
+  /** Unloads the track and clears the lock screen. */
   stop(): void
+}
+
+interface MediaNotification {
+  musicName: string
+  musicAuthor: string
 }
 
 declare module './bridge' {
   interface BridgeCalls {
-    audioLoad: { send: Track }
-    audioPlay: object
-    audioPause: object
-    audioSeek: { send: number }
-    audioStop: object
-    /** Android's notification while something plays; `null` takes it away. */
-    mediaNotification: { send: { musicName: string; musicAuthor: string } | null }
+    audioLoad(track: Track): void
+    audioPlay(): void
+    audioPause(): void
+    audioSeek(seconds: number): void
+    audioStop(): void
+    /** Android's notification while audio plays; `null` removes it. */
+    mediaNotification(notification: MediaNotification | null): void
   }
   interface BridgeEvents {
-    audio: AudioNews
+    audio: AudioEvent
   }
 }
 
-export const openAudio = (heard: (news: AudioNews) => void): AudioPlayer =>
-  bridge() ? phonePlayer(bridge()!, heard) : browserPlayer(heard)
+export const createAudioPlayer = (listener: AudioListener): AudioPlayer =>
+  isPackagedApp() ? createPhonePlayer(listener) : createBrowserPlayer(listener)
 
-function phonePlayer(phone: PhoneBridge, heard: (news: AudioNews) => void): AudioPlayer {
-  phone.on('audio', heard)
-  const failed = () => heard({ what: 'error' })
-  const notify = (words: { musicName: string; musicAuthor: string } | null) => {
-    if (phone.os === 'android') phone.call('mediaNotification', words).catch(() => undefined)
+function createPhonePlayer(listener: AudioListener): AudioPlayer {
+  onPhoneEvent('audio', listener)
+  const reportError = () => listener({ type: 'error' })
+  const setNotification = (notification: MediaNotification | null) => {
+    if (isAndroid()) callPhone('mediaNotification', notification).catch(() => undefined)
   }
   return {
     load(track) {
-      phone.call('audioLoad', track).catch(failed)
-      notify({ musicName: track.title, musicAuthor: track.artist })
+      callPhone('audioLoad', track).catch(reportError)
+      setNotification({ musicName: track.title, musicAuthor: track.artist })
     },
-    play: () => {
-      phone.call('audioPlay', undefined).catch(failed)
+    play() {
+      callPhone('audioPlay').catch(reportError)
     },
-    pause: () => {
-      phone.call('audioPause', undefined).catch(failed)
+    pause() {
+      callPhone('audioPause').catch(reportError)
     },
-    seek: (seconds) => {
-      phone.call('audioSeek', seconds).catch(failed)
+    seek(seconds) {
+      callPhone('audioSeek', seconds).catch(reportError)
     },
     stop() {
-      phone.call('audioStop', undefined).catch(() => undefined)
-      notify(null)
+      callPhone('audioStop').catch(() => undefined)
+      setNotification(null)
     },
   }
 }
 
-function browserPlayer(heard: (news: AudioNews) => void): AudioPlayer {
+function createBrowserPlayer(listener: AudioListener): AudioPlayer {
   const audio = new Audio()
-  let track: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
-  /** How it tells the next end; phones do it either way. */
-  let pausesFirst = false
-  const loaded = () => audio.hasAttribute('src')
-  const time = () =>
-    heard({ what: 'time', position: audio.currentTime, duration: Number.isFinite(audio.duration) ? audio.duration : 0 })
-  const on = (name: string, run: () => void) =>
-    audio.addEventListener(name, () => {
-      if (loaded()) run()
-    })
+  let lockScreenTexts: Pick<Track, 'title' | 'artist' | 'cover'> = { title: '', artist: '', cover: '' }
+  /** Phones send "pause" before or after "ended". This player alternates, so that the app is tried with both. */
+  let pausesBeforeEnd = false
 
-  // These come a moment late: the member may have thought better of it.
-  on('playing', () => {
-    if (!audio.paused) heard({ what: 'play' })
+  /** Unloading a track causes events as well; nobody wants those. */
+  const listenWhileLoaded = (name: string, handler: () => void) =>
+    audio.addEventListener(name, () => {
+      if (audio.hasAttribute('src')) handler()
+    })
+  const reportTime = () => {
+    const duration = Number.isFinite(audio.duration) ? audio.duration : 0
+    listener({ type: 'time', position: audio.currentTime, duration })
+  }
+
+  // "playing" and "pause" arrive a moment late. By then the user may have pressed the other button.
+  listenWhileLoaded('playing', () => {
+    if (!audio.paused) listener({ type: 'play' })
   })
-  on('pause', () => {
-    if (audio.paused && (!audio.ended || pausesFirst)) heard({ what: 'pause' })
+  listenWhileLoaded('pause', () => {
+    if (audio.paused && (!audio.ended || pausesBeforeEnd)) listener({ type: 'pause' })
   })
-  on('ended', () => {
-    heard({ what: 'ended' })
-    if (!pausesFirst) heard({ what: 'pause' })
-    pausesFirst = !pausesFirst
+  listenWhileLoaded('ended', () => {
+    listener({ type: 'ended' })
+    if (!pausesBeforeEnd) listener({ type: 'pause' })
+    pausesBeforeEnd = !pausesBeforeEnd
   })
-  on('error', () => heard({ what: 'error' }))
-  on('waiting', () => heard({ what: 'waiting' }))
-  on('canplay', () => heard({ what: 'ready' }))
-  on('timeupdate', time)
+  listenWhileLoaded('error', () => listener({ type: 'error' }))
+  listenWhileLoaded('waiting', () => listener({ type: 'waiting' }))
+  listenWhileLoaded('canplay', () => listener({ type: 'ready' }))
+  listenWhileLoaded('timeupdate', reportTime)
 
   const play = () => {
-    showOnLockScreen({ ...track, buttons })
+    showOnLockScreen({ ...lockScreenTexts, buttons: lockScreenButtons })
     audio.play().catch((error: Error) => {
-      // A browser may want a tap first; a track that was replaced meanwhile is no news.
-      if (error.name === 'NotAllowedError') heard({ what: 'pause' })
+      // Some browsers allow sound only after a tap. Other errors mean that another track was loaded meanwhile.
+      if (error.name === 'NotAllowedError') listener({ type: 'pause' })
     })
   }
-  const buttons: LockScreen['buttons'] = {
+  const lockScreenButtons: LockScreen['buttons'] = {
     play,
     pause: () => audio.pause(),
-    nexttrack: () => heard({ what: 'next' }),
-    previoustrack: () => heard({ what: 'previous' }),
+    nexttrack: () => listener({ type: 'next' }),
+    previoustrack: () => listener({ type: 'previous' }),
     seekto({ seekTime }) {
       if (seekTime !== undefined) audio.currentTime = seekTime
     },
   }
 
   return {
-    load({ src, from, ...words }) {
-      track = words
+    load({ src, startAt, ...texts }) {
+      lockScreenTexts = texts
       audio.src = src
-      if (from) audio.currentTime = from
+      if (startAt) audio.currentTime = startAt
     },
     play,
     pause: () => audio.pause(),
     seek(seconds) {
       audio.currentTime = seconds
-      time()
+      reportTime()
     },
     stop() {
       audio.removeAttribute('src')

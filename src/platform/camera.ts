@@ -1,16 +1,16 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** The app's own entry in the system's privacy settings. */
-    cameraAccess: { answer: 'authorized' | 'denied' | 'undecided' }
+    /** What the system's privacy settings say about this app. */
+    cameraAccess(): 'authorized' | 'denied' | 'undecided'
   }
 }
 
-/** Whether the member has shut the camera off for this app; not yet asked isn't refused. */
-export async function cameraDenied(): Promise<boolean> {
-  if (bridge()) return (await bridge()!.call('cameraAccess', undefined)) === 'denied'
-  // Not every browser knows this question.
-  const answer = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
-  return answer?.state === 'denied'
+/** Whether the user has denied access to the camera. False if they haven't been asked yet. */
+export async function isCameraAccessDenied(): Promise<boolean> {
+  if (isPackagedApp()) return (await callPhone('cameraAccess')) === 'denied'
+  // Some browsers can't query this permission.
+  const status = await navigator.permissions?.query({ name: 'camera' as PermissionName }).catch(() => undefined)
+  return status?.state === 'denied'
 }

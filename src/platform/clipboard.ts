@@ -1,32 +1,36 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 import { toast } from './feedback'
 
 declare module './bridge' {
   interface BridgeCalls {
-    copy: { send: string }
+    copy(text: string): void
   }
 }
 
-/** Copies a text and says so, unless the caller has words of its own. Answers whether the device let it. */
-export async function copyText(text: string, quiet = false): Promise<boolean> {
+/** Copies a text and shows a toast, unless `isSilent`. Returns false if the device didn't allow it. */
+export async function copyText(text: string, isSilent = false): Promise<boolean> {
   try {
-    if (bridge()) await bridge()!.call('copy', text)
-    else await (navigator.clipboard?.writeText(text) ?? copyByHand(text))
+    await (isPackagedApp() ? callPhone('copy', text) : copyInBrowser(text))
   } catch {
     return false
   }
-  if (!quiet) toast('内容已复制')
+  if (!isSilent) toast('内容已复制')
   return true
 }
 
-/** Browsers offer their clipboard only on safe addresses; on others a selected field can still be copied. */
-function copyByHand(text: string) {
-  const field = document.createElement('textarea')
-  field.value = text
-  field.className = 'unseen'
-  document.body.append(field)
-  field.select()
-  const copied = document.execCommand('copy')
-  field.remove()
-  if (!copied) throw new Error('refused')
+async function copyInBrowser(text: string) {
+  // Browsers offer `navigator.clipboard` only on https and localhost.
+  if (navigator.clipboard) await navigator.clipboard.writeText(text)
+  else copyFromTextarea(text)
+}
+
+function copyFromTextarea(text: string) {
+  const textarea = document.createElement('textarea')
+  textarea.value = text
+  textarea.className = 'unseen'
+  document.body.append(textarea)
+  textarea.select()
+  const isCopied = document.execCommand('copy')
+  textarea.remove()
+  if (!isCopied) throw new Error('The browser refused to copy.')
 }

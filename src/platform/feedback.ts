@@ -1,6 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 
-/** Toasts, dialogs, action sheets and covers: callers queue them here, the shell draws them. */
+/** Toasts, dialogs, action sheets and loading overlays. The functions change `feedback`, and `FeedbackLayer.vue` in `src/app` shows it. */
 
 export type ToastIcon = 'success' | 'error'
 interface Toast {
@@ -16,79 +16,73 @@ export interface DialogOptions {
   confirmText?: string
   cancelText?: string
   confirmColor?: string
-  /** Without it there is just the one button. */
+  /** By default the dialog has a confirm button only. */
   showCancel?: boolean
-  /** The cancel button is drawn as the main one. */
-  prefersCancel?: boolean
-  /** A field under the text; its value comes with the answer. */
+  /** Emphasises the cancel button instead of the confirm button. */
+  isCancelPrimary?: boolean
+  /** Adds a text field; what the user typed is the `value` of the result. */
   input?: { placeholder: string; value?: string }
-  /** Once this settles nobody needs the answer any more, and the dialog goes as if cancelled. */
-  until?: Promise<unknown>
+  /** When this promise resolves, the dialog closes as if the user had cancelled. */
+  dismissWhen?: Promise<unknown>
 }
-interface DialogAnswer {
+interface DialogResult {
   confirmed: boolean
   value: string
 }
 interface Dialog extends DialogOptions {
   key: number
-  settle(answer: DialogAnswer): void
+  close(result: DialogResult): void
 }
 
 interface ActionSheet {
   key: number
   items: string[]
   title?: string
-  settle(index: number): void
+  /** `index` is -1 if the user cancelled. */
+  close(index: number): void
 }
 
-/** A cover belongs to a page (its key) and ends with it; a cover without an owner belongs to the whole app. */
-interface Cover {
+interface LoadingOverlay {
   key: number
   text: string
-  owner?: number
+  /** The key of the page that it covers. Without it, the overlay covers the whole app. */
+  pageKey?: number
 }
 
 export const feedback = reactive({
   toast: undefined as Toast | undefined,
   dialogs: shallowReactive<Dialog[]>([]),
-  sheets: shallowReactive<ActionSheet[]>([]),
-  covers: shallowReactive<Cover[]>([]),
-  /** The server keeps a tap waiting. */
-  waiting: false,
+  actionSheets: shallowReactive<ActionSheet[]>([]),
+  loadingOverlays: shallowReactive<LoadingOverlay[]>([]),
+  /** A request that the user's tap has caused takes long. */
+  isWaitingForServer: false,
 })
 
-let last = 0
-const drop = <T extends { key: number }>(list: T[], key: number) => {
-  const at = list.findIndex((item) => item.key === key)
-  if (at >= 0) list.splice(at, 1)
-}
-
-/** A whole sentence stays until it is read. */
-const readingTime = (text: string) => Math.max(1500, text.length * 120)
-
+let lastKey = 0
 let toastTimer: ReturnType<typeof setTimeout> | undefined
-export function toast(text: string, duration = readingTime(text), icon?: ToastIcon) {
+
+export function toast(text: string, duration = getReadingTime(text), icon?: ToastIcon) {
   if (!text) return
   clearTimeout(toastTimer)
-  feedback.toast = { text, duration, icon, key: ++last }
+  feedback.toast = { text, duration, icon, key: ++lastKey }
   toastTimer = setTimeout(() => {
     feedback.toast = undefined
   }, duration)
 }
 
-export function dialog(options: DialogOptions): Promise<DialogAnswer> {
-  return new Promise((done) => {
-    const key = ++last
-    const settle = (answer: DialogAnswer) => {
-      drop(feedback.dialogs, key)
-      done(answer)
+export function showDialog(options: DialogOptions): Promise<DialogResult> {
+  return new Promise((resolve) => {
+    const key = ++lastKey
+    const close = (result: DialogResult) => {
+      removeByKey(feedback.dialogs, key)
+      resolve(result)
     }
-    feedback.dialogs.push({ key, ...options, settle })
-    void options.until?.then(() => settle({ confirmed: false, value: '' }))
+    feedback.dialogs.push({ key, ...options, close })
+    void options.dismissWhen?.then(() => close({ confirmed: false, value: '' }))
   })
 }
 
-/** The app's confirm dialog: always two buttons, true when the member confirms. */
+/** A dialog with a confirm and a cancel button. Resolves with whether the user confirmed. */
 export async function showModal(options: {
   texts: string
   title?: string
@@ -96,41 +90,52 @@ export async function showModal(options: {
   cancelText?: string
 }): Promise<boolean> {
   const { texts, title = '提示', confirmText = '确定', cancelText = '取消' } = options
-  return (await dialog({ title, text: texts, confirmText, cancelText, showCancel: true })).confirmed
+  const { confirmed } = await showDialog({ title, text: texts, confirmText, cancelText, showCancel: true })
+  return confirmed
 }
 
-/** Answers the chosen item's index, or -1. */
-export function actionSheet(items: string[], title?: string): Promise<number> {
-  return new Promise((done) => {
-    const key = ++last
-    feedback.sheets.push({
+/** Lets the user choose one of the items. Resolves with its index, or -1 if they cancelled. */
+export function showActionSheet(items: string[], title?: string): Promise<number> {
+  return new Promise((resolve) => {
+    const key = ++lastKey
+    feedback.actionSheets.push({
       key,
       items,
       title,
-      settle(index) {
-        drop(feedback.sheets, key)
-        done(index)
+      close(index) {
+        removeByKey(feedback.actionSheets, key)
+        resolve(index)
       },
     })
   })
 }
 
-/** The back key answers the dialog or sheet on top like its cancel button; says whether there was one. */
-export function dismiss(): boolean {
+/** Cancels the open dialog or action sheet, as the back key does. Returns whether there was one. */
+export function dismissTopDialog(): boolean {
   const [dialog] = feedback.dialogs
-  const [sheet] = feedback.sheets
-  if (dialog) dialog.settle({ confirmed: false, value: '' })
-  else sheet?.settle(-1)
-  return Boolean(dialog ?? sheet)
+  const [actionSheet] = feedback.actionSheets
+  if (dialog) dialog.close({ confirmed: false, value: '' })
+  else actionSheet?.close(-1)
+  return Boolean(dialog ?? actionSheet)
 }
 
-/** Covers the screen until the returned function is called. Calling it twice does no harm. */
-export function cover(text = '加载中', owner?: number): () => void {
-  const key = ++last
-  feedback.covers.push({ key, text, owner })
-  return () => drop(feedback.covers, key)
+/** Blocks the screen, or one page, until the returned function is called. Calling that twice does no harm. */
+export function showLoadingOverlay(text = '加载中', pageKey?: number): () => void {
+  const key = ++lastKey
+  feedback.loadingOverlays.push({ key, text, pageKey })
+  return () => removeByKey(feedback.loadingOverlays, key)
 }
 
-export function dropCovers(owner: number) {
-  for (const { key } of feedback.covers.filter((one) => one.owner === owner)) drop(feedback.covers, key)
+/** Removes the overlays of a page that closes. */
+export function closeLoadingOverlays(pageKey: number) {
+  const overlays = feedback.loadingOverlays.filter((overlay) => overlay.pageKey === pageKey)
+  overlays.forEach(({ key }) => removeByKey(feedback.loadingOverlays, key))
 }
+
+function removeByKey<T extends { key: number }>(list: T[], key: number) {
+  const index = list.findIndex((item) => item.key === key)
+  if (index >= 0) list.splice(index, 1)
+}
+
+/** In ms; long texts stay longer. */
+const getReadingTime = (text: string) => Math.max(1500, text.length * 120)

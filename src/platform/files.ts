@@ -1,6 +1,6 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 
-/** A file on the phone. Pictures, players and `readFile` take its `path` as it is. */
+/** A file on the device. `path` is an address that images, players and `readFile` can load. */
 export interface LocalFile {
   path: string
   name: string
@@ -10,42 +10,52 @@ export interface LocalFile {
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Writes into the app's own documents and answers the file's path. */
-    writeFile: { send: { name: string; base64: string }; answer: string }
+    /** Writes a file into the app's own documents and returns its path. */
+    writeFile(file: { name: string; base64: string }): string
   }
 }
 
 export async function readFile(path: string): Promise<Blob> {
-  const answer = await fetch(path)
-  if (!answer.ok) throw new Error(`No such file: ${path}`)
-  return answer.blob()
+  const response = await fetch(path)
+  if (!response.ok) throw new Error(`No such file: ${path}`)
+  return response.blob()
 }
 
-let holder = () => (_path: string) => {}
-/** The app says who holds the files that are asked for now, and hears of each when it has come. */
-export function onFileKept(ask: typeof holder) {
-  holder = ask
+/** Called before files are created; the function that it returns receives the path of each of them. */
+type FileTracker = () => (path: string) => void
+let startTracking: FileTracker = () => () => {}
+
+/**
+ * A browser holds created files in memory until `releaseLocalFile`. The app tracks them here, to release them when the page
+ * closes that was on top when they were requested.
+ */
+export function trackLocalFiles(tracker: FileTracker) {
+  startTracking = tracker
 }
 
-/** A browser holds files in memory, until the page is closed that is on top now. They may come later. */
-export function fileKeeper() {
-  const hold = holder()
-  return (file: File): LocalFile => {
+/**
+ * Returns a function that makes browser files available as local files. Get it when the user is asked for files, because
+ * by the time the files are ready another page may be on top.
+ */
+export function localFileCreator(): (file: File) => LocalFile {
+  const trackPath = startTracking()
+  return (file) => {
     const path = URL.createObjectURL(file)
-    hold(path)
+    trackPath(path)
     return { path, name: file.name, size: file.size, type: file.type }
   }
 }
-export const keepFile = (file: File) => fileKeeper()(file)
 
-/** Lets go of a kept file. A file on the phone or an address on the web stays as it is. */
-export const releaseFile = (path: string) => URL.revokeObjectURL(path)
+export const createLocalFile = (file: File) => localFileCreator()(file)
 
-/** Writes a `data:` address, such as a drawn poster, into a file and answers its path. Fails when it couldn't be written. */
-export async function base64ToFile(data: string, name: string): Promise<string> {
-  const at = data.indexOf(',')
-  const base64 = data.slice(at + 1)
-  if (bridge()) return bridge()!.call('writeFile', { name, base64 })
+/** Frees the memory of a file that the browser created. Other paths are left alone. */
+export const releaseLocalFile = (path: string) => URL.revokeObjectURL(path)
+
+/** Writes a `data:` address, such as a drawn poster, into a file and returns its path. Rejects if that fails. */
+export async function base64ToFile(dataUrl: string, name: string): Promise<string> {
+  const base64 = dataUrl.slice(dataUrl.indexOf(',') + 1)
+  if (isPackagedApp()) return callPhone('writeFile', { name, base64 })
   const bytes = Uint8Array.from(atob(base64), (char) => char.charCodeAt(0))
-  return keepFile(new File([bytes], name, { type: /^data:([^;,]+)/.exec(data)?.[1] ?? '' })).path
+  const type = /^data:([^;,]+)/.exec(dataUrl)?.[1] ?? ''
+  return createLocalFile(new File([bytes], name, { type })).path
 }

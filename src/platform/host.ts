@@ -1,31 +1,34 @@
-/** The other way round: a page of ours inside somebody's web view, such as a mini program's. */
+/**
+ * The app's pages can also run inside the web view of another app, such as a mini program. That app, the host, then offers
+ * `window.hostBridge`.
+ */
 
 export interface HostEnvironment {
   miniprogram?: boolean
-  /** The app's own web view. */
+  /** The host is this app's own web view. */
   plus?: boolean
 }
 
 interface HostBridge {
-  getEnv?(answer: (environment?: HostEnvironment) => void): void
+  getEnv?(callback: (environment?: HostEnvironment) => void): void
   postMessage?(message: { data: { callback: string; params: object } }): void
 }
 
 declare global {
   interface Window {
-    /** A host puts it there before the page starts. */
+    /** Set by the host before the page starts. */
     hostBridge?: HostBridge
   }
 }
 
+const HOST_TIMEOUT_MS = 800
+
 export const hostBridge = (): HostBridge => window.hostBridge ?? {}
 
-const PATIENCE_MS = 800
-
-/** A host that doesn't answer in time counts as none. */
+/** Resolves with an empty record if there is no host, or if it doesn't answer in time. */
 export const hostEnvironment = (host: HostBridge) =>
-  new Promise<HostEnvironment>((done) => {
-    if (!host.getEnv) return done({})
-    setTimeout(done, PATIENCE_MS, {})
-    host.getEnv((environment) => done(environment ?? {}))
+  new Promise<HostEnvironment>((resolve) => {
+    if (!host.getEnv) return resolve({})
+    setTimeout(resolve, HOST_TIMEOUT_MS, {})
+    host.getEnv((environment) => resolve(environment ?? {}))
   })

@@ -1,17 +1,17 @@
 import { showImagePreview } from 'vant'
 import 'vant/lib/image-preview/style'
+import './browser/mouseAsTouch'
 import './imagePreview.css'
-import './mouseAsFinger'
 
 /**
- * Pictures in full screen: swipe to the next one, zoom with two fingers or a double tap, close with a tap.
- * Heavy, so import it on demand. Answers how to close it.
+ * Shows pictures in full screen: the user swipes between them, zooms with two fingers or a double tap, and closes them with
+ * a tap. Returns a function that closes them. Import this file on demand, because it is large.
  */
-export function openImagePreview(images: string[], index: number, closed: () => void): () => void {
+export function openImagePreview(images: string[], startIndex: number, onClose: () => void): () => void {
   const preview = showImagePreview({
     images,
-    startPosition: index,
-    onClose: closed,
+    startPosition: startIndex,
+    onClose,
     loop: false,
     showIndex: images.length > 1,
     teleport: '#app',

@@ -1,71 +1,74 @@
 import { wait } from '@/utils/wait'
-import { bridge } from './bridge'
-import { askStandIn } from './standIn'
+import { confirmInMockApp } from './browser/mockApps'
+import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 
-/** Fetches an Android package and hands it to the system's installer. */
+/** Updating the app on Android: downloading its package and handing it to the system's installer. */
 
-export interface Downloaded {
+export interface DownloadResult {
+  /** The HTTP status. */
   status: number
   filename?: string
+  /** In bytes, as is `total`. */
   size?: number
   total?: number
 }
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Settles when the download has ended, whatever its HTTP status; the folder lies in the app's own documents. */
-    downloadPackage: { send: { url: string; folder: string }; answer: Downloaded }
-    fileExists: { send: string; answer: boolean }
-    /** Settles when the system's installer has taken the package, fails when it refuses. */
-    installPackage: { send: string }
+    /** Resolves when the download has ended, whatever its HTTP status. `folder` lies in the app's own documents. */
+    downloadPackage(download: { url: string; folder: string }): DownloadResult
+    fileExists(filename: string): boolean
+    /** Resolves when the system's installer has accepted the package, rejects otherwise. */
+    installPackage(filename: string): void
   }
   interface BridgeEvents {
-    /** In bytes; the total is 0 or missing where the server doesn't name it. */
+    /** In bytes. `total` is 0 or missing if the server doesn't send it. */
     packageProgress: { folder: string; size?: number; total?: number }
   }
 }
 
-export interface PackageTools {
-  download(url: string, folder: string, moved: (size?: number, total?: number) => void): Promise<Downloaded>
+export interface PackageInstaller {
+  download(url: string, folder: string, onProgress: (size?: number, total?: number) => void): Promise<DownloadResult>
   exists(filename: string): Promise<boolean>
+  /** Rejects when the user cancels. */
   install(filename: string): Promise<void>
 }
 
-export const packageTools = (): PackageTools => (bridge() ? onPhone : inBrowser)
+export const getPackageInstaller = (): PackageInstaller => (isPackagedApp() ? phoneInstaller : mockInstaller)
 
-const onPhone: PackageTools = {
-  async download(url, folder, moved) {
-    const stop = bridge()!.on('packageProgress', (at) => {
-      if (at.folder === folder) moved(at.size, at.total)
+const phoneInstaller: PackageInstaller = {
+  async download(url, folder, onProgress) {
+    const removeListener = onPhoneEvent('packageProgress', (progress) => {
+      if (progress.folder === folder) onProgress(progress.size, progress.total)
     })
     try {
-      return await bridge()!.call('downloadPackage', { url, folder })
+      return await callPhone('downloadPackage', { url, folder })
     } finally {
-      stop()
+      removeListener()
     }
   },
-  exists: (filename) => bridge()!.call('fileExists', filename),
-  install: (filename) => bridge()!.call('installPackage', filename),
+  exists: (filename) => callPhone('fileExists', filename),
+  install: (filename) => callPhone('installPackage', filename),
 }
 
-/** A browser can install nothing: it shows how the way feels, with a package of air. */
-const inBrowser: PackageTools = {
-  async download(_, folder, moved) {
+/** Shows the steps of an update without installing anything. */
+const mockInstaller: PackageInstaller = {
+  async download(_url, folder, onProgress) {
     const total = 64_000_000
     for (let size = 0; size < total; size += total / 32) {
-      moved(size, total)
+      onProgress(size, total)
       await wait(80)
     }
     return { status: 200, filename: `${folder}velmora.apk`, size: total, total }
   },
   exists: async () => true,
   async install() {
-    const agreed = await askStandIn({
+    const isConfirmed = await confirmInMockApp({
       title: '系统安装程序',
       text: '要安装此应用的更新吗？\n（浏览器里不会真正安装）',
       confirm: '安装',
       cancel: '取消',
     })
-    if (!agreed) throw new Error('The member cancelled the installation.')
+    if (!isConfirmed) throw new Error('The user cancelled the installation.')
   },
 }

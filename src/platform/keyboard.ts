@@ -1,41 +1,52 @@
-import { bridge } from './bridge'
+import { isPackagedApp, onPhoneEvent } from './bridge'
 
 declare module './bridge' {
   interface BridgeEvents {
-    /** The keyboard's height in px; 0 when it is gone. */
+    /** The keyboard's height in px, 0 when it closes. */
     keyboard: number
   }
 }
 
-/** Less than this is a browser's own bar that comes and goes. */
-const LOWEST = 120
+/** In px. Smaller changes come from the browser's own toolbars. */
+const MIN_KEYBOARD_HEIGHT = 120
 
-/** Tells the keyboard's height in px whenever it changes, 0 when it closes; answers how to stop listening. */
-export function onKeyboardHeight(heard: (height: number) => void): () => void {
-  if (bridge()) return bridge()!.on('keyboard', heard)
-  const view = window.visualViewport
-  if (!view) return () => {}
-  // Zooming in shrinks the view as well.
-  const size = () => [view.width, view.height].map((length) => Math.round(length * view.scale))
-  let last = 0
-  let [width, full] = size()
-  const measure = () => {
-    const [wide, high] = size()
-    // A turned phone is measured afresh.
-    if (wide !== width) [width, full] = [wide, high]
-    full = Math.max(full, high)
-    const height = full - high > LOWEST ? full - high : 0
-    if (height !== last) heard((last = height))
+/** Calls the listener with the keyboard's height in px, 0 when it closes. Returns a function that removes the listener. */
+export function onKeyboardHeightChange(listener: (height: number) => void): () => void {
+  if (isPackagedApp()) return onPhoneEvent('keyboard', listener)
+  const viewport = window.visualViewport
+  if (!viewport) return () => {}
+
+  // Browsers don't tell the keyboard's height, but the keyboard shrinks the viewport. Zooming in does so too, hence `scale`.
+  const measureWidth = () => Math.round(viewport.width * viewport.scale)
+  const measureHeight = () => Math.round(viewport.height * viewport.scale)
+  let fullWidth = measureWidth()
+  let fullHeight = measureHeight()
+  let lastKeyboardHeight = 0
+
+  const update = () => {
+    const width = measureWidth()
+    const height = measureHeight()
+    const isRotated = width !== fullWidth
+    fullWidth = width
+    fullHeight = isRotated ? height : Math.max(fullHeight, height)
+    const hiddenHeight = fullHeight - height
+    const keyboardHeight = hiddenHeight > MIN_KEYBOARD_HEIGHT ? hiddenHeight : 0
+    if (keyboardHeight === lastKeyboardHeight) return
+    lastKeyboardHeight = keyboardHeight
+    listener(keyboardHeight)
   }
-  view.addEventListener('resize', measure)
-  return () => view.removeEventListener('resize', measure)
+  viewport.addEventListener('resize', update)
+  return () => viewport.removeEventListener('resize', update)
 }
 
-/** Tells how many px of the window the keyboard hides: none where the system has shrunk the window for it. */
-export function onKeyboardCover(heard: (height: number) => void): () => void {
-  const view = window.visualViewport
-  if (!view) return () => {}
-  const measure = () => heard(Math.max(0, Math.round(innerHeight - view.height * view.scale)))
-  view.addEventListener('resize', measure)
-  return () => view.removeEventListener('resize', measure)
+/**
+ * Calls the listener with how many px of the window the keyboard covers. That is 0 if the system has made the window
+ * smaller instead. Returns a function that removes the listener.
+ */
+export function onKeyboardOverlapChange(listener: (height: number) => void): () => void {
+  const viewport = window.visualViewport
+  if (!viewport) return () => {}
+  const update = () => listener(Math.max(0, Math.round(innerHeight - viewport.height * viewport.scale)))
+  viewport.addEventListener('resize', update)
+  return () => viewport.removeEventListener('resize', update)
 }

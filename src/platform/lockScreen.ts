@@ -1,31 +1,36 @@
-/** What a browser shows of a sound on the lock screen, and what the buttons there and on a headset do. */
+/** Shows a sound that the web view plays on the lock screen, and handles the buttons there and on a headset. */
+
+const BUTTONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
+
 export interface LockScreen {
   title: string
   artist?: string
   cover?: string
-  /** One that is left out does nothing. */
+  /** Buttons without a handler do nothing. */
   buttons: Partial<Record<(typeof BUTTONS)[number], MediaSessionActionHandler>>
 }
 
-const BUTTONS = ['play', 'pause', 'nexttrack', 'previoustrack', 'seekto'] as const
+let current: LockScreen | null = null
 
-let latest: LockScreen | null = null
-
-/** It belongs to the sound that started last; `null` clears it. Answers how to take just this one away. */
-export function showOnLockScreen(shown: LockScreen | null): () => void {
-  latest = shown
+/**
+ * Replaces what is on the lock screen; `null` clears it. Returns a function that clears it, unless something else has
+ * replaced it meanwhile.
+ */
+export function showOnLockScreen(next: LockScreen | null): () => void {
+  current = next
   const hide = () => {
-    if (latest === shown) showOnLockScreen(null)
+    if (current === next) showOnLockScreen(null)
   }
   if (!('mediaSession' in navigator)) return hide
-  const { title, artist, cover, buttons = {} } = shown ?? {}
-  navigator.mediaSession.metadata =
-    shown && new MediaMetadata({ title, artist, artwork: cover ? [{ src: cover }] : [] })
+
+  const { title, artist, cover, buttons = {} } = next ?? {}
+  const artwork = cover ? [{ src: cover }] : []
+  navigator.mediaSession.metadata = next && new MediaMetadata({ title, artist, artwork })
   for (const button of BUTTONS)
     try {
       navigator.mediaSession.setActionHandler(button, buttons[button] ?? null)
     } catch {
-      /* not every browser knows every button */
+      // This browser doesn't know the button.
     }
   return hide
 }

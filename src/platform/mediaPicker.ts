@@ -1,90 +1,117 @@
-import { fittingScale } from '@/utils/canvas'
-import { bridge } from './bridge'
+import { limitCanvasScale } from '@/utils/canvas'
+import { callPhone, isPackagedApp } from './bridge'
 import { toast } from './feedback'
-import { fileKeeper, type LocalFile } from './files'
+import { localFileCreator, type LocalFile } from './files'
 
 /**
- * Photos and films from the album or the camera. Who leaves the picker without a choice gets an empty list, and from
- * some pickers never an answer: nothing may wait for it.
+ * Lets the user pick photos or videos from the album or the camera. If they pick none, the result is an empty list, or with
+ * some pickers the promise stays pending: don't block the page while it does.
  */
 
 export type MediaSource = 'album' | 'camera'
-interface Wish {
+
+interface PickRequest {
   kind: 'image' | 'video'
+  /** The largest number of files that the user may pick. */
   count: number
-  /** Without it the member may take either. */
+  /** By default the user may choose either. */
   source?: MediaSource
   compressed: boolean
 }
-/** Makes one of the chosen ready to be shown and sent, which may take a while. */
-export type Chosen = () => Promise<LocalFile>
+
+/** Makes a picked photo or video ready to be shown and uploaded, which may take a while. */
+export type PreparePickedFile = () => Promise<LocalFile>
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Answers a name for each as soon as they are chosen. */
-    pickMedia: { send: Wish; answer: string[] }
-    /** Converts the one of this name. */
-    prepareMedia: { send: string; answer: LocalFile }
+    /** Returns a name for each picked file, before any is converted. */
+    pickMedia(request: PickRequest): string[]
+    /** Converts the picked file with this name. */
+    prepareMedia(name: string): LocalFile
   }
 }
 
-export const pickImages = ({ count = 9, source, compressed = true }: Partial<Omit<Wish, 'kind'>> = {}) =>
-  pick({ kind: 'image', count, source, compressed })
+export const pickImages = ({ count = 9, source, compressed = true }: Partial<Omit<PickRequest, 'kind'>> = {}) =>
+  pickMedia({ kind: 'image', count, source, compressed })
 
-export const pickVideo = (source?: MediaSource) => pick({ kind: 'video', count: 1, source, compressed: true })
+export const pickVideo = (source?: MediaSource) => pickMedia({ kind: 'video', count: 1, source, compressed: true })
 
-async function pick(wish: Wish): Promise<Chosen[]> {
-  const phone = bridge()
-  if (phone) return (await phone.call('pickMedia', wish)).map((name) => () => phone.call('prepareMedia', name))
-  const keep = fileKeeper()
-  const files = await chooseFiles(wish)
-  // A browser lets people choose as many as they like.
-  if (files.length > wish.count) toast(`最多选择${wish.count}${wish.kind === 'image' ? '张图片' : '个视频'}`)
-  const shrinks = wish.kind === 'image' && wish.compressed
-  return files.slice(0, wish.count).map((file) => async () => keep(shrinks ? await shrink(file) : file))
+const pickMedia = (request: PickRequest): Promise<PreparePickedFile[]> =>
+  isPackagedApp() ? pickOnPhone(request) : pickInBrowser(request)
+
+async function pickOnPhone(request: PickRequest): Promise<PreparePickedFile[]> {
+  const names = await callPhone('pickMedia', request)
+  return names.map((name) => () => callPhone('prepareMedia', name))
 }
 
-const chooseFiles = ({ kind, count, source }: Wish) =>
-  new Promise<File[]>((done) => {
+async function pickInBrowser(request: PickRequest): Promise<PreparePickedFile[]> {
+  const createLocalFile = localFileCreator()
+  const files = await showFileInput(request)
+  // Browsers can't limit the number of files.
+  if (files.length > request.count) toast(`最多选择${request.count}${request.kind === 'image' ? '张图片' : '个视频'}`)
+  const isShrunk = request.kind === 'image' && request.compressed
+  return files
+    .slice(0, request.count)
+    .map((file) => async () => createLocalFile(isShrunk ? await shrinkImage(file) : file))
+}
+
+const showFileInput = ({ kind, count, source }: PickRequest) =>
+  new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
     input.type = 'file'
     input.accept = `${kind}/*`
     input.multiple = count > 1 && source !== 'camera'
     if (source === 'camera') input.capture = 'environment'
-    input.onchange = () => done([...(input.files ?? [])])
-    input.oncancel = () => done([])
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
     input.click()
   })
 
-/** A long screenshot has to stay readable, so the shorter side counts. */
-const SHORTER_SIDE = 1440
-const GROUND = '#fff'
+/** The limit applies to the shorter side, so that long screenshots stay readable. */
+const MAX_SHORTER_SIDE = 1440
+const JPEG_QUALITY = 0.82
 
-/** A photo in the size that a phone's screen needs. What can't be drawn or wouldn't get smaller stays as it is. */
-async function shrink(file: File): Promise<File> {
+/** Returns the original file if it can't be drawn, or if the result wouldn't be smaller. */
+async function shrinkImage(file: File): Promise<File> {
+  // A canvas would lose the animation.
   if (file.type === 'image/gif') return file
   const image = new Image()
-  const path = URL.createObjectURL(file)
+  const url = URL.createObjectURL(file)
   try {
-    // Not `decode()`: browsers would do so once more for the canvas.
-    await new Promise((loaded, failed) => Object.assign(image, { onload: loaded, onerror: failed, src: path }))
-    const { naturalWidth: width, naturalHeight: height } = image
-    const scale = fittingScale(width, height, Math.min(1, SHORTER_SIDE / Math.min(width, height)))
-    const canvas = document.createElement('canvas')
-    const pen = canvas.getContext('2d')!
-    canvas.width = Math.floor(width * scale)
-    canvas.height = Math.floor(height * scale)
-    pen.fillStyle = GROUND // JPEG knows no transparency
-    pen.fillRect(0, 0, canvas.width, canvas.height)
-    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
-    const small = await new Promise<Blob | null>((drawn) => canvas.toBlob(drawn, 'image/jpeg', 0.82))
-    canvas.width = canvas.height = 0 // iOS counts it against the app until then
-    return small && small.size < file.size
-      ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type })
-      : file
+    await loadImage(image, url)
+    const jpeg = await drawAsJpeg(image)
+    if (!jpeg || jpeg.size >= file.size) return file
+    return new File([jpeg], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: jpeg.type })
   } catch {
     return file
   } finally {
-    URL.revokeObjectURL(path)
+    URL.revokeObjectURL(url)
   }
+}
+
+/** `image.decode()` would be shorter, but browsers then decode the picture a second time for the canvas. */
+const loadImage = (image: HTMLImageElement, url: string) =>
+  new Promise((resolve, reject) => {
+    image.onload = resolve
+    image.onerror = reject
+    image.src = url
+  })
+
+async function drawAsJpeg(image: HTMLImageElement): Promise<Blob | null> {
+  const { naturalWidth, naturalHeight } = image
+  const wantedScale = Math.min(1, MAX_SHORTER_SIDE / Math.min(naturalWidth, naturalHeight))
+  const scale = limitCanvasScale(naturalWidth, naturalHeight, wantedScale)
+  const canvas = document.createElement('canvas')
+  const context = canvas.getContext('2d')!
+  canvas.width = Math.floor(naturalWidth * scale)
+  canvas.height = Math.floor(naturalHeight * scale)
+  // Transparent areas would become black.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const jpeg = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', JPEG_QUALITY))
+  // iOS limits the memory of all canvases together, and frees it only now.
+  canvas.width = 0
+  canvas.height = 0
+  return jpeg
 }

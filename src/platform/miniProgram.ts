@@ -1,8 +1,9 @@
-import { bridge } from './bridge'
-import { isInstalled, leaveLaunchArguments } from './runtime'
-import { askStandIn } from './standIn'
+import { confirmInMockApp } from './browser/mockApps'
+import { callPhone, isPackagedApp } from './bridge'
+import { isInstalled, setMockLaunchArguments } from './runtime'
 
-/** Opens a mini program inside WeChat. */
+/** Opening a mini program inside WeChat. */
+
 interface MiniProgram {
   originalId: string
   path: string
@@ -12,22 +13,27 @@ interface MiniProgram {
 
 declare module './bridge' {
   interface BridgeCalls {
-    launchMiniProgram: { send: MiniProgram }
+    launchMiniProgram(program: MiniProgram): void
   }
 }
 
-export const hasWechat = () => isInstalled('wechat')
+export const isWechatInstalled = () => isInstalled('wechat')
 
-/** Settles when WeChat has opened it; fails when it couldn't. What the mini program answers comes with the launch arguments. */
+/**
+ * Resolves when WeChat has opened the mini program, rejects if it couldn't. A result of the mini program arrives in the
+ * launch arguments.
+ */
 export async function launchMiniProgram(program: MiniProgram): Promise<void> {
-  if (bridge()) return bridge()!.call('launchMiniProgram', program)
-  if (!(await hasWechat())) throw new Error('WeChat is missing')
-  const done = await askStandIn({
+  if (isPackagedApp()) return callPhone('launchMiniProgram', program)
+  if (!(await isWechatInstalled())) throw new Error('WeChat is not installed.')
+  const isConfirmed = await confirmInMockApp({
     title: '微信小程序',
     rows: [{ label: '小程序', value: program.originalId || '（未设置）' }],
     link: program.path,
     confirm: '完成并返回',
     cancel: '取消并返回',
   })
-  if (program.path.includes('payInfo=')) leaveLaunchArguments(done ? 'success' : 'error') // only the cash desk reports back
+  // Only the cashier reports a result.
+  const isCashier = program.path.includes('payInfo=')
+  if (isCashier) setMockLaunchArguments(isConfirmed ? 'success' : 'error')
 }

@@ -1,53 +1,53 @@
-import { bridge } from './bridge'
-import { addPhoneTools } from './standIn'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
-    networkType: { answer: string }
+    networkType(): string
   }
   interface BridgeEvents {
     networkType: string
-    /** Whether the phone is connected now. */
+    /** Whether the phone is connected. */
     network: boolean
   }
 }
-declare module './standIn' {
-  interface PhoneTools {
-    network?(connected: boolean): void
+
+// Browsers don't tell the type of their network, so it is a mock.
+let mockNetworkType = 'wifi'
+const mockTypeListeners = new Set<(type: string) => void>()
+
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
+    network?(isConnected: boolean): void
     networkType?(type: string): void
   }
 }
-
-/** A browser doesn't tell how it is connected. */
-let pretendedType = 'wifi'
-const typeListeners = new Set<(type: string) => void>()
-
-addPhoneTools({
-  network(connected) {
-    dispatchEvent(new Event(connected ? 'online' : 'offline'))
+addPhoneCommands({
+  network(isConnected) {
+    dispatchEvent(new Event(isConnected ? 'online' : 'offline'))
   },
   networkType(type) {
-    pretendedType = type
-    typeListeners.forEach((heard) => heard(type))
+    mockNetworkType = type
+    mockTypeListeners.forEach((listener) => listener(type))
   },
 })
 
-/** Hears of every change, not of the state at the start. */
-export function onNetwork(heard: (connected: boolean) => void) {
-  if (bridge()) {
-    bridge()!.on('network', heard)
+/** Calls the listener when the connection is lost or back. It isn't called for the state at the start. */
+export function onConnectionChange(listener: (isConnected: boolean) => void) {
+  if (isPackagedApp()) {
+    onPhoneEvent('network', listener)
     return
   }
-  addEventListener('online', () => heard(true))
-  addEventListener('offline', () => heard(false))
+  addEventListener('online', () => listener(true))
+  addEventListener('offline', () => listener(false))
 }
 
-/** Such as "wifi", "4g" or "none". */
-export const networkType = async () => (bridge() ? bridge()!.call('networkType', undefined) : pretendedType)
+/** Resolves with "wifi", "4g", "none" or the like. */
+export const getNetworkType = async () => (isPackagedApp() ? callPhone('networkType') : mockNetworkType)
 
-/** Answers how to stop listening. */
-export function onNetworkType(heard: (type: string) => void): () => void {
-  if (bridge()) return bridge()!.on('networkType', heard)
-  typeListeners.add(heard)
-  return () => typeListeners.delete(heard)
+/** Returns a function that removes the listener. */
+export function onNetworkTypeChange(listener: (type: string) => void): () => void {
+  if (isPackagedApp()) return onPhoneEvent('networkType', listener)
+  mockTypeListeners.add(listener)
+  return () => mockTypeListeners.delete(listener)
 }

@@ -1,19 +1,21 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 
-/** `any` leaves the screen to the member's hand. */
+/** `any` lets the screen turn with the phone. */
 type Orientation = 'portrait-primary' | 'landscape-primary' | 'any'
 
 declare module './bridge' {
   interface BridgeCalls {
-    lockOrientation: { send: Orientation }
+    lockOrientation(orientation: Orientation): void
   }
 }
 
-type Lockable = ScreenOrientation & { lock?(to: Orientation): Promise<void> }
+/** TypeScript's types lack this method. */
+type LockableScreen = ScreenOrientation & { lock?(orientation: Orientation): Promise<void> }
 
-/** Lasts until the app ends or somebody sets another one. */
-export async function lockOrientation(to: Orientation): Promise<void> {
-  if (bridge()) return bridge()!.call('lockOrientation', to)
-  // Browsers turn only what fills the screen, and refuse everything else.
-  await (screen.orientation as Lockable | undefined)?.lock?.(to).catch(() => undefined)
+/** The orientation stays until the next call, or until the app ends. */
+export async function lockOrientation(orientation: Orientation): Promise<void> {
+  if (isPackagedApp()) return callPhone('lockOrientation', orientation)
+  const browserScreen = screen.orientation as LockableScreen | undefined
+  // Browsers reject this unless an element is in full screen.
+  await browserScreen?.lock?.(orientation).catch(() => undefined)
 }

@@ -1,12 +1,14 @@
 import { config } from '@/config'
-import { onAppState } from './appState'
-import { bridge } from './bridge'
-import type { ChannelAnswer } from './cashDesk'
+import { onForegroundChange } from './appState'
+import { callPhone, isPackagedApp } from './bridge'
 import { launchMiniProgram } from './miniProgram'
 
-/** The ways in which other apps take money. A browser shows a small cash desk in their place. */
+/** Paying in another app: WeChat, Alipay, or the cashier mini program inside WeChat. */
 
-/** As WeChat wants it. */
+/** `unpaid`: the user cancelled. `unknown`: the money may have been taken, so the server has to be asked. */
+export type PaymentResult = 'paid' | 'unpaid' | 'unknown'
+
+/** The fields that WeChat expects. */
 export interface WechatOrder {
   prepayid: string
   appid: string
@@ -19,55 +21,59 @@ export interface WechatOrder {
 
 declare module './bridge' {
   interface BridgeCalls {
-    payWithWechat: { send: WechatOrder; answer: ChannelAnswer }
-    /** The order text, as the server signed it. */
-    payWithAlipay: { send: string; answer: ChannelAnswer }
+    payWithWechat(order: WechatOrder): PaymentResult
+    /** `order` is the text that the server has signed. */
+    payWithAlipay(order: string): PaymentResult
   }
 }
 
-const desk = () => import('./cashDesk')
+/** Rejects when WeChat couldn't be opened. */
+export const payWithWechat = (order: WechatOrder): Promise<PaymentResult> =>
+  openPaymentApp<PaymentResult>(async () => {
+    if (isPackagedApp()) return callPhone('payWithWechat', order)
+    const { payInMockApp } = await import('./browser/mockPayment')
+    return payInMockApp('微信支付', order.prepayid)
+  }, 'unknown')
 
-/** A channel may report an error after the payment: once the member was there, a failure says nothing of the money. */
-async function unlessThere<T>(ask: () => Promise<T>, unheard: T): Promise<T> {
-  let wasThere = false
-  const stop = onAppState((shown) => {
-    wasThere ||= !shown
-  })
-  try {
-    return await ask()
-  } catch (error) {
-    if (!wasThere) throw error
-    return unheard
-  } finally {
-    stop()
-  }
-}
+/** Rejects when Alipay couldn't be opened. */
+export const payWithAlipay = (order: string): Promise<PaymentResult> =>
+  openPaymentApp<PaymentResult>(async () => {
+    if (isPackagedApp()) return callPhone('payWithAlipay', order)
+    const { payInMockApp } = await import('./browser/mockPayment')
+    return payInMockApp('支付宝支付', order)
+  }, 'unknown')
 
-/** Both fail when the other app couldn't be opened. */
-export const payWithWechat = (order: WechatOrder) =>
-  unlessThere<ChannelAnswer>(
-    async () =>
-      bridge()
-        ? bridge()!.call('payWithWechat', order)
-        : (await (await desk()).openDesk('微信支付', order.prepayid)).answer,
-    'unknown',
-  )
-export const payWithAlipay = (order: string) =>
-  unlessThere<ChannelAnswer>(
-    async () =>
-      bridge() ? bridge()!.call('payWithAlipay', order) : (await (await desk()).openDesk('支付宝支付', order)).answer,
-    'unknown',
-  )
-
-/** Settles once the cashier mini program is open; it reopens the app with "success" or "error" as launch arguments. */
-export async function openCashier(payInfo: Record<string, unknown>): Promise<void> {
+/** Resolves once the cashier is open. Later it reopens this app with "success" or "error" as launch arguments. */
+export async function openCashierMiniProgram(payInfo: Record<string, unknown>): Promise<void> {
   const order = JSON.stringify(payInfo)
-  if (!bridge()) return (await desk()).openCashierDesk(order)
-  // The cashier reads the plain text.
+  if (!isPackagedApp()) {
+    const { openMockCashier } = await import('./browser/mockPayment')
+    return openMockCashier(order)
+  }
   const cashier = {
     originalId: config.WX_MINI_ORIGINAL_ID ?? '',
     type: config.WX_MINI_TYPE ?? 0,
+    // The cashier reads the order as it is, not URL-encoded.
     path: `${config.WX_MINI_PAY_PATH}?payInfo=${order}`,
   }
-  await unlessThere(() => launchMiniProgram(cashier), undefined)
+  await openPaymentApp(() => launchMiniProgram(cashier), undefined)
+}
+
+/**
+ * Runs `open`, which opens another app and waits for its result. That app may report an error after it has taken the
+ * money, so an error only counts if the user never got there. Otherwise the result is `resultAfterError`.
+ */
+async function openPaymentApp<T>(open: () => Promise<T>, resultAfterError: T): Promise<T> {
+  let wasOpened = false
+  const stopListening = onForegroundChange((isInForeground) => {
+    if (!isInForeground) wasOpened = true
+  })
+  try {
+    return await open()
+  } catch (error) {
+    if (!wasOpened) throw error
+    return resultAfterError
+  } finally {
+    stopListening()
+  }
 }

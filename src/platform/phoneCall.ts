@@ -1,14 +1,14 @@
-import { bridge } from './bridge'
-import { askStandIn } from './standIn'
+import { confirmInMockApp } from './browser/mockApps'
+import { callPhone, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
-    dial: { send: string }
+    dial(phoneNumber: string): void
   }
 }
 
-/** Opens the phone's dialler; fails when there is none. Whether somebody then calls, nobody learns. */
-export async function dial(number: string): Promise<void> {
-  if (bridge()) await bridge()!.call('dial', number)
-  else await askStandIn({ title: '拨打电话', text: number, confirm: '呼叫', cancel: '取消' })
+/** Opens the phone's dialler with the number. Rejects if the device has none. The app can't know whether the user calls. */
+export async function openDialer(phoneNumber: string): Promise<void> {
+  if (isPackagedApp()) return callPhone('dial', phoneNumber)
+  await confirmInMockApp({ title: '拨打电话', text: phoneNumber, confirm: '呼叫', cancel: '取消' })
 }

@@ -1,47 +1,55 @@
-import { bridge } from './bridge'
-import { addPhoneTools } from './standIn'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 import { runtimeStorage } from './storage'
 
-/** Messages that the push service brings while nobody looks, and taps on them. */
+/** Push messages from the server. */
 
 declare module './bridge' {
   interface BridgeCalls {
-    /** Empty where the phone isn't registered yet. */
-    pushClientId: { answer: string }
+    /** Returns an empty text if the phone isn't registered yet. */
+    pushClientId(): string
   }
   interface BridgeEvents {
-    /** With the message's payload. A tap that started the app is kept until somebody listens. */
+    /** The user tapped a message; the detail is its payload. A tap that started the app is kept until the page listens. */
     pushClick: string
     pushReceive: undefined
   }
 }
-declare module './standIn' {
-  interface PhoneTools {
+
+interface PushHandlers {
+  /** The user tapped a message. */
+  click(payload: string): void
+  /** A message arrived. */
+  receive(): void
+}
+let browserHandlers: PushHandlers | undefined
+
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
     pushClick?(payload: 'offline' | 'online'): void
     pushReceive?(): void
   }
 }
+addPhoneCommands({
+  pushClick: (payload) => browserHandlers?.click(payload),
+  pushReceive: () => browserHandlers?.receive(),
+})
 
-interface Heard {
-  click(payload: string): void
-  receive(): void
+export function onPushMessage(handlers: PushHandlers) {
+  if (isPackagedApp()) {
+    onPhoneEvent('pushClick', handlers.click)
+    onPhoneEvent('pushReceive', handlers.receive)
+  } else {
+    browserHandlers = handlers
+  }
 }
-let heard: Heard | undefined
 
-addPhoneTools({ pushClick: (payload) => heard?.click(payload), pushReceive: () => heard?.receive() })
-
-export function onPush(handlers: Heard) {
-  heard = handlers
-  bridge()?.on('pushClick', handlers.click)
-  bridge()?.on('pushReceive', handlers.receive)
-}
-
-/** By this id the server reaches this phone. */
-export async function pushClientId(): Promise<string> {
-  if (bridge()) return bridge()!.call('pushClientId', undefined)
-  const known = runtimeStorage.get<string>('pushClientId')
-  if (known) return known
-  const made = `browser-${Math.random().toString(36).slice(2)}`
-  runtimeStorage.set('pushClientId', made)
-  return made
+/** The server sends push messages to this id. */
+export async function getPushClientId(): Promise<string> {
+  if (isPackagedApp()) return callPhone('pushClientId')
+  const storedId = runtimeStorage.get<string>('pushClientId')
+  if (storedId) return storedId
+  const newId = `browser-${Math.random().toString(36).slice(2)}`
+  runtimeStorage.set('pushClientId', newId)
+  return newId
 }

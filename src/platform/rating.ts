@@ -1,15 +1,15 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 import { showModal } from './feedback'
 
 declare module './bridge' {
   interface BridgeCalls {
-    appRating: object
+    appRating(): void
   }
 }
 
-/** The system's own question for a rating in the store; what the member answers isn't told. */
+/** Shows the system's prompt to rate the app in the store. The system doesn't tell what the user chose. */
 export async function askForRating(): Promise<void> {
-  if (bridge()) return bridge()!.call('appRating', undefined)
+  if (isPackagedApp()) return callPhone('appRating')
   await showModal({
     title: '喜欢 Velmora 吗？',
     texts: '到 App Store 给我们评个分吧',

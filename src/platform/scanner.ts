@@ -1,82 +1,97 @@
 import { wait } from '@/utils/wait'
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp, onPhoneEvent } from './bridge'
 
 /** Reads QR, Aztec and PDF417 codes, with the camera or from a picture. */
 
-export type CameraTrouble = 'refused' | 'missing' | 'broken'
-interface ScanNews {
-  read(text: string): void
-  failed(why: CameraTrouble): void
+/** `refused`: the user has denied access to the camera. `missing`: the device has none. */
+export type CameraError = 'refused' | 'missing' | 'broken'
+
+interface ScanCallbacks {
+  /** Receives the text of the code. */
+  onRead(text: string): void
+  onError(error: CameraError): void
 }
 
 declare module './bridge' {
   interface BridgeCalls {
     /** Shows the camera behind the page until `stopScanner`. */
-    startScanner: object
-    stopScanner: object
-    /** The text of the code in a file; empty when there is none. */
-    scanPicture: { send: string; answer: string }
+    startScanner(): void
+    stopScanner(): void
+    /** Returns the text of the code in a picture, or an empty text if there is none. */
+    scanPicture(path: string): string
   }
   interface BridgeEvents {
     scanned: string
-    scannerFailed: CameraTrouble
+    scannerFailed: CameraError
   }
 }
 
-const BETWEEN_FRAMES_MS = 200
-
-/** Tells of one code or one trouble, and answers how to turn the camera off. A browser shows the camera in `screen`. */
-export function scanWithCamera(screen: HTMLVideoElement, news: ScanNews): () => void {
-  const over = new AbortController()
-  const once =
-    <T>(tell: (what: T) => void) =>
-    (what: T) => {
-      if (over.signal.aborted) return
-      over.abort()
-      tell(what)
-    }
-  const heard = { read: once(news.read), failed: once(news.failed) }
-  const scanning = bridge() ? scanOnPhone(heard, over.signal) : scanInBrowser(screen, heard, over.signal)
-  scanning.catch((error: Error) => heard.failed(TROUBLES[error.name] ?? 'broken'))
-  return () => over.abort()
-}
-
-const TROUBLES: Record<string, CameraTrouble> = {
+const FRAME_INTERVAL_MS = 200
+const CAMERA_ERRORS: Record<string, CameraError> = {
   NotAllowedError: 'refused',
   SecurityError: 'refused',
   NotFoundError: 'missing',
 }
 
-async function scanOnPhone(news: ScanNews, over: AbortSignal) {
-  const phone = bridge()!
-  const listeners = [phone.on('scanned', news.read), phone.on('scannerFailed', news.failed)]
-  over.addEventListener('abort', () => {
-    listeners.forEach((stop) => stop())
-    void phone.call('stopScanner', undefined)
-  })
-  await phone.call('startScanner', undefined)
+/**
+ * Turns the camera on and looks for a code. Only one callback runs, and only once; then the camera turns off. The returned
+ * function turns it off earlier. A browser shows the camera in `video`; on a phone it appears behind the page.
+ */
+export function scanWithCamera(video: HTMLVideoElement, callbacks: ScanCallbacks): () => void {
+  const abortController = new AbortController()
+  const { signal } = abortController
+  const runOnce =
+    <T>(callback: (value: T) => void) =>
+    (value: T) => {
+      if (signal.aborted) return
+      abortController.abort()
+      callback(value)
+    }
+  const onRead = runOnce(callbacks.onRead)
+  const onError = runOnce(callbacks.onError)
+  const scanning = isPackagedApp()
+    ? scanOnPhone({ onRead, onError }, signal)
+    : scanInBrowser(video, { onRead, onError }, signal)
+  scanning.catch((error: Error) => onError(CAMERA_ERRORS[error.name] ?? 'broken'))
+  return () => abortController.abort()
 }
 
-async function scanInBrowser(screen: HTMLVideoElement, news: ScanNews, over: AbortSignal) {
-  if (!navigator.mediaDevices) return news.failed('missing')
+async function scanOnPhone({ onRead, onError }: ScanCallbacks, signal: AbortSignal) {
+  const removeReadListener = onPhoneEvent('scanned', onRead)
+  const removeErrorListener = onPhoneEvent('scannerFailed', onError)
+  signal.addEventListener('abort', () => {
+    removeReadListener()
+    removeErrorListener()
+    void callPhone('stopScanner')
+  })
+  await callPhone('startScanner')
+}
+
+async function scanInBrowser(video: HTMLVideoElement, { onRead, onError }: ScanCallbacks, signal: AbortSignal) {
+  if (!navigator.mediaDevices) return onError('missing')
   const camera = await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', width: 1280 } })
   const turnOff = () => camera.getTracks().forEach((track) => track.stop())
-  if (over.aborted) return turnOff()
-  over.addEventListener('abort', turnOff)
-  screen.srcObject = camera
-  const [{ readCode }] = await Promise.all([import('./codeReader'), screen.play()])
-  while (!over.aborted) {
-    const text = screen.videoWidth ? await readCode(screen, screen.videoWidth, screen.videoHeight) : undefined
-    if (text) news.read(text)
-    else await wait(BETWEEN_FRAMES_MS)
+  if (signal.aborted) return turnOff()
+  signal.addEventListener('abort', turnOff)
+
+  video.srcObject = camera
+  const [{ readBarcode }] = await Promise.all([import('./browser/barcodeReader'), video.play()])
+  while (!signal.aborted) {
+    const hasPicture = video.videoWidth > 0
+    const text = hasPicture ? await readBarcode(video, video.videoWidth, video.videoHeight) : undefined
+    if (text) onRead(text)
+    else await wait(FRAME_INTERVAL_MS)
   }
 }
 
-/** What the code in a picked file says; nothing when there is none. Fails when nothing could be looked at. */
+/** Resolves with the text of the code in a picture, or undefined if there is none. Rejects if the picture can't be read. */
 export async function scanPicture(path: string): Promise<string | undefined> {
-  if (bridge()) return (await bridge()!.call('scanPicture', path)) || undefined
+  if (isPackagedApp()) {
+    const text = await callPhone('scanPicture', path)
+    return text || undefined
+  }
   const image = new Image()
   image.src = path
-  const [{ readCode }] = await Promise.all([import('./codeReader'), image.decode()])
-  return readCode(image, image.naturalWidth, image.naturalHeight)
+  const [{ readBarcode }] = await Promise.all([import('./browser/barcodeReader'), image.decode()])
+  return readBarcode(image, image.naturalWidth, image.naturalHeight)
 }

@@ -1,11 +1,13 @@
 import { wecomApp } from '@/config/wecom'
-import { bridge } from './bridge'
+import { confirmInMockApp, type MockApp } from './browser/mockApps'
+import { callPhone, isPackagedApp } from './bridge'
 import { isInstalled } from './runtime'
-import { askStandIn, type StandIn } from './standIn'
 
-/** Hands a link or a picture to another app, where the member picks who gets it. */
+/** Sharing a link or a picture through WeChat or WeCom, where the user chooses who gets it. */
 
+/** `moments`: the user's public feed in WeChat. */
 export type ShareTarget = 'chat' | 'moments' | 'wecom'
+
 export interface LinkCard {
   title: string
   summary: string
@@ -17,66 +19,68 @@ interface SharedPicture {
   name: string
 }
 
-const SCENES = { chat: 'WXSceneSession', moments: 'WXSceneTimeline' } as const
-type WechatShare = { scene: 'WXSceneSession' | 'WXSceneTimeline' } & (
-  ({ type: 0 } & LinkCard) | { type: 2; imageUrl: string }
-)
+type WechatScene = 'WXSceneSession' | 'WXSceneTimeline'
+const WECHAT_SCENES = { chat: 'WXSceneSession', moments: 'WXSceneTimeline' } as const
+/** `type` is 0 for a link, and 2 for a picture. */
+type WechatShare = { scene: WechatScene } & (({ type: 0 } & LinkCard) | { type: 2; imageUrl: string })
 
 declare module './bridge' {
   interface BridgeCalls {
-    shareProviders: { answer: string[] }
-    shareToWechat: { send: WechatShare }
-    registerWecom: { send: typeof wecomApp }
-    shareLinkToWecom: { send: LinkCard }
-    /** The phone finds the file by the app's own address for it. */
-    shareImageToWecom: { send: { filename: string; path: string } }
+    shareProviders(): string[]
+    shareToWechat(content: WechatShare): void
+    registerWecom(app: typeof wecomApp): void
+    shareLinkToWecom(link: LinkCard): void
+    /** `path` is the address that the app uses for the file; the phone finds the file by it. */
+    shareImageToWecom(picture: { filename: string; path: string }): void
   }
 }
 
-/** Settles when the member is back; fails when the other app is missing or nothing was sent. */
-export async function shareTo(target: ShareTarget, what: LinkCard | SharedPicture): Promise<void> {
-  if (!bridge()) return showCard(target, what)
-  await (target === 'wecom' ? toWecom(what) : toWechat(SCENES[target], what))
+/** Resolves when the user is back. Rejects if the other app is missing or the user shared nothing. */
+export async function shareTo(target: ShareTarget, content: LinkCard | SharedPicture): Promise<void> {
+  if (!isPackagedApp()) return mockShare(target, content)
+  if (target === 'wecom') return shareToWecom(content)
+  return shareToWechat(WECHAT_SCENES[target], content)
 }
 
-/** Fails when the phone can't tell. */
-export const canShareToWechat = async () =>
-  bridge() ? (await bridge()!.call('shareProviders', undefined)).includes('weixin') : isInstalled('wechat')
-
-async function toWechat(scene: WechatShare['scene'], what: LinkCard | SharedPicture) {
-  if (!(await canShareToWechat())) throw new Error('WeChat is missing')
-  await bridge()!.call(
-    'shareToWechat',
-    'picture' in what ? { scene, type: 2, imageUrl: what.picture } : { scene, type: 0, ...what },
-  )
+/** Rejects when the phone can't tell. */
+export async function canShareToWechat(): Promise<boolean> {
+  if (!isPackagedApp()) return isInstalled('wechat')
+  const providers = await callPhone('shareProviders')
+  return providers.includes('weixin')
 }
 
-async function toWecom(what: LinkCard | SharedPicture) {
-  const phone = bridge()!
-  await phone.call('registerWecom', wecomApp)
-  if ('picture' in what) await phone.call('shareImageToWecom', { filename: what.name, path: what.picture })
-  else await phone.call('shareLinkToWecom', what)
+async function shareToWechat(scene: WechatScene, content: LinkCard | SharedPicture) {
+  if (!(await canShareToWechat())) throw new Error('WeChat is not installed.')
+  if ('picture' in content) await callPhone('shareToWechat', { scene, type: 2, imageUrl: content.picture })
+  else await callPhone('shareToWechat', { scene, type: 0, ...content })
 }
 
-const TITLES: Record<ShareTarget, string> = {
+async function shareToWecom(content: LinkCard | SharedPicture) {
+  await callPhone('registerWecom', wecomApp)
+  if ('picture' in content) await callPhone('shareImageToWecom', { filename: content.name, path: content.picture })
+  else await callPhone('shareLinkToWecom', content)
+}
+
+const MOCK_TITLES: Record<ShareTarget, string> = {
   chat: '微信 · 发送给朋友',
   moments: '微信 · 分享到朋友圈',
   wecom: '企业微信 · 发送给同事',
 }
 
-async function showCard(target: ShareTarget, what: LinkCard | SharedPicture) {
-  if (!(await isInstalled(target === 'wecom' ? 'wecom' : 'wechat'))) throw new Error('The other app is missing')
-  const card: Partial<StandIn> =
-    'picture' in what
-      ? { picture: what.picture }
-      : {
-          picture: what.imageUrl || undefined,
-          rows: [
-            { label: '标题', value: what.title },
-            { label: '摘要', value: what.summary },
-          ],
-          link: what.href,
-        }
-  const sent = await askStandIn({ title: TITLES[target], ...card, confirm: '确认分享', cancel: '取消分享' })
-  if (!sent) throw new Error('cancelled')
+async function mockShare(target: ShareTarget, content: LinkCard | SharedPicture) {
+  const app = target === 'wecom' ? 'wecom' : 'wechat'
+  if (!(await isInstalled(app))) throw new Error('The other app is not installed.')
+  const preview = 'picture' in content ? { picture: content.picture } : previewLink(content)
+  const title = MOCK_TITLES[target]
+  const isConfirmed = await confirmInMockApp({ title, ...preview, confirm: '确认分享', cancel: '取消分享' })
+  if (!isConfirmed) throw new Error('The user cancelled sharing.')
 }
+
+const previewLink = ({ title, summary, href, imageUrl }: LinkCard): Partial<MockApp> => ({
+  picture: imageUrl || undefined,
+  rows: [
+    { label: '标题', value: title },
+    { label: '摘要', value: summary },
+  ],
+  link: href,
+})

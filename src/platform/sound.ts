@@ -1,21 +1,32 @@
-/** A page's own sound, beside the player of lessons. It never goes on in the background, so the web view plays it on phones too. */
-
+/**
+ * A sound that belongs to one page, such as background music; lessons have their own player. It stops when the app is in
+ * the background, so the web view plays it on phones too.
+ */
 export interface Sound {
   play(): void
   pause(): void
+  /** Goes back to the start. */
   rewind(): void
-  /** Silence for good. */
+  /** Stops the sound for good and frees its memory. */
   release(): void
 }
 
-/** Plays round and round. `stopped` hears of a silence that nobody asked for: a call, or a web view that wants a tap first. */
-export function openLoop(src: string, stopped: () => void): Sound {
+/**
+ * Creates a sound that repeats. `onPause` runs whenever it stops: after `pause()`, when the phone rings, and when the web
+ * view allows sound only after a tap.
+ */
+export function createLoopingSound(src: string, onPause: () => void): Sound {
   const audio = new Audio(src)
   audio.loop = true
-  audio.onpause = () => audio.paused && stopped()
+  audio.onpause = () => {
+    // The event comes late: the sound may be playing again.
+    if (audio.paused) onPause()
+  }
   return {
     play() {
-      audio.play().catch((error: Error) => error.name === 'NotAllowedError' && stopped())
+      audio.play().catch((error: Error) => {
+        if (error.name === 'NotAllowedError') onPause()
+      })
     },
     pause: () => audio.pause(),
     rewind() {

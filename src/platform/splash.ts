@@ -1,4 +1,4 @@
 import { reactive } from 'vue'
 
-/** The picture over the first page; the start-up shows it and closes it. */
-export const splashScreen = reactive({ shown: false })
+/** The picture that covers the first page while the app starts. The start-up code shows and hides it. */
+export const splashScreen = reactive({ isShown: false })

@@ -1,15 +1,18 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
-    statusBarText: { send: 'light' | 'dark' }
+    statusBarText(color: 'light' | 'dark'): void
   }
 }
 
-/** The colour of clock and signs above the app; it stays until another page sets it. */
-export function setStatusBarText(text: 'light' | 'dark') {
-  if (bridge()) void bridge()!.call('statusBarText', text)
-  // A browser picks the text by the bar's colour.
-  else
-    document.querySelector('meta[name=theme-color]')?.setAttribute('content', text === 'light' ? '#000000' : '#ffffff')
+/** Sets the colour of the clock and icons above the app. It stays until the next call. */
+export function setStatusBarTextColor(color: 'light' | 'dark') {
+  if (isPackagedApp()) {
+    void callPhone('statusBarText', color)
+    return
+  }
+  // Browsers choose the text's colour themselves, to suit that of the bar.
+  const barColor = color === 'light' ? '#000000' : '#ffffff'
+  document.querySelector('meta[name=theme-color]')?.setAttribute('content', barColor)
 }

@@ -1,12 +1,87 @@
-/** The phone's key-value records. Each stands under its own key as JSON, so that numbers stay numbers. */
+/** Values that stay on the device. Each has its own key in local storage and is stored as JSON. */
 
-const DRAFTS = 'draftKeys'
+/** Under this key, `storage` lists the keys of all drafts. */
+const DRAFT_KEYS_KEY = 'draftKeys'
 
-/** Keeps the app working where local storage is full or forbidden: until the app ends, such records live here. */
-const overflow = new Map<string, string>()
+/** Holds what local storage rejects, because it is full or disabled. These values last until the app ends. */
+const memory = new Map<string, string>()
 
-function read(key: string): string | null {
-  if (overflow.has(key)) return overflow.get(key)!
+export const storage = {
+  get: <T = unknown>(key: string): T | undefined => parseStoredText<T>(readText(key)),
+
+  /**
+   * Returns false if local storage rejected the value, which then lasts until the app ends only. The next start finds
+   * nothing under the key, or with `keepPrevious` the previous value.
+   */
+  set(key: string, value: unknown, { keepPrevious = false } = {}): boolean {
+    const text = JSON.stringify(value ?? null)
+    try {
+      localStorage.setItem(key, text)
+      memory.delete(key)
+      return true
+    } catch {
+      // Most outdated values do harm after the next start, but an outdated draft is better than none.
+      if (!keepPrevious && !storage.isDraft(key)) storage.remove(key)
+      memory.set(key, text)
+      return false
+    }
+  },
+
+  /** Stores text that the user has written but not sent. Unlike other values, it stays when the server ends the login. */
+  setDraft(key: string, value: unknown): boolean {
+    const keys = storage.draftKeys()
+    if (!keys.includes(key)) storage.set(DRAFT_KEYS_KEY, [...keys, key])
+    return storage.set(key, value)
+  },
+
+  remove(key: string) {
+    const keys = storage.draftKeys()
+    if (keys.includes(key)) {
+      const remainingKeys = keys.filter((draftKey) => draftKey !== key)
+      storage.set(DRAFT_KEYS_KEY, remainingKeys)
+    }
+    memory.delete(key)
+    try {
+      localStorage.removeItem(key)
+    } catch {
+      // Local storage is disabled, so it holds nothing.
+    }
+  },
+
+  keys(): string[] {
+    const keys = new Set(memory.keys())
+    try {
+      for (let i = 0; i < localStorage.length; i++) keys.add(localStorage.key(i)!)
+    } catch {
+      // Local storage is disabled, so it holds nothing.
+    }
+    return [...keys]
+  },
+
+  draftKeys: (): string[] => storage.get<string[]>(DRAFT_KEYS_KEY) ?? [],
+
+  isDraft: (key: string): boolean => key === DRAFT_KEYS_KEY || storage.draftKeys().includes(key),
+
+  /** Removes all values except those for whose key `isKept` returns true. */
+  clear(isKept: (key: string) => boolean = () => false) {
+    const removedKeys = storage.keys().filter((key) => !isKept(key))
+    removedKeys.forEach((key) => storage.remove(key))
+  },
+}
+
+const RUNTIME_PREFIX = 'runtime:'
+
+/** What belongs to the phone rather than to the app: a copy of the login, and the state of the mocks in a browser. */
+export const runtimeStorage = {
+  get: <T = unknown>(key: string) => storage.get<T>(RUNTIME_PREFIX + key),
+  set: (key: string, value: unknown) => storage.set(RUNTIME_PREFIX + key, value),
+  remove: (key: string) => storage.remove(RUNTIME_PREFIX + key),
+  /** Whether a key of `storage` belongs to it. */
+  isOwn: (key: string) => key.startsWith(RUNTIME_PREFIX),
+}
+
+function readText(key: string): string | null {
+  if (memory.has(key)) return memory.get(key)!
   try {
     return localStorage.getItem(key)
   } catch {
@@ -14,88 +89,16 @@ function read(key: string): string | null {
   }
 }
 
-/** Older builds left texts plain, and lists and records as a text that holds JSON. */
-function parse<T>(text: string | null): T | undefined {
+/** Older versions of the app stored texts as they are, and lists and records as JSON within a JSON text. */
+function parseStoredText<T>(text: string | null): T | undefined {
   if (text === null) return undefined
   try {
     const value: unknown = JSON.parse(text)
-    if (typeof value === 'string' && /^[[{]/.test(value)) return parse(value)
-    // A long number in a plain text would lose its last digits.
-    return (typeof value === 'number' && String(value) !== text ? text : value) as T
+    if (typeof value === 'string' && /^[[{]/.test(value)) return parseStoredText(value)
+    // A long number loses its last digits in JavaScript, so it stays a text.
+    const isInexactNumber = typeof value === 'number' && String(value) !== text
+    return (isInexactNumber ? text : value) as T
   } catch {
     return text as T
   }
-}
-
-export const storage = {
-  get: <T = unknown>(key: string): T | undefined => parse<T>(read(key)),
-
-  /**
-   * Answers false when the record only lives until the app ends, because local storage refused it.
-   * `keepOlder`: what was stored before is then still there at the next start.
-   */
-  set(key: string, value: unknown, { keepOlder = false } = {}): boolean {
-    const text = JSON.stringify(value ?? null)
-    try {
-      localStorage.setItem(key, text)
-      overflow.delete(key)
-      return true
-    } catch {
-      // An outdated record is worse than none after the next start; an older draft is better than none.
-      if (!keepOlder && !storage.isDraft(key)) storage.remove(key)
-      overflow.set(key, text)
-      return false
-    }
-  },
-
-  /** For text that somebody wrote and hasn't sent: it survives a login that the server ended. */
-  setDraft(key: string, value: unknown): boolean {
-    const drafts = storage.draftKeys()
-    if (!drafts.includes(key)) storage.set(DRAFTS, [...drafts, key])
-    return storage.set(key, value)
-  },
-
-  remove(key: string) {
-    const drafts = storage.draftKeys()
-    if (drafts.includes(key))
-      storage.set(
-        DRAFTS,
-        drafts.filter((one) => one !== key),
-      )
-    overflow.delete(key)
-    try {
-      localStorage.removeItem(key)
-    } catch {
-      /* nothing is stored where storage is forbidden */
-    }
-  },
-
-  keys(): string[] {
-    const keys = new Set(overflow.keys())
-    try {
-      for (let i = 0; i < localStorage.length; i++) keys.add(localStorage.key(i)!)
-    } catch {
-      /* as above */
-    }
-    return [...keys]
-  },
-
-  draftKeys: (): string[] => storage.get<string[]>(DRAFTS) ?? [],
-
-  isDraft: (key: string): boolean => key === DRAFTS || storage.draftKeys().includes(key),
-
-  /** Removes every record that `keep` doesn't hold back. */
-  clear(keep: (key: string) => boolean = () => false) {
-    const gone = storage.keys().filter((key) => !keep(key))
-    gone.forEach((key) => storage.remove(key))
-  },
-}
-
-/** The app engine's own store beside local storage; it holds a second copy of the login. */
-const OWN = 'runtime:'
-export const runtimeStorage = {
-  get: <T = unknown>(key: string) => storage.get<T>(OWN + key),
-  set: (key: string, value: unknown) => storage.set(OWN + key, value),
-  remove: (key: string) => storage.remove(OWN + key),
-  isOwn: (key: string) => key.startsWith(OWN),
 }

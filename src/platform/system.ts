@@ -1,31 +1,31 @@
-import { bridge } from './bridge'
+import { callPhone, isPackagedApp } from './bridge'
 
 declare module './bridge' {
   interface BridgeCalls {
-    systemInfo: { answer: SystemInfo }
+    systemInfo(): SystemInfo
   }
 }
 
 interface SystemInfo {
-  /** The device's model, as the login sends it. */
+  /** The device's model, which is sent at login. */
   model: string
-  /** Who made it, in the maker's own spelling. */
+  /** The device's maker, in the maker's own spelling. */
   brand?: string
-  /** The system's name with its version. */
+  /** The name and version of the operating system. */
   system: string
   statusBarHeight: number
 }
 
-const ua = () => navigator.userAgent
-
-/** Says which phone this is: the packaged app's bridge knows, a browser tells by its user agent. */
-export const isIos = (): boolean => (bridge() ? bridge()!.os === 'ios' : /iPhone|iPad|iPod/.test(ua()))
+export const isIos = (): boolean =>
+  isPackagedApp() ? window.velmoraBridge!.os === 'ios' : /iPhone|iPad|iPod/.test(navigator.userAgent)
 export const isAndroid = (): boolean => !isIos()
 
-export async function systemInfo(): Promise<SystemInfo> {
-  const phone = bridge()
-  if (phone) return phone.call('systemInfo', undefined)
-  const system = /\((?:Linux; )?([^)]+)\)/.exec(ua())?.[1] ?? ''
-  const model = isIos() ? 'iPhone' : (/; ([^;)]+)(?: Build|\))/.exec(ua())?.[1] ?? 'Android')
+export async function getSystemInfo(): Promise<SystemInfo> {
+  if (isPackagedApp()) return callPhone('systemInfo')
+  // For example: "Mozilla/5.0 (Linux; Android 13; Pixel 7 Build/TQ3A) …"
+  const { userAgent } = navigator
+  const system = /\((?:Linux; )?([^)]+)\)/.exec(userAgent)?.[1] ?? ''
+  const androidModel = /; ([^;)]+)(?: Build|\))/.exec(userAgent)?.[1] ?? 'Android'
+  const model = isIos() ? 'iPhone' : androidModel
   return { model, brand: model.split(' ')[0], system, statusBarHeight: 0 }
 }

@@ -1,8 +1,8 @@
-import { bridge } from './bridge'
+import { confirmInMockApp } from './browser/mockApps'
+import { callPhone, isPackagedApp } from './bridge'
 import { isInstalled } from './runtime'
-import { askStandIn } from './standIn'
 
-/** Logging in with WeChat: the member agrees in WeChat's own window. */
+/** Logging in with WeChat. The user confirms it in WeChat. */
 
 interface WechatProfile {
   openId: string
@@ -13,30 +13,37 @@ interface WechatProfile {
 
 declare module './bridge' {
   interface BridgeCalls {
-    oauthProviders: { answer: string[] }
-    wechatLogin: object
-    wechatProfile: { answer: WechatProfile }
+    oauthProviders(): string[]
+    wechatLogin(): void
+    wechatProfile(): WechatProfile
   }
 }
 
-export const oauthProviders = async (): Promise<string[]> =>
-  bridge() ? bridge()!.call('oauthProviders', undefined) : (await isInstalled('wechat')) ? ['weixin'] : []
+const MOCK_PROFILE: WechatProfile = {
+  openId: 'wx-open-1001',
+  unionId: 'wx-union-1001',
+  avatarUrl: '/static/avatar/7.png',
+  nickName: '微信用户小鹿',
+}
 
-/** Fails when the member refuses. */
-export async function wechatLogin(): Promise<void> {
-  if (bridge()) return bridge()!.call('wechatLogin', undefined)
-  const agreed = await askStandIn({
+/** The apps with which the user can log in. WeChat is called "weixin". */
+export async function getOauthProviders(): Promise<string[]> {
+  if (isPackagedApp()) return callPhone('oauthProviders')
+  return (await isInstalled('wechat')) ? ['weixin'] : []
+}
+
+/** Rejects when the user declines. */
+export async function logInWithWechat(): Promise<void> {
+  if (isPackagedApp()) return callPhone('wechatLogin')
+  const isConfirmed = await confirmInMockApp({
     title: '微信登录',
     text: 'Velmora 申请使用你的微信头像、昵称',
     confirm: '同意授权',
     cancel: '拒绝',
-    maySwitch: true,
+    hasReturnButton: true,
   })
-  if (!agreed) throw new Error('refused')
+  if (!isConfirmed) throw new Error('The user declined to log in with WeChat.')
 }
 
-/** The browser's stand-in always is the same friendly person. */
-export const wechatProfile = async (): Promise<WechatProfile> =>
-  bridge()
-    ? bridge()!.call('wechatProfile', undefined)
-    : { openId: 'wx-open-1001', unionId: 'wx-union-1001', avatarUrl: '/static/avatar/7.png', nickName: '微信用户小鹿' }
+export const getWechatProfile = async (): Promise<WechatProfile> =>
+  isPackagedApp() ? callPhone('wechatProfile') : MOCK_PROFILE

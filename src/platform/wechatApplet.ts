@@ -1,53 +1,58 @@
-import { bridge } from './bridge'
-import { addPhoneTools, askStandIn } from './standIn'
+import { confirmInMockApp } from './browser/mockApps'
+import { addPhoneCommands } from './browser/phoneCommands'
+import { callPhone, isPackagedApp } from './bridge'
 import { runtimeStorage } from './storage'
-import { wechatProfile } from './wechat'
+import { getWechatProfile } from './wechat'
 
-/** Logging in as a mini program does: a one-time code, and user data that only the server can read. */
+/** Logging in to a WeChat mini program: with a one-time code, and user data that only the server can decrypt. */
 
-interface SealedUser {
+interface EncryptedUser {
   encryptedData: string
   iv: string
 }
-interface SealedProfile extends SealedUser {
+interface EncryptedProfile extends EncryptedUser {
   nickName: string
   avatarUrl: string
 }
 
 declare module './bridge' {
   interface BridgeCalls {
-    wechatHasUserProfile: { answer: boolean }
-    wechatLoginCode: { answer: string }
-    /** Sends what the data is wanted for. */
-    wechatUserProfile: { send: string; answer: SealedProfile }
-    wechatUserInfo: { answer: SealedUser }
-  }
-}
-declare module './standIn' {
-  interface PhoneTools {
-    oldWechat?(old: boolean): void
+    wechatHasUserProfile(): boolean
+    wechatLoginCode(): string
+    /** `purpose` tells the user what the data is needed for. */
+    wechatUserProfile(purpose: string): EncryptedProfile
+    wechatUserInfo(): EncryptedUser
   }
 }
 
-const OLD = 'oldWechat'
-addPhoneTools({ oldWechat: (old) => void runtimeStorage.set(OLD, old) })
+const MOCK_IS_OLD_KEY = 'oldWechat'
 
-async function standInConsent(purpose: string): Promise<SealedProfile> {
-  if (!(await askStandIn({ title: '微信授权', text: purpose, confirm: '允许', cancel: '拒绝' })))
-    throw new Error('refused')
-  const { openId, unionId, nickName, avatarUrl } = await wechatProfile()
-  return { nickName, avatarUrl, encryptedData: btoa(JSON.stringify({ openId, unionId })), iv: 'stand-in' }
+declare module './browser/phoneCommands' {
+  interface PhoneCommands {
+    /** Makes the mock WeChat an old version, without `requestWechatUserProfile`. */
+    oldWechat?(isOld: boolean): void
+  }
 }
+addPhoneCommands({ oldWechat: (isOld) => void runtimeStorage.set(MOCK_IS_OLD_KEY, isOld) })
 
-/** Older versions of WeChat only have `wechatUserInfo`. */
-export const hasUserProfile = async (): Promise<boolean> =>
-  bridge()?.call('wechatHasUserProfile', undefined) ?? !runtimeStorage.get(OLD)
+/** Old versions of WeChat only support `requestWechatUserInfo`. */
+export const supportsWechatUserProfile = async (): Promise<boolean> =>
+  isPackagedApp() ? callPhone('wechatHasUserProfile') : !runtimeStorage.get(MOCK_IS_OLD_KEY)
 
-export const wechatLoginCode = async (): Promise<string> =>
-  bridge()?.call('wechatLoginCode', undefined) ?? `code-${Date.now()}`
+export const getWechatLoginCode = async (): Promise<string> =>
+  isPackagedApp() ? callPhone('wechatLoginCode') : `code-${Date.now()}`
 
-/** Both fail when the member refuses. */
-export const wechatUserProfile = (purpose: string): Promise<SealedProfile> =>
-  bridge()?.call('wechatUserProfile', purpose) ?? standInConsent(purpose)
-export const wechatUserInfo = (): Promise<SealedUser> =>
-  bridge()?.call('wechatUserInfo', undefined) ?? standInConsent('获取你的公开信息')
+/** Rejects when the user declines. */
+export const requestWechatUserProfile = (purpose: string): Promise<EncryptedProfile> =>
+  isPackagedApp() ? callPhone('wechatUserProfile', purpose) : requestMockProfile(purpose)
+
+/** Rejects when the user declines. */
+export const requestWechatUserInfo = (): Promise<EncryptedUser> =>
+  isPackagedApp() ? callPhone('wechatUserInfo') : requestMockProfile('获取你的公开信息')
+
+async function requestMockProfile(purpose: string): Promise<EncryptedProfile> {
+  const isConfirmed = await confirmInMockApp({ title: '微信授权', text: purpose, confirm: '允许', cancel: '拒绝' })
+  if (!isConfirmed) throw new Error('The user declined to share their WeChat profile.')
+  const { openId, unionId, nickName, avatarUrl } = await getWechatProfile()
+  return { nickName, avatarUrl, encryptedData: btoa(JSON.stringify({ openId, unionId })), iv: 'mock' }
+}

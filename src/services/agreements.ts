@@ -1,6 +1,6 @@
 import { agreementSetting } from '@/apis/common'
 
-/** The platform's legal texts, by the numbers that the server knows them by. */
+/** The server's numbers for the platform's legal texts. */
 export const AGREEMENT = {
   service: 1,
   registration: 2,
@@ -11,8 +11,7 @@ export const AGREEMENT = {
   qualifications: 7,
 } as const
 
-/** The text as HTML. */
-export async function agreementText(type: number): Promise<string> {
-  const answer = await agreementSetting({ type })
-  return answer?.agreementVo?.content ?? ''
+export async function loadAgreementHtml(type: number): Promise<string> {
+  const response = await agreementSetting({ type })
+  return response?.agreementVo?.content ?? ''
 }

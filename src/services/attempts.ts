@@ -1,36 +1,53 @@
 import { storage } from '@/platform/storage'
 import { userId } from '@/store/session'
 
-/** What was handed in and has had no answer yet. */
-export interface Attempt<T = unknown, B = unknown> {
+/** Something that was sent to the server, which hasn't confirmed it yet. The response may be on its way or lost. */
+export interface Attempt<T = unknown, S = unknown> {
+  content: T
+  /** What the server had before the content was sent. Tells the new record from an older one that is alike. */
+  snapshot?: S
+  /** In ms, like `canceledAt`. */
+  sentAt: number
+  /** When the user stopped waiting for the response. A slow server may still receive the content after that. */
+  canceledAt?: number
+}
+
+/** Phones may hold attempts that an earlier version of the app has stored, so these names can't change. */
+interface StoredAttempt<T, S> {
   what: T
-  /** What stood there before, by which the new one is told from an older twin. */
-  before?: B
+  before?: S
   since: number
-  /** When its author gave up waiting; a slow server may still take it in. */
   stopped?: number
 }
 
-/** Where an attempt stands as long as it is in doubt. */
-export interface Doubt<T, B> {
-  /** The box that it is about, if there is one. */
-  name?: string
-  get(): Attempt<T, B> | undefined
-  set(attempt: Attempt<T, B>): void
+/** Holds one attempt until the server has confirmed or rejected it. */
+export interface AttemptStore<T, S> {
+  /** Undefined if the attempt isn't stored on the phone. */
+  key?: string
+  get(): Attempt<T, S> | undefined
+  set(attempt: Attempt<T, S>): void
   clear(): void
 }
 
 /**
- * The doubt about something that has a name, such as `comment:12`. It stays on the phone past page and app until it is
- * cleared up, since an unsent text waits there as long. It belongs to whoever is logged in now, also when that login has
- * ended by the time of the answer.
+ * Stores an attempt on the phone, so that it outlasts the page and the app. `key` says what it is about, such as
+ * `comment:12`. The attempt belongs to the user who is logged in now, even if that login ends before the response comes.
  */
-export function doubtAbout<T = unknown, B = unknown>(name: string): Doubt<T, B> {
-  const key = `attempt:${userId() ?? ''}:${name}`
+export function createAttemptStore<T = unknown, S = unknown>(key: string): AttemptStore<T, S> {
+  const storageKey = `attempt:${userId() ?? ''}:${key}`
   return {
-    name,
-    get: () => storage.get(key),
-    set: (attempt) => void storage.setDraft(key, attempt), // like an unsent text it outlives a login that the server ended
-    clear: () => storage.remove(key),
+    key,
+    get() {
+      const stored = storage.get<StoredAttempt<T, S>>(storageKey)
+      if (!stored) return undefined
+      const { what: content, before: snapshot, since: sentAt, stopped: canceledAt } = stored
+      return { content, snapshot, sentAt, canceledAt }
+    },
+    set({ content, snapshot, sentAt, canceledAt }) {
+      const stored: StoredAttempt<T, S> = { what: content, before: snapshot, since: sentAt, stopped: canceledAt }
+      // Stored like a draft, because drafts stay when the server ends a login.
+      storage.setDraft(storageKey, stored)
+    },
+    clear: () => storage.remove(storageKey),
   }
 }

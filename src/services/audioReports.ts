@@ -6,90 +6,108 @@ import {
   studyDuration,
 } from '@/apis/listening'
 import { type Fields } from '@/apis/http'
-import { appShown } from '@/platform/appState'
+import { isAppInForeground } from '@/platform/appState'
 import { askForRating } from '@/platform/rating'
 import { storage } from '@/platform/storage'
 import { isIos } from '@/platform/system'
-import { kindOf, onMoment, type Item, type Moment } from '@/store/player'
-import { TEAM, TRAINING } from '@/store/player/kinds'
+import { kindOf, onPlayerEvent, type Item, type PlayerEvent } from '@/store/player'
+import { CAMP_LESSON_TYPE, CLASS_LESSON_TYPE, LECTURE_STORY_TYPE, TEAM_COURSE_TYPE } from '@/store/player/kinds'
 import { reportTask } from './campaign'
-import { finishCampLesson } from './campLessons'
+import { reportFinishedCampLesson } from './campLessons'
 import { upStudentTime } from './studyTime'
 
-/** What the server learns of listening. A report that fails never stops the sound. */
+/** Tells the server what the user listens to. A report that fails is dropped: it must never disturb the playback. */
 
-const SHORTEST = 60
-const PRACTICE = 11
-const LECTURE = 13
-const quietly = (sent: Promise<unknown>) => {
-  sent.catch(() => undefined)
-}
+const MIN_REPORTED_SECONDS = 60
 
-let running = false
-/** Begins with the first mini player and goes on as long as the app runs. */
-export function reportListening() {
-  if (running) return
-  running = true
-  onMoment((moment) => {
-    if (moment.what === 'started') countPlay(moment.item)
-    if (moment.what === 'ended') reportEnd(moment.item)
-    if (moment.what === 'left' || moment.what === 'over' || moment.what === 'closed') reportTime(moment)
+let isReporting = false
+
+/** Called by every mini player. The first call starts the reports, which then go on until the app ends. */
+export function startListeningReports() {
+  if (isReporting) return
+  isReporting = true
+  onPlayerEvent((event) => {
+    switch (event.type) {
+      case 'started':
+        return reportPlay(event.item)
+      case 'ended':
+        return reportCompletion(event.item)
+      case 'itemChanged':
+      case 'listEnded':
+      case 'playerClosed':
+        return reportListeningTime(event)
+    }
   })
 }
 
-function countPlay(item: Item) {
-  const { word } = kindOf(item)
-  const count = (pkId: number, type: string) => {
-    if (pkId > 0) quietly(addPlayCounts({ pkId, type }))
+/** An item and its recording have play counts of their own. */
+function reportPlay(item: Item) {
+  const { reportedAs } = kindOf(item)
+  const increaseCount = (pkId: number, type: string) => {
+    if (pkId > 0) ignoreFailure(addPlayCounts({ pkId, type }))
   }
-  if (item.type === TRAINING) quietly(addZarvicTrainingStudyLog({ courseId: item.id }))
-  if (!word) return
-  if (word !== 'audio') count(item.id, word)
-  if (item.type !== TEAM) count(item.audioId, 'audio')
+  if (item.type === CAMP_LESSON_TYPE) ignoreFailure(addZarvicTrainingStudyLog({ courseId: item.id }))
+  if (!reportedAs) return
+  if (reportedAs !== 'audio') increaseCount(item.id, reportedAs)
+  if (item.type !== TEAM_COURSE_TYPE) increaseCount(item.audioId, 'audio')
 }
 
-function reportEnd(item: Item) {
-  const { word } = kindOf(item)
-  fulfilTask(item)
-  if (item.type === TRAINING) quietly(finishCampLesson(item.id))
-  else if (word) void upStudentTime(item.id, word === 'team' ? 'course' : word)
-  if (isIos() && appShown() && storage.get('showIosScore') !== 1) {
-    storage.set('showIosScore', 1)
-    quietly(askForRating())
-  }
+function reportCompletion(item: Item) {
+  // Only the item's own type counts: the weekly news fulfil no campaign task, whatever they hold.
+  const { campaignTask } = kindOf({ type: item.type })
+  if (campaignTask) reportTask(campaignTask)
+
+  const { reportedAs } = kindOf(item)
+  if (item.type === CAMP_LESSON_TYPE) ignoreFailure(reportFinishedCampLesson(item.id))
+  else if (reportedAs) void upStudentTime(item.id, reportedAs === 'team' ? 'course' : reportedAs)
+
+  askForRatingOnce()
 }
 
-/** Rows of the weekly news do no task, whatever they hold. */
-function fulfilTask({ type }: Item) {
-  const { task } = kindOf({ type })
-  if (task) reportTask(task)
+function askForRatingOnce() {
+  if (!isIos() || !isAppInForeground() || storage.get('showIosScore') === 1) return
+  storage.set('showIosScore', 1)
+  ignoreFailure(askForRating())
 }
 
-function reportTime({ what, item, position, duration, whole }: Moment) {
-  const { time } = kindOf(item)
+function reportListeningTime(event: PlayerEvent) {
+  const { type, item, position } = event
+  const { timeReport } = kindOf(item)
   const studyTime = Math.floor(position)
-  if (!time || studyTime < SHORTEST || (item.type === LECTURE && what === 'over')) return
-  if (time === 'practice') {
-    const record: Fields = {
-      studentId: item.studentId,
-      studyTime,
+  if (!timeReport || studyTime < MIN_REPORTED_SECONDS) return
+  if (item.type === LECTURE_STORY_TYPE && type === 'listEnded') return
+  if (timeReport === 'practice') reportPracticeTime(event, studyTime)
+  else reportStudyTime(event, studyTime)
+}
+
+function reportPracticeTime({ type, item, wasPlayedToEnd }: PlayerEvent, studyTime: number) {
+  const fields: Fields = {
+    studentId: item.studentId,
+    studyTime,
+    courseId: item.id,
+    fullStudy: wasPlayedToEnd ? 1 : 0,
+    activiteId: item.activityId,
+  }
+  if (item.type === CLASS_LESSON_TYPE && type === 'listEnded' && item.practicalApiType)
+    fields.type = item.practicalApiType
+  ignoreFailure(saveStudyTime(fields, { ignoreToast: true }))
+}
+
+function reportStudyTime({ item, duration }: PlayerEvent, studyTime: number) {
+  ignoreFailure(studyDuration({ duration: studyTime }, { ignoreToast: true }))
+  if (!item.courseBeFree || !item.columnId) return
+  const isFullyStudied = studyTime >= Math.floor(duration) - 1
+  ignoreFailure(
+    completeCourse({
+      columnId: item.columnId,
       courseId: item.id,
-      fullStudy: whole ? 1 : 0,
-      activiteId: item.activityId,
-    }
-    if (item.type === PRACTICE && what === 'over' && item.practicalApiType) record.type = item.practicalApiType
-    return quietly(saveStudyTime(record, { ignoreToast: true }))
-  }
-  quietly(studyDuration({ duration: studyTime }, { ignoreToast: true }))
-  if (item.courseBeFree && item.columnId) {
-    quietly(
-      completeCourse({
-        columnId: item.columnId,
-        courseId: item.id,
-        type: 1,
-        studyTime,
-        fullStudy: studyTime >= Math.floor(duration) - 1 ? 1 : 0,
-      }),
-    )
-  }
+      type: 1,
+      studyTime,
+      fullStudy: isFullyStudied ? 1 : 0,
+    }),
+  )
+}
+
+function ignoreFailure(request: Promise<unknown>) {
+  request.catch(() => undefined)
 }

@@ -1,46 +1,46 @@
 import { settings } from '@/apis/account'
-import { isRefusal, RequestError, untold } from '@/apis/http'
+import { isRejection, RequestError, unshownMessage } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { openLogin, passPhone } from '@/store/gate'
+import { openLogin, requirePhone } from '@/store/gate'
 import { isLoggedIn, session, setBindTel } from '@/store/session'
 
-/** The login page in the form that binds a phone number. A guest logs in instead, with the same number. */
+/** Opens the page that binds a phone number to the account. Guests have no account yet, and get the login page instead. */
 export const touristLogin = (more?: Params) =>
   isLoggedIn() ? push('pages/profile/login/Login', { state: 'bind', code: 1, ...more }) : openLogin()
 
 /**
- * The phone gate by the server's word: a refusal, or an answer without a number, means that none is bound. Any other failure
- * says nothing, and is thrown.
+ * Does the same as `requirePhone`, but first asks the server whether a phone number is bound. None is bound if the server
+ * rejects the request or its response has no number. Any other error says nothing about the phone, and is thrown.
  */
-export async function confirmPhone(): Promise<boolean> {
+export async function refreshAndRequirePhone(): Promise<boolean> {
   try {
-    const found = await settings()
-    setBindTel(Boolean(found?.telephone))
+    const accountSettings = await settings()
+    setBindTel(Boolean(accountSettings?.telephone))
   } catch (error) {
-    if (!isRefusal(error)) throw error
+    if (!isRejection(error)) throw error
     setBindTel(false)
   }
-  return passPhone()
+  return requirePhone()
 }
 
-/** What "去绑定" does: perhaps the phone was bound meanwhile, else the binding page opens. */
+/** The user tapped "去绑定". Opens the binding page, unless the server says that a phone number is bound already. */
 export async function goBindPhone(): Promise<void> {
   storage.set('isToPhoned', 0)
   if (session.isBindTel === 1) return
   if (!isLoggedIn()) return openLogin()
   try {
-    const found = await settings(undefined, { ignoreToast: true })
-    if (found?.telephone) {
+    const accountSettings = await settings(undefined, { ignoreToast: true })
+    if (accountSettings?.telephone) {
       setBindTel(true)
       toast('已绑定手机号，请重试')
       return
     }
   } catch (error) {
-    // Neither a missing answer nor one that the app as a whole follows says anything about the phone.
-    if (error instanceof RequestError && (error.handled || error.code === undefined)) {
-      toast(untold(error))
+    // Without a response, or with an error that the whole app reacts to (such as an expired login), the phone may be bound.
+    if (error instanceof RequestError && (error.isHandled || error.code === undefined)) {
+      toast(unshownMessage(error))
       return
     }
   }

@@ -1,25 +1,28 @@
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { completeCampLesson } from '@/apis/listening'
-import { doubtAbout } from './attempts'
+import { createAttemptStore } from './attempts'
 
-/** The last lesson of a training camp that was watched or heard to its end, until the server knows of it. */
-const finished = () => doubtAbout<number | string>('campLesson')
+/** Keeps the last lesson of a training camp that the user finished, until the server has confirmed it. */
+const getUnconfirmedLesson = () => createAttemptStore<number | string>('campLesson')
 
-/** Opens the next lesson on the server. */
-export async function finishCampLesson(courseId: number | string): Promise<void> {
-  const doubt = finished()
-  doubt.set({ what: courseId, since: Date.now() })
+/** Tells the server that the user has finished a lesson. The server then unlocks the next one. */
+export async function reportFinishedCampLesson(courseId: number | string): Promise<void> {
+  const unconfirmedLesson = getUnconfirmedLesson()
+  unconfirmedLesson.set({ content: courseId, sentAt: Date.now() })
   try {
     await completeCampLesson({ courseId })
-    doubt.clear()
+    unconfirmedLesson.clear()
   } catch (error) {
-    if (isRefusal(error)) doubt.clear()
+    if (isRejection(error)) unconfirmedLesson.clear()
     throw error
   }
 }
 
-/** Nobody watches a film twice because the server didn't hear of it: it hears of it before it lists the lessons. */
-export async function finishLateLesson(): Promise<void> {
-  const late = finished().get()
-  if (late) await finishCampLesson(late.what).catch(() => undefined)
+/**
+ * Repeats a report that may not have reached the server. Call it before loading the list of lessons: otherwise the next
+ * lesson is still locked there, and the user would have to watch the last one again.
+ */
+export async function retryCampLessonReport(): Promise<void> {
+  const lesson = getUnconfirmedLesson().get()
+  if (lesson) await reportFinishedCampLesson(lesson.content).catch(() => undefined)
 }

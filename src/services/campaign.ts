@@ -3,9 +3,9 @@ import { fulfilTask, countCampShare } from '@/apis/campaign'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
 
-/** Reports of what members do for a running campaign or camp. They never fail; one that didn't arrive answers nothing. */
+/** Reports what users do for a running campaign or training camp. A report never throws: if it fails, it resolves with nothing. */
 
-/** The tasks' codes. Reporters read them from storage, where only a task campaign puts them. */
+/** The server's codes for the tasks of a campaign. */
 export const NewDaysTaskType = {
   sign: 1,
   listen: 2,
@@ -20,39 +20,40 @@ export const NewDaysTaskType = {
 } as const
 type TaskName = keyof typeof NewDaysTaskType
 
-/** The phone follows one campaign at a time: the one that was opened last. */
-export const currentCampaign = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
-export const startCampaign = (id: string) => storage.set('newDaysActivityId', id)
-export const endCampaign = () => storage.remove('newDaysActivityId')
-export const keepTaskCodes = () => storage.set('newDaysActivityType', NewDaysTaskType)
+/** The app reports to one campaign at a time: the one that the user opened last. */
+export const getCurrentCampaignId = () => String(storage.get<string | number>('newDaysActivityId') ?? '')
+export const setCurrentCampaign = (id: string) => storage.set('newDaysActivityId', id)
+export const clearCurrentCampaign = () => storage.remove('newDaysActivityId')
 
-const taken = ref(0)
-/** How many reports the server has taken so far. A campaign that was loaded before the last one doesn't know of it yet. */
-export const reportsTaken = readonly(taken)
+/** Called by campaigns that have tasks. Without stored codes `reportTask` sends nothing. */
+export const storeTaskCodes = () => storage.set('newDaysActivityType', NewDaysTaskType)
 
-/** `taskType` is one of the codes that the campaign itself brought along. Guests have no tasks, and the report would ask for a login. */
+const reportCount = ref(0)
+/** Grows with each report that the server accepts. A campaign page watches it, to load its progress again. */
+export const acceptedReportCount = readonly(reportCount)
+
+/** Reports a task by its code. Guests report nothing, since the request would open the login page. */
 export async function finishNewDaysFun(taskType: number) {
   if (!isLoggedIn()) return undefined
-  const answer = await fulfilTask({ activityId: storage.get('newDaysActivityId') ?? '', taskType }).catch(
-    () => undefined,
-  )
-  if (answer) taken.value++
-  return answer
+  const activityId = storage.get('newDaysActivityId') ?? ''
+  const response = await fulfilTask({ activityId, taskType }).catch(() => undefined)
+  if (response) reportCount.value++
+  return response
 }
 
-/** The running campaign's code for a task such as "share"; nothing when it doesn't reward it. */
-export function campaignTask(name: TaskName): number | undefined {
+/** The code of a task in the current campaign, or nothing if there is no campaign or it has no tasks. */
+export function getTaskCode(name: TaskName): number | undefined {
   if (!storage.get('newDaysActivityId')) return undefined
   return storage.get<Record<string, number>>('newDaysActivityType')?.[name]
 }
 
-/** Tells the running campaign, if there is one. Nobody waits for it. */
+/** Reports a task to the current campaign, if there is one. Callers needn't wait for it. */
 export function reportTask(name: TaskName) {
-  const code = campaignTask(name)
+  const code = getTaskCode(name)
   if (code !== undefined) void finishNewDaysFun(code)
 }
 
-/** A like under a lesson counts for both tasks. */
+/** A like below a lesson counts for two tasks. */
 export function reportLike() {
   reportTask('thumbs')
   reportTask('oneThumbs')

@@ -1,20 +1,23 @@
-import { privacyConsent, setPrivacyConsent } from '@/platform/runtime'
+import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
 import { isAndroid } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
 
-/** Whether the member agreed to the privacy terms. Android's engine keeps the answer too, and starts by it. */
-const RECORD = 'agreePrivacy'
+/** Storage key for the user's answer to the privacy terms: 1 or 0. Android keeps the answer too, outside the app's storage. */
+const CONSENT_KEY = 'agreePrivacy'
 
 export async function hasConsent(): Promise<boolean> {
-  if (isAndroid() && (await privacyConsent())) storage.set(RECORD, 1)
-  return Number(storage.get(RECORD) ?? 0) !== 0
+  if (isAndroid() && (await hasPrivacyConsent())) storage.set(CONSENT_KEY, 1)
+  return Number(storage.get(CONSENT_KEY) ?? 0) !== 0
 }
 
-/** A withdrawal ends the app and keeps the login: the next start opens nothing until the member has agreed again. */
-export const awaitsConsent = () => isAndroid() && isLoggedIn() && storage.get(RECORD) === 0
+/**
+ * The user has withdrawn the consent, which closes the app but keeps the login. After the next start, links and push
+ * messages open nothing until the user has agreed again.
+ */
+export const hasWithdrawnConsent = () => isAndroid() && isLoggedIn() && storage.get(CONSENT_KEY) === 0
 
-export async function setConsent(given: boolean): Promise<void> {
-  storage.set(RECORD, given ? 1 : 0)
-  if (isAndroid()) await setPrivacyConsent(given)
+export async function saveConsent(isGiven: boolean): Promise<void> {
+  storage.set(CONSENT_KEY, isGiven ? 1 : 0)
+  if (isAndroid()) await setPrivacyConsent(isGiven)
 }

@@ -1,7 +1,7 @@
 import { openPath, push, relaunch, type Params, type Route } from '@/navigation'
 import { storage } from '@/platform/storage'
 
-/** Where content of each kind is shown, and what its id is called there. */
+/** For each kind of content: the page that shows it, and the query parameter in which the page expects the id. */
 const PAGES = {
   course: ['pages/home/courseDetail/CourseDetail', 'courseId'],
   audio: ['pages/home/audioDetail/audioDetail', 'audioId'],
@@ -23,66 +23,84 @@ const PAGES = {
 export type ContentKind = keyof typeof PAGES
 type Id = number | string | undefined
 
-/** Banners, posts, videos and search each number the kinds in their own way, and say so in such a table. */
-export type Numbering = Partial<Record<number | string, ContentKind>>
+/** The server numbers the kinds differently for banners, posts, videos and search results. Each has such a table. */
+export type ContentKindByCode = Partial<Record<number | string, ContentKind>>
 
-export function contentLink(kind: ContentKind, id: Id, more?: Params): { path: string; query: Params } {
-  const [path, name] = PAGES[kind]
-  return { path, query: { [name]: id, ...more } }
+export function getContentRoute(kind: ContentKind, id: Id, moreParams?: Params): { path: string; query: Params } {
+  const [path, idParam] = PAGES[kind]
+  return { path, query: { [idParam]: id, ...moreParams } }
 }
 
-/** A kind that its numbering doesn't know opens nothing. `go` may be `replace`. */
-export async function openContent(kind: ContentKind | undefined, id: Id, more?: Params, go = push): Promise<void> {
+/** Opens content with `push`, or with the `navigate` that is passed. Without a kind, as for an unknown code, nothing happens. */
+export async function openContent(
+  kind: ContentKind | undefined,
+  id: Id,
+  moreParams?: Params,
+  navigate = push,
+): Promise<void> {
   if (!kind) return
-  const { path, query } = contentLink(kind, id, more)
-  await go(path, query)
+  const { path, query } = getContentRoute(kind, id, moreParams)
+  await navigate(path, query)
 }
 
-/** How a member came to an item; what they write about it later says so. */
-export const CAME_BY = { SEARCH: 3, GIFT: 4 } as const
-export const noteCameBy = (way: (typeof CAME_BY)[keyof typeof CAME_BY], pkId: Id) =>
-  storage.set('subTypeOfResource', { subTypeOfResource: way, pkId })
+/** How the user found an item. The app sends this along with what the user writes about the item. */
+export const CONTENT_SOURCE = { SEARCH: 3, GIFT: 4 } as const
+type ContentSource = (typeof CONTENT_SOURCE)[keyof typeof CONTENT_SOURCE]
 
-interface VideoHandOver {
-  videoId: number
-  /** The comments open at this one, or at this reply to it. */
-  commentId?: number
-  replyId?: number
-  /** Found by the video search. */
-  isSearch?: boolean
-}
-const keyOf = (field: keyof VideoHandOver) => `skip_videoList_${field}`
-
-/** Leaves word for the next video pager that loads. Nothing of an earlier hand-over stays. */
-export function handOverVideo({ videoId, commentId, replyId, isSearch }: VideoHandOver) {
-  const values = { videoId, commentId, replyId, isSearch: isSearch ? videoId : undefined }
-  for (const field of ['videoId', 'commentId', 'replyId', 'isSearch'] as const) {
-    if (values[field]) storage.set(keyOf(field), values[field])
-    else storage.remove(keyOf(field))
-  }
-}
-
-/** What was left for this pager. Each record is read once; a comment means nothing without its video. */
-export function takeVideoHandOver(): Partial<VideoHandOver> {
-  const take = (field: keyof VideoHandOver) => {
-    const value = storage.get(keyOf(field))
-    storage.remove(keyOf(field))
-    return value
-  }
-  const id = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
-  const isSearch = Boolean(take('isSearch'))
-  if (!storage.get(keyOf('videoId'))) return { isSearch }
-  return { isSearch, videoId: id(take('videoId')), commentId: id(take('commentId')), replyId: id(take('replyId')) }
-}
+export const storeContentSource = (source: ContentSource, pkId: Id) =>
+  storage.set('subTypeOfResource', { subTypeOfResource: source, pkId })
 
 export const VIDEO_TAB = 'pages/home/swiperVideoList/SwiperVideoList'
 
-/** Opens what a link names. The video tab chooses its first video when it loads, so the app starts anew there for a shared one. */
-export const openRoute = ({ path, query }: Route) =>
-  path === VIDEO_TAB && Number(query.vId) > 0 ? relaunch(path, query) : openPath(path, query)
+/** The video with which the video tab starts. */
+interface InitialVideo {
+  videoId: number
+  /** Opens the comments at this one, or at this reply to it. */
+  commentId?: number
+  replyId?: number
+  /** The user found the video through the video search. */
+  isSearch?: boolean
+}
 
-/** The video tab reads the hand-over only when it loads, so the app starts anew there. */
-export async function openShortVideo(video: VideoHandOver): Promise<void> {
-  handOverVideo(video)
+/** Stores the video for the next page that calls `takeInitialVideo`. Replaces all fields of an earlier video. */
+export function storeInitialVideo({ videoId, commentId, replyId, isSearch }: InitialVideo) {
+  const values = { videoId, commentId, replyId, isSearch: isSearch ? videoId : undefined }
+  for (const field of ['videoId', 'commentId', 'replyId', 'isSearch'] as const) {
+    if (values[field]) storage.set(storageKey(field), values[field])
+    else storage.remove(storageKey(field))
+  }
+}
+
+/** Returns the stored video and removes it. Comment and reply stay stored while there is no video that they belong to. */
+export function takeInitialVideo(): Partial<InitialVideo> {
+  const isSearch = Boolean(takeField('isSearch'))
+  if (!storage.get(storageKey('videoId'))) return { isSearch }
+  return {
+    isSearch,
+    videoId: toId(takeField('videoId')),
+    commentId: toId(takeField('commentId')),
+    replyId: toId(takeField('replyId')),
+  }
+}
+
+const storageKey = (field: keyof InitialVideo) => `skip_videoList_${field}`
+
+function takeField(field: keyof InitialVideo) {
+  const value = storage.get(storageKey(field))
+  storage.remove(storageKey(field))
+  return value
+}
+
+const toId = (value: unknown) => (Number(value) > 0 ? Number(value) : undefined)
+
+/** Opens the video tab with this video. The tab reads its first video only when it loads, so all pages are closed and it loads anew. */
+export async function openShortVideo(video: InitialVideo): Promise<void> {
+  storeInitialVideo(video)
   await relaunch(VIDEO_TAB)
+}
+
+/** Opens a link to a page of the app. Links to a video in the video tab close all pages, as `openShortVideo` does. */
+export function openRoute({ path, query }: Route) {
+  const isVideoInTab = path === VIDEO_TAB && Number(query.vId) > 0
+  return isVideoInTab ? relaunch(path, query) : openPath(path, query)
 }

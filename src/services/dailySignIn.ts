@@ -1,29 +1,34 @@
 import { storage } from '@/platform/storage'
-import { campaignTask, finishNewDaysFun } from '@/services/campaign'
+import { finishNewDaysFun, getTaskCode } from '@/services/campaign'
 import { getAllTime } from '@/utils/dates'
 
-const CAMPAIGN_RECORDS = ['newDaysActivityType', 'shareCount', 'ActivityTime', 'signStatus']
-let last: Promise<void> = Promise.resolve()
+const CAMPAIGN_KEYS = ['newDaysActivityType', 'shareCount', 'ActivityTime', 'signStatus']
+
+/** Reports run one after the other, so that the second one knows whether the first was accepted. */
+let lastReport: Promise<void> = Promise.resolve()
 
 /**
- * Opening the app counts as the daily task of a running campaign: reported at each opening, until the server has taken
- * it. A second report waits for what becomes of the first.
+ * Opening the app counts as the daily task of the current campaign. Call this each time the app opens: it reports the task
+ * until the server has accepted it, and then not again that day.
  */
 export function reportDailySignIn(): Promise<void> {
-  last = last.then(report)
-  return last
+  lastReport = lastReport.then(reportUnlessAccepted)
+  return lastReport
 }
 
-async function report() {
+async function reportUnlessAccepted() {
   if (!storage.get('newDaysActivityId')) {
-    CAMPAIGN_RECORDS.forEach((key) => storage.remove(key))
+    CAMPAIGN_KEYS.forEach((key) => storage.remove(key))
     return
   }
   const today = getAllTime()
-  if (today > (storage.get<string>('ActivityTime') ?? '')) storage.remove('signStatus')
-  const task = campaignTask('sign')
-  if (Number(storage.get('signStatus')) === 1 || task === undefined) return
-  if (!(await finishNewDaysFun(task))) return
+  const acceptedDay = storage.get<string>('ActivityTime') ?? ''
+  if (today > acceptedDay) storage.remove('signStatus')
+
+  const taskCode = getTaskCode('sign')
+  const isAccepted = Number(storage.get('signStatus')) === 1
+  if (isAccepted || taskCode === undefined) return
+  if (!(await finishNewDaysFun(taskCode))) return
   storage.set('signStatus', 1)
   storage.set('ActivityTime', today)
 }

@@ -1,5 +1,5 @@
-/** What an iOS guest may look at without an account. */
-const PAGES = new Set(
+/** The pages below `pages/home` that iOS users may open without an account. */
+const GUEST_PAGES = new Set(
   `
 curriculum/Curriculum videoList/videoList videoList/newVideoList swiperVideoList/SwiperVideoList videodDetail/videodDetail
 courseDetail/CourseDetail audioDetail/audioDetail imageAndTextList/imageAndTextList imageAndTextDetails/ImageAndTextDetails
@@ -12,9 +12,11 @@ collectDetail/CollectDetail MonthlyFocusDetail/MonthlyFocusDetail`
     .map((page) => `pages/home/${page}`),
 )
 
-/** Web pages and live rooms. */
-export const isForMembers = (link: string) => /webView|appletLive|wxLive|live\/Live/.test(link)
+/** Whether a link leads to a web page or a live room: these need a login on every phone. */
+export const requiresLogin = (link: string) => /webView|appletLive|wxLive|live\/Live/.test(link)
 
-/** Whether a link leads to such a page; web addresses never do. */
-export const isOpenToGuests = (link = '') =>
-  PAGES.has(link.trim().replace(/^\//, '').split('?')[0]) && !isForMembers(link)
+/** Whether a link leads to a page that iOS users may open without an account. Web addresses never do. */
+export function isOpenToGuests(link = ''): boolean {
+  const path = link.trim().replace(/^\//, '').split('?')[0]
+  return GUEST_PAGES.has(path) && !requiresLogin(link)
+}

@@ -2,26 +2,32 @@ import { RequestError } from '@/apis/http'
 import { getStudentMainList, getQuickLinkList } from '@/apis/start'
 import { session } from '@/store/session'
 
-const asks = { feed: getStudentMainList, menu: getQuickLinkList }
-type What = keyof typeof asks
-const ahead: Partial<Record<What, { token: string; answer: Promise<unknown> }>> = {}
+/** The parts of the home tab that the app requests before it has drawn anything. */
+const requests = { feed: getStudentMainList, menu: getQuickLinkList }
+type Part = keyof typeof requests
 
-/** The start-up asks for what the home tab shows before anything is drawn. Settles with the last answer. */
-export function askHomeAhead(): Promise<unknown> {
-  const answers = (Object.keys(asks) as What[]).map((what) => {
-    const answer = asks[what]()
-    ahead[what] = { token: session.token, answer }
-    return answer.catch((error) => {
-      // It has led to another page. By the time the tab opens, that matter is settled.
-      if (error instanceof RequestError && error.handled) delete ahead[what]
-    })
-  })
-  return Promise.all(answers)
+/** Responses that the home tab hasn't taken over yet, with the login for which they were requested. */
+const prefetched: Partial<Record<Part, { token: string; response: Promise<unknown> }>> = {}
+
+/** Requests all parts. Resolves as soon as each has been answered or has failed, and never rejects. */
+export function prefetchHomeTab(): Promise<unknown> {
+  const parts = Object.keys(requests) as Part[]
+  return Promise.all(parts.map(prefetch))
 }
 
-/** The tab's first load takes over what was asked ahead, if that was for the same login. */
-export function askHome<W extends What>(what: W) {
-  const early = ahead[what]
-  delete ahead[what]
-  return (early?.token === session.token ? early.answer : asks[what]()) as ReturnType<(typeof asks)[W]>
+/** Loads a part. The first call takes over the prefetched response, unless the login has changed since. */
+export function loadHomeTab<P extends Part>(part: P) {
+  const early = prefetched[part]
+  delete prefetched[part]
+  const response = early?.token === session.token ? early.response : requests[part]()
+  return response as ReturnType<(typeof requests)[P]>
+}
+
+function prefetch(part: Part): Promise<unknown> {
+  const response = requests[part]()
+  prefetched[part] = { token: session.token, response }
+  return response.catch((error) => {
+    // The app has reacted to this error, for example with the login page. The home tab will do better with a new request.
+    if (error instanceof RequestError && error.isHandled) delete prefetched[part]
+  })
 }

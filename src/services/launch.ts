@@ -1,60 +1,62 @@
 import { shallowReactive } from 'vue'
 import { getNavigationBar, saveMemberCid as sendMemberCid } from '@/apis/start'
-import { CIRCLE_TAB, showTabItem } from '@/navigation'
-import { pushClientId } from '@/platform/push'
+import { CIRCLE_TAB_INDEX, setTabVisible } from '@/navigation'
+import { getPushClientId } from '@/platform/push'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
 import { getAllTime } from '@/utils/dates'
 
+/** The server's information about a newer version of the app. */
 export interface Release {
   update: unknown
-  /** Android: the package. iOS: the store. */
+  /** On Android the address of the package, on iOS that of the store. */
   address: string
 }
 
-/** What the start-up finds out, as the answers come. */
-export const launch = shallowReactive({
-  /** A newer version is out: `updateRes` says where. Nothing until the server has been asked. */
+/** What the app asks the server once per start. */
+export const launchState = shallowReactive({
+  /** Whether there is a newer version, described by `updateRes`. `undefined` until the server has responded. */
   update: undefined as boolean | undefined,
   updateRes: {} as Partial<Release>,
-  /** The iOS version in the store: nothing until the server has answered, empty where it names none. */
+  /** The iOS version in the store. `undefined` until the server has responded, and empty if it names none. */
   onlineVersion: undefined as string | undefined,
   /** Whether the iOS home tab shows what depends on the version. Never rejects. */
   iosHomeConfigVisibilityPromise: Promise.resolve(true),
 })
 
-/** What the server said last about the learning circle. */
-const CIRCLE_OPEN = 'learningCircleOpen'
+/** Storage key: whether the learning circle was open when the server last responded. */
+const CIRCLE_OPEN_KEY = 'learningCircleOpen'
 
-export function showCircle(open: boolean) {
-  storage.set(CIRCLE_OPEN, open)
-  showTabItem(CIRCLE_TAB, open)
+export function setCircleTabVisible(isVisible: boolean) {
+  storage.set(CIRCLE_OPEN_KEY, isVisible)
+  setTabVisible(CIRCLE_TAB_INDEX, isVisible)
 }
 
-/** Shows the learning circle's tab while the server has it open. A lost answer changes nothing, also not at the start. */
+/** Shows the tab of the learning circle if the server says that the circle is open. If the request fails, the last response counts. */
 export async function circleOpen(): Promise<void> {
-  const found = await getNavigationBar().catch(() => undefined)
-  if (found !== undefined) showCircle(Boolean(found?.learningCircle))
-  else if (storage.get(CIRCLE_OPEN)) showTabItem(CIRCLE_TAB, true)
+  const navigationBar = await getNavigationBar().catch(() => undefined)
+  if (navigationBar !== undefined) setCircleTabVisible(Boolean(navigationBar?.learningCircle))
+  else if (storage.get(CIRCLE_OPEN_KEY)) setTabVisible(CIRCLE_TAB_INDEX, true)
 }
 
-/** The home tab's pop-up pictures: what was shown today, which day that is, and how often the app was launched. */
-export const popupRecords = { shown: 'newPopupPicturesList', day: 'homePopupDate', launches: 'appPopupOpenTimes' }
+/** Storage keys for the home tab's pop-up pictures: those shown today, the day that this refers to, and the number of starts. */
+export const POPUP_STORAGE_KEYS = { shown: 'newPopupPicturesList', day: 'homePopupDate', launches: 'appPopupOpenTimes' }
 
-export function forgetYesterday() {
-  const day = storage.get<string>(popupRecords.day)
-  if (day && getAllTime() > day) Object.values(popupRecords).forEach((key) => storage.remove(key))
+export function clearOutdatedPopupRecords() {
+  const day = storage.get<string>(POPUP_STORAGE_KEYS.day)
+  if (day && getAllTime() > day) Object.values(POPUP_STORAGE_KEYS).forEach((key) => storage.remove(key))
 }
 
-/** Counts the day's launches; the home tab chooses its pop-up by them. */
+/** Counts how often the app was started today. The home tab shows one pop-up picture per start. */
 export function frequency() {
-  forgetYesterday()
-  storage.set(popupRecords.launches, (Number(storage.get(popupRecords.launches)) || 0) + 1)
+  clearOutdatedPopupRecords()
+  const launchCount = Number(storage.get(POPUP_STORAGE_KEYS.launches)) || 0
+  storage.set(POPUP_STORAGE_KEYS.launches, launchCount + 1)
 }
 
-/** Tells the server how push messages reach this member's phone. Without an id the push service is asked for it. */
+/** Tells the server the id by which push messages reach this phone. Without an `id`, it is requested from the push service. */
 export async function saveMemberCid(id?: string): Promise<void> {
   if (!isLoggedIn()) return
-  const userCid = id ?? (await pushClientId().catch(() => ''))
+  const userCid = id ?? (await getPushClientId().catch(() => ''))
   if (userCid) await sendMemberCid({ userCid }).catch(() => undefined)
 }

@@ -1,29 +1,30 @@
 import { parseRoute } from '@/navigation'
-import { clearLaunchArguments, launchArguments } from '@/platform/runtime'
-import { isLoggingIn, noteTouch } from '@/store/gate'
-import { noteLink } from '@/store/lastMember'
+import { clearLaunchArguments, getLaunchArguments } from '@/platform/runtime'
+import { isLoggingIn, resumeLoginPrompts } from '@/store/gate'
+import { markLoginUnverified } from '@/store/lastLogin'
 import { wait } from '@/utils/wait'
-import { awaitsConsent } from './consent'
+import { hasWithdrawnConsent } from './consent'
 import { openRoute } from './content'
 
-let opening = false
+let isOpening = false
 
 /**
- * Opens the page of a link that brought the app to the front: its scheme, the word "appParam" and a path. A login that is
- * under way comes first, to its last step. Guests come in, too: a page that needs a login asks for it by itself.
+ * Opens the page of a link that brought the app to the front. Such a link consists of the app's scheme, the word "appParam"
+ * and the page's path. While the user is logging in nothing happens: the login pages call this function when they close.
  */
 export async function openLaunchLink(): Promise<void> {
-  if (opening || isLoggingIn() || awaitsConsent()) return
-  opening = true
-  const path = (await launchArguments().catch(() => ''))?.split('appParam')[1]
+  if (isOpening || isLoggingIn() || hasWithdrawnConsent()) return
+  isOpening = true
+  const launchArguments = await getLaunchArguments().catch(() => '')
+  const path = launchArguments?.split('appParam')[1]
   if (path) await wait(100)
-  // The app may have heard meanwhile that its login has ended.
+  // The server may have ended the login in the meantime, which opens the login page.
   if (path && !isLoggingIn()) {
     const cleared = clearLaunchArguments()
-    noteTouch()
-    noteLink()
+    resumeLoginPrompts()
+    markLoginUnverified()
     void openRoute(parseRoute(path))
     await cleared
   }
-  opening = false
+  isOpening = false
 }

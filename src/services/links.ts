@@ -1,52 +1,60 @@
 import { config } from '@/config'
 import { parseRoute, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { hasWechat, launchMiniProgram } from '@/platform/miniProgram'
-import { dial } from '@/platform/phoneCall'
+import { isWechatInstalled, launchMiniProgram } from '@/platform/miniProgram'
+import { openDialer } from '@/platform/phoneCall'
 import { storage } from '@/platform/storage'
 import { appendVlmrSourceAttribution, getMiniProgramType, type QuickLink } from '@/utils/attribution'
 import { isWebAddress } from '@/utils/origins'
 import { openRoute } from './content'
 import { isConfiguredLiveWebviewUrl, openLiveWebview } from './live/address'
 
-/** Opens what the server links to: pages of the app, web pages, live rooms, mini programs. */
-
+/** Tells mini programs and web pages that their visitor comes from the app. */
 const SOURCE = 'app'
+/** The `type` of a quick link that leads to a mini program in WeChat. */
 const MINI_PROGRAM = 3
 
+/** Matches the start of "www.…" and the slashes of "//host…", in whose place "https://" belongs. */
+const MISSING_SCHEME = /^(?=www\.)|^\/\/(?=[^/])/i
+
+/** Opens a link that the server sent: a phone number, a page of the app, a live room or a web page. */
 export async function goLinkUrl(link: string): Promise<void> {
-  const address = link.trim().replace(/^(?=www\.)|^\/\/(?=[^/])/i, 'https://')
-  if (/^tel:/i.test(address)) await dial(address.replace(/%20|[^\d+-]/g, '')).catch(() => toast('拨打失败'))
-  else if (!isWebAddress(address)) await openRoute(parseRoute(address))
-  else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) await openLiveWebview(address)
-  else {
+  const address = link.trim().replace(MISSING_SCHEME, 'https://')
+  if (/^tel:/i.test(address)) {
+    const phoneNumber = address.replace(/%20|[^\d+-]/g, '')
+    await openDialer(phoneNumber).catch(() => toast('拨打失败'))
+  } else if (!isWebAddress(address)) {
+    await openRoute(parseRoute(address))
+  } else if (isConfiguredLiveWebviewUrl(address, config.liveDomain)) {
+    await openLiveWebview(address)
+  } else {
     storage.set('shopLinkUrl', address)
     await push('pages/grow/shopWebView/ShopWebView')
   }
 }
 
-/** An entry of a menu or pop-up. */
+/** Opens what an entry of a menu or a pop-up leads to: a mini program or a link. */
 export const openQuickLink = (entry: QuickLink = {}): Promise<void> =>
   Number(entry.type) === MINI_PROGRAM ? openMiniProgramQuickLink(entry) : openQuickLinkFallback(entry.url, entry)
 
-/** Opens a mini program, or the entry's own link where that can't be. */
 async function openMiniProgramQuickLink(entry: QuickLink): Promise<void> {
-  const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion, url } = entry
-  if (miniProgramAppId && miniProgramPagePath && originalId) {
-    if (await hasWechat()) {
-      const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.aiProduct)
-      const opened = await launchMiniProgram({
-        originalId,
-        path,
-        type: getMiniProgramType(miniProgramEnvVersion),
-      }).then(
-        () => true,
-        () => false,
-      )
-      if (opened) return
-    } else toast('请先安装微信')
+  const hasOpened = await launchMiniProgramOf(entry)
+  if (!hasOpened) await openQuickLinkFallback(entry.url, entry)
+}
+
+async function launchMiniProgramOf(entry: QuickLink): Promise<boolean> {
+  const { miniProgramAppId, miniProgramOriginalId: originalId, miniProgramPagePath, miniProgramEnvVersion } = entry
+  if (!miniProgramAppId || !miniProgramPagePath || !originalId) return false
+  if (!(await isWechatInstalled())) {
+    toast('请先安装微信')
+    return false
   }
-  await openQuickLinkFallback(url, entry)
+  const path = appendVlmrSourceAttribution(miniProgramPagePath, SOURCE, entry, config.aiProduct)
+  const type = getMiniProgramType(miniProgramEnvVersion)
+  return launchMiniProgram({ originalId, path, type }).then(
+    () => true,
+    () => false,
+  )
 }
 
 async function openQuickLinkFallback(link: string | undefined, entry?: QuickLink): Promise<void> {

@@ -1,20 +1,20 @@
-/** The server's numbers around a payment. Several of them share a value and nothing else, so each has its own type. */
+/** The server's numbers for payments. The same number means something else in each table, so each table has its own type. */
 
 type CodeOf<Table> = Table[keyof Table]
 
-/** How the money is taken; sent and stored as `payType`. The cashier is a mini program in WeChat. */
+/** `payType`: how the user pays. The cashier is a mini program in WeChat. */
 export const METHOD = { WECHAT: 1, ALIPAY: 2, CASHIER: 6, CARD: 7 } as const
 export type Method = CodeOf<typeof METHOD>
 
-/** `businessType`: which of the server's four order books a payment belongs to. */
+/** `businessType`: the part of the server that keeps the order. Each has its own endpoints for payments. */
 export const BUSINESS = { GENERAL: 1, CLASS: 2, SHOP: 3, EXAM: 4 } as const
 export type BusinessType = CodeOf<typeof BUSINESS>
 
-/** A pay request's `type`: what kind of order it pays. */
+/** `type` of a pay request: what kind of order is paid for. */
 export const ORDER_TYPE = { ACTIVITY: 0, CONTENT: 1, TRAINING: 2, CLASS: 3, TIP: 5, GOODS: 9, EXAM: 10 } as const
 export type OrderType = CodeOf<typeof ORDER_TYPE>
 
-/** `queryType`: by this the server says which methods it takes, and finds a payment again. */
+/** `queryType`: what is sold. By this number the server says which payment methods it accepts, and finds a payment again. */
 export const QUERY_TYPE = {
   CONTENT: 1,
   TIP: 4,
@@ -38,5 +38,5 @@ export const QUERY_TYPE = {
 } as const
 export type QueryType = CodeOf<typeof QUERY_TYPE>
 
-/** A coin purchase's `buyType`; a single course goes without one. */
-export const COIN_WARE = { COLUMN: 0, VIP: 1, TEAM: 2 } as const
+/** `buyType` of a purchase with coins. A single course is bought without one. */
+export const COIN_BUY_TYPE = { COLUMN: 0, VIP: 1, TEAM: 2 } as const

@@ -1,18 +1,18 @@
-import { isRefusal, type RequestOptions } from '@/apis/http'
+import { isRejection, type RequestOptions } from '@/apis/http'
 import { orderPayQuery } from '@/apis/payment'
 import { QUERY_TYPE, type Method, type QueryType } from './payCodes'
 
-/** What the server finds a payment by. */
+/** The fields by which the server finds a payment. */
 export interface PayQuery {
   orderNo: string
   method?: Method
-  /** Ways in which the same order was to be paid before. Their money may come all the same. */
+  /** Other methods with which the user has tried to pay the order before. These payments may still succeed. */
   tried?: Method[]
   queryType?: QueryType
   businessId?: number | string
 }
 
-/** A training's ticket is sold under a number of its own, and the server may file its payment under an older one. */
+/** Tickets for trainings have a type of their own, but the server may have stored their payment under an older type. */
 const OLDER_TYPES: Partial<Record<number, QueryType>> = {
   [QUERY_TYPE.EXAM_TRAINING]: QUERY_TYPE.EXAM_TICKET,
   [QUERY_TYPE.CAMP]: QUERY_TYPE.TICKET,
@@ -20,18 +20,21 @@ const OLDER_TYPES: Partial<Record<number, QueryType>> = {
   [QUERY_TYPE.SUMMIT]: QUERY_TYPE.TICKET,
 }
 
-/** Whether the server has the money. An order that it won't look up isn't paid; fails when it can't be asked. */
+/** Asks the server whether it has received the money. If the server rejects the query, the order isn't paid; other errors are thrown. */
 export async function isPaid(
-  { orderNo, method, tried = [], queryType: soldAs, businessId }: PayQuery,
+  { orderNo, method, tried = [], queryType, businessId }: PayQuery,
   options?: RequestOptions,
 ): Promise<boolean> {
-  const older = OLDER_TYPES[Number(soldAs)]
+  const olderType = OLDER_TYPES[Number(queryType)]
+  const possibleTypes = olderType ? [queryType, olderType] : [queryType]
+  // The server may reject one of two types. That is no error that the user should see.
+  const queryOptions = olderType ? { ...options, ignoreToast: true } : options
+
   for (const payType of new Set([method, ...tried])) {
-    for (const queryType of older ? [soldAs, older] : [soldAs]) {
-      const asked = { orderNO: orderNo, payType, queryType, businessId: businessId || 0 }
-      // That the server doesn't accept one of two numbers is no news for the member.
-      const state = await orderPayQuery(asked, older ? { ...options, ignoreToast: true } : options).catch((error) => {
-        if (!isRefusal(error)) throw error
+    for (const type of possibleTypes) {
+      const fields = { orderNO: orderNo, payType, queryType: type, businessId: businessId || 0 }
+      const state = await orderPayQuery(fields, queryOptions).catch((error) => {
+        if (!isRejection(error)) throw error
       })
       if (state === 'SUCCESS') return true
     }
@@ -39,18 +42,18 @@ export async function isPaid(
   return false
 }
 
-const OF_A_CLASS: number[] = [
+const CLASS_TYPES: number[] = [
   QUERY_TYPE.CLASS,
   QUERY_TYPE.CLASS_AGAIN,
   QUERY_TYPE.CLASS_DEPOSIT,
   QUERY_TYPE.CLASS_BALANCE,
 ]
 
-/** Only a class's payments are found by their `businessId`; all others are asked for without it. */
-export const queryFor = ({ orderNo, method, tried, queryType, businessId }: PayQuery): PayQuery => ({
+/** Picks the fields of a query from a payment or an order. Only payments for classes are found by their `businessId`. */
+export const toPayQuery = ({ orderNo, method, tried, queryType, businessId }: PayQuery): PayQuery => ({
   orderNo,
   method,
   tried,
   queryType,
-  businessId: OF_A_CLASS.includes(Number(queryType)) ? businessId : undefined,
+  businessId: CLASS_TYPES.includes(Number(queryType)) ? businessId : undefined,
 })

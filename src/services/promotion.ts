@@ -1,60 +1,64 @@
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
-import { isLoggedIn, PROMOTER, userId } from '@/store/session'
+import { isLoggedIn, PROMOTER_KEYS, userId } from '@/store/session'
 
-/** Who shared the link through which a member came: orders name that person for ten minutes. */
+/**
+ * The promoter is the person whose shared link the user has opened. Orders name the promoter for ten minutes, and the user
+ * becomes the promoter's follower.
+ */
 
-const LASTS_MS = 10 * 60_000
+const PROMOTION_MS = 10 * 60_000
 
-/** `skipBinding` only remembers the person; otherwise the member also becomes their follower. */
+/** The promoter whom the user has yet to follow. Guests follow as soon as they log in. */
+let pendingPromoterId: string | number | undefined
+/** Who was followed last, and by which user. */
+let lastFollowing: { followerId?: number; promoterId: string | number } | undefined
+
+/** Remembers the promoter for orders and, unless `skipBinding` is set, makes the user their follower. */
 export function setPromoteId(id: string | number | undefined, skipBinding = false) {
   if (!(Number(id) > 0)) return
   storage.set('promoteId', id)
   storage.set('promoteIdTime', Date.now())
   if (skipBinding) return
-  unbound = id
-  bindToPromoter()
+  pendingPromoterId = id
+  followPromoter()
 }
 
-/** A guest has to log in before they can follow anybody. */
-let unbound: string | number | undefined
-/** Whom the last login has followed. */
-let followed: { by?: number; recommendId: string | number } | undefined
-
-/** Whoever brought the last member, whose login ended at `time`, has not brought the next. */
-export function forgetPromoter(time: number) {
-  if ((storage.get<number>('promoteIdTime') ?? 0) >= time) return
-  unbound = undefined
-  PROMOTER.forEach(storage.remove)
-}
-
-/** Makes the member a follower of whoever brought them, as soon as there is a login for it. */
-export function bindToPromoter() {
-  const recommendId = unbound
+/** Makes the user a follower of the pending promoter. Guests stay pending, so this is called again after each login. */
+export function followPromoter() {
+  const recommendId = pendingPromoterId
   if (recommendId === undefined || !isLoggedIn()) return
-  unbound = undefined
-  followed = { by: userId(), recommendId }
+  pendingPromoterId = undefined
+  lastFollowing = { followerId: userId(), promoterId: recommendId }
   lockFans({ recommendId, lockType: 'SHARE' }).catch((error) => {
-    if (!isRefusal(error)) unbound ??= recommendId
+    if (!isRejection(error)) pendingPromoterId ??= recommendId
   })
 }
 
-/** Whoever goes on with another account than `before` was brought by the same friend, and follows them with that one, too. */
-export function followAgain(before: number) {
-  if (followed?.by === before) unbound ??= followed.recommendId
+/** The user has changed from `oldUserId` to another account of their own. The new account follows the same promoter after its login. */
+export function followPromoterAgain(oldUserId: number) {
+  if (lastFollowing?.followerId === oldUserId) pendingPromoterId ??= lastFollowing.promoterId
 }
 
-/** Whether the remembered person still counts; forgets them otherwise. */
+/** Forgets the promoter of a user whose login has ended. One who was set after that belongs to the next user, and stays. */
+export function clearPromoter(loginEndedAt: number) {
+  const setAt = storage.get<number>('promoteIdTime') ?? 0
+  if (setAt >= loginEndedAt) return
+  pendingPromoterId = undefined
+  PROMOTER_KEYS.forEach(storage.remove)
+}
+
+/** Returns whether orders still name the promoter. After ten minutes the promoter is forgotten. */
 export function checkPromoteIdTime(): boolean {
   if (!storage.get('promoteId')) return false
   const age = Date.now() - (storage.get<number>('promoteIdTime') ?? 0)
-  if (age > 0 && age < LASTS_MS) return true
+  if (age > 0 && age < PROMOTION_MS) return true
   storage.remove('promoteId')
   storage.remove('promoteIdTime')
   return false
 }
 
-/** What an order sends as its `promoteId`. */
-export const promoteIdForOrder = (): string | number =>
+/** What an order sends as its `promoteId`: empty without a promoter. */
+export const getPromoteIdForOrder = (): string | number =>
   checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : ''

@@ -1,15 +1,18 @@
-import { digest, textOf } from '@/apis/signature'
+import { digest, serializeField } from '@/apis/signature'
 import { config } from '@/config'
 import { session } from '@/store/session'
 
-/** Signs the fields of an upload that a page sends by itself; nothing without a login. Unlike in other calls, every field counts. */
+/**
+ * Signs the fields of an upload that a page sends without the request layer. Returns nothing if the user isn't logged in.
+ * Other requests leave some fields out of the signature; here each one counts.
+ */
 export function getSign<T extends Record<string, unknown>>(
   fields: T,
 ): (T & { token: string; sign: string }) | undefined {
   const { token } = session
   if (!token) return undefined
-  const values = Object.keys(fields)
+  const sortedValues = Object.keys(fields)
     .sort()
-    .map((name) => textOf(fields[name]))
-  return { ...fields, token, sign: digest(token + values.join('') + config.salt) }
+    .map((name) => serializeField(fields[name]))
+  return { ...fields, token, sign: digest(token + sortedValues.join('') + config.salt) }
 }

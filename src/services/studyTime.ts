@@ -1,39 +1,44 @@
 import { completeLesson, studyDuration } from '@/apis/listening'
-import { appShown } from '@/platform/appState'
+import { isAppInForeground } from '@/platform/appState'
 import { storage } from '@/platform/storage'
 
-/** What members have read and watched, and for how long. A report that fails is dropped. */
+/** Tells the server what the user has read and watched, and for how long. A report that fails is dropped. */
 
 export type StudyKind = 'article' | 'video' | 'publicLecture' | 'course' | 'audio'
 
-/** Somebody read to the end, or watched it. */
+/** For content that the user has read, watched or heard to its end. */
 export async function upStudentTime(pkId: string | number, type: StudyKind): Promise<void> {
   await completeLesson({ pkId, type }).catch(() => undefined)
 }
 
-const SHORTEST = 60
-/** One count for the whole app: a page that starts it goes on from another page's count. */
+const MIN_REPORTED_SECONDS = 60
+/** How long the user has been on pages with a timer, since the last report. All these pages share one count. */
 let seconds = 0
 let timer: ReturnType<typeof setInterval> | undefined
 
+/** Starts the timer, or goes on with the count of the page before. */
 export function pageDwellTime() {
   clearInterval(timer)
   timer = setInterval(() => {
-    if (appShown()) seconds++ // timers go on in the pocket, where nobody studies a page
+    // In the background the timer goes on, although the user isn't reading.
+    if (isAppInForeground()) seconds++
   }, 1000)
 }
 
-/** Stops the count and reports it when it is worth it. */
+/** Stops the timer and reports the time, unless it is too short. */
 export async function cancelTimer(): Promise<void> {
   clearInterval(timer)
-  // Taken before it is sent: a page that hides while it leaves would report the same time twice.
+  // Reset before the report is sent: a page that is closed calls this twice, and would report the same time again.
   const duration = seconds
   seconds = 0
-  if (duration >= SHORTEST) await studyDuration({ duration }).catch(() => undefined)
+  if (duration >= MIN_REPORTED_SECONDS) await studyDuration({ duration }).catch(() => undefined)
 }
 
-/** A detail page opens an item: how the member came to it (a search, a gift) stays known for this item only. */
+/**
+ * For detail pages that open an item. The phone stores how the user came to an item (by a search, by a gift), and this
+ * removes that record if it belongs to another item.
+ */
 export function setSubTypeOfResource(pkId: string | number) {
-  const known = storage.get<{ pkId?: string | number }>('subTypeOfResource')
-  if (String(known?.pkId) !== String(pkId)) storage.set('subTypeOfResource', { subTypeOfResource: '', pkId })
+  const stored = storage.get<{ pkId?: string | number }>('subTypeOfResource')
+  if (String(stored?.pkId) !== String(pkId)) storage.set('subTypeOfResource', { subTypeOfResource: '', pkId })
 }

@@ -1,50 +1,53 @@
 import { storage } from '@/platform/storage'
 
-/** How a member came to a training ticket: the order tells the server, up to ten days later. */
+/**
+ * Remembers through which part of the home tab (pop-up, banner or quick link) the user came to a training. Orders for
+ * trainings tell the server, up to ten days later.
+ */
 
-const RECORD = 'vlmr_training_entry_scene_context'
-const LIVES = 10 * 24 * 3600_000
 const SCENES = ['popup', 'banner', 'quick_link'] as const
 export type EntryScene = (typeof SCENES)[number]
+const isScene = (value: unknown): value is EntryScene => SCENES.includes(value as EntryScene)
+
+const ENTRY_KEY = 'vlmr_training_entry_scene_context'
+const MAX_AGE_MS = 10 * 24 * 3600_000
 interface Entry {
   scene: EntryScene
   touchedAt: number
 }
 
-const isScene = (value: unknown): value is EntryScene => SCENES.includes(value as EntryScene)
-
-/** A training page, bare or behind a web address with a hash route. */
-const TARGET =
+/** Matches the path of a training page, alone or behind a web address, with or without "#". */
+const TRAINING_PAGE =
   /^(https?:\/\/[^/?#]+)?\/?(#\/?)?pages\/profile\/(landingTraining\/LandingTraining|aiShortVideoList\/AIShortVideoList|aiShortVideo\/Detail)([?#]|$)/
-const isTarget = (link: unknown) => typeof link === 'string' && TARGET.test(link)
+const isTrainingLink = (link: unknown) => typeof link === 'string' && TRAINING_PAGE.test(link)
 
 type Target = string | { url?: string; jumpUrl?: string; miniProgramPagePath?: string }
 
-/** Remembers the scene; anything but the three known ones says nothing new. */
+/** Remembers the scene. An unknown one changes nothing. */
 export function captureTrainingEntryScene(scene: unknown, now = Date.now()) {
-  if (isScene(scene)) storage.set(RECORD, { scene, touchedAt: now } satisfies Entry)
+  if (isScene(scene)) storage.set(ENTRY_KEY, { scene, touchedAt: now } satisfies Entry)
 }
 
-/** Remembers it for a tap on a link that leads to a training page. */
+/** For a tapped link or menu entry: remembers the scene if the target is a training page, and returns whether it is. */
 export function markTrainingEntrySceneForTarget(target: Target, scene: EntryScene, now = Date.now()): boolean {
   const links = typeof target === 'string' ? [target] : [target.url, target.jumpUrl, target.miniProgramPagePath]
-  const found = links.some(isTarget)
-  if (found) captureTrainingEntryScene(scene, now)
-  return found
+  const leadsToTraining = links.some(isTrainingLink)
+  if (leadsToTraining) captureTrainingEntryScene(scene, now)
+  return leadsToTraining
 }
 
-/** The training page learns the scene from its own address. */
+/** Puts the scene into the query of a link to a training page, and returns other links as they are. */
 export function appendTrainingEntryScene(link: string, scene: EntryScene): string {
-  if (!isTarget(link)) return link
-  const known = /([?&]entryScene=)[^&]*/
-  return known.test(link)
-    ? link.replace(known, `$1${scene}`)
-    : `${link}${link.includes('?') ? '&' : '?'}entryScene=${scene}`
+  if (!isTrainingLink(link)) return link
+  const existingScene = /([?&]entryScene=)[^&]*/
+  if (existingScene.test(link)) return link.replace(existingScene, `$1${scene}`)
+  return `${link}${link.includes('?') ? '&' : '?'}entryScene=${scene}`
 }
 
+/** The scene for an order of a training. After ten days it is forgotten, and the order says "other". */
 export function getTrainingEntrySceneForOrder(now = Date.now()): EntryScene | 'other' {
-  const entry = storage.get<Entry>(RECORD)
-  if (isScene(entry?.scene) && now - Number(entry.touchedAt) <= LIVES) return entry.scene
-  storage.remove(RECORD)
+  const entry = storage.get<Entry>(ENTRY_KEY)
+  if (isScene(entry?.scene) && now - Number(entry.touchedAt) <= MAX_AGE_MS) return entry.scene
+  storage.remove(ENTRY_KEY)
   return 'other'
 }

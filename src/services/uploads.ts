@@ -1,75 +1,76 @@
 import { getAliOssToken } from '@/apis/common'
-import { follow, RequestError, untold } from '@/apis/http'
+import { forwardAbort, RequestError, unshownMessage } from '@/apis/http'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { appConfig } from '@/navigation/appConfig'
-import { cover } from '@/platform/feedback'
+import { showLoadingOverlay } from '@/platform/feedback'
 import { readFile, type LocalFile } from '@/platform/files'
 
 interface UploadResult {
   success: boolean
+  /** The file's public address. */
   data: string
 }
 
-/** Without the signs that people take for one another. */
-const SIGNS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
-const randomString = (length = 32) =>
-  Array.from(crypto.getRandomValues(new Uint32Array(length)), (n) => SIGNS[n % SIGNS.length]).join('')
-
-/** Puts a picked photo or video into the object store; `data` is its public address. Fails with the words for the member. */
+/** Uploads a picked photo or video to the object store. The message of an error is meant for the user. */
 export async function uploadAliOss(
   file: Pick<LocalFile, 'path'>,
   showLoading = true,
   folder = 'client-file',
   signal?: AbortSignal,
 ): Promise<UploadResult> {
-  const uncover = showLoading ? cover('上传中...', topPage.value?.key) : () => {}
+  const hideOverlay = showLoading ? showLoadingOverlay('上传中...', topPage.value?.key) : () => {}
   try {
     const { bucketName, bucketUrl, accessKeyId, policy, signature } = await getAliOssToken(undefined, { signal })
     const key = [bucketName, folder, Date.now(), randomString()].join('/')
     const fields = { key, policy, OSSAccessKeyId: accessKeyId, success_action_status: '200', signature }
-    await sendFile(
-      config.ossUpload.replace('{bucket}', () => bucketName),
-      fields,
-      file,
-      { signal },
-    )
+    const uploadUrl = config.ossUpload.replace('{bucket}', () => bucketName)
+    await uploadFile(uploadUrl, fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    // A picture whose upload failed is no part of anything yet: nothing was handed in.
-    const needsLogin = error instanceof RequestError && error.asksForLogin
-    throw untold(error) && !needsLogin ? new RequestError('上传失败') : error
+    const needsLogin = error instanceof RequestError && error.requiresLogin
+    // The new error doesn't say that the outcome is unknown: callers would take it for a form that may have reached the server.
+    if (unshownMessage(error) && !needsLogin) throw new RequestError('上传失败')
+    throw error
   } finally {
-    uncover()
+    hideOverlay()
   }
 }
 
-/** Even a slow line carries this many bytes in a millisecond; a long video gets the time it needs. */
-const SLOWEST = 50
+/** Letters and digits that nobody confuses, so without 0 and O, 1 and l. */
+const UNAMBIGUOUS_CHARACTERS = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
+const randomString = (length = 32) =>
+  Array.from(
+    crypto.getRandomValues(new Uint32Array(length)),
+    (number) => UNAMBIGUOUS_CHARACTERS[number % UNAMBIGUOUS_CHARACTERS.length],
+  ).join('')
 
-/** Sends a file as a form, as it stands, and answers the server's text. `part` names the file in it, `signal` gives it up. */
-export async function sendFile(
+/** The slowest connection that a large video must still get through on. */
+const MIN_BYTES_PER_MS = 50
+
+/** Sends a file as a form with further fields, and returns the text of the response. `fileField` is the file's name in the form. */
+export async function uploadFile(
   address: string,
   fields: Record<string, string>,
   { path }: Pick<LocalFile, 'path'>,
-  { part = 'file', signal }: { part?: string; signal?: AbortSignal } = {},
+  { fileField = 'file', signal }: { fileField?: string; signal?: AbortSignal } = {},
 ): Promise<string> {
-  const late = new AbortController()
-  const undo = follow(signal, late)
+  const request = new AbortController()
+  const stopForwarding = forwardAbort(signal, request)
   let timer: ReturnType<typeof setTimeout> | undefined
   try {
     const content = await readFile(path)
     const form = new FormData()
     for (const [name, value] of Object.entries(fields)) form.append(name, value)
-    form.append(part, content) // the store reads nothing behind the file
-    timer = setTimeout(() => late.abort(), appConfig.networkTimeout + content.size / SLOWEST)
-    const answer = await fetch(address, { method: 'POST', body: form, signal: late.signal })
-    if (answer.status === 200) return await answer.text()
+    form.append(fileField, content) // must come last: the object store ignores all fields after the file
+    timer = setTimeout(() => request.abort(), appConfig.networkTimeout + content.size / MIN_BYTES_PER_MS)
+    const response = await fetch(address, { method: 'POST', body: form, signal: request.signal })
+    if (response.status === 200) return await response.text()
   } catch {
-    /* said below */
+    // Every failure ends in the error below.
   } finally {
     clearTimeout(timer)
-    undo()
+    stopForwarding()
   }
-  throw new RequestError('上传失败', { lost: true })
+  throw new RequestError('上传失败', { isOutcomeUnknown: true })
 }

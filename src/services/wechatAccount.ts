@@ -1,32 +1,38 @@
 import { toast } from '@/platform/feedback'
 import { isInstalled } from '@/platform/runtime'
-import { answerOr } from '@/platform/returnByHand'
-import { oauthProviders, wechatLogin, wechatProfile } from '@/platform/wechat'
-import { orNothing } from '@/utils/wait'
-import { phoneFields } from './signIn'
+import { resultOrFallback } from '@/platform/returnWithoutResult'
+import { getOauthProviders, logInWithWechat, getWechatProfile } from '@/platform/wechat'
+import { undefinedOnError } from '@/utils/wait'
+import { getDeviceFields } from './login'
 
-/** WeChat's answer may come some seconds after the member. */
-const ANSWER_MS = 10_000
+/** WeChat may deliver its result some seconds after the user has returned to the app. */
+const RESULT_TIMEOUT_MS = 10_000
 
-/** Asks the member for their WeChat identity, in the fields that the server takes; nothing when there is none to be had. */
-export async function wechatFields(refused: string) {
-  if ((await orNothing(isInstalled('wechat'))) === false) {
+/**
+ * Asks the user for their WeChat identity, and returns it in the fields that the server expects. If there is none, a toast
+ * says why: `rejectedMessage` if the user or WeChat has declined.
+ */
+export async function requestWechatIdentity(rejectedMessage: string) {
+  const isWechatInstalled = await undefinedOnError(isInstalled('wechat'))
+  // `undefined` means that the phone can't tell. Then it is worth a try.
+  if (isWechatInstalled === false) {
     toast('请先安装微信')
     return undefined
   }
   try {
-    if (!(await oauthProviders()).includes('weixin')) throw new Error('no provider')
-    const agreed = wechatLogin().then(() => true)
-    if (!(await answerOr(agreed, false, ANSWER_MS))) throw new Error('no answer')
+    const providers = await getOauthProviders()
+    if (!providers.includes('weixin')) throw new Error('no provider')
+    const loggedIn = logInWithWechat().then(() => true)
+    if (!(await resultOrFallback(loggedIn, false, RESULT_TIMEOUT_MS))) throw new Error('no answer')
   } catch {
-    toast(refused)
+    toast(rejectedMessage)
     return undefined
   }
-  const profile = await orNothing(wechatProfile())
+  const profile = await undefinedOnError(getWechatProfile())
   if (!profile) {
     toast('获取信息失败')
     return undefined
   }
   const { openId, unionId, avatarUrl, nickName } = profile
-  return { openId, unionId, headImgUrl: avatarUrl, nickName, ...(await phoneFields()) }
+  return { openId, unionId, headImgUrl: avatarUrl, nickName, ...(await getDeviceFields()) }
 }

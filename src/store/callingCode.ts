@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 
-/** The country of a phone number: the chooser leaves it here for the page that opened it. */
+/** The country whose calling code belongs to a phone number. The page with all countries stores it for the page that opened it. */
 interface Country {
   countryName: string
   countryCode: string

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 
-/** What the whole app knows of its phone just now. */
+/** The present state of the phone, for the whole app to read. */
 export const device = reactive({
   isConnected: true,
-  /** Whole percent of an update's download; 0 when none runs. */
+  /** How much of an app update has been downloaded, in percent; 0 while none is being downloaded. */
   downProgress: 0,
 })

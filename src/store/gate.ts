@@ -4,90 +4,107 @@ import { currentRoute, pages, push, replace } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { isLoggedIn, lacksPhone, session } from './session'
 
-/** The one way past login and bound phone. Both answer at once; the action stops when the answer is false. */
+/**
+ * Checks for actions that need a login or a phone number. `requireLogin`, `requirePhone` and `requireLoginAndPhone` return at
+ * once whether the action may go on. If not, they have opened the login page or a prompt, and the caller stops:
+ *
+ *     if (!requireLoginAndPhone()) return
+ */
 
 export const LOGIN_PAGE = 'pages/appLogin/AppLogin'
-
-/** A new account is asked for its other half, WeChat or a phone number, before the login steps aside. */
+/** Where a new account is completed: after a login by phone with WeChat, after one by WeChat with a phone number. */
 export const BIND_WECHAT_PAGE = 'pages/appBindWechat/AppBindWechat'
 export const BIND_PHONE_PAGE = 'pages/profile/wxLoginPerfectTel/WxLoginPerfectTel'
 const BINDING_PAGES = [BIND_WECHAT_PAGE, BIND_PHONE_PAGE]
 const LOGIN_STEPS = [LOGIN_PAGE, ...BINDING_PAGES]
-/** Also while a legal text or the list of countries lies above. */
-export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
 
-/**
- * Whoever leaves the login without one is left in peace until their next touch: the page below loads again by itself, and
- * is refused again. What went out before that touch asks for no login, however late its answer.
- */
-let peaceUntil = 0
-/** A login that a service has refused without ending it. */
-let refusedToken = ''
-watch(
-  isLoggingIn,
-  (now) => {
-    if (!now && (!isLoggedIn() || session.token === refusedToken)) peaceUntil = Infinity
-  },
-  { flush: 'sync' },
-)
-/** Links and messages that bring the app to the front are tapped outside it. */
-export function noteTouch() {
-  peaceUntil = Math.min(peaceUntil, Date.now())
-}
-for (const touch of ['pointerdown', 'click']) addEventListener(touch, noteTouch, true)
-
-/**
- * The login page lies on top of the page that asked, and steps aside after the login: what was open and typed is still
- * there. It is opened once, however many ask for it. `since` is when they began to.
- */
-export async function openLogin(since = Date.now()): Promise<void> {
-  // A login that ends at its last step begins anew.
-  if (BINDING_PAGES.includes(currentRoute())) await replace(LOGIN_PAGE)
-  else if (since >= peaceUntil && !isLoggingIn()) await push(LOGIN_PAGE)
+interface LoginOptions {
+  /** On iOS the action is open to guests as well. */
+  allowIosGuestBrowse?: boolean
 }
 
-/** Some services refuse a login without ending it: its member needs a new one, too. */
-export const onlyLoginHelps = (failure: RequestError) => failure.asksForLogin && !(failure.handled && isLoggedIn())
-
-/**
- * For what a member tapped at `since`. Where a login has ended, iOS lets them browse on as a guest on its tabs without a
- * word, but here somebody waits for one.
- */
-export function openLoginAfter(error: unknown, since: number) {
-  if (!(error instanceof RequestError) || !onlyLoginHelps(error)) return
-  refusedToken = session.token
-  void openLogin(since)
-}
-
-/** `allowIosGuestBrowse`: an iOS guest may go on without an account. */
-export function passLogin(options: { allowIosGuestBrowse?: boolean } = {}): boolean {
-  if (isLoggedIn() || (isIos() && options.allowIosGuestBrowse === true)) return true
+export function requireLogin({ allowIosGuestBrowse = false }: LoginOptions = {}): boolean {
+  if (isLoggedIn() || (isIos() && allowIosGuestBrowse)) return true
   void openLogin()
   return false
 }
 
-/** For a load that is of no use to a guest: it fails, and its page offers the login again. */
-export function needLogin() {
-  if (!passLogin()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED, handled: true })
-}
-
-/** The shell draws the prompt for a phone number. A fixed one offers only the binding, or leaving the page. */
-export const phonePrompt = reactive({ shown: false, fixed: false })
-export const insistOnPhone = () => askForPhone(true)
-
-/** A guest has no account to bind a phone to, and logs in with one. */
-function askForPhone(fixed: boolean) {
-  if (isLoggedIn()) Object.assign(phonePrompt, { shown: true, fixed })
-  else void openLogin()
-}
-
-/** `lacking` is the caller's rule for a missing phone, where it differs from most. */
-export function passPhone(lacking: () => boolean = lacksPhone): boolean {
-  if (!lacking()) return true
-  askForPhone(false)
+/** `isPhoneMissing`: for callers with a stricter rule for a missing phone number. */
+export function requirePhone(isPhoneMissing: () => boolean = lacksPhone): boolean {
+  if (!isPhoneMissing()) return true
+  openPhonePrompt({ isMandatory: false })
   return false
 }
 
-/** Login first, then the phone. A guest who may go on has no account to bind one to. */
-export const passGate = (options: { allowIosGuestBrowse?: boolean } = {}) =>
-  passLogin(options) && (!isLoggedIn() || passPhone())
+/** A guest who may go on needs no phone number, since there is no account to which it could belong. */
+export function requireLoginAndPhone(options: LoginOptions = {}): boolean {
+  return requireLogin(options) && (!isLoggedIn() || requirePhone())
+}
+
+/** For requests that are of no use to guests. The request fails, and its page then offers the login again. */
+export function assertLoggedIn() {
+  if (!requireLogin()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED, isHandled: true })
+}
+
+/** Asks the user to bind a phone number. `isMandatory`: the user can only bind one or leave the page. */
+export const phonePrompt = reactive({ isShown: false, isMandatory: false })
+
+export const showMandatoryPhonePrompt = () => openPhonePrompt({ isMandatory: true })
+
+/** A guest gets the login page instead, which asks for the phone number, too. */
+function openPhonePrompt({ isMandatory }: { isMandatory: boolean }) {
+  if (isLoggedIn()) Object.assign(phonePrompt, { isShown: true, isMandatory })
+  else void openLogin()
+}
+
+/** Whether a page of the login is open, possibly under another page such as the privacy policy. */
+export const isLoggingIn = () => pages().some(({ path }) => LOGIN_STEPS.includes(path))
+
+/**
+ * Opens the login page on top of the current page. After the login it closes, and everything on the page below is still there.
+ * `requestedAt`: when the user or the page did what now needs a login, in ms.
+ */
+export async function openLogin(requestedAt = Date.now()): Promise<void> {
+  // The new account couldn't be completed because its login has ended, so the user logs in again.
+  if (BINDING_PAGES.includes(currentRoute())) await replace(LOGIN_PAGE)
+  else if (requestedAt >= promptsAllowedFrom && !isLoggingIn()) await push(LOGIN_PAGE)
+}
+
+/**
+ * The login page isn't opened for anything that was requested before this time, in ms.
+ *
+ * When the user leaves the login page without logging in, the page below loads again by itself, is rejected again, and would
+ * open the login page once more. So nothing opens it until the user's next touch (`Infinity`), and nothing that was requested
+ * before that touch opens it later.
+ */
+let promptsAllowedFrom = 0
+/** The login that a service has rejected although the app still counts as logged in. */
+let rejectedToken = ''
+
+watch(
+  isLoggingIn,
+  (isOpen) => {
+    const hasValidLogin = isLoggedIn() && session.token !== rejectedToken
+    if (!isOpen && !hasValidLogin) promptsAllowedFrom = Infinity
+  },
+  { flush: 'sync' },
+)
+
+/** Runs at every touch. Links and push messages call this too, since the user taps them outside the app. */
+export function resumeLoginPrompts() {
+  promptsAllowedFrom = Math.min(promptsAllowedFrom, Date.now())
+}
+for (const event of ['pointerdown', 'click']) addEventListener(event, resumeLoginPrompts, true)
+
+/** Whether the user has to log in again. Some services reject a login that the rest of the app still accepts. */
+export const requiresNewLogin = (error: RequestError) => error.requiresLogin && !(error.isHandled && isLoggedIn())
+
+/**
+ * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay on the
+ * page as a guest, without learning why nothing happened.
+ */
+export function openLoginOnError(error: unknown, requestedAt: number) {
+  if (!(error instanceof RequestError) || !requiresNewLogin(error)) return
+  rejectedToken = session.token
+  void openLogin(requestedAt)
+}

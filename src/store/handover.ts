@@ -3,16 +3,16 @@ import type { MemberFriend } from '@/apis/records/selfCheck'
 import { storage } from '@/platform/storage'
 import { onLoginEnd } from './session'
 
-/** Records that one page leaves for another that it opens. */
+/** What a page stores for the next page that it opens, where it is too much for the query. */
 
-/** The friend whose record is to be edited; empty for a new one. */
+/** `friend`: the friend whose record is going to be edited; empty for a new friend. */
 export const handover = reactive({ friend: {} as Partial<MemberFriend> })
 export const setChangeFriend = (friend: Partial<MemberFriend>) => {
   handover.friend = friend
 }
 onLoginEnd(() => setChangeFriend({}))
 
-/** The goods' pictures for the full-screen viewer; they outlive a reload. */
+/** The pictures of a product, for the page that shows them in full screen. They are stored on the phone to survive a reload. */
 export const setImgsDetail = (pictures: string[]) => {
   storage.set('picture', pictures)
 }

@@ -1,9 +1,9 @@
-import { askAndroid, openAppSettings } from '@/platform/androidPermissions'
+import { openAppSettings, requestAndroidPermission } from '@/platform/androidPermissions'
 import { showModal } from '@/platform/feedback'
-import { isIos, systemInfo } from '@/platform/system'
-import { explanations } from './explanations'
+import { getSystemInfo, isIos } from '@/platform/system'
+import { permissionExplanations } from './permissionExplanations'
 
-/** Why the app asks, before it asks; and what is missing once Android asks no more. */
+/** `why` explains a permission while Android asks the user for it. `missing` is shown after the user has denied it for good. */
 const permissions = {
   CAMERA: {
     why: {
@@ -36,42 +36,58 @@ const permissions = {
 }
 type Permission = keyof typeof permissions
 
-/** Granted or refused for good: Android asks no more, so nothing needs an explanation. Forgotten with each launch. */
-const settled = new Set<Permission>()
-
-/** Since Android 13 nobody is asked for what they pick or save themselves; a request would be refused for good. */
-const FREE_SINCE: Partial<Record<Permission, number>> = { READ_EXTERNAL_STORAGE: 13, WRITE_EXTERNAL_STORAGE: 13 }
-async function isFree(name: Permission) {
-  const since = FREE_SINCE[name]
-  return since !== undefined && Number(/Android (\d+)/.exec((await systemInfo()).system)?.[1]) >= since
-}
+type PermissionResult = 1 | 0 | -1
 
 /**
- * Answers 1 when the app may, 0 after a refusal, -1 after one for good, when the member is also shown the way to the settings.
- * iOS asks by itself at the first use, so there the answer is 1.
+ * The user has granted these permissions or denied them for good, so Android doesn't ask again, and there is nothing to explain.
+ * The app forgets them when it ends.
  */
-export async function requestPermissions(name: Permission): Promise<1 | 0 | -1> {
-  if (isIos() || (await isFree(name))) return 1
+const decidedPermissions = new Set<Permission>()
+
+/**
+ * Asks the user for a permission unless they have already decided. Resolves to 1 if it is granted, 0 if it is denied, and -1 if
+ * it is denied for good. In the last case the user is offered the phone's settings. iOS asks by itself when a permission is
+ * first needed, so there the result is always 1.
+ */
+export async function requestPermissions(name: Permission): Promise<PermissionResult> {
+  if (isIos() || (await isNotNeeded(name))) return 1
   const { why } = permissions[name]
-  const explained = !settled.has(name)
-  if (explained) explanations.push(why)
-  const result = await ask(name)
-  if (result === 0) settled.delete(name)
-  else settled.add(name)
+  const isExplained = !decidedPermissions.has(name)
+  if (isExplained) permissionExplanations.push(why)
+  const result = await askAndroid(name)
+  if (result === 0) decidedPermissions.delete(name)
+  else decidedPermissions.add(name)
   if (result === -1) void offerSettings(name)
-  if (explained) explanations.splice(explanations.indexOf(why), 1)
+  if (isExplained) permissionExplanations.splice(permissionExplanations.indexOf(why), 1)
   return result
 }
 
-/** Says what is missing without the permission, and leads to the system's settings. */
+/** Tells the user what doesn't work without the permission, and opens the phone's settings if they want to. */
 export async function offerSettings(name: Permission, texts = permissions[name].missing.texts) {
-  if (await showModal({ ...permissions[name].missing, texts, confirmText: '前往系统设置' })) await openAppSettings()
+  const isAccepted = await showModal({ ...permissions[name].missing, texts, confirmText: '前往系统设置' })
+  if (isAccepted) await openAppSettings()
 }
 
-async function ask(name: Permission): Promise<1 | 0 | -1> {
+/**
+ * From this Android version on, apps may use pictures that the user picks, and save pictures, without a permission. A request
+ * for it would be denied for good.
+ */
+const NOT_NEEDED_SINCE: Partial<Record<Permission, number>> = { READ_EXTERNAL_STORAGE: 13, WRITE_EXTERNAL_STORAGE: 13 }
+
+async function isNotNeeded(name: Permission): Promise<boolean> {
+  const firstVersion = NOT_NEEDED_SINCE[name]
+  if (firstVersion === undefined) return false
+  const { system } = await getSystemInfo()
+  const androidVersion = /Android (\d+)/.exec(system)?.[1]
+  return Number(androidVersion) >= firstVersion
+}
+
+async function askAndroid(name: Permission): Promise<PermissionResult> {
   try {
-    const { granted, refused, refusedForGood } = await askAndroid(`android.permission.${name}`)
-    return refusedForGood.length ? -1 : refused.length ? 0 : granted.length ? 1 : -1
+    const { granted, refused, refusedForGood } = await requestAndroidPermission(`android.permission.${name}`)
+    if (refusedForGood.length) return -1
+    if (refused.length) return 0
+    return granted.length ? 1 : -1
   } catch {
     return -1
   }

@@ -1,29 +1,29 @@
-/** The one player of the app: lessons go on while the member moves about. */
-export type { Wanted } from './player/fetchItem'
+/** The audio player of the app. There is only one, and it goes on playing while the user moves between pages. */
+export type { ItemRequest } from './player/fetchItem'
 export { kindOf } from './player/kinds'
-export { lastLesson, rememberedPosition, rememberLesson } from './player/memory'
-export { onMoment, type Moment } from './player/moments'
+export { lastStudiedLesson, savedPosition, saveLastStudiedLesson } from './player/savedProgress'
+export { onPlayerEvent, type PlayerEvent } from './player/events'
+export { registerPlayerPage } from './player/playerPages'
 export {
   closePlayer,
-  hostPlayer,
-  next,
   pause,
   play,
   playItem,
+  playNext,
+  playPrevious,
   playRecording,
-  previous,
-  reorder,
   resetPlayer,
   seek,
   setOrder,
-  toggle,
+  togglePlay,
+  updateNeighbours,
 } from './player/playback'
 export {
-  isComing,
-  isCurrent,
+  isCurrentItem,
   isCurrentRecording,
+  isItemLoading,
   isPlaying,
-  onSound,
+  onPlayerStart,
   player,
   progress,
   type Item,

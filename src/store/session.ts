@@ -1,159 +1,167 @@
 import { reactive, watch } from 'vue'
 import type { UserInfo, LoginResult } from '@/apis/records/account'
-import { keepToken, keptToken } from '@/platform/runtime'
+import { getTokenBackup, saveTokenBackup } from '@/platform/runtime'
 import { runtimeStorage, storage } from '@/platform/storage'
 
-/** Who is logged in. The only place that touches `token`, `userinfo`, `userInfo` and `isBindTel`. */
+/** The user who is logged in. Only this file may use the storage keys `token`, `userinfo`, `userInfo` and `isBindTel`. */
 
-const read = () => ({
+const readSession = () => ({
   token: storage.get<string>('token') || '',
-  // Older builds kept the user in a record of its own.
+  // Older versions of the app stored the user under another key.
   userinfo: storage.get<UserInfo>('userinfo') ?? storage.get<UserInfo>('userInfo') ?? {},
   isBindTel: storage.get<number | string>('isBindTel'),
 })
 
-export const session = reactive(read())
+export const session = reactive(readSession())
 
-// Another tab of the browser may log in or out.
+// The user may log in or out in another tab of the browser.
 addEventListener('storage', ({ key }) => {
-  if (!key || /^(token|userinfo|isBindTel)$/.test(key)) Object.assign(session, read())
+  if (!key || /^(token|userinfo|isBindTel)$/.test(key)) Object.assign(session, readSession())
 })
 
 export const isLoggedIn = () => session.token !== ''
 export const userId = () => session.userinfo.userId
-export const ownName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
+export const currentUserName = () => String(session.userinfo.nickName || session.userinfo.nickname || '')
 
-/** For what outlives a login and holds something of its member: a tab page, the player, a cache. */
-export const onLoginEnd = (forget: () => unknown) =>
+/** Calls back when a login ends. For everything that belongs to the user and would still be there for the next one. */
+export const onLoginEnd = (callback: () => unknown) =>
   watch(
     () => session.token,
-    (_, before) => before && forget(),
+    (_, previousToken) => {
+      if (previousToken) callback()
+    },
   )
 
-/** Most places ask for a phone number when none is known to be bound. */
+/** Whether the user has to be asked for a phone number: none is bound, or the app doesn't know of any. */
 export const lacksPhone = () => !Number(session.isBindTel)
-/** Banners, pop-up targets and two quick links ask unless the flag is exactly 1. */
+/** Banners, pop-ups and two links on the home page ask unless the flag is exactly the number 1. */
 export const lacksPhoneStrictly = () => session.isBindTel !== 1
 
-export function setBindTel(bound: boolean) {
-  session.isBindTel = bound ? 1 : 0
+export function setBindTel(isBound: boolean) {
+  session.isBindTel = isBound ? 1 : 0
   storage.set('isBindTel', session.isBindTel)
-  keepLogin()
+  backUpSession()
 }
 
 export function updateUser(fields: UserInfo) {
   session.userinfo = { ...session.userinfo, ...fields }
   storage.set('userinfo', session.userinfo)
-  keepLogin()
-}
-
-/** The second copy, which outlives the web view's storage. */
-function keepLogin() {
-  if (session.token) keepToken(JSON.stringify(session))
-}
-
-/** Older builds kept the bare token. */
-function keptLogin(): Partial<typeof session> {
-  const kept = keptToken<string | Partial<typeof session>>() ?? {}
-  return typeof kept === 'string' ? { token: kept } : kept
+  backUpSession()
 }
 
 /**
- * Takes over a login. Both copies of the login are written, so that they always belong to the same member.
- * Answers false when the phone has no room to keep it beyond this launch.
+ * Begins the session of a user who has just logged in. Returns false if the phone had no room to store the login, which is
+ * then lost when the app ends.
  */
 export function startSession({ token, userinfo }: LoginResult): boolean {
-  const another = session.userinfo.userId !== userinfo?.userId
+  const isOtherUser = session.userinfo.userId !== userinfo?.userId
   session.token = token
   session.userinfo = userinfo ?? {}
-  const kept = storage.set('token', token)
+  const isStored = storage.set('token', token)
   storage.set('userinfo', session.userinfo)
   storage.remove('userInfo')
-  if (session.userinfo.telephone) setBindTel(true)
-  else if (another) {
-    // The flag spoke of the member before.
+  if (session.userinfo.telephone) {
+    setBindTel(true)
+  } else if (isOtherUser) {
     session.isBindTel = undefined
     storage.remove('isBindTel')
   }
-  keepLogin()
-  return kept
+  backUpSession()
+  return isStored
 }
 
-/** iOS may have emptied local storage while the app slept; the engine's own copy brings the login back. */
+/** On iOS the web view's storage may be emptied while the app is in the background. The backup isn't. */
+function backUpSession() {
+  if (session.token) saveTokenBackup(JSON.stringify(session))
+}
+
+/** Restores the session from its backup, if storage has lost it. */
 export function restoreSession() {
-  const { token, userinfo, isBindTel } = keptLogin()
+  const { token, userinfo, isBindTel } = readBackup()
   if (!token) return
   if (token === session.token) {
-    if (!userinfo) keepLogin()
+    // The backup is from an older version of the app, and incomplete.
+    if (!userinfo) backUpSession()
     return
   }
   storage.set('token', token)
   if (userinfo) storage.set('userinfo', userinfo)
   if (isBindTel !== undefined) storage.set('isBindTel', isBindTel)
-  Object.assign(session, read())
+  Object.assign(session, readSession())
+}
+
+/** Older versions of the app backed up the token alone. */
+function readBackup(): Partial<typeof session> {
+  const backup = getTokenBackup<string | Partial<typeof session>>() ?? {}
+  return typeof backup === 'string' ? { token: backup } : backup
 }
 
 /**
- * How a login ends decides what stays. Receipts of coins that were paid and not yet credited stay always,
- * and so do the unsent texts that were put aside for other members.
- * - `refused`: the server no longer knows the login. Consent and unsent texts stay.
- * - `replaced`: the account was logged in elsewhere or got its phone. Unsent texts stay.
- * - `logout`: the member left. Consent stays.
- * - `deleted`: the account is gone.
+ * - `expired`: the server has ended the login.
+ * - `replaced`: the user has logged in on another phone, or the account has just got its phone number.
+ * - `logout`: the user has logged out.
+ * - `deleted`: the user has deleted the account.
  */
-export type Ending = 'refused' | 'replaced' | 'logout' | 'deleted'
-const keeps: Record<Ending, { consent: boolean; drafts: boolean }> = {
-  refused: { consent: true, drafts: true },
+export type LoginEndReason = 'expired' | 'replaced' | 'logout' | 'deleted'
+
+/**
+ * What stays on the phone when a login ends: the user's consent to the privacy policy, and what they need to go on after the
+ * next login (drafts and, apart from them, all other records).
+ */
+const keptAfter: Record<LoginEndReason, { consent: boolean; drafts: boolean }> = {
+  expired: { consent: true, drafts: true },
   replaced: { consent: false, drafts: true },
   logout: { consent: true, drafts: false },
   deleted: { consent: false, drafts: false },
 }
 
-/** Whose unsent texts have stayed. */
-export const DRAFT_OWNER = 'draftOwner'
-/** How the records of a member's unsent texts begin; a guest has some, too. */
-export const draftsOf = (owner?: number) => `unsent:${owner ?? ''}:`
-/** With a member's id: their unsent texts, while somebody else uses the phone. */
-export const DRAFTS_ASIDE = 'draftsOf'
-/** Begins the names of records about money under way. Each entry names its owner, so they stay whoever logs in. */
-export const MONEY = 'money:'
+/** Holds the id of the last user, to whom the drafts on the phone belong. */
+export const DRAFT_OWNER_KEY = 'draftOwner'
+/** The keys of a user's drafts start with this. Guests have drafts, too. */
+export const draftKeyPrefix = (ownerId?: number) => `unsent:${ownerId ?? ''}:`
+/** Followed by a user's id: the drafts of that user while somebody else is logged in. */
+export const OTHER_USERS_DRAFTS_KEY = 'draftsOf'
+/** Starts the keys of payments that aren't finished. Each record names its user, so it stays whoever logs in. */
+export const PAYMENT_KEY_PREFIX = 'money:'
+/** Starts the keys that tell which introductions a user has seen. They contain the user's id. */
+const ONBOARDING_KEY_PREFIX = 'zarvic:onboarding:'
+/** Who invited the user to the app. */
+export const PROMOTER_KEYS = ['promoteId', 'promoteIdTime']
 
-/** What a member is shown once, however often they log in. The names hold whose it was. */
-const SHOWN_ONCE = 'zarvic:onboarding:'
-
-/** Every other record of a member whose login the server has ended. Nobody reads them until that member is back. */
-export const LEFT_BEHIND = 'leftBehind'
-export interface LeftBehind {
+/** Holds all other records of the last user, until the same user logs in again. */
+export const PREVIOUS_USER_KEY = 'leftBehind'
+export interface PreviousUserRecords {
   owner: number
   records: Record<string, unknown>
 }
-const OF_THE_LOGIN = /^(token|userinfo|userInfo|isBindTel)$|agreePrivacy/
+/** Records that aren't restored: those of the login itself, and the consent. */
+const NOT_RESTORED = /^(token|userinfo|userInfo|isBindTel)$|agreePrivacy/
 
-/** Who brought the member here is still true after a login that a page asked for. */
-export const PROMOTER = ['promoteId', 'promoteIdTime']
+/** Ends the login and removes the user's records from the phone, except for those that have to stay. */
+export function endSession(reason: LoginEndReason) {
+  const { consent: keepsConsent, drafts: keepsDrafts } = keptAfter[reason]
+  const ownerId = userId()
+  if (ownerId !== undefined) storage.setDraft(DRAFT_OWNER_KEY, ownerId)
 
-export function endSession(ending: Ending) {
-  const { consent, drafts } = keeps[ending]
-  const owner = userId()
-  if (owner !== undefined) storage.setDraft(DRAFT_OWNER, owner)
-  const kept = storage
-    .keys()
-    .filter(
-      (key) =>
-        runtimeStorage.isOwn(key) ||
-        key.includes('iosRecoverPayInfo') ||
-        key.startsWith(DRAFTS_ASIDE) ||
-        key.startsWith(MONEY) ||
-        key.startsWith(SHOWN_ONCE) ||
-        (consent && key.includes('agreePrivacy')) ||
-        (drafts && (storage.isDraft(key) || PROMOTER.includes(key) || key === LEFT_BEHIND)),
-    )
-  const gone = storage.keys().filter((key) => !kept.includes(key))
-  const records = Object.fromEntries(
-    gone.filter((key) => !OF_THE_LOGIN.test(key)).map((key) => [key, storage.get(key)]),
-  )
-  storage.clear((key) => kept.includes(key))
-  if (drafts && owner !== undefined) storage.set(LEFT_BEHIND, { owner, records } satisfies LeftBehind)
-  keepToken('')
-  Object.assign(session, read())
+  const isKept = (key: string) => {
+    if (isKeptAlways(key)) return true
+    if (key.includes('agreePrivacy') && keepsConsent) return true
+    const isForNextLogin = storage.isDraft(key) || PROMOTER_KEYS.includes(key) || key === PREVIOUS_USER_KEY
+    return isForNextLogin && keepsDrafts
+  }
+
+  const restorableKeys = storage.keys().filter((key) => !isKept(key) && !NOT_RESTORED.test(key))
+  const records = Object.fromEntries(restorableKeys.map((key) => [key, storage.get(key)]))
+
+  storage.clear(isKept)
+  if (keepsDrafts && ownerId !== undefined)
+    storage.set(PREVIOUS_USER_KEY, { owner: ownerId, records } satisfies PreviousUserRecords)
+  saveTokenBackup('')
+  Object.assign(session, readSession())
 }
+
+/** Records of the phone itself, unfinished payments, and what names its user in its key. */
+const isKeptAlways = (key: string) =>
+  runtimeStorage.isOwn(key) ||
+  key.includes('iosRecoverPayInfo') ||
+  [OTHER_USERS_DRAFTS_KEY, PAYMENT_KEY_PREFIX, ONBOARDING_KEY_PREFIX].some((prefix) => key.startsWith(prefix))

@@ -1,23 +1,30 @@
 import { readonly, ref } from 'vue'
-import { appShown, onAppState } from '@/platform/appState'
+import { isAppInForeground, onForegroundChange } from '@/platform/appState'
 
-const midnight = () => new Date().setHours(0, 0, 0, 0)
-const day = ref(midnight())
+const lastMidnight = () => new Date().setHours(0, 0, 0, 0)
+const nextMidnight = () => new Date().setHours(24, 0, 0, 0)
 
-/** Whoever asks at the stroke of midnight may be a little ahead of the server, and still hear of yesterday. */
-const LAG_MS = 3000
+const startOfToday = ref(lastMidnight())
 
-/** The local day, as the milliseconds of its midnight: one value for the whole app, which moves on at night and when the app shows. */
-export const today = readonly(day)
+/** The current day as the time of its midnight, in ms. It changes shortly after midnight, or when the app returns later. */
+export const today = readonly(startOfToday)
 
+/** The phone's clock may be ahead of the server's, which would then still answer for the day before. */
+const DELAY_AFTER_MIDNIGHT_MS = 3000
 let timer: ReturnType<typeof setTimeout> | undefined
-function look() {
-  day.value = midnight()
+
+function updateToday() {
+  startOfToday.value = lastMidnight()
   clearTimeout(timer)
-  timer = setTimeout(wake, new Date().setHours(24, 0, 0, 0) + LAG_MS - Date.now())
+  timer = setTimeout(updateInForeground, nextMidnight() + DELAY_AFTER_MIDNIGHT_MS - Date.now())
 }
-/** In the background nobody reads it, and what loads because of it would mostly get lost. */
-const wake = () => appShown() && look()
-look()
-// A sleeping phone's timers stand still.
-onAppState((shown) => shown && look())
+/** In the background the pages wouldn't be able to load what has changed with the day. */
+function updateInForeground() {
+  if (isAppInForeground()) updateToday()
+}
+
+updateToday()
+// Timers stop while the phone sleeps.
+onForegroundChange((isInForeground) => {
+  if (isInForeground) updateToday()
+})

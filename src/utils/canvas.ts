@@ -1,7 +1,10 @@
-/** Phones give an empty picture for a canvas beyond these. */
-const MOST_PIXELS = 16_000_000
-const LONGEST_SIDE = 16_000
+// On phones, a larger canvas produces an empty picture.
+const MAX_PIXELS = 16_000_000
+const MAX_SIDE = 16_000
 
-/** The wanted scale, or for a very long picture the largest that a phone can draw. */
-export const fittingScale = (width: number, height: number, wanted: number) =>
-  Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)), LONGEST_SIDE / Math.max(width, height))
+/** Returns the wanted scale, or a smaller one if the canvas would be too large for phones. */
+export function limitCanvasScale(width: number, height: number, wantedScale: number): number {
+  const maxScaleByPixels = Math.sqrt(MAX_PIXELS / (width * height))
+  const maxScaleBySide = MAX_SIDE / Math.max(width, height)
+  return Math.min(wantedScale, maxScaleByPixels, maxScaleBySide)
+}

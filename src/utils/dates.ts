@@ -1,6 +1,7 @@
-/** What servers and pages give for a point in time: a date, seconds, milliseconds or a date text. */
+/** A point in time as a date, a number of seconds or milliseconds, or a text such as "2024-03-05 08:07". */
 export type TimeValue = Date | number | string | null | undefined
 
+/** The numbers by which callers of `formatTime` choose a format. */
 const FORMATS: Record<number, string> = {
   1: 'YYYY-MM-DD HH:mm:ss',
   2: 'YYYY年MM月DD日 HH:mm:ss',
@@ -14,36 +15,39 @@ const FORMATS: Record<number, string> = {
   10: 'YYYY年MM月DD日',
   11: 'YYYY年MM月',
 }
-const DAY = 'YYYY-MM-DD'
+const DAY_FORMAT = 'YYYY-MM-DD'
 
-/** `07`. */
+/** `7` becomes `07`. */
 export const add0 = (value: number) => String(value).padStart(2, '0')
 
-/** Milliseconds have more digits ever since April 1970. */
-const LARGEST_IN_SECONDS = 9_999_999_999
+/** Larger numbers are milliseconds: as seconds they would lie beyond the year 2286. */
+const MAX_SECONDS = 9_999_999_999
 
 /**
- * The one reader of the server's times, which come in seconds here and in milliseconds there, perhaps as text. 0 is no
- * time, as is what can't be read: an invalid date, which is written as an empty text and compares as false. Birthdays
- * may lie before 1970 and have a reader of their own.
+ * Reads any time that the server sends. Some endpoints send seconds and others milliseconds, as numbers or as texts. Returns
+ * an invalid date for 0, for missing values and for texts that can't be read; it is formatted as an empty text, and each
+ * comparison with it is false. Don't use it for birthdays, which may lie before 1970.
  */
-export function readTime(value: TimeValue): Date {
+export function parseTime(value: TimeValue): Date {
   if (value instanceof Date) return value
   const number = Number(value ?? 0)
   if (number <= 0) return new Date(NaN)
-  if (number > 0) return new Date(number > LARGEST_IN_SECONDS ? number : number * 1000)
-  // With dashes a bare day would count as UTC, and some phones refuse a day and a time joined by a blank. iPhones refuse
-  // slashes with a fraction of a second.
-  return new Date(
-    String(value)
-      .trim()
-      .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
-      .replace(/(:\d\d)\.\d+$/, '$1'),
-  )
+  if (number > 0) return new Date(number > MAX_SECONDS ? number : number * 1000)
+  return new Date(toPortableDateText(String(value)))
 }
 
-/** Writes the local calendar fields into a pattern; a value that is no time gives the empty text. */
-function write(date: Date, pattern: string): string {
+/**
+ * Makes a date text readable for every browser, as local time. With dashes, a day alone would be UTC, and some phones reject
+ * a day and a time with a space between them. With slashes, iPhones reject fractions of a second.
+ */
+const toPortableDateText = (text: string) =>
+  text
+    .trim()
+    .replace(/^(\d{4})-(\d{1,2})-(\d{1,2})(?= |$)/, '$1/$2/$3')
+    .replace(/(:\d\d)\.\d+$/, '$1')
+
+/** Formats a date in local time. An invalid date becomes an empty text. */
+function formatDate(date: Date, format: string): string {
   if (Number.isNaN(date.getTime())) return ''
   const fields: Record<string, string> = {
     YYYY: String(date.getFullYear()),
@@ -55,38 +59,46 @@ function write(date: Date, pattern: string): string {
     M: String(date.getMonth() + 1),
     D: String(date.getDate()),
   }
-  return pattern.replace(/YYYY|MM|DD|HH|mm|ss|M|D/g, (field) => fields[field])
+  return format.replace(/YYYY|MM|DD|HH|mm|ss|M|D/g, (field) => fields[field])
 }
 
-/** The day, or with `formatted` one of the numbered formats above. */
+/** `2024-03-05`, or with `formatted` the format of this number in `FORMATS`. */
 export function formatTime(time: TimeValue, formatted = false, format = 1): string {
-  return write(readTime(time), (formatted && FORMATS[format]) || DAY)
+  const chosenFormat = formatted ? FORMATS[format] : undefined
+  return formatDate(parseTime(time), chosenFormat ?? DAY_FORMAT)
 }
 
 /** `2024年3月5日`. */
-export const formatWallOfFame = (time: TimeValue) => write(readTime(time), 'YYYY年M月D日')
+export const formatWallOfFame = (time: TimeValue) => formatDate(parseTime(time), 'YYYY年M月D日')
 
-export const toTheMinute = (time: TimeValue) => write(readTime(time), FORMATS[6])
-export const getDateToDay = (time: TimeValue) => write(readTime(time), DAY)
+/** `2024-03-05 08:07`. */
+export const formatToMinute = (time: TimeValue) => formatDate(parseTime(time), FORMATS[6])
+
+/** `2024-03-05`. */
+export const getDateToDay = (time: TimeValue) => formatDate(parseTime(time), DAY_FORMAT)
+/** The same under an older name. */
 export const farmat = getDateToDay
 
 /** `2024-03-05 08:07:09`. */
-export const getDate = (time: TimeValue) => write(readTime(time), FORMATS[1])
+export const getDate = (time: TimeValue) => formatDate(parseTime(time), FORMATS[1])
+/** The same under older names. */
 export const myFormat = getDate
 export const commentTime = getDate
 
 /** `2024年03月05日 08:07:09`. */
-export const myFormatComment = (time: TimeValue) => write(readTime(time), FORMATS[2])
+export const myFormatComment = (time: TimeValue) => formatDate(parseTime(time), FORMATS[2])
 
 /** `08:07`. */
-export const commentTimeHours = (time: TimeValue) => write(readTime(time), FORMATS[4])
+export const commentTimeHours = (time: TimeValue) => formatDate(parseTime(time), FORMATS[4])
 
-/** Today. */
-export const getAllTime = () => write(new Date(), DAY)
+/** Today, as `2024-03-05`. */
+export const getAllTime = () => formatDate(new Date(), DAY_FORMAT)
 
-/** A length in seconds as `01:01:40`; hours go on past 24 and 99. */
+/** 3700 seconds become `01:01:40`. The hours may exceed 24 and 99. */
 export function formatDuration(seconds: number): string {
-  // A player that doesn't know its length yet says NaN or Infinity.
+  // Players report NaN or Infinity as long as they don't know their duration.
   const total = Number.isFinite(Number(seconds)) ? Math.max(0, Math.floor(seconds)) : 0
-  return [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60].map(add0).join(':')
+  const hours = Math.floor(total / 3600)
+  const minutes = Math.floor(total / 60) % 60
+  return [hours, minutes, total % 60].map(add0).join(':')
 }

@@ -1,4 +1,4 @@
-// Digits, "#", "*", variation selectors and the zero-width joiner are left out on purpose.
+// In hexadecimal. Unicode also counts digits, "#" and "*" as emoji; they are left out because users type them in texts.
 const CODE_POINTS = `
   A9 AE 203C 2049 2122 2139 2194-2199 21A9-21AA 231A-231B 2328 23CF 23E9-23F3 23F8-23FA 24C2 25AA-25AB 25B6
   25C0 25FB-25FE 2600-2604 260E 2611 2614-2615 2618 261D 2620 2622-2623 2626 262A 262E-262F 2638-263A 2640 2642
@@ -14,5 +14,5 @@ const CODE_POINTS = `
   1F980-1F991 1F9C0
 `
 
-/** Every pictogram that names, search words and form fields are freed of. */
+/** Matches the emoji that are removed from names, search words and form fields. */
 export const EMOJI = new RegExp(`[${CODE_POINTS.replace(/[\dA-F]+/g, '\\u{$&}').replace(/\s/g, '')}]`, 'gu')

@@ -1,11 +1,15 @@
-/** The pages also run as web pages inside the Harmony shell, whose server takes only whole numbers as promoters. */
+/** The app's pages also run as web pages inside the Harmony shell, another app of the platform. */
 
 const SHELL = 'VLMR-HarmonyShell/1.0'
-const LARGEST = 2_147_483_647
+const MAX_PROMOTER_ID = 2_147_483_647
 
 export const isHarmonyShell = (userAgent?: string) => (userAgent ?? '').trim().split(/\s+/).includes(SHELL)
 
-export function promoterFor<T>(id: T, inShell: boolean): T | '' {
-  const number = typeof id === 'number' || (typeof id === 'string' && /^\d+$/.test(id)) ? Number(id) : NaN
-  return !inShell || (Number.isInteger(number) && number >= 1 && number <= LARGEST) ? id : ''
+/** The shell's server accepts only positive whole numbers as promoters. In the shell, any other id becomes an empty text. */
+export function toShellPromoterId<T>(id: T, isInShell: boolean): T | '' {
+  if (!isInShell) return id
+  const isNumeric = typeof id === 'number' || (typeof id === 'string' && /^\d+$/.test(id))
+  const number = isNumeric ? Number(id) : NaN
+  const isAccepted = Number.isInteger(number) && number >= 1 && number <= MAX_PROMOTER_ID
+  return isAccepted ? id : ''
 }

@@ -1,12 +1,12 @@
-import { sameWords } from './text'
+import { isSameText } from './text'
 
-const ELEMENTS =
+const HTML_ELEMENTS =
   'a|abbr|address|article|aside|audio|b|big|blockquote|body|br|caption|center|cite|code|col|colgroup|dd|del|div' +
   '|dl|dt|em|fieldset|font|footer|h[1-6]|header|hr|html|i|img|ins|label|legend|li|mark|nav|ol|p|pre|q|ruby|rt|s|section' +
   '|small|source|span|strike|strong|sub|sup|table|tbody|td|tfoot|th|thead|tr|u|ul|video'
-const HTML_TAG = new RegExp(`</?(?:${ELEMENTS})(?:\\s[^>]*)?/?>`, 'i')
+const HTML_TAG = new RegExp(`</?(?:${HTML_ELEMENTS})(?:\\s[^>]*)?/?>`, 'i')
 
-/** Homework is stored as HTML or as typed text; both leave as HTML. */
+/** Homework is stored as HTML or as plain text. Returns it as HTML. */
 export function homeworkBodyHtml(text?: string | null): string {
   if (!text) return ''
   if (HTML_TAG.test(text)) return text
@@ -17,47 +17,53 @@ export function homeworkBodyHtml(text?: string | null): string {
     .replace(/\r\n|\r|\n/g, '<br/>')
 }
 
-const plainOf = (text?: string | null) =>
+/** Compares the texts only, so one may be HTML and the other plain text. */
+export const isSameHomework = (a?: string | null, b?: string | null) => isSameText(toPlainText(a), toPlainText(b))
+
+const toPlainText = (text?: string | null) =>
   new DOMParser().parseFromString(homeworkBodyHtml(text), 'text/html').body.textContent
 
-/** Whether two homeworks say the same, in whichever way each is stored. */
-export const sameHomework = (one?: string | null, other?: string | null) => sameWords(plainOf(one), plainOf(other))
-
-interface HighlightRun {
+interface TextPart {
   text: string
   highlight: boolean
 }
 
-/** Cuts the text into plain runs and runs of sensitive words, which are found across line breaks too. */
-export function homeworkSensitiveParts(text: string, words: string[] = []): HighlightRun[] {
-  const marked = markWords(text, words)
-  const runs: HighlightRun[] = []
-  for (let at = 0; at < text.length; at++) {
-    const last = runs.at(-1)
-    if (last?.highlight === marked[at]) last.text += text[at]
-    else runs.push({ text: text[at], highlight: marked[at] })
+/** Splits a text into sensitive words, which are highlighted, and what is between them. */
+export function homeworkSensitiveParts(text: string, words: string[] = []): TextPart[] {
+  const isSensitive = findSensitiveCharacters(text, words)
+  const parts: TextPart[] = []
+  for (let i = 0; i < text.length; i++) {
+    const lastPart = parts.at(-1)
+    if (lastPart?.highlight === isSensitive[i]) lastPart.text += text[i]
+    else parts.push({ text: text[i], highlight: isSensitive[i] })
   }
-  return runs
+  return parts
 }
 
-function markWords(text: string, words: string[]): boolean[] {
-  const marked = new Array<boolean>(text.length).fill(false)
-  let compact = ''
+/** Tells for each character whether it belongs to a sensitive word. Upper case and line breaks make no difference. */
+function findSensitiveCharacters(text: string, words: string[]): boolean[] {
+  // The words are searched in a copy of the text without line breaks. `positions` leads from its characters to the original.
+  let searchText = ''
   const positions: number[] = []
-  for (let at = 0; at < text.length; at++) {
-    if (text[at] === '\r' || text[at] === '\n') continue
-    // A few letters grow when lower-cased: each part keeps the letter's position.
-    for (const part of text[at].toLowerCase()) {
-      compact += part
-      positions.push(at)
+  for (let i = 0; i < text.length; i++) {
+    if (text[i] === '\r' || text[i] === '\n') continue
+    // A few letters, such as "İ", become two characters in lower case.
+    for (const character of text[i].toLowerCase()) {
+      searchText += character
+      positions.push(i)
     }
   }
+
+  const isSensitive = new Array<boolean>(text.length).fill(false)
   for (const word of words) {
     if (!word) continue
-    const wanted = word.toLowerCase()
-    for (let at = compact.indexOf(wanted); at >= 0; at = compact.indexOf(wanted, at + 1)) {
-      marked.fill(true, positions[at], positions[at + wanted.length - 1] + 1)
+    const searchWord = word.toLowerCase()
+    let start = searchText.indexOf(searchWord)
+    while (start >= 0) {
+      const end = start + searchWord.length - 1
+      isSensitive.fill(true, positions[start], positions[end] + 1)
+      start = searchText.indexOf(searchWord, start + 1)
     }
   }
-  return marked
+  return isSensitive
 }

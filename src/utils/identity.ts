@@ -1,18 +1,23 @@
-const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
-const CHECK_CODES = '10X98765432'
+/**
+ * Chinese identity numbers: 6 digits for the region, 8 for the date of birth, 3 as a serial number, and a check character. The
+ * last digit of the serial number is odd for men.
+ */
 
-/** The pattern of an 18-character identity number alone, without its check code. */
+const CHECK_WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+const CHECK_CHARACTERS = '10X98765432'
+
+/** Validates the digits only. The check character may be wrong. */
 export const checkCards = (id: string) =>
   /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(id)
 
-/** The full check: looser on the birth date, strict on the check code. */
+/** Validates the check character too, but accepts more dates of birth than `checkCards`. */
 export function validateIdCard(id: string): boolean {
   if (!/^[1-9]\d{5}[1-9]\d{3}(0\d|1[0-2])([0-2]\d|3[01])\d{3}[\dXx]$/.test(id)) return false
-  const sum = WEIGHTS.reduce((total, weight, index) => total + weight * Number(id[index]), 0)
-  return CHECK_CODES[sum % 11] === id[17].toUpperCase()
+  const sum = CHECK_WEIGHTS.reduce((total, weight, index) => total + weight * Number(id[index]), 0)
+  return CHECK_CHARACTERS[sum % 11] === id[17].toUpperCase()
 }
 
-/** Sex and birth date (`1990-03-07`) of a number that passed `validateIdCard`. */
+/** Reads the sex and the date of birth, such as `1990-03-07`, from a valid number. */
 export function identityFormat(id: string): { sex: '男' | '女'; birthDate: string } {
   return {
     sex: Number(id[16]) % 2 ? '男' : '女',
@@ -20,7 +25,7 @@ export function identityFormat(id: string): { sex: '男' | '女'; birthDate: str
   }
 }
 
-/** `110101********123X`; a text that is no identity number stays. */
+/** `110101********123X`. Returns texts that aren't identity numbers as they are. */
 export function identityCardDesensitization(id: string | number | null | undefined): string {
   const text = String(id ?? '')
   if (!/^\d+[Xx]?$/.test(text)) return text

@@ -1,5 +1,5 @@
-/** What a JSON text from outside holds; nothing where it is none. */
-export function readJson<T = unknown>(text: string | undefined): T | undefined {
+/** Returns undefined if the text isn't JSON. */
+export function parseJson<T = unknown>(text: string | undefined): T | undefined {
   try {
     return JSON.parse(text ?? '') ?? undefined
   } catch {

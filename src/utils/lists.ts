@@ -1,23 +1,37 @@
-/** The rows of an answer: what is no list holds nothing, and a gap in a list is no row. */
-export const listOf = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
+/** Returns the rows of a response without gaps, or an empty list if the server sent no list. */
+export const toList = <T>(list: T[] | null | undefined): NonNullable<T>[] =>
   Array.isArray(list) ? list.filter((row): row is NonNullable<T> => row !== null && row !== undefined) : []
 
-export type Placed<T> = T & { place: number }
-
-/** Numbers a page of rows through all pages, from 1: for rankings, and as the key of rows that have no id. */
-export const placed = <T>(rows: T[] | null | undefined, page: number, size: number): Array<Placed<T>> =>
-  listOf(rows).map((row, i) => ({ ...row, place: (page - 1) * size + i + 1 }))
-
-/** What the server has said of a row: its number and a made-up key differ on each page. */
-const saidOf = (row: unknown) =>
-  JSON.stringify(row, (name, value) => (name === 'place' || name === 'key' ? undefined : value))
+export type Numbered<T> = T & { rowNumber: number }
 
 /**
- * Whether a page is the one before it once more: some servers send their last page for every page behind it. Where only
- * their place tells rows apart and all of them are alike, they count as new: a ranking may end in many "微信用户".
+ * Numbers the rows of a page. The numbers start from 1 on the first page and continue on the next ones. Rankings show them,
+ * and rows without an id use them as their key.
  */
-export const comesAgain = <T>(page: T[], before: T[], key: (row: T) => unknown = saidOf): boolean =>
-  page.length > 0 &&
-  page.length === before.length &&
-  page.every((row, i) => key(row) === key(before[i]) || saidOf(row) === saidOf(before[i])) &&
-  (key(page[0]) === key(before[0]) || new Set(page.map(saidOf)).size > 1)
+export const numberRows = <T>(rows: T[] | null | undefined, page: number, size: number): Array<Numbered<T>> =>
+  toList(rows).map((row, i) => ({ ...row, rowNumber: (page - 1) * size + i + 1 }))
+
+/**
+ * Whether the server has sent the previous page again, as some servers do instead of an empty page after the last one.
+ * `getKey` returns what identifies a row.
+ */
+export function isRepeatedPage<T>(
+  page: T[],
+  previousPage: T[],
+  getKey: (row: T) => unknown = serializeServerFields,
+): boolean {
+  if (page.length === 0 || page.length !== previousPage.length) return false
+  const hasSameKey = (row: T, i: number) => getKey(row) === getKey(previousPage[i])
+  const hasSameFields = (row: T, i: number) => serializeServerFields(row) === serializeServerFields(previousPage[i])
+  if (!page.every((row, i) => hasSameKey(row, i) || hasSameFields(row, i))) return false
+
+  // With row numbers as keys, a new page looks like the previous one if all rows are alike. A ranking, for example, may end
+  // with many users called "微信用户".
+  const areRowsDifferent = new Set(page.map(serializeServerFields)).size > 1
+  return hasSameKey(page[0], 0) || areRowsDifferent
+}
+
+/** Leaves out the fields that the app adds, because they are different on each page. */
+function serializeServerFields(row: unknown): string {
+  return JSON.stringify(row, (name, value) => (name === 'rowNumber' || name === 'key' ? undefined : value))
+}

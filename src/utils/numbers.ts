@@ -1,36 +1,34 @@
 type Count = number | string | null | undefined
 
-const inTenThousands = (tenths: number) => `${(tenths / 10).toFixed(1)}万`
-
-/** From 10000 on rounded to one decimal: 15999 is 1.6万. */
+/** From 10000 on, rounds to one decimal: 15999 becomes 1.6万. */
 export function tenThousand<T extends Count>(count: T): T | string {
-  return Number(count) >= 10000 ? inTenThousands(Math.round(Number(count) / 1000)) : count
+  return Number(count) >= 10000 ? formatTenThousands(Math.round(Number(count) / 1000)) : count
 }
 
-/** From 10000 on cut after one decimal: 15999 is 1.5万. */
+/** From 10000 on, cuts after one decimal: 15999 becomes 1.5万. */
 export function newTenThousand<T extends Count>(count: T): T | string {
-  return Number(count) >= 10000 ? inTenThousands(Math.floor(Number(count) / 1000)) : count
+  return Number(count) >= 10000 ? formatTenThousands(Math.floor(Number(count) / 1000)) : count
 }
 
-/** What stands beside a like or a comment: how many there are, or its word while there is none. */
-export const countOr = (count: Count, word: string) => (Number(count) > 0 ? newTenThousand(count) : word)
+const formatTenThousands = (thousands: number) => `${(thousands / 10).toFixed(1)}万`
 
-/** A count as it is shown, after one more reader: one in ten thousands stays as it is. */
-export const oneMore = (shown: Count) => (String(shown).includes('万') ? shown! : Number(shown ?? 0) + 1)
+/** The text beside a like or comment button: the count, or the label if there are none yet. */
+export const countOrLabel = (count: Count, label: string) => (Number(count) > 0 ? newTenThousand(count) : label)
 
-export const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+/** Adds one to a count that may be formatted already. 1.5万 stays the same. */
+export const incrementCount = (count: Count) => (String(count).includes('万') ? count! : Number(count ?? 0) + 1)
 
-/** `rgb(16, 157, 201)` as `#109dc9`; any other text stays as it is. */
+export const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(value, max))
+
+/** `rgb(16, 157, 201)` becomes `#109dc9`. Other texts stay the same. */
 export function colorRGBtoHex(color: string): string {
-  const parts = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
-  if (!parts) return color
-  return `#${parts
-    .slice(1)
-    .map((part) => Number(part).toString(16).padStart(2, '0'))
-    .join('')}`
+  const match = /^\s*rgba?\(\s*(\d+)\s*,\s*(\d+)\s*,\s*(\d+)/i.exec(color)
+  if (!match) return color
+  const [, ...channels] = match
+  return `#${channels.map((channel) => Number(channel).toString(16).padStart(2, '0')).join('')}`
 }
 
-/** The same entries, the largest value first. */
+/** Sorts the entries of a record by their value, the largest first. */
 export function sortObj<T>(record: Record<string, T>): Record<string, T> {
   return Object.fromEntries(Object.entries(record).sort(([, a], [, b]) => Number(b) - Number(a) || 0))
 }

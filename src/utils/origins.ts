@@ -1,15 +1,17 @@
-/** Who is behind a web address. Only parsed origins tell: `https://ours.example@theirs.example` begins like ours. */
+/**
+ * Checks to which site a web address leads. Always compare parsed origins: `https://ours.example@theirs.example` starts like
+ * our own address but leads to another site.
+ */
 
 export const isWebAddress = (address: string) => /^https?:\/\//i.test(address)
 
-/** A configured site, ready for a path to follow. */
-export const baseOf = (site: unknown) =>
+export const trimTrailingSlashes = (site: unknown) =>
   String(site ?? '')
     .trim()
     .replace(/\/+$/, '')
 
-/** Empty for anything but a web address. */
-export function originOf(address: string): string {
+/** Returns an empty text if it isn't a web address. */
+export function getWebOrigin(address: string): string {
   try {
     const { protocol, origin } = new URL(address)
     return /^https?:$/.test(protocol) ? origin : ''
@@ -18,28 +20,29 @@ export function originOf(address: string): string {
   }
 }
 
-/** Whether an address has the origin of one of these sites, which may be given with a path. */
-export function isOnSite(address: string, sites: readonly string[]): boolean {
-  const origin = originOf(address)
-  return origin !== '' && sites.some((site) => originOf(site) === origin)
+/** Compares origins only, so the sites may contain a path. */
+export function isOnAnySite(address: string, sites: readonly string[]): boolean {
+  const origin = getWebOrigin(address)
+  return origin !== '' && sites.some((site) => getWebOrigin(site) === origin)
 }
 
-/** A site's address with a path from outside; nothing when that is no path, or would lead to somebody else. */
-export function addressOnSite(site: string, path: string): string | undefined {
+/** Adds a path from outside to a site. Returns undefined if it isn't a path, or would lead to another site. */
+export function buildSiteAddress(site: string, path: string): string | undefined {
   const address = site + path
-  return path.startsWith('/') && isOnSite(address, [site]) ? address : undefined
+  return path.startsWith('/') && isOnAnySite(address, [site]) ? address : undefined
 }
 
 /**
- * Adds the member's data to an address on one of the trusted sites, and leaves any other as it is.
- * The values go to the very end, also behind a "#": that is where the platform's pages read their query.
+ * Adds data about the user to an address, but only if it is on a trusted site. The data goes to the very end, even after a
+ * "#", because the platform's web pages read their query there.
  */
-export function withMemberData(
+export function appendUserData(
   address: string,
-  trusted: readonly string[],
+  trustedSites: readonly string[],
   data: Record<string, string | number | null | undefined>,
 ): string {
-  if (!isOnSite(address, trusted)) return address
-  const pairs = Object.entries(data).map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
-  return `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}`
+  if (!isOnAnySite(address, trustedSites)) return address
+  const query = Object.entries(data).map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
+  const separator = address.includes('?') ? '&' : '?'
+  return address + separator + query.join('&')
 }

@@ -1,44 +1,44 @@
 type Phone = string | number | null | undefined
 type PhoneMode = 'mask' | 'format' | 'raw'
 
-const textOf = (phone: Phone) => String(phone ?? '')
-const digitsOf = (phone: Phone) => textOf(phone).replace(/\D/g, '')
-const isMobile = (digits: string) => /^1\d{10}$/.test(digits)
-
-function maskMiddle(text: string, mask: string, head: number, tail: number): string {
-  const hidden = text.length - head - tail
-  return hidden > 0 ? text.slice(0, head) + mask.repeat(hidden) + text.slice(head + hidden) : text
-}
-
 /** `138****5678`. */
-export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(textOf(phone), mask, head, tail)
+export const maskPhone = (phone: Phone, mask = '*', head = 3, tail = 4) => maskMiddle(toText(phone), mask, head, tail)
 
-/** The digits alone, the first and last two of them readable. */
-const maskLandlinePhone = (phone: Phone, mask = '*') => maskMiddle(digitsOf(phone), mask, 2, 2)
-
-/** Masks mobile and landline numbers each in their way; a text that is no plain number stays. */
+/** Masks mobile numbers as `138****5678` and other numbers as `01******78`. Returns other texts as they are. */
 export function smartMaskPhone(phone: Phone, mask = '*'): string {
-  const text = textOf(phone)
+  const text = toText(phone)
   if (!/^\d+$/.test(text)) return text
-  return isMobile(text) ? maskPhone(text, mask) : maskLandlinePhone(text, mask)
+  return isMobile(text) ? maskPhone(text, mask) : maskMiddle(text, mask, 2, 2)
 }
 
 export function formatPhone(phone: Phone, mode: PhoneMode = 'mask'): string {
-  const digits = digitsOf(phone)
+  const digits = toText(phone).replace(/\D/g, '')
   if (mode === 'mask') return smartMaskPhone(digits)
-  return mode === 'format' ? group(digits) : digits
-}
-
-function group(digits: string): string {
-  if (isMobile(digits)) return `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}`
-  if (digits.length === 7) return `${digits.slice(0, 3)}-${digits.slice(3)}`
-  if (digits.length === 8) return `${digits.slice(0, 4)}-${digits.slice(4)}`
-  if (digits.length >= 10) return `${digits.slice(0, -8)} ${digits.slice(-8, -4)}-${digits.slice(-4)}`
+  if (mode === 'format') return groupDigits(digits)
   return digits
 }
 
-/** Whether a typed mobile number is accepted, and what to tell the member when not. */
+/** Validates a mobile number. `text` is the message for the user if it is invalid. */
 export function checkPhoneNumber(phone: string): { status: boolean; text: string } {
   if (phone.length < 11) return { status: false, text: '手机号码格式有误，请重新输入' }
   return isMobile(phone) ? { status: true, text: '' } : { status: false, text: '请输入正确的数字' }
+}
+
+const toText = (phone: Phone) => String(phone ?? '')
+const isMobile = (digits: string) => /^1\d{10}$/.test(digits)
+
+/** Keeps the first `head` and the last `tail` characters. */
+function maskMiddle(text: string, mask: string, head: number, tail: number): string {
+  const maskedCount = text.length - head - tail
+  if (maskedCount <= 0) return text
+  return text.slice(0, head) + mask.repeat(maskedCount) + text.slice(head + maskedCount)
+}
+
+function groupDigits(digits: string): string {
+  if (isMobile(digits)) return `${digits.slice(0, 3)} ${digits.slice(3, 7)} ${digits.slice(7)}`
+  if (digits.length === 7) return `${digits.slice(0, 3)}-${digits.slice(3)}`
+  if (digits.length === 8) return `${digits.slice(0, 4)}-${digits.slice(4)}`
+  // With an area code.
+  if (digits.length >= 10) return `${digits.slice(0, -8)} ${digits.slice(-8, -4)}-${digits.slice(-4)}`
+  return digits
 }

@@ -1,24 +1,23 @@
 type Value = string | number | boolean | null | undefined
 type ListStyle = 'indices' | 'brackets' | 'repeat' | 'comma'
 
-/** Only what would end a value or change its reading is encoded; everything else stays readable. */
-const safe = (text: unknown) => String(text).replace(/[%&#+]/g, encodeURIComponent)
-
-/** `?id=1&tag[]=a&tag[]=b`; empty and missing values are left out. */
+/** Writes a query such as `?id=1&tag[]=a&tag[]=b`. Empty and missing values are left out. */
 export function queryParams(
   record: Record<string, Value | Value[]> = {},
   questionMark = true,
   listStyle: ListStyle = 'brackets',
 ): string {
-  const parts = Object.entries(record).flatMap(([name, value]) => {
-    const key = safe(name)
-    if (Array.isArray(value)) return listParts(key, value.map(safe), listStyle)
-    return value === '' || value === null || value === undefined ? [] : [`${key}=${safe(value)}`]
+  const pairs = Object.entries(record).flatMap(([name, value]) => {
+    const key = encodeSpecialCharacters(name)
+    if (Array.isArray(value)) return toListPairs(key, value.map(encodeSpecialCharacters), listStyle)
+    const isEmpty = value === '' || value === null || value === undefined
+    return isEmpty ? [] : [`${key}=${encodeSpecialCharacters(value)}`]
   })
-  return parts.length ? (questionMark ? '?' : '') + parts.join('&') : ''
+  if (!pairs.length) return ''
+  return (questionMark ? '?' : '') + pairs.join('&')
 }
 
-function listParts(key: string, values: string[], listStyle: ListStyle): string[] {
+function toListPairs(key: string, values: string[], listStyle: ListStyle): string[] {
   switch (listStyle) {
     case 'indices':
       return values.map((value, index) => `${key}[${index}]=${value}`)
@@ -30,3 +29,6 @@ function listParts(key: string, values: string[], listStyle: ListStyle): string[
       return values.map((value) => `${key}[]=${value}`)
   }
 }
+
+/** Encodes only what has a meaning in a query, so that everything else stays readable. */
+const encodeSpecialCharacters = (text: unknown) => String(text).replace(/[%&#+]/g, encodeURIComponent)

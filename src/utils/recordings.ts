@@ -1,2 +1,2 @@
-/** Which recording an address names. Servers sign it anew in each answer, so what follows the path doesn't tell. */
-export const recordingAt = (address?: string | null): string => address?.split(/[?#]/)[0] ?? ''
+/** Identifies a recording by its address. The query isn't part of it: servers sign the address anew in each response. */
+export const getRecordingPath = (address?: string | null): string => address?.split(/[?#]/)[0] ?? ''

@@ -1,28 +1,32 @@
 import { escapeHtml } from './html'
 
-interface Span {
+interface Range {
   start: number
   end: number
 }
-interface Excerpt extends Span {
-  marks: Span[]
+interface Excerpt extends Range {
+  /** The sensitive words in this excerpt. */
+  marks: Range[]
 }
 
 export const escapeRegExp = (word: string) => word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
-/** HTML with the stretches of a refused text around its sensitive words, the words in red. */
+/**
+ * Shows the user why a text was rejected. Returns HTML with the sensitive words in red, and `context` characters of the text
+ * around them.
+ */
 export function sensitiveContent(text: string, words?: string[] | null, context = 10): string {
   if (!text) return ''
   if (!words?.length) return escapeHtml(text)
-  const plain = text.replace(/\r\n/g, '')
-  const found = findWords(plain, words)
-  if (!found.length) return escapeHtml(plain)
-  return excerptsAround(found, plain.length, context)
-    .map((excerpt) => draw(plain, excerpt))
+  const singleLine = text.replace(/\r\n/g, '')
+  const found = findWords(singleLine, words)
+  if (!found.length) return escapeHtml(singleLine)
+  return toExcerpts(found, singleLine.length, context)
+    .map((excerpt) => toHtml(singleLine, excerpt))
     .join('<br><br>')
 }
 
-function findWords(text: string, words: string[]): Span[] {
+function findWords(text: string, words: string[]): Range[] {
   return [...new Set(words)]
     .filter(Boolean)
     .flatMap((word) => [...text.matchAll(new RegExp(escapeRegExp(word), 'gi'))])
@@ -30,15 +34,16 @@ function findWords(text: string, words: string[]): Span[] {
     .sort((a, b) => a.start - b.start)
 }
 
-function excerptsAround(found: Span[], length: number, context: number): Excerpt[] {
+/** Words that are close to each other share one excerpt. */
+function toExcerpts(words: Range[], textLength: number, context: number): Excerpt[] {
   const excerpts: Excerpt[] = []
-  for (const word of found) {
+  for (const word of words) {
     const start = Math.max(0, word.start - context)
-    const end = Math.min(length, word.end + context)
-    const last = excerpts.at(-1)
-    if (last && start <= last.end + context) {
-      last.end = Math.max(last.end, end)
-      addMark(last.marks, word)
+    const end = Math.min(textLength, word.end + context)
+    const lastExcerpt = excerpts.at(-1)
+    if (lastExcerpt && start <= lastExcerpt.end + context) {
+      lastExcerpt.end = Math.max(lastExcerpt.end, end)
+      addMark(lastExcerpt.marks, word)
     } else {
       excerpts.push({ start, end, marks: [{ ...word }] })
     }
@@ -46,20 +51,21 @@ function excerptsAround(found: Span[], length: number, context: number): Excerpt
   return excerpts
 }
 
-/** Words that overlap share one mark, so that no character is drawn twice. */
-function addMark(marks: Span[], word: Span) {
-  const last = marks[marks.length - 1]
-  if (word.start < last.end) last.end = Math.max(last.end, word.end)
+/** Words that overlap share one mark. Otherwise their common characters would be shown twice. */
+function addMark(marks: Range[], word: Range) {
+  const lastMark = marks[marks.length - 1]
+  if (word.start < lastMark.end) lastMark.end = Math.max(lastMark.end, word.end)
   else marks.push({ ...word })
 }
 
-function draw(text: string, { start, end, marks }: Excerpt): string {
+function toHtml(text: string, { start, end, marks }: Excerpt): string {
   let html = start > 0 ? '...' : ''
-  let at = start
+  let position = start
   for (const mark of marks) {
-    html += escapeHtml(text.slice(at, mark.start))
+    html += escapeHtml(text.slice(position, mark.start))
     html += `<span style='color:red'>${escapeHtml(text.slice(mark.start, mark.end))}</span>`
-    at = mark.end
+    position = mark.end
   }
-  return html + escapeHtml(text.slice(at, end)) + (end < text.length ? '...' : '')
+  html += escapeHtml(text.slice(position, end))
+  return end < text.length ? `${html}...` : html
 }

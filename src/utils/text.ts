@@ -1,14 +1,18 @@
 import { EMOJI } from './emoji'
 
-/** A search word or form field without emoji, blanks and line breaks. */
+/** Removes emoji and whitespace, for search words and form fields. */
 export const formatText = (text: string) => text.replace(EMOJI, '').replace(/\s/g, '')
 
-/** The letter of an answer by its place: 0 is A. */
-export const letterOf = (place: number) => String.fromCharCode('A'.charCodeAt(0) + place)
+/** The letter of an answer option: A for index 0. */
+export const optionLetter = (index: number) => String.fromCharCode('A'.charCodeAt(0) + index)
 
-/** Servers write quotes and line breaks as HTML. */
-const WRITTEN_OUT = /<br\s*\/?>|&#?\w+;/gi
-export const lettersIn = (text: string) => text.replace(WRITTEN_OUT, '').replace(/[^\p{L}\p{N}]/gu, '')
+const HTML_LINE_BREAK_OR_ENTITY = /<br\s*\/?>|&#?\w+;/gi
+export const keepLettersAndDigits = (text: string) =>
+  text.replace(HTML_LINE_BREAK_OR_ENTITY, '').replace(/[^\p{L}\p{N}]/gu, '')
 
-/** Whether a text says the same as one that was handed in: servers drop emoji, join blanks, and change signs. */
-export const sameWords = (one?: string | null, other?: string | null) => lettersIn(one ?? '') === lettersIn(other ?? '')
+/**
+ * Whether the server's text is the one that the app has sent. Only letters and digits count, because servers remove emoji,
+ * join spaces, and store quotes and line breaks as HTML.
+ */
+export const isSameText = (a?: string | null, b?: string | null) =>
+  keepLettersAndDigits(a ?? '') === keepLettersAndDigits(b ?? '')

@@ -1,32 +1,33 @@
-type Order = 1 | 0 | -1
+/** 1 if the first version is newer, -1 if it is older. */
+type Comparison = 1 | 0 | -1
 
-/** Compares dotted versions part by part; what is missing or no number counts as 0. */
-export function compareVersions(a: string, b: string): Order {
-  const left = a.split('.')
-  const right = b.split('.')
-  for (let at = 0; at < Math.max(left.length, right.length); at++) {
-    const difference = (Number.parseInt(left[at], 10) || 0) - (Number.parseInt(right[at], 10) || 0)
+/** Compares versions such as "4.10.2". Parts that are missing or no number count as 0. */
+export function compareVersions(a: string, b: string): Comparison {
+  const partsA = a.split('.')
+  const partsB = b.split('.')
+  for (let i = 0; i < Math.max(partsA.length, partsB.length); i++) {
+    const difference = (Number.parseInt(partsA[i], 10) || 0) - (Number.parseInt(partsB[i], 10) || 0)
     if (difference) return difference > 0 ? 1 : -1
   }
   return 0
 }
 
-/** The strict form: no answer unless both are digits joined by dots. */
-export function compareNumericVersions(a: unknown, b: unknown): Order | undefined {
-  const left = groups(a)
-  const right = groups(b)
-  if (!left || !right) return undefined
-  for (let at = 0; at < Math.max(left.length, right.length); at++) {
-    const one = left[at] ?? 0n
-    const other = right[at] ?? 0n
-    if (one !== other) return one > other ? 1 : -1
+/** Like `compareVersions`, but returns undefined unless both are numbers separated by dots. */
+export function compareNumericVersions(a: unknown, b: unknown): Comparison | undefined {
+  const partsA = parseParts(a)
+  const partsB = parseParts(b)
+  if (!partsA || !partsB) return undefined
+  for (let i = 0; i < Math.max(partsA.length, partsB.length); i++) {
+    const partA = partsA[i] ?? 0n
+    const partB = partsB[i] ?? 0n
+    if (partA !== partB) return partA > partB ? 1 : -1
   }
   return 0
 }
 
-const groups = (version: unknown) =>
+const parseParts = (version: unknown) =>
   typeof version === 'string' && /^\d+(\.\d+)*$/.test(version) ? version.split('.').map(BigInt) : undefined
 
-/** Hidden only while the installed app is newer than the published one, as it is during a review. */
+/** False while Apple reviews a new version: the installed app is then newer than the one in the App Store. */
 export const shouldShowIosHomeConfig = (installed: unknown, online: unknown) =>
   compareNumericVersions(installed, online) !== 1

@@ -1,17 +1,18 @@
 export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))
 
-/** Runs when the browser has nothing else to do; not every browser says so. */
-export const whenIdle = (run: () => void) => {
-  ;(window.requestIdleCallback ?? ((later: () => void) => setTimeout(later, 300)))(run)
+/** Runs the task when the browser has nothing else to do. Safari can't tell, so there it runs a moment later. */
+export function runWhenIdle(task: () => void) {
+  if (window.requestIdleCallback) window.requestIdleCallback(task)
+  else setTimeout(task, 300)
 }
 
-/** Settles like `work`, or fails with `late` when the time has passed first. The work itself goes on. */
-export function withTimeout<T>(work: Promise<T>, ms: number, late: Error): Promise<T> {
+/** Settles like the promise, or rejects with `timeoutError` if that takes too long. */
+export function withTimeout<T>(promise: Promise<T>, ms: number, timeoutError: Error): Promise<T> {
   return new Promise((resolve, reject) => {
-    const timer = setTimeout(reject, ms, late)
-    work.then(resolve, reject).finally(() => clearTimeout(timer))
+    const timer = setTimeout(reject, ms, timeoutError)
+    promise.then(resolve, reject).finally(() => clearTimeout(timer))
   })
 }
 
-/** For an answer that one can do without. */
-export const orNothing = <T>(answer: Promise<T>) => answer.catch(() => undefined)
+/** For requests whose failure doesn't matter. */
+export const undefinedOnError = <T>(promise: Promise<T>) => promise.catch(() => undefined)

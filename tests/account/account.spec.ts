@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
-import { qrPng } from '../../server/core/pictures/qrCode.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
+import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, stored, tapWith } from '../support/onScreen.ts'
@@ -13,10 +13,10 @@ const SETTINGS = '/pages/profile/mySetting/mySetting'
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 const fill = (page: Page, placeholder: string, text: string) => onTop(page).getByPlaceholder(placeholder).fill(text)
-async function fillCode(page: Page, { world }: StandIn, phone: string) {
+async function fillCode(page: Page, { db }: MockServer, phone: string) {
   await tapWith(page, '获取验证码')
   await expect(onTop(page).getByText('后重新获取')).toBeVisible()
-  await fill(page, '请输入验证码', members(world).codes.get(phone)!.code)
+  await fill(page, '请输入验证码', users(db).smsCodes.get(phone)!.code)
 }
 async function logIn(page: Page) {
   await page.getByText('我已阅读并同意').click()
@@ -77,8 +77,8 @@ test('WeChat login, a number of Singapore with its password, log-out, and back i
 
 test('a member changes their number, deregisters, logs in again and withdraws', async ({ start, server, toasts }) => {
   test.slow()
-  const member = seeded(server.world, 'plain')
-  const page = await start({ path: SETTINGS, member: 'plain' })
+  const user = getSeedUser(server.db, 'plain')
+  const page = await start({ path: SETTINGS, user: 'plain' })
   await tapWith(page, '我的账号')
   await tapWith(page, '去更换')
   await fill(page, '请输入手机号', '13912345678')
@@ -89,7 +89,7 @@ test('a member changes their number, deregisters, logs in again and withdraws', 
 
   await tapWith(page, '账号注销')
   await page.getByRole('checkbox').check()
-  server.force('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
+  server.overrideResponse('applyForLogoutVerify', { code: 1, msg: '您有未完成的门票' })
   await tapWith(page, '申请注销')
   await expect(page.getByRole('dialog')).toContainText('您有未完成的门票')
   await tapWith(page, '知道了')
@@ -101,7 +101,7 @@ test('a member changes their number, deregisters, logs in again and withdraws', 
   await page.getByLabel('您的理由').fill(' 换了 新账号\n')
   await tapWith(page, '确认注销')
   await expect(page.getByRole('timer')).toContainText('167小时59分')
-  expect(member.leaving?.reason).toBe('换了新账号')
+  expect(user.deletion?.reason).toBe('换了新账号')
 
   await tapWith(page, '返回登录')
   await tapWith(page, /^同意$/)
@@ -111,12 +111,12 @@ test('a member changes their number, deregisters, logs in again and withdraws', 
   await tapWith(page, '撤销申请')
   await tapWith(page, '确认')
   await expect(page).toHaveURL(LOGIN)
-  expect(member.leaving).toBeUndefined()
+  expect(user.deletion).toBeUndefined()
   expect(await stored(page, 'token')).not.toBeNull()
 })
 
 test('a rejected code is replaced while the card’s unsaved edits wait', async ({ start, toasts }) => {
-  const page = await start({ path: SETTINGS, member: 8 })
+  const page = await start({ path: SETTINGS, user: 8 })
   await tapWith(page, '个人名片')
   const phone = onTop(page).getByLabel('电话', { exact: true })
   await phone.fill('65-81234567')
@@ -130,7 +130,7 @@ test('a rejected code is replaced while the card’s unsaved edits wait', async 
   await tapWith(page, '确认上传')
   await expect.poll(toasts).toContain('图片大小不能超过2M,请重新上传！')
   const tooLarge = await page.getByAltText('微信二维码').getAttribute('src')
-  await pick('选择图片', qrPng('wechat'))
+  await pick('选择图片', createQrCodePng('wechat'))
   await expect(page.getByAltText('微信二维码')).not.toHaveAttribute('src', tooLarge!)
   await tapWith(page, '确认上传')
   await expect(page.getByRole('button', { name: '审核中' })).toBeDisabled()

@@ -1,24 +1,24 @@
 import type { Page } from '@playwright/test'
-import { cardOf, REVIEW } from '../../server/world/account/cards.ts'
-import { prove } from '../../server/account/phones.ts'
-import { preferencesOf } from '../../server/world/account/preferences.ts'
-import { members, seeded, type Seeded } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
-import { referrerOf } from '../../server/world/referral/referrer.ts'
+import { cardOf, REVIEW } from '../../server/database/account/cards.ts'
+import { verifyPhone } from '../../server/account/phones.ts'
+import { preferencesOf } from '../../server/database/account/preferences.ts'
+import { users, getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
+import { findReferrer } from '../../server/database/referral/referrer.ts'
 import { pickFiles, photo } from '../support/album.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
 const NEW = '13912345678'
 const field = (on: Page, placeholder: string) => onTop(on).getByPlaceholder(placeholder)
-const own = (world: World, who: Seeded = 0) => seeded(world, who)
+const own = (db: Database, who: SeedUserKey = 0) => getSeedUser(db, who)
 
-let world: World
+let db: Database
 /** The code is read out of the world, where a phone would show it. */
-const prepare = (one: World) => void (world = one)
+const prepare = (one: Database) => void (db = one)
 async function enterCode(on: Page, phone: string) {
-  const { codes } = members(world)
-  codes.set(phone, { code: '1234', until: world.now() + 300_000 })
+  const { smsCodes } = users(db)
+  smsCodes.set(phone, { code: '1234', expiresAt: db.now() + 300_000 })
   await field(on, '请输入验证码').fill('1234')
 }
 async function enterPhone(on: Page) {
@@ -30,7 +30,7 @@ export default handIns([
   {
     what: 'a first phone number',
     address: '/pages/profile/login/Login?state=bind&code=1',
-    member: 'plain',
+    user: 'plain',
     records: { isBindTel: 0 },
     prepare,
     fill: enterPhone,
@@ -60,7 +60,7 @@ export default handIns([
     call: 'forgetThePassword',
     count(one) {
       try {
-        prove(one, { telephone: '81230000', countryCode: '65' }, '135790')
+        verifyPhone(one, { telephone: '81230000', countryCode: '65' }, '135790')
         return 1
       } catch {
         return 0
@@ -98,19 +98,19 @@ export default handIns([
     fill: (on) => field(on, '推荐人只能修改一次').fill('13800001003'),
     send: (on) => tap(on, '确定修改'),
     call: 'changeRecommond',
-    count: (one) => Number(referrerOf(one, own(one).userId)?.referrer.telephone === '13800001003'),
+    count: (one) => Number(findReferrer(one, own(one).userId)?.referrer.telephone === '13800001003'),
   },
   {
     what: 'the wish to delete the account',
     address: '/pages/profile/logoutReason/LogoutReason',
-    member: 'plain',
+    user: 'plain',
     async fill(on) {
       await onTop(on).getByRole('radio', { name: '其他' }).check()
       await onTop(on).getByLabel('您的理由').fill('换了新账号')
     },
     send: (on) => tap(on, '确认注销'),
     call: 'calmCreateOrder',
-    count: (one) => Number(own(one, 'plain').leaving !== undefined),
+    count: (one) => Number(own(one, 'plain').deletion !== undefined),
     typed: '换了新账号',
   },
 ])

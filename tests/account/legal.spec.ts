@@ -40,7 +40,7 @@ test('each route shows its text', async ({ start, server }) => {
 
 test('what the server sends as HTML runs nothing, and its links open inside the app', async ({ start, server }) => {
   const run = 'document.title=1'
-  server.force('agreementSetting', {
+  server.overrideResponse('agreementSetting', {
     data: {
       agreementVo: {
         content: `<p>好</p><script>${run}</script><img src=x onerror="${run}"><svg onload="${run}"></svg><iframe srcdoc="<script>parent.${run}</script>"></iframe>
@@ -57,7 +57,7 @@ test('what the server sends as HTML runs nothing, and its links open inside the 
 })
 
 test('a text that does not come can be asked for again', async ({ start, server }) => {
-  server.force('agreementSetting', { status: 500 })
+  server.overrideResponse('agreementSetting', { status: 500 })
   const page = await start({ path: '/pages/agreement/agreement' })
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(page.getByRole('heading', { name: 'Velmora服务使用协议' })).toBeVisible()
@@ -67,12 +67,12 @@ test('consent is taken back only when the server confirms it, and asked for at t
   start,
   server,
 }) => {
-  const page = await start({ path: '/pages/newPrivacy/NewPrivacy', member: 0 })
+  const page = await start({ path: '/pages/newPrivacy/NewPrivacy', user: 0 })
   const withdraw = async () => {
     await page.getByRole('button', { name: '撤回同意' }).click()
     await page.getByRole('button', { name: '确认撤回' }).click()
   }
-  server.force('withdrawPrivacyConsent', { data: 1 })
+  server.overrideResponse('withdrawPrivacyConsent', { data: 1 })
   await withdraw()
   await expect(page.getByText('撤回失败，请检查网络后重试')).toBeVisible()
   expect(await page.evaluate(consent)).toBe(1)
@@ -86,7 +86,7 @@ test('consent is taken back only when the server confirms it, and asked for at t
 })
 
 test('maintenance ends with a tap', async ({ start }) => {
-  const page = await start({ path: '/pages/notFound/NotFound', member: 0 })
+  const page = await start({ path: '/pages/notFound/NotFound', user: 0 })
   await page.getByRole('button', { name: '点击刷新' }).click()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { members } from '../../server/core/members.ts'
+import { users } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone } from '../support/logIn.ts'
 import { button, stored } from '../support/onScreen.ts'
@@ -50,7 +50,7 @@ for (const [choice, bound] of [
       telephone: NEW,
       ...(bound ? { nickName: '微信用户小鹿' } : {}),
     })
-    expect(Boolean(members(server.world).all.at(-1)!.unionId)).toBe(bound)
+    expect(Boolean(users(server.db).all.at(-1)!.unionId)).toBe(bound)
   })
 }
 
@@ -58,7 +58,7 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a login leads back to the page that asked for it', async ({ start, server }) => {
-    server.force('agreementSetting', { code: 403, msg: '请先登录' })
+    server.overrideResponse('agreementSetting', { code: 403, msg: '请先登录' })
     const page = await start({ path: '/pages/agreement/agreement' })
     await expect(page.getByRole('button', { name: '关闭' })).toBeVisible()
     await enterPhone(page, server, KNOWN)
@@ -70,8 +70,8 @@ test.describe('on iOS', () => {
 
   for (const [who, member] of Object.entries({ guest: undefined, member: 0 }))
     test(`where the server only says that a login is missing, a ${who} is offered it`, async ({ start, server }) => {
-      server.force('agreementSetting', { code: 9, msg: '无token信息' })
-      const page = await start({ path: '/pages/agreement/agreement', member })
+      server.overrideResponse('agreementSetting', { code: 9, msg: '无token信息' })
+      const page = await start({ path: '/pages/agreement/agreement', user: member })
       await expect(page.getByText('请先登录')).toBeVisible()
       await logIn(page)
       await enterPhone(page, server, KNOWN)
@@ -80,10 +80,10 @@ test.describe('on iOS', () => {
     })
 
   test('without WeChat on the phone there is no WeChat login', async ({ start, server }) => {
-    server.force('agreementSetting', { status: 500 })
+    server.overrideResponse('agreementSetting', { status: 500 })
     const page = await start({ path: '/pages/agreement/agreement' })
     await loseWechat(page)
-    server.force('agreementSetting', { code: 403, msg: '请先登录' })
+    server.overrideResponse('agreementSetting', { code: 403, msg: '请先登录' })
     await page.getByRole('button', { name: '重新加载' }).click()
     await expect(page).toHaveURL(/AppLogin/)
     await expect(button(page, '登录')).toBeVisible()
@@ -105,11 +105,11 @@ test('whatever goes wrong is said, and nothing typed is lost', async ({ start, s
   const failures = [
     [undefined, '网络异常'],
     [{ status: 500 }, 'HTTP:状态码异常'],
-    [{ text: '<html>' }, '数据有误'],
+    [{ body: '<html>' }, '数据有误'],
     [{ code: 1, msg: '验证码已过期，请重新获取' }, '验证码已过期'],
   ] as const
   for (const [answer, words] of failures) {
-    if (answer) server.force('telLoginApp', answer)
+    if (answer) server.overrideResponse('telLoginApp', answer)
     await page.context().setOffline(!answer)
     await logIn(page)
     await expect(page.getByText(words)).toBeVisible()
@@ -128,20 +128,20 @@ test('after a lost answer the code may be used up: that is put down to the netwo
 }) => {
   const page = await start()
   await enterPhone(page, server, KNOWN)
-  server.force('telLoginApp', { lose: true })
+  server.overrideResponse('telLoginApp', { dropResponse: true })
   await logIn(page)
   await expect.poll(toasts).toContain('网络异常，请稍后再试!')
   await logIn(page)
   await expect.poll(toasts).toContain('验证码有误。刚才网络异常，请重新获取验证码')
   await page.getByRole('button', { name: '重新获取' }).click()
   await expect(page.getByText('后重新获取')).toBeVisible()
-  await page.getByPlaceholder('请输入验证码').fill(members(server.world).codes.get(KNOWN)!.code)
+  await page.getByPlaceholder('请输入验证码').fill(users(server.db).smsCodes.get(KNOWN)!.code)
   await logIn(page)
   await expect(page).toHaveURL(HOME)
 })
 
 test('a late refusal of an earlier call leaves the login page as it is', async ({ start, server }) => {
-  server.force('userFiring', { code: 403, msg: '请先登录', delay: 1000 })
+  server.overrideResponse('userFiring', { code: 403, msg: '请先登录', delayMs: 1000 })
   const page = await start()
   const phone = page.getByPlaceholder('请输入手机号码')
   await phone.fill(KNOWN)

@@ -1,5 +1,5 @@
-import { preferencesOf } from '../../server/world/account/preferences.ts'
-import { seeded } from '../../server/core/members.ts'
+import { preferencesOf } from '../../server/database/account/preferences.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, stored, tapWith } from '../support/onScreen.ts'
 import { readQrCode } from '../support/pictures.ts'
@@ -14,13 +14,13 @@ test('a coach goes through their tab: profile, sales site, trainings, video chan
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: MINE, member: 0 })
+  const page = await start({ path: MINE, user: 0 })
   await tapWith(page, '小鹿妈妈')
   await page.getByRole('radio', { name: '男' }).check()
   await tapWith(page, '保存')
   await expect(page).toHaveURL(/mine\/mine/)
-  const { userId } = seeded(server.world, 0)
-  expect(preferencesOf(server.world, userId).sex).toBe(0)
+  const { userId } = getSeedUser(server.db, 0)
+  expect(preferencesOf(server.db, userId).sex).toBe(0)
 
   await tapWith(page, '订单线索')
   await expect(page.frameLocator('iframe').getByRole('status')).toContainText('小鹿妈妈，你有')
@@ -50,7 +50,7 @@ test('the favourites page on, play, fold the player and reload all tabs but the 
   start,
   server,
 }) => {
-  const page = await start({ path: '/pages/profile/collectList/CollectList', member: 0 })
+  const page = await start({ path: '/pages/profile/collectList/CollectList', user: 0 })
   const asked = () =>
     server.requests.filter(({ path }) => path.endsWith('favoritesList')).map(({ fields }) => fields.type)
   const rows = (tab: number) => page.locator('.shelf').nth(tab).getByRole('listitem')
@@ -73,8 +73,8 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('without a record the member can still log out, and the tab is a guest’s', async ({ start, server }) => {
-    const mend = server.force('', { status: 500 }, Infinity)
-    const page = await start({ path: MINE, member: 0 })
+    const mend = server.overrideResponse('', { status: 500 }, Infinity)
+    const page = await start({ path: MINE, user: 0 })
     await expect(page.getByRole('button', { name: '点击重试' })).toBeVisible()
     await tapWith(page, '设置')
     await expect(onTop(page).getByRole('button', { name: '点击重试' })).toBeVisible()

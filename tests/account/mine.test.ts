@@ -5,28 +5,28 @@ import {
   isAllowedParentCoachSalesOrderUrl,
   requestParentCoachSalesOrderTicket,
 } from '@/features/account/salesOrders'
-import { roleGrids, rowEntries, topEntries, type Viewer } from '@/pages/mine/entries'
-import { countersOf, normalizeMineHeaderColor, shownName } from '@/pages/mine/header'
-import { groupsOf } from '@/pages/profile/chooseArea/groups'
-import { SHELVES } from '@/pages/profile/collectList/shelves'
+import { getRoleGrids, getRowEntries, getTopEntries, type Viewer } from '@/pages/mine/entries'
+import { getCounters, normalizeMineHeaderColor, formatNickname } from '@/pages/mine/header'
+import { groupCallingCodes } from '@/pages/profile/chooseArea/groupCallingCodes'
+import { FAVORITE_TABS } from '@/pages/profile/collectList/favoriteTabs'
 import { cleanCardPhone } from '@/pages/profile/peopleCard/useCard'
 
 const viewer = (member: MemberRecord, more: Partial<Viewer> = {}): Viewer => ({
   member,
   token: 't',
-  ios: false,
-  seesCompany: false,
-  coaches: false,
+  isIos: false,
+  canSeeCompany: false,
+  isCoach: false,
   ...more,
 })
-const gridEntries = (one: Viewer) => roleGrids(one).flatMap(({ entries }) => entries)
+const gridEntries = (one: Viewer) => getRoleGrids(one).flatMap(({ entries }) => entries)
 const texts = (one: Viewer) =>
-  [...topEntries(one), ...gridEntries(one), ...rowEntries(one)].map(({ text }) => text).join(' ')
+  [...getTopEntries(one), ...gridEntries(one), ...getRowEntries(one)].map(({ text }) => text).join(' ')
 
 const USUAL = '作业 门票 荣誉 订单 收藏 设置'
 test.each<[string, Viewer, string]>([
-  ['a new member', viewer({ levelId: 2 }, { seesCompany: true }), USUAL],
-  ['a coach on iOS', viewer({}, { ios: true, coaches: true }), `${USUAL} 账户 训练数据`],
+  ['a new member', viewer({ levelId: 2 }, { canSeeCompany: true }), USUAL],
+  ['a coach on iOS', viewer({}, { isIos: true, isCoach: true }), `${USUAL} 账户 训练数据`],
   ['a reviewer', viewer({ levelId: 3, isReviewer: 1 }), '作业 订单 收藏 设置'],
   ['level 25', viewer({ levelId: 25, isTeamRecommend: true }), `${USUAL} 帮助人数 健康豆 分享管理 团队服务海报`],
   ['level 28 with a number', viewer({ levelId: 28, telephone: '', mobile: '1' }), `${USUAL} 订单线索 帮助人数 健康豆`],
@@ -41,7 +41,7 @@ test.each<[string, Viewer, string]>([
 })
 
 test('the sheets are the company’s only for those who may see them', () => {
-  const sheets = (seesCompany: boolean) => gridEntries(viewer({ ifMarket: 1 }, { seesCompany })).slice(2)
+  const sheets = (canSeeCompany: boolean) => gridEntries(viewer({ ifMarket: 1 }, { canSeeCompany })).slice(2)
   expect(JSON.stringify(sheets(true)).match(/type=\w+/g)).toEqual(['type=company', 'type=company'])
   expect(JSON.stringify(sheets(false)).match(/type=\w+/g)).toEqual(['type=sale', 'type=sale'])
 })
@@ -83,8 +83,12 @@ test.each([
 })
 
 test('name and study time in the header', () => {
-  expect(['一二三四五', '一二三四五六', ''].map(shownName)).toEqual(['一二三四五', '一二三四五六...', 'Velmora用户'])
-  const time = (allTime?: string) => countersOf({ allTime })[0]
+  expect(['一二三四五', '一二三四五六', ''].map(formatNickname)).toEqual([
+    '一二三四五',
+    '一二三四五六...',
+    'Velmora用户',
+  ])
+  const time = (allTime?: string) => getCounters({ allTime })[0]
   expect([time('12.5h'), time('30m'), time()]).toMatchObject([
     { values: '12.5', unit: 'h' },
     { values: '30', unit: 'm' },
@@ -128,7 +132,7 @@ test.each<[status: number, body: string, outcome: unknown]>([
 
 test('dialling codes are grouped as their categories first appear, behind the common ones', () => {
   const code = (countryName: string, category: string) => ({ countryName, category, countryCode: '1' })
-  const groups = groupsOf({
+  const groups = groupCallingCodes({
     codeList: [code('中', 'Z'), code('美', 'M'), code('智', 'Z')],
     cyCodeList: [code('中', 'Z')],
   })
@@ -141,7 +145,7 @@ test('dialling codes are grouped as their categories first appear, behind the co
 
 test('among the favourites only a filmed course’s long title is cut', () => {
   const course = (length: number, hasVideo: boolean) => ({ courseId: 1, courseTitle: '课'.repeat(length), hasVideo })
-  const rows = SHELVES[1].rows({
+  const rows = FAVORITE_TABS[1].getRows({
     coursePageInfo: { courseList: [course(31, true), course(32, true), course(40, false)] },
   })
   expect(rows!.map(({ title }) => title)).toEqual(['课'.repeat(31), `${'课'.repeat(32)}...`, '课'.repeat(40)])

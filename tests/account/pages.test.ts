@@ -2,13 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { usePhoneEntry } from '@/features/account/phone/usePhoneEntry'
 import { currentRoute, topPage } from '@/navigation'
-import { tell } from '@/navigation/page'
+import { emitPageEvent } from '@/navigation/page'
 import { useMember } from '@/pages/mine/useMember'
 import { useCoolingOff } from '@/pages/profile/logoutCalmTime/useCoolingOff'
-import { SWITCHES } from '@/pages/profile/mySetting/switches'
+import { SETTING_TOGGLES } from '@/pages/profile/mySetting/switches'
 import { useSettings } from '@/pages/profile/mySetting/useSettings'
 import { useCard } from '@/pages/profile/peopleCard/useCard'
-import { dismiss, feedback } from '@/platform/feedback'
+import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { LOGIN_PAGE } from '@/store/gate'
 import { session, setBindTel, startSession } from '@/store/session'
@@ -21,36 +21,36 @@ import { onPage } from '../support/onPage'
 const { reply, answer, waiting } = holdCalls()
 const said = () => feedback.toast?.text
 
-const show = () => void tell(topPage.value!, 'show', undefined)
+const show = () => void emitPageEvent(topPage.value!, 'show', undefined)
 
 test('the mine tab shows and stores nothing of an earlier login', async () => {
-  const { viewer, covered } = await onPage(useMember)
+  const { viewer, showsSkeleton } = await onPage(useMember)
   await answer('loadCoachPermission', { story: true })
   await answer('hasRole', true)
   await answer('memberIndex', { userinfo: { nickname: '教练', telephone: '1' } })
   await pass(50)
-  expect([viewer.value.coaches, covered.value]).toEqual([true, false])
+  expect([viewer.value.isCoach, showsSkeleton.value]).toEqual([true, false])
   expect(storage.get('userInfos')).toMatchObject({ nickname: '教练', identityColorValue: '120, 150, 208' })
 
   // What is there can be tapped while it loads again.
   show()
   await answer('hasRole', true)
-  expect(covered.value).toBe(false)
+  expect(showsSkeleton.value).toBe(false)
   startSession({ token: 'next', userinfo: { userId: 2, telephone: '2' } })
   await answer('loadCoachPermission', { story: true })
   await answer('memberIndex', { userinfo: { nickname: '教练', telephone: '1' } })
   await pass(50)
-  expect(viewer.value).toMatchObject({ coaches: false, seesCompany: false })
-  expect([viewer.value.member, session.userinfo.telephone, covered.value]).toEqual([{}, '2', true])
+  expect(viewer.value).toMatchObject({ isCoach: false, canSeeCompany: false })
+  expect([viewer.value.member, session.userinfo.telephone, showsSkeleton.value]).toEqual([{}, '2', true])
 })
 
 test('switch taps go out in order; a refused one is put back at once, a lost one is asked for', async () => {
-  const { isOn, turn } = await onPage(useSettings)
-  const fans = SWITCHES[2]
+  const { isOn, changeSetting } = await onPage(useSettings)
+  const fans = SETTING_TOGGLES[2]
   await answer('aboutus', { pushSetup: { pushFans: '1' }, userinfo: { otherCanSeetelephone: '1' } })
-  expect([isOn(fans), isOn(SWITCHES[4])]).toEqual([true, false])
+  expect([isOn(fans), isOn(SETTING_TOGGLES[4])]).toEqual([true, false])
 
-  for (const on of [false, true, false]) void turn(fans, on)
+  for (const on of [false, true, false]) void changeSetting(fans, on)
   await pass()
   expect([isOn(fans), waiting().length]).toEqual([false, 1])
   expect((await answer('pushFansSetup', true)).pushFans).toBe('2')
@@ -60,12 +60,12 @@ test('switch taps go out in order; a refused one is put back at once, a lost one
   expect([isOn(fans), said()]).toEqual([true, '更改设置失败'])
   await answer('aboutus', { pushSetup: { pushFans: 1 } })
 
-  void turn(fans, false)
+  void changeSetting(fans, false)
   await reply('pushFansSetup', 'lost')
   await answer('aboutus', { pushSetup: { pushFans: 2 } })
   expect([isOn(fans), said()]).toEqual([false, '已关闭'])
 
-  void turn(fans, true)
+  void changeSetting(fans, true)
   await reply('pushFansSetup', { code: 9, msg: '无token信息' })
   expect(topPage.value?.path).toBe(LOGIN_PAGE)
 })
@@ -102,18 +102,18 @@ test.each([
   [20003, 'pages/index/Index', 't'],
   [20004, LOGIN, ''],
 ])('a withdrawal answered with %i ends on %s', async (code, route, token) => {
-  const { withdraw, asking } = await coolingOff(600)
-  asking.value = true
-  void withdraw()
+  const { cancelDeletion, isDialogOpen } = await coolingOff(600)
+  isDialogOpen.value = true
+  void cancelDeletion()
   await reply('withdrawTheApplication', { code, msg: '说明' })
   if (code) expect(said()).toBe('说明')
   await pass(1500)
-  expect([currentRoute(), session.token, asking.value]).toEqual([route, token, false])
+  expect([currentRoute(), session.token, isDialogOpen.value]).toEqual([route, token, false])
 })
 
 test('the cooling-off counts whole hours, and its end clears the phone', async () => {
-  const { figures } = await coolingOff(168 * 3600)
-  expect(Object.values(figures.value)).toEqual(['168', '00', '00'])
+  const { timeLeft } = await coolingOff(168 * 3600)
+  expect(Object.values(timeLeft.value)).toEqual(['168', '00', '00'])
   storage.set('agreePrivacy', 1)
   show()
   await answer('cancelCalmPage', { countDown: 2 })
@@ -122,12 +122,12 @@ test('the cooling-off counts whole hours, and its end clears the phone', async (
 })
 
 async function binding() {
-  const leave = vi.fn()
-  const made = await onPage(() => usePhoneEntry({ stored: (phone) => phone, leave }), {
+  const leavePage = vi.fn()
+  const made = await onPage(() => usePhoneEntry({ toUserInfo: (phone) => phone, leavePage }), {
     query: { state: 'bind', code: 1 },
   })
   setBindTel(false)
-  return { ...made, leave }
+  return { ...made, leavePage }
 }
 
 test.each([
@@ -148,14 +148,14 @@ test.each([
 test('a code goes only to a free number, and locks the button for 61 seconds', async () => {
   const { form, sms } = await binding()
   form.telNumber = '13912345678'
-  void sms.send()
+  void sms.sendCode()
   await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
   await answer('settings', { telephone: '13800000000' })
-  expect([waiting(), sms.locked, feedback.dialogs.at(-1)?.title]).toEqual([[], false, '该手机号已注册'])
-  dismiss()
+  expect([waiting(), sms.isLocked, feedback.dialogs.at(-1)?.title]).toEqual([[], false, '该手机号已注册'])
+  dismissTopDialog()
   await pass()
 
-  void sms.send()
+  void sms.sendCode()
   await answer('checkUserPhoneNotExists')
   await answer('loginSendVerifyCode')
   const labels = [sms.label]
@@ -164,7 +164,7 @@ test('a code goes only to a free number, and locks the button for 61 seconds', a
 })
 
 test('a binding that is turned down stores nothing and may be tried again; a good one goes out once', async () => {
-  const { form, confirm, leave } = await binding()
+  const { form, confirm, leavePage } = await binding()
   Object.assign(form, { telNumber: '13912345678', codeNumber: '1234' })
   void confirm()
   await answer('bindTel', { flag: false, promptMessage: '已被绑定' })
@@ -175,16 +175,16 @@ test('a binding that is turned down stores nothing and may be tried again; a goo
   void confirm()
   await pass(1500)
   expect([session.isBindTel, session.userinfo.telephone, waiting()]).toEqual([1, '13912345678', []])
-  expect(leave).toHaveBeenCalledOnce()
+  expect(leavePage).toHaveBeenCalledOnce()
 })
 
 test('a number that is the member’s own is never called taken', async () => {
-  const { form, sms, leave } = await binding()
+  const { form, sms, leavePage } = await binding()
   form.telNumber = '13912345678'
-  void sms.send()
+  void sms.sendCode()
   await reply('checkUserPhoneNotExists', { code: 1, msg: '该手机号已注册' })
   await answer('settings', { telephone: '13912345678' })
   expect([said(), session.isBindTel]).toEqual(['您已绑定该手机号', 1])
   await pass(1500)
-  expect(leave).toHaveBeenCalledOnce()
+  expect(leavePage).toHaveBeenCalledOnce()
 })

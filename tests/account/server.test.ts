@@ -1,45 +1,45 @@
 import { expect, test } from 'vitest'
-import { cardOf, REVIEW, reviewCardCode } from '../../server/world/account/cards'
-import { endCoolingOff } from '../../server/world/account/deregistration'
-import { members, seeded, type Seeded } from '../../server/core/members'
-import { expectedSign } from '../../server/core/signature'
-import { World } from '../../server/core/world'
+import { cardOf, REVIEW, reviewCardCode } from '../../server/database/account/cards'
+import { endCoolingOff } from '../../server/database/account/deregistration'
+import { users, getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { computeSignature } from '../../server/core/signature'
+import { Database } from '../../server/core/database'
 import { realServer, SIGNING } from '../support/realServer'
-import { askAs } from '../support/standIn'
+import { askAs } from '../support/mockServer'
 
 const refusal = (asked: Promise<unknown>) =>
   asked.then(
     () => 'taken',
     ({ code, msg }) => (code === 1 ? msg : code),
   )
-async function codeFor(world: World, phone: { telephone: string }) {
-  await askAs('guest', world)('sendCodeH5App', phone)
-  return members(world).codes.get(phone.telephone)!.code
+async function codeFor(db: Database, phone: { telephone: string }) {
+  await askAs('guest', db)('sendCodeH5App', phone)
+  return users(db).smsCodes.get(phone.telephone)!.code
 }
 
 test('the member record follows what the member does; a guest has none', async () => {
-  const world = new World()
-  const ask = askAs('plain', world)
+  const db = new Database()
+  const ask = askAs('plain', db)
   await ask('studyDuration', { duration: 5400 })
   for (const pkId of [3001, 3002, 3001]) await ask('completeLesson', { pkId, type: 'audio' })
   for (const type of ['article', 'course']) await ask('completeLesson', { pkId: 2001, type })
   await ask('completeCampLesson', { courseId: 7001 })
-  await ask('lockFans', { recommendId: seeded(world, 7).userId })
+  await ask('lockFans', { recommendId: getSeedUser(db, 7).userId })
   expect(await ask('memberIndex')).toMatchObject({
-    userinfo: { userid: `V${seeded(world, 'plain').userId}`, allTime: '1.5h', lessCount: 4, totalIntegral: 4 },
+    userinfo: { userid: `V${getSeedUser(db, 'plain').userId}`, allTime: '1.5h', lessCount: 4, totalIntegral: 4 },
     recommendUserInfo: { nickName: '林老师', lockStatus: 0 },
   })
   await ask('parentCardSetting', { openParentCard: 0 })
   expect((await ask('memberIndex')).recommendUserInfo).toBeUndefined()
 
-  expect((await askAs(0, world)('memberIndex')).userinfo!.selfCheckInfoVOList![0].count).toBeGreaterThan(0)
-  const guest = askAs('guest', world)
+  expect((await askAs(0, db)('memberIndex')).userinfo!.selfCheckInfoVOList![0].count).toBeGreaterThan(0)
+  const guest = askAs('guest', db)
   expect([await refusal(guest('memberIndex')), await guest('hasRole')]).toEqual([403, false])
 })
 
 test('a password belongs to its number, is set only with the code, and is checked everywhere', async () => {
-  const world = new World()
-  const [guest, member] = [askAs('guest', world), askAs('plain', world)]
+  const db = new Database()
+  const [guest, member] = [askAs('guest', db), askAs('plain', db)]
   const phone = { telephone: '90001111', countryCode: '65' }
   const tries = (checkCode: string) =>
     Promise.all([
@@ -49,16 +49,16 @@ test('a password belongs to its number, is set only with the code, and is checke
     ])
   const wrong = Array(3).fill('手机号或密码错误')
 
-  const code = await codeFor(world, phone)
+  const code = await codeFor(db, phone)
   expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '135790', code: '0000' }))).toBe('验证码有误')
   expect(await tries('135790')).toEqual(wrong)
   await guest('forgetThePassword', { ...phone, checkCode: '135790', code })
   expect(await refusal(guest('forgetThePassword', { ...phone, checkCode: '111111', code }))).toBe('验证码有误')
   expect(await tries('111111')).toEqual(wrong)
   expect(await tries('135790')).toEqual(['taken', 'taken', 'taken'])
-  expect(seeded(world, 'plain')).toMatchObject(phone)
+  expect(getSeedUser(db, 'plain')).toMatchObject(phone)
 
-  expect(await askAs(2, world)('newBindTel', { ...phone, checkCode: '135790' })).toMatchObject({ flag: false })
+  expect(await askAs(2, db)('newBindTel', { ...phone, checkCode: '135790' })).toMatchObject({ flag: false })
   expect(await refusal(guest('checkUserPhoneNotExists', phone))).toBe('该手机号已注册')
 })
 
@@ -69,11 +69,11 @@ test('open orders and tickets refuse a deregistration', async () => {
 })
 
 test('during the cooling-off only its two calls answer; afterwards the number is free', async () => {
-  const world = new World()
-  const ask = askAs('plain', world)
-  const { userId, telephone } = seeded(world, 'plain')
+  const db = new Database()
+  const ask = askAs('plain', db)
+  const { userId, telephone } = getSeedUser(db, 'plain')
   const logIn = async () =>
-    askAs('guest', world)('telLoginApp', { telephone, checkCode: await codeFor(world, { telephone }) })
+    askAs('guest', db)('telLoginApp', { telephone, checkCode: await codeFor(db, { telephone }) })
   const codes = async () => [
     await refusal(ask('memberIndex')),
     await refusal(ask('cancelCalmPage')),
@@ -87,7 +87,7 @@ test('during the cooling-off only its two calls answer; afterwards the number is
   expect(await codes()).toEqual([203, 'taken', 'taken'])
 
   await ask('calmCreateOrder', { cancelReason: '不想再使用了' })
-  endCoolingOff(world, seeded(world, 'plain'))
+  endCoolingOff(db, getSeedUser(db, 'plain'))
   expect(await codes()).toEqual([202, 20004, 20004])
   expect(await logIn()).toMatchObject({ login: false })
 })
@@ -117,27 +117,27 @@ test('a coach’s totals count the whole filtered list, and nobody else sees it'
 const { server, tokenOf } = await realServer()
 
 test('the upload of a card’s code checks token, signature, right and size', async () => {
-  async function upload(token: string, bytes = 10, sign = expectedSign({ token }, SIGNING)) {
+  async function upload(token: string, bytes = 10, sign = computeSignature({ token }, SIGNING)) {
     const body = new FormData()
     for (const [name, value] of Object.entries({ token, sign, sourceType: 'A' })) body.append(name, value)
     body.append('multipartFile', new Blob([new Uint8Array(bytes)], { type: 'image/png' }))
     return (await (await fetch(`${server.url}/member/uploadQRCode`, { method: 'POST', body })).json()).msg
   }
-  const { userId } = seeded(server.world, 1)
+  const { userId } = getSeedUser(server.db, 1)
   expect(await upload('unknown')).toBe('登录已过期，请重新登录')
   expect(await upload(tokenOf(1), 10, 'forged')).toBe('签名错误')
   expect(await upload(tokenOf('plain'))).toBe('暂无权限')
   expect(await upload(tokenOf(1), 2048 * 1024 + 1)).toBe('图片大小不能超过2M')
   expect(await upload(tokenOf(1), 2048 * 1024)).toBe('success')
   expect(await upload(tokenOf(1))).toBe('二维码正在审核中')
-  reviewCardCode(server.world, userId, true)
-  expect(cardOf(server.world, userId).review).toBe(REVIEW.APPROVED)
+  reviewCardCode(server.db, userId, true)
+  expect(cardOf(server.db, userId).review).toBe(REVIEW.APPROVED)
 })
 
 test('a ticket for the sales site is for coaches, and good once', async () => {
   const post = (path: string, fields: object) =>
     fetch(server.url + path, { method: 'POST', body: JSON.stringify(fields) })
-  const ticketFor = (who: Seeded) =>
+  const ticketFor = (who: SeedUserKey) =>
     post('/live-api/api/v1/app/parent-coach/session/velmora-ticket', { velmoraToken: tokenOf(who) })
   expect((await ticketFor(1)).status).toBe(403)
   const { data } = await (await ticketFor(0)).json()

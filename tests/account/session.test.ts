@@ -1,17 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { runtimeStorage, storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
-import { takeLogin } from '@/services/signIn'
-import { trustLogin } from '@/store/lastMember'
+import { completeLogin } from '@/services/login'
+import { markLoginVerified } from '@/store/lastLogin'
 import {
-  draftsOf,
+  draftKeyPrefix,
   endSession,
   isLoggedIn,
   restoreSession,
   session,
   startSession,
   userId,
-  type Ending,
+  type LoginEndReason,
 } from '@/store/session'
 
 beforeEach(() => {
@@ -24,8 +24,8 @@ beforeEach(() => {
   storage.setDraft('homework', '写了一半')
 })
 
-test.each<[Ending, boolean, boolean]>([
-  ['refused', true, true],
+test.each<[LoginEndReason, boolean, boolean]>([
+  ['expired', true, true],
   ['replaced', false, true],
   ['logout', true, false],
   ['deleted', false, false],
@@ -50,55 +50,55 @@ test.each<[Ending, boolean, boolean]>([
 const loginOf = (userId: number) => ({ token: `of ${userId}`, userinfo: { userId } })
 
 test.each<[string, () => void]>([
-  ['the server has ended the login', () => endSession('refused')],
-  ['two answers have ended it', () => (['refused', 'replaced'] as const).forEach(endSession)],
+  ['the server has ended the login', () => endSession('expired')],
+  ['two answers have ended it', () => (['expired', 'replaced'] as const).forEach(endSession)],
   ['it is still stored', () => {}],
 ])('when %s, unsent texts wait for their writer while another member comes and goes', (_, end) => {
   end()
-  takeLogin(loginOf(2))
+  completeLogin(loginOf(2))
   expect([storage.get('homework'), storage.get('other')]).toEqual([undefined, undefined])
   storage.setDraft('homework', '另一个人写的')
   endSession('logout')
 
-  takeLogin(loginOf(1))
+  completeLogin(loginOf(1))
   expect(storage.get('homework')).toBe('写了一半')
   endSession('logout')
-  takeLogin(loginOf(1))
+  completeLogin(loginOf(1))
   expect(storage.get('homework')).toBeUndefined()
 })
 
 test('a member who is back finds what the pages under the login have to know; nobody else does', () => {
-  endSession('refused')
-  endSession('refused')
-  takeLogin(loginOf(1))
+  endSession('expired')
+  endSession('expired')
+  completeLogin(loginOf(1))
   expect([storage.get('other'), session.token]).toEqual([1, 'of 1'])
   endSession('replaced')
-  takeLogin(loginOf(2))
-  endSession('refused')
-  takeLogin(loginOf(1))
+  completeLogin(loginOf(2))
+  endSession('expired')
+  completeLogin(loginOf(1))
   expect(storage.get('other')).toBeUndefined()
 })
 
 test.each<[string, () => void]>([
   ['is still stored', () => {}],
-  ['has ended meanwhile', () => endSession('refused')],
+  ['has ended meanwhile', () => endSession('expired')],
 ])(
   'whoever goes on with another account of theirs takes along what they have begun, also when their login %s',
   async (_, end) => {
-    storage.setDraft(`${draftsOf(1)}comment:5`, { value: '写给评论' })
-    storage.setDraft(`${draftsOf(1)}comment:6`, { value: '新的' })
-    storage.setDraft(`${draftsOf(2)}comment:6`, { value: '以前的' })
+    storage.setDraft(`${draftKeyPrefix(1)}comment:5`, { value: '写给评论' })
+    storage.setDraft(`${draftKeyPrefix(1)}comment:6`, { value: '新的' })
+    storage.setDraft(`${draftKeyPrefix(2)}comment:6`, { value: '以前的' })
     storage.set('signStatus', 1)
     const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
-    trustLogin()
+    markLoginVerified()
     setPromoteId(7)
     storage.set('promoteIdTime', Date.now() - 1) // the login ends later, also on a quick machine
     end()
     asked.mockClear()
-    takeLogin(loginOf(2), { samePerson: true })
+    completeLogin(loginOf(2), { isSamePerson: true })
     expect(userId()).toBe(2)
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
-    expect([5, 6].map((id) => storage.get(`${draftsOf(2)}comment:${id}`))).toEqual([
+    expect([5, 6].map((id) => storage.get(`${draftKeyPrefix(2)}comment:${id}`))).toEqual([
       { value: '写给评论' },
       { value: '新的', other: '以前的' },
     ])
@@ -107,7 +107,7 @@ test.each<[string, () => void]>([
     expect(String(followed?.[1]?.body)).toContain('recommendId=7')
 
     asked.mockClear()
-    takeLogin(loginOf(3))
+    completeLogin(loginOf(3))
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(Array(3).fill(undefined))
     expect(asked.mock.calls.some(([url]) => String(url).endsWith('lockFans'))).toBe(false)
     asked.mockRestore()
@@ -115,9 +115,9 @@ test.each<[string, () => void]>([
 )
 
 test('an answer without a token is no login, and leaves the present one alone', () => {
-  takeLogin(loginOf(1))
+  completeLogin(loginOf(1))
   const { token } = session
-  expect(() => takeLogin({ token: '', userinfo: {} })).toThrow('服务器返回的数据有误')
+  expect(() => completeLogin({ token: '', userinfo: {} })).toThrow('服务器返回的数据有误')
   expect([session.token, session.userinfo.userId]).toEqual([token, 1])
 })
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { configureHttp, isRefusal, POST, RequestError, untold } from '@/apis/http'
+import { configureHttp, isRejection, POST, RequestError, unshownMessage } from '@/apis/http'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
@@ -27,7 +27,7 @@ beforeEach(() => {
   feedback.toast = undefined
   react.mockClear()
   overheard.mockClear()
-  configureHttp({ token: () => token, react, overheard })
+  configureHttp({ getToken: () => token, onAppWideCode: react, onSilencedMessage: overheard })
 })
 
 describe('signing', () => {
@@ -70,27 +70,27 @@ describe('answers', () => {
     ['one message is kept quiet', { code: 7, msg: '不行' }, { silentErrorMessages: ['不行'] }, undefined],
   ])('%s', async (_, body, options, words) => {
     answer(body)
-    expect(await failure(POST('/x', {}, options))).toMatchObject({ code: body.code, msg: body.msg, told: true })
+    expect(await failure(POST('/x', {}, options))).toMatchObject({ code: body.code, msg: body.msg, wasShown: true })
     expect(feedback.toast?.text).toBe(words)
   })
 
   test.each([null, undefined, ' '])('a refusal with %j for words is told by whoever waits for it', async (msg) => {
     answer({ code: 7, msg })
     const error = await failure(POST('/x'))
-    expect([error.code, untold(error)]).toEqual([7, '暂时无法完成，请重试'])
+    expect([error.code, unshownMessage(error)]).toEqual([7, '暂时无法完成，请重试'])
     expect(feedback.toast).toBeUndefined()
   })
 
   test('a missing login is no refusal, and is told only where somebody waits', async () => {
     answer({ code: 9, msg: '无token信息' })
     const error = await failure(POST('/x'))
-    expect([isRefusal(error), error.asksForLogin, untold(error)]).toEqual([false, true, '请先登录'])
+    expect([isRejection(error), error.requiresLogin, unshownMessage(error)]).toEqual([false, true, '请先登录'])
     expect(feedback.toast).toBeUndefined()
   })
 
   test('an app-wide code settles the call, marked as handled', async () => {
     answer({ code: 380012, msg: '目标已过期' })
-    expect(await failure(POST('/x', {}, { isRes: true }))).toMatchObject({ handled: true })
+    expect(await failure(POST('/x', {}, { isRes: true }))).toMatchObject({ isHandled: true })
     expect(react).toHaveBeenCalledWith(380012, '目标已过期', expect.any(Number))
     expect(feedback.toast).toBeUndefined()
   })
@@ -103,14 +103,14 @@ describe('answers', () => {
         return new Response('{"code":403,"msg":"登录已过期"}')
       }),
     )
-    expect((await failure(POST('/x'))).handled).toBe(true)
+    expect((await failure(POST('/x'))).isHandled).toBe(true)
     expect(react).not.toHaveBeenCalled()
   })
 
   test.each([
-    ['no JSON', '<html>', 200, { status: 200, handled: false }],
+    ['no JSON', '<html>', 200, { status: 200, isHandled: false }],
     ['a strange status', '', 500, { status: 500, msg: 'HTTP:状态码异常！' }],
-    ['a server that is down', '', 502, { status: 502, handled: true }],
+    ['a server that is down', '', 502, { status: 502, isHandled: true }],
   ])('%s', async (_, body, status, expected) => {
     answer(body, status)
     expect(await failure(POST('/x'))).toMatchObject(expected)

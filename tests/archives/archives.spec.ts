@@ -1,24 +1,24 @@
 import type { Page } from '@playwright/test'
-import { members } from '../../server/core/members.ts'
+import { users } from '../../server/core/users.ts'
 import { addPhotos, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 import { fillPerson } from './fillPerson.ts'
 
 const field = (page: Page, label: string) => onTop(page).getByLabel(label)
 
 test('whoever applies by an invitation shows in the inviter’s list', async ({ start, server, toasts }) => {
-  const page = await start({ path: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', member: 2 })
+  const page = await start({ path: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', user: 2 })
   await expect(field(page, '联系方式')).toHaveValue('13800001002')
   await tapWith(page, '申请成为志愿者')
   await expect.poll(toasts).toContain('姓名不能为空')
   await fillPerson(page, ' 许暖 ')
   await tapWith(page, '申请成为志愿者')
   await expect(page.getByText('您已是志愿者～')).toBeVisible()
-  const { volunteerVOList } = await askAs(0, server.world)('getVolunteerList')
+  const { volunteerVOList } = await askAs(0, server.db)('getVolunteerList')
   expect(volunteerVOList?.[0]).toMatchObject({ name: '许暖', consultantPhone: '13800001002' })
 
   await tapWith(page, '前往查看')
@@ -29,11 +29,11 @@ test('whoever applies by an invitation shows in the inviter’s list', async ({ 
   await field(page, '姓名').fill('许暖暖')
   await tapWith(page, '保存')
   await expect(field(page, '姓名')).toBeDisabled()
-  await expect.poll(async () => (await askAs(2, server.world)('getVolunteerInfo')).name).toBe('许暖暖')
+  await expect.poll(async () => (await askAs(2, server.db)('getVolunteerInfo')).name).toBe('许暖暖')
 })
 
 test('the station invites with the volunteer’s own name and id', async ({ start }) => {
-  const page = await start({ path: '/pages/profile/postHouse/PostHouse', member: 0 })
+  const page = await start({ path: '/pages/profile/postHouse/PostHouse', user: 0 })
   await tapWith(page, '志愿者邀请')
   await tapWith(page, /^微信$/)
   await expect(page.getByText('小鹿妈妈邀请你成为志愿者')).toBeVisible()
@@ -46,7 +46,7 @@ test('an archive is left as a draft, finished with pictures and a film, and read
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0, records: albumAllowed })
+  const page = await start({ path: '/pages/profile/fileManage/FileManage', user: 0, records: albumAllowed })
   await tapWith(page, '新建档案')
   await fillPerson(page, '何青')
   await field(page, '联系方式').fill('13700002001')
@@ -69,7 +69,7 @@ test('an archive is left as a draft, finished with pictures and a film, and read
   // The number is somebody else's already. That id must not outlive the one resend, which fails.
   await tapWith(page, '提交')
   await expect(page.getByText('该咨询者已存在')).toBeVisible()
-  server.force('/archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('/archivesAddOrUpdate', { code: 1, msg: '服务繁忙' })
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(toasts).toContain('服务繁忙')
   await field(page, '联系方式').fill('13611112222')
@@ -93,14 +93,14 @@ test('a stalled upload is given up by the back key, and a saved draft can be thr
   const draft = '这是上次保存的草稿'
   const page = await start({
     path: '/pages/profile/fileList/FileList?userId=602&name=李建国',
-    member: 0,
+    user: 0,
     records: albumAllowed,
   })
   await tapWith(page, '添加档案')
   await expect(onTop(page)).toContainText(draft)
   await onTop(page).getByRole('checkbox', { name: '饮食营养' }).click()
   await addPhotos(page, 1)
-  server.force('/getAliOssSignature', { delay: 60_000 })
+  server.overrideResponse('/getAliOssSignature', { delayMs: 60_000 })
   await tapWith(page, '提交')
   await page.goBack()
   await page.getByRole('button', { name: '停止提交' }).click()
@@ -129,7 +129,7 @@ test('a stalled upload is given up by the back key, and a saved draft can be thr
 })
 
 test('whoever looks at a person far down finds the list as they left it', async ({ start }) => {
-  const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0 })
+  const page = await start({ path: '/pages/profile/fileManage/FileManage', user: 0 })
   await onTop(page).getByRole('tab', { name: '人员' }).click()
   const person = onTop(page).getByRole('button', { name: /13700002020/ })
   await person.scrollIntoViewIfNeeded()
@@ -141,18 +141,18 @@ test('whoever looks at a person far down finds the list as they left it', async 
 })
 
 test('a search outlasts a login, and no new archive hides behind it', async ({ start, server }) => {
-  const page = await start({ path: '/pages/profile/fileManage/FileManage', member: 0 })
+  const page = await start({ path: '/pages/profile/fileManage/FileManage', user: 0 })
   const [people, search] = [onTop(page).getByRole('tab', { name: '人员' }), onTop(page).getByRole('searchbox')]
   await people.click()
   await expect(onTop(page)).toContainText(/\d+\s*人员总数量/)
   await search.fill('李')
-  members(server.world).tokens.clear() // not before: a late call would open the login page over the search
+  users(server.db).tokens.clear() // not before: a late call would open the login page over the search
   await search.press('Enter')
   await logIn(page, server, '13800001000')
   await expect(onTop(page)).toContainText(/3\s*人员总数量/)
   await expect(search).toHaveValue('李')
 
-  server.force('/fillInArchives', { delay: 60_000 }) // nothing is written yet, and nobody is asked to save it
+  server.overrideResponse('/fillInArchives', { delayMs: 60_000 }) // nothing is written yet, and nobody is asked to save it
   await tapWith(page, '新建档案')
   await onTop(page).locator('.back').click()
   await expect(onTop(page)).toContainText(/67\s*档案总个数/)

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { archives } from '../../server/archives/archives.ts'
-import { seeded } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
-import { holds } from '../../server/world/account/standing.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
+import { holds } from '../../server/database/account/standing.ts'
 import { handIns } from '../support/handInList.ts'
 import { addPhotos } from '../support/album.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
@@ -15,7 +15,7 @@ async function answerQuestions(on: Page) {
   await onTop(on).getByRole('checkbox', { name: '饮食营养' }).click()
   await onTop(on).getByPlaceholder('点此输入').fill('不爱吃青菜')
 }
-const entries = (world: World) => archives(world).entries.length
+const entries = (db: Database) => archives(db).entries.length
 
 export default handIns([
   {
@@ -50,16 +50,16 @@ export default handIns([
     },
     send: (on) => tap(on, '保存'),
     call: 'addOrUpdateAddOrUpdateConsult',
-    count: (world) => archives(world).consultees.filter(({ name }) => name === '王小梅').length,
+    count: (db) => archives(db).consultees.filter(({ name }) => name === '王小梅').length,
   },
   {
     what: 'an application as a volunteer',
     address: page('volunteerInvite/VolunteerInvite?promoteId=1001'),
-    member: 2,
+    user: 2,
     fill: (on) => fillPerson(on, '许暖'),
     send: (on) => tap(on, '申请成为志愿者'),
     call: 'addOrUpdateVlVolunteerInfo',
-    count: (world) => Number(holds(world, seeded(world, 2).userId, 'volunteer')),
+    count: (db) => Number(holds(db, getSeedUser(db, 2).userId, 'volunteer')),
     typed: '许暖',
   },
 ])

@@ -2,7 +2,7 @@ import { pageList } from '../support/pageList.ts'
 
 export default pageList([
   { address: '/pages/profile/postHouse/PostHouse', shows: '档案管理' },
-  { address: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', shows: '申请成为志愿者', member: 2 },
+  { address: '/pages/profile/volunteerInvite/VolunteerInvite?promoteId=1001', shows: '申请成为志愿者', user: 2 },
   { address: '/pages/profile/volunteerInfo/VolunteerInfo', shows: '浙江省 杭州市' },
   { address: '/pages/profile/volunteerNumber/VolunteerNumber', shows: '13700002050' },
   { address: '/pages/profile/fileManage/FileManage', shows: '32份' },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 const person = {
   name: '何青',
@@ -33,8 +33,8 @@ test('a draft shows in no list, comes back with the questionnaire, and ends with
 })
 
 test('it refuses strangers, the consultees of others and missing answers', async () => {
-  const world = new World()
-  const other = askAs(2, world)
+  const db = new Database()
+  const other = askAs(2, db)
   await expect(other('fillInArchives')).rejects.toThrow('您还不是志愿者')
   await other('addOrUpdateVlVolunteerInfo', person)
   await expect(other('getConsultContent', { id: 601 })).rejects.toThrow('咨询者不存在')

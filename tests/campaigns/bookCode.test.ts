@@ -8,7 +8,7 @@ const { shopAntiFake } = vi.mocked(api)
 
 const HOUR = 3600_000
 
-const lost = new RequestError('', { lost: true })
+const lost = new RequestError('', { isOutcomeUnknown: true })
 const loginMissing = new RequestError('无token信息', { code: 9 })
 
 test.each([

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { campaignOf } from '../../server/campaigns/campaigns.ts'
+import { findCampaign } from '../../server/campaigns/campaigns.ts'
 import { expect, test } from '../support/app.ts'
 import { back, button, onTop, sleepOver, stored } from '../support/onScreen.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 import { confirmShare } from './walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -16,7 +16,7 @@ test('each wrong answer of the quiz costs a share, and who leaves without the ti
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/grow/lanternFestival/LanternFestival?activityId=11', member: 0 })
+  const page = await start({ path: '/pages/grow/lanternFestival/LanternFestival?activityId=11', user: 0 })
   const answer = async (name: string, control = '下一题') => {
     await option(page, name).click()
     await button(page, control).click()
@@ -45,15 +45,15 @@ test('each wrong answer of the quiz costs a share, and who leaves without the ti
 
   await answer('汤圆')
   await answer('牙齿')
-  server.force('saveTopicStatus', { status: 500 })
+  server.overrideResponse('saveTopicStatus', { status: 500 })
   await answer('两小时', '提交')
   await expect.poll(toasts).toContain('HTTP:状态码异常！')
   await back(page)
   await button(page, '继续作答').click()
-  server.force('getAnswerTicket', { data: {} })
+  server.overrideResponse('getAnswerTicket', { data: {} })
   await button(page, '提交').click()
   await expect.poll(toasts).toContain('服务器返回的数据有误，请稍后再试')
-  server.force('getAnswerTicket', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('getAnswerTicket', { code: 1, msg: '服务繁忙' })
   await button(page, '提交').click()
   await expect.poll(toasts).toContain('服务繁忙')
   await back(page)
@@ -71,13 +71,13 @@ test('each wrong answer of the quiz costs a share, and who leaves without the ti
 test('the day’s sign-in and a share earn a ticket, without a step off the page', async ({ start, server }) => {
   const page = await start({
     path: '/pages/index/Index',
-    member: 0,
+    user: 0,
     records: { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 },
   })
   await onTop(page).getByText('做任务抽奖').click()
   await button(page, '去完成').first().waitFor()
   // The page is back before the server has heard of either.
-  server.force('fulfilTask', { delay: 600 }, 2)
+  server.overrideResponse('fulfilTask', { delayMs: 600 }, 2)
   await onTop(page).getByRole('listitem').filter({ hasText: '分享活动' }).getByRole('button').click()
   await button(page, '微信').click()
   await confirmShare(page)
@@ -87,19 +87,19 @@ test('the day’s sign-in and a share earn a ticket, without a step off the page
 })
 
 test('each day has a ticket and a sign-in of its own, whatever gets lost in the morning', async ({ start, server }) => {
-  const member = askAs(0, server.world)
+  const member = askAs(0, server.db)
   for (const taskType of [2, 3]) await member('fulfilTask', { activityId: 1, taskType })
   await member('getLotteryTicket', { activityId: 1 })
   const records = { newDaysActivityId: 1, newDaysActivityType: '{"sign":1}' }
   const signIn = () => onTop(page).getByRole('listitem').filter({ hasText: '每日签到' }).getByRole('button')
 
-  server.force('fulfilTask', { status: 500, delay: 1000 })
-  const page = await start({ path: `${LOTTERY}1`, member: 0, records })
+  server.overrideResponse('fulfilTask', { status: 500, delayMs: 1000 })
+  const page = await start({ path: `${LOTTERY}1`, user: 0, records })
   await expect(signIn()).toHaveText('已完成')
   await expect(button(page, '今日已领取抽奖券')).toBeVisible()
 
-  server.force('fulfilTask', { status: 500 })
-  server.force('getLotteryActivityDetail', { status: 500 })
+  server.overrideResponse('fulfilTask', { status: 500 })
+  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
   await sleepOver(page, server)
   await button(page, '重新加载').click()
   await expect(signIn()).toHaveText('已完成')
@@ -107,10 +107,10 @@ test('each day has a ticket and a sign-in of its own, whatever gets lost in the 
 })
 
 test('the draw shows its winners after the current campaign was dropped', async ({ start, server }) => {
-  const page = await start({ path: `${LOTTERY}2`, member: 0 })
+  const page = await start({ path: `${LOTTERY}2`, user: 0 })
   await expect(onTop(page).getByRole('timer')).toContainText(/(29|30)小时/)
-  const campaign = campaignOf(server.world, 2)
-  campaign.drawn = Date.now() + 3000
+  const campaign = findCampaign(server.db, 2)
+  campaign.drawnAt = Date.now() + 3000
   await page.reload()
   await expect(button(page, '查看全部幸运奖名单')).toBeVisible({ timeout: 15_000 })
   await page.evaluate(() => localStorage.removeItem('newDaysActivityId'))
@@ -119,8 +119,8 @@ test('the draw shows its winners after the current campaign was dropped', async 
 })
 
 test('only a refusal ends a campaign', async ({ start, server }) => {
-  server.force('getLotteryActivityDetail', { status: 500 })
-  const page = await start({ path: `${LOTTERY}4`, member: 0 })
+  server.overrideResponse('getLotteryActivityDetail', { status: 500 })
+  const page = await start({ path: `${LOTTERY}4`, user: 0 })
   await expect(button(page, '重新加载')).toBeVisible()
   expect(await stored(page, 'newDaysActivityId')).toBe('4')
   await button(page, '重新加载').click()

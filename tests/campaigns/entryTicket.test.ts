@@ -11,14 +11,14 @@ const api = vi.mocked(event)
 
 test('no second ticket is asked for when only the reload behind the first one failed', async () => {
   const profile = { displayName: '林小鹿', avatarUrl: '/me.png' }
-  const picture = { make: vi.fn(), generating: ref(false) } as unknown as Parameters<typeof useReleaseEvent>[0]
+  const picture = { generate: vi.fn(), generating: ref(false) } as unknown as Parameters<typeof useReleaseEvent>[0]
   api.getReleaseEventEntry.mockResolvedValue({ questions: [] })
   const query = { activityId: '41', shareCode: 'spring' }
   const { profile: form, makeTicket, stage } = await onPage(() => useReleaseEvent(picture), { query })
   form.value = profile
 
   api.issueReleaseEventTicket.mockImplementation(async () => {
-    api.getReleaseEventEntry.mockRejectedValueOnce(new RequestError('网络异常', { lost: true }))
+    api.getReleaseEventEntry.mockRejectedValueOnce(new RequestError('网络异常', { isOutcomeUnknown: true }))
     api.getReleaseEventEntry.mockResolvedValue({ questions: [], ...profile, ticketNo: 7 })
   })
   await makeTicket()

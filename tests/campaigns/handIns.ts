@@ -1,13 +1,13 @@
 import { expect } from '@playwright/test'
 import { contestants } from '../../server/campaigns/contest.endpoints.ts'
-import { visits } from '../../server/campaigns/releaseEvent.endpoints.ts'
-import type { World } from '../../server/core/world.ts'
+import { entries } from '../../server/campaigns/releaseEvent.endpoints.ts'
+import type { Database } from '../../server/core/database.ts'
 import { photo, pickFromAlbum } from '../support/album.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
 const EVENT = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
-const visit = (world: World) => [...visits(world).values()].at(0)
+const getFirstEntry = (db: Database) => [...entries(db).values()].at(0)
 type On = Parameters<typeof onTop>[0]
 
 async function answer(on: On) {
@@ -26,7 +26,7 @@ export default handIns([
     },
     send: (on) => tap(on, '发送'),
     call: 'submitActivityComment',
-    count: (world) => contestants(world)[1].comments.length,
+    count: (db) => contestants(db)[1].comments.length,
     typed: '很受启发',
     open: (on) => tap(on, /^评论\([45]\)$/),
   },
@@ -36,7 +36,7 @@ export default handIns([
     fill: answer,
     send: toProfile,
     call: 'releaseEvent/questionnaire',
-    count: (world) => Number(Boolean(visit(world)?.answers)),
+    count: (db) => Number(Boolean(getFirstEntry(db)?.answers)),
     typed: null,
   },
   {
@@ -52,7 +52,7 @@ export default handIns([
     },
     send: (on) => tap(on, '制作入场券'),
     call: 'releaseEvent/issue',
-    count: (world) => Number(Boolean(visit(world)?.ticketNo)),
+    count: (db) => Number(Boolean(getFirstEntry(db)?.ticketNo)),
     typed: '林小鹿',
     open: toProfile,
   },

@@ -14,8 +14,8 @@ test('the yearly report is swiped through with its music, and shared as its own 
 }) => {
   test.slow()
   await watchSounds(page)
-  const mend = server.force('getYearReport', { status: 500 }, Infinity)
-  await start({ path: '/pages/home/annualReport/AnnualReport', member: 0, records: { shareAnnualImgUrl: '/old.png' } })
+  const mend = server.overrideResponse('getYearReport', { status: 500 }, Infinity)
+  await start({ path: '/pages/home/annualReport/AnnualReport', user: 0, records: { shareAnnualImgUrl: '/old.png' } })
   await expect(button(page, '点击重试')).toBeVisible()
   mend()
   await button(page, '打开报告').click()
@@ -47,7 +47,7 @@ test('a story scores for its start, a minute of listening and its end, and takes
 }) => {
   test.slow()
   await watchSounds(page)
-  await start({ path: '/pages/home/lectureTrain/LectureTrain?activityId=31', member: 0 })
+  await start({ path: '/pages/home/lectureTrain/LectureTrain?activityId=31', user: 0 })
   const row = (place: number) => onTop(page).locator('article.card').nth(place)
   const scores = () =>
     server.requests
@@ -75,7 +75,7 @@ test('a story scores for its start, a minute of listening and its end, and takes
 })
 
 test('a book is genuine once', async ({ start }) => {
-  const page = await start({ path: '/pages/home/security/Security', member: 0 })
+  const page = await start({ path: '/pages/home/security/Security', user: 0 })
   await onTop(page).getByLabel('防伪码').fill(' 88880001 ')
   for (const verdict of [/验证成功 正品保证.*49\.80元/s, '二维码信息已验证']) {
     await button(page, '点击查询').click()
@@ -85,14 +85,14 @@ test('a book is genuine once', async ({ start }) => {
 })
 
 test('a check whose answer was lost leaves the book genuine', async ({ start, server, toasts }) => {
-  const page = await start({ path: '/pages/home/security/Security', member: 0 })
+  const page = await start({ path: '/pages/home/security/Security', user: 0 })
   const check = async () => {
     await onTop(page).getByLabel('防伪码').fill('88880002')
     await button(page, '点击查询').click()
   }
   await check()
   await expect.poll(toasts).toContain('验证成功')
-  server.force('shopAntiFake', { lose: true })
+  server.overrideResponse('shopAntiFake', { dropResponse: true })
   await expect(button(page, '重新加载')).toBeVisible()
   await back(page)
   await check()
@@ -113,7 +113,7 @@ for (const [face, query, height] of [
   test(`the ${face} entry ticket is a PNG whose QR code can be read`, async ({ start, server, toasts }) => {
     test.slow()
     const path = `/pages/home/releaseEvent/ReleaseEvent?${query}`
-    const page = await start({ path, member: 0, records: albumAllowed })
+    const page = await start({ path, user: 0, records: albumAllowed })
     await onTop(page).getByLabel('4到6岁').click()
     await button(page, '提交问卷领入场券').click()
     await expect.poll(toasts).toContain('请完成：您最希望得到哪些帮助？')

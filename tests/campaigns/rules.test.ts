@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LANTERN, LOTTERY } from '@/features/campaigns/kinds'
-import { prizeSections } from '@/features/campaigns/draws/prizes'
-import { goToTask, leadsOn } from '@/features/campaigns/tasks'
+import { getPrizeSections } from '@/features/campaigns/draws/prizes'
+import { openTask, canOpenTask } from '@/features/campaigns/tasks'
 import { openPath } from '@/navigation'
-import { isTicketOwed, quizStatus } from '@/pages/grow/lanternFestival/status'
-import { fieldsOf, readLink } from '@/pages/grow/webView/link'
-import { counterStrips, slidesOf } from '@/pages/home/annualReport/slides'
+import { isTicketMissing, getQuizButton } from '@/pages/grow/lanternFestival/status'
+import { getWebQuery, parseWebLink } from '@/pages/grow/webView/link'
+import { getCounterDigits, getSlides } from '@/pages/home/annualReport/slides'
 import * as flow from '@/pages/home/releaseEvent/flow'
-import { buildPromotionPageUrl, shareDataFor } from '@/pages/meet/promotion/promotion'
+import { buildPromotionPageUrl, getShareData } from '@/pages/meet/promotion/promotion'
 import { hostEnvironment } from '@/platform/host'
 
 vi.mock('@/navigation', async (actual) => ({ ...(await actual<object>()), openPath: vi.fn() }))
@@ -26,19 +26,19 @@ test.each([
   [10, '/pages/a', ['/pages/a']],
   [11, '/pages/a', []],
 ])('task %i with the link "%s" leads to %j', (taskType, jumpUrl, places) => {
-  goToTask({ taskType, jumpUrl }, () => openPath('share'))
+  openTask({ taskType, jumpUrl }, () => openPath('share'))
   expect(vi.mocked(openPath).mock.calls.flat()).toEqual(places)
-  expect(leadsOn({ taskType, jumpUrl })).toBe(places.length > 0)
+  expect(canOpenTask({ taskType, jumpUrl })).toBe(places.length > 0)
 })
 
 test('the two campaigns show their winners a little differently', () => {
   const winList = [3, 4, 13, 12, 2].map((count, prizeId) => ({ prizeId, memberList: Array(count).fill({}) }))
-  const [lottery, lantern] = [LOTTERY, LANTERN].map((kind) => prizeSections({ winList }, kind))
+  const [lottery, lantern] = [LOTTERY, LANTERN].map((kind) => getPrizeSections({ winList }, kind))
   expect(lottery.map(({ winners }) => winners.length)).toEqual([3, 4, 12, 12, 2])
-  expect(lottery.map(({ linksToAll }) => linksToAll)).toEqual([false, false, true, true, false])
-  expect(lantern.map(({ linksToAll }) => linksToAll)).toEqual([false, false, true, false, false])
-  expect(lottery.map(({ large }) => large)).toEqual([true, false, false, false, true])
-  expect(lantern[4].large).toBe(false)
+  expect(lottery.map(({ linksToAllWinners }) => linksToAllWinners)).toEqual([false, false, true, true, false])
+  expect(lantern.map(({ linksToAllWinners }) => linksToAllWinners)).toEqual([false, false, true, false, false])
+  expect(lottery.map(({ hasLargeAvatars }) => hasLargeAvatars)).toEqual([true, false, false, false, true])
+  expect(lantern[4].hasLargeAvatars).toBe(false)
 })
 
 const NOON = Date.UTC(2026, 1, 1, 12)
@@ -51,8 +51,8 @@ test.each([
   [{ endTime: NOON + 1, topicStatus: 2 }, 0, '去答题', true],
   [{ endTime: NOON, topicStatus: 2 }, 0, '答题已截止', false],
   [{ endTime: NOON, topicStatus: 3 }, 0, '查看我的答题', true],
-])('the quiz %j, %i s before its start, reads %s', (campaign, seconds, text, opens) => {
-  expect(quizStatus(campaign, NOON, seconds)).toEqual({ text, opens })
+])('the quiz %j, %i s before its start, reads %s', (campaign, seconds, text, isEnabled) => {
+  expect(getQuizButton(campaign, NOON, seconds)).toEqual({ text, isEnabled })
 })
 
 test.each([
@@ -62,7 +62,7 @@ test.each([
   [{ answerTicket: undefined }, false],
   [{ answerTicket: { answerTicketList: [{ code: '1' }] } }, false],
 ])('after all was right, and with %o, a ticket is owed: %s', (more, owed) => {
-  expect(isTicketOwed({ topicStatus: 3, lotteryTime: 1, answerTicket: {}, ...more })).toBe(owed)
+  expect(isTicketMissing({ topicStatus: 3, lotteryTime: 1, answerTicket: {}, ...more })).toBe(owed)
 })
 
 test.each([
@@ -76,14 +76,14 @@ test.each([
     false,
     { activityId: '7', token: 'login' },
   ],
-])('the link %s with isAudio "%s" loads %s', (linkUrl, isAudio, path, onMainSite, fields) => {
-  const link = readLink({ id: '7', type: '2', linkUrl, isAudio })
-  expect(link).toMatchObject({ path, onMainSite, sharePath: expect.stringMatching(`&linkUrl=${linkUrl}$`) })
-  expect(fieldsOf(link, 'web', 'login')).toEqual({ ...fields, isApp: 1 })
+])('the link %s with isAudio "%s" loads %s', (linkUrl, isAudio, path, isOnMainSite, fields) => {
+  const link = parseWebLink({ id: '7', type: '2', linkUrl, isAudio })
+  expect(link).toMatchObject({ path, isOnMainSite, sharePath: expect.stringMatching(`&linkUrl=${linkUrl}$`) })
+  expect(getWebQuery(link, 'web', 'login')).toEqual({ ...fields, isApp: 1 })
 })
 
 test('the app’s own web view hears of a promotion only when it may be shared', () => {
-  const told = (host: object, shareEnabled: number | string) => shareDataFor(host, 7, { shareEnabled }, 'https://a')
+  const told = (host: object, shareEnabled: number | string) => getShareData(host, 7, { shareEnabled }, 'https://a')
   expect(told({ plus: true }, '01')?.sharePath).toBe('/pages/meet/promotion/PromotionDetail?id=7')
   expect([told({ plus: true }, 2), told({}, 1)]).toEqual([undefined, undefined])
   expect(buildPromotionPageUrl(7, 'https://a//')).toBe('https://a/pages/meet/promotion/PromotionDetail?id=7')
@@ -100,16 +100,16 @@ test.each([
 })
 
 test('the report rounds up, and leaves out what a member lacks', () => {
-  const texts = slidesOf({ learnTime: 1441, registerTime: new Date(2024, 2, 5).getTime() }).map(({ paragraphs }) =>
+  const texts = getSlides({ learnTime: 1441, registerTime: new Date(2024, 2, 5).getTime() }).map(({ paragraphs }) =>
     paragraphs.flat(2).join(''),
   )
   expect(texts[0]).toContain('已经0年了！2024年3月5日，')
   expect(texts[1]).toContain('陪伴你2天')
   expect(texts[3]).toMatch(/25个小时.*篇健康科普$/)
   expect(texts[5]).toBe('')
-  expect(counterStrips(5000).map((strip) => strip.length)).toEqual([16, 11, 11, 11])
+  expect(getCounterDigits(5000).map((strip) => strip.length)).toEqual([16, 11, 11, 11])
   expect(
-    counterStrips(0)
+    getCounterDigits(0)
       .map((strip) => strip.at(-1))
       .join(''),
   ).toBe('11723024')

@@ -1,27 +1,27 @@
 import { expect, test } from 'vitest'
-import { campaignOf } from '../../server/campaigns/campaigns'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { findCampaign } from '../../server/campaigns/campaigns'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 const DAY = 86_400_000
 const refusal = (msg: string) => ({ msg })
 
 test('two tasks earn one ticket a day, until the tasks are over', async () => {
-  const world = new World()
-  const ask = askAs('plain', world)
+  const db = new Database()
+  const ask = askAs('plain', db)
   const claim = () => ask('getLotteryTicket', { activityId: 1 })
   const report = (taskType: number) => ask('fulfilTask', { activityId: 1, taskType })
-  const start = world.now()
-  world.now = () => start
+  const start = db.now()
+  db.now = () => start
   await Promise.all([report(2), report(2)])
   await expect(claim()).rejects.toMatchObject(refusal('今天的任务还没有完成'))
   await report(4)
   expect(await claim()).toEqual(await claim())
 
-  world.now = () => start + DAY
+  db.now = () => start + DAY
   const next = await ask('getLotteryActivityDetail', { activityId: 1 })
   expect(next).toMatchObject({ taskStatus: false, getTicket: false, lotteryTicket: { lotteryTicketList: [{}] } })
-  world.now = () => start + 30 * DAY
+  db.now = () => start + 30 * DAY
   await expect(report(2)).rejects.toMatchObject(refusal('任务时间已截止'))
 })
 
@@ -36,10 +36,10 @@ test('the quiz gives its one ticket only after all was right', async () => {
 })
 
 test('the draw picks among those with a ticket, each once', async () => {
-  const world = new World()
-  const ask = askAs(0, world)
+  const db = new Database()
+  const ask = askAs(0, db)
   expect((await ask('getLotteryResultList', { activityId: 2 })).winList).toEqual([])
-  const campaign = campaignOf(world, 3)
+  const campaign = findCampaign(db, 3)
   campaign.tickets = campaign.tickets.filter(({ userId }) => userId === 1001)
   const { winList = [] } = await ask('getLotteryResultList', { activityId: 3 })
   expect(winList.flatMap(({ memberList }) => memberList)).toMatchObject([{ userName: '小鹿妈妈' }])

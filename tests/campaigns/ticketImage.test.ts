@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { generateImage, wordsFor } from '@/pages/home/releaseEvent/ticketImage'
+import { generateImage, describeTicketError } from '@/pages/home/releaseEvent/ticketImage'
 import { elementToPng } from '@/services/pictures'
 
 vi.mock('@/services/pictures', async (actual) => ({ ...(await actual<object>()), elementToPng: vi.fn() }))
@@ -14,7 +14,7 @@ beforeEach(() => {
 
 async function outcome(ratio: number, face = document.createElement('div')) {
   vi.stubGlobal('devicePixelRatio', ratio)
-  const job = generateImage(face).catch((error) => `${error.ticketGenerationStage} ${wordsFor(error)}`)
+  const job = generateImage(face).catch((error) => `${error.ticketGenerationStage} ${describeTicketError(error)}`)
   await vi.advanceTimersByTimeAsync(40_000)
   return [await job, draw.mock.calls.map(([, scale]) => scale)]
 }

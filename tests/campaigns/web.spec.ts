@@ -8,7 +8,7 @@ const VIEW = '/pages/grow/webView/WebView'
 const wrapped = (url: string) => `/pages/home/wrappedPage/WrappedPage?url=${encodeURIComponent(url)}`
 
 test('a campaign’s web page says what is shared, and closes itself', async ({ start }) => {
-  const page = await start({ path: `${VIEW}?id=22&type=2&isAudio=false&linkUrl=/pages/outdoors/Outdoors`, member: 0 })
+  const page = await start({ path: `${VIEW}?id=22&type=2&isAudio=false&linkUrl=/pages/outdoors/Outdoors`, user: 0 })
   await web(page).getByText('用我的名字邀请').click()
   await web(page).getByText('分享给朋友').click()
   await expect(page.getByText('小鹿妈妈邀请你参加周末去户外')).toBeVisible()
@@ -19,12 +19,12 @@ test('a campaign’s web page says what is shared, and closes itself', async ({ 
 })
 
 test('a closed campaign leads home', async ({ start }) => {
-  const page = await start({ path: `${VIEW}?id=23&linkUrl=/pages/closed/Closed`, member: 0 })
+  const page = await start({ path: `${VIEW}?id=23&linkUrl=/pages/closed/Closed`, user: 0 })
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
 test('a lantern link can be used, and leaves the task codes alone', async ({ start }) => {
-  const page = await start({ path: `${VIEW}?id=11&linkUrl=/pages/grow/lanternFestival/LanternFestival`, member: 0 })
+  const page = await start({ path: `${VIEW}?id=11&linkUrl=/pages/grow/lanternFestival/LanternFestival`, user: 0 })
   await web(page).getByText('分享活动，再答一次').click()
   await expect(page.getByRole('button', { name: '确认分享' })).toBeVisible()
   const keys = ['newDaysActivityId', 'newDaysActivityType', 'shareLanternFestival']
@@ -34,14 +34,14 @@ test('a lantern link can be used, and leaves the task codes alone', async ({ sta
 test('a link that would lead the token to a stranger loads nothing', async ({ page, start, server }) => {
   for (const path of [`${VIEW}?id=21&isAudio=false&linkUrl=@other.example/x`, wrapped('@other.example/x?a=1')]) {
     await page.goto('about:blank')
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await expect(onTop(page)).toContainText('链接无效，无法打开')
   }
   expect(server.requests.filter(({ path }) => path.includes('exchange'))).toEqual([])
 })
 
 test('a wrapped page sets the title, opens a member and starts over', async ({ start }) => {
-  const page = await start({ path: wrapped('/site/readers?week=1'), member: 0 })
+  const page = await start({ path: wrapped('/site/readers?week=1'), user: 0 })
   await web(page).getByText('显示榜单标题').click()
   await expect(onTop(page).getByRole('heading', { name: '本周共读之星' })).toBeVisible()
   await web(page).getByText('看主页').first().click()
@@ -64,7 +64,7 @@ test('a promotion tells a mini program its share data, also when it may not be s
       },
     })
   })
-  await start({ path: '/pages/meet/promotion/PromotionDetail?id=2', member: 0 })
+  await start({ path: '/pages/meet/promotion/PromotionDetail?id=2', user: 0 })
   const sharePath = `${server.url}/pages/meet/promotion/PromotionDetail?id=2`
   await expect
     .poll(() => stored(page, 'posted'))

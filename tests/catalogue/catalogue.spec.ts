@@ -1,4 +1,4 @@
-import { seeded } from '../../server/core/members.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { anyButton, onTop, sent, stored } from '../support/onScreen.ts'
@@ -7,7 +7,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a member gives a course, and a friend claims it by the shared link', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2042', member: 0 })
+  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2042', user: 0 })
   await anyButton(page, /赠送|请朋友/).click()
   await expect(onTop(page)).toContainText('赶快赠送给好友一起学习吧~')
   await anyButton(page, '立即赠送').click()
@@ -24,7 +24,7 @@ test('a member gives a course, and a friend claims it by the shared link', async
   await page.goto(server.url + link)
   await expect(onTop(page)).toContainText('还剩5个名额，赶快领取')
   await anyButton(page, '立即抢读').click()
-  await logIn(page, server, seeded(server.world, 3).telephone)
+  await logIn(page, server, getSeedUser(server.db, 3).telephone)
   await anyButton(page, '立即抢读').dblclick()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2042&entry=receive/)
   await expect(anyButton(page, /专栏购买/)).toBeVisible()
@@ -41,9 +41,9 @@ test('a member gives a course, and a friend claims it by the shared link', async
 
 test('a gift that has run out leads on only whoever took one of its places', async ({ start }) => {
   const link = '/pages/home/receive/Receive?courseId=2044&promoteId=1001'
-  const page = await start({ path: link, member: 3 })
+  const page = await start({ path: link, user: 3 })
   await expect(anyButton(page, '已抢光')).toBeDisabled()
-  await start({ path: link, member: 13 })
+  await start({ path: link, user: 13 })
   await expect(page).toHaveURL(/CourseDetail\?courseId=2044/)
 })
 
@@ -84,7 +84,7 @@ test('the daily audio is paged, filtered, played, and turned round with the play
 })
 
 test('a package is claimed, and its courses wait their turn', async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/healthPackage/HealthPackage', member: 3 })
+  const page = await start({ path: '/pages/home/healthPackage/HealthPackage', user: 3 })
   await anyButton(page, '免费领取').dblclick()
   await anyButton(page, /^解锁平衡的饮食/).click()
   await expect(page.getByText('请按照顺序学习课程')).toBeVisible()
@@ -99,7 +99,7 @@ test('a package is claimed, and its courses wait their turn', async ({ start, se
 test("a poster's changed price is shown anew, and then paid after one cancelled try", async ({ start, toasts }) => {
   test.slow()
   const path = '/pages/profile/columnPurchase/ColumnPurchase?type=3&columnId=23&teacherId=106'
-  const page = await start({ path, member: 3 })
+  const page = await start({ path, user: 3 })
   await expect(onTop(page)).toContainText('¥79立即购买')
   await anyButton(page, '立即购买').click()
   await expect(onTop(page)).toContainText('¥108.50立即购买')

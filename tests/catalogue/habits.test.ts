@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SectionPage } from '@/apis/records/catalogue'
-import { FAMILY_CLASS } from '@/features/catalogue/packages/packages'
-import { usePackage } from '@/features/catalogue/packages/usePackage'
-import { useCourses } from '@/features/catalogue/useCourses'
+import { FAMILY_CLASS } from '@/features/catalogue/packages/giftPackages'
+import { useGiftPackage } from '@/features/catalogue/packages/useGiftPackage'
+import { useCourseList } from '@/features/catalogue/useCourseList'
 import { useSection } from '@/features/catalogue/useSection'
 import { topPage } from '@/navigation'
 import { useClaim } from '@/pages/home/receive/useClaim'
@@ -22,7 +22,7 @@ let asked: string[]
 beforeEach(() => {
   localStorage.clear()
   asked = []
-  phonePrompt.shown = false
+  phonePrompt.isShown = false
   feedback.toast = undefined
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.stubGlobal('fetch', async (url: string) => {
@@ -40,21 +40,22 @@ test('later pages keep the word of the first, and an overtaken answer changes no
   const calls: Array<{ word: string; answer(page: SectionPage & { ids: number[] }): void }> = []
   const section = await onPage(() =>
     useSection({
-      all: '0',
-      size: 1,
-      load: ({ word }) => new Promise<SectionPage & { ids: number[] }>((answer) => calls.push({ word, answer })),
-      rows: ({ ids }) => ids,
+      allCategoriesId: '0',
+      pageSize: 1,
+      load: ({ searchText: word }) =>
+        new Promise<SectionPage & { ids: number[] }>((answer) => calls.push({ word, answer })),
+      getRows: ({ ids }) => ids,
       key: (id) => id,
     }),
   )
-  section.text.value = '睡'
+  section.searchText.value = '睡'
   section.search()
   calls[1].answer({ ids: [2], total: 2, categoryPojoList: [{ code: 1, value: '睡眠' }] })
   await pass()
   calls[0].answer({ ids: [1], total: 99, categoryPojoList: [{ code: 9, value: '旧的' }] })
   await pass()
-  section.text.value = '睡觉'
-  void section.list.more()
+  section.searchText.value = '睡觉'
+  void section.list.loadMore()
   calls[2].answer({ ids: [3], total: 2 })
   await pass()
   expect(calls.map(({ word }) => word)).toEqual(['', '睡', '睡'])
@@ -66,12 +67,12 @@ test('a column’s head is not taken from an overtaken answer', async () => {
   const answers: Array<(answer: { name: string; courseList: [] }) => void> = []
   const kept: string[] = []
   const courses = await onPage(() =>
-    useCourses({
+    useCourseList({
       load: () => new Promise<{ name: string; courseList: [] }>((answer) => answers.push(answer)),
-      keep: ({ name }) => kept.push(name),
+      onResponse: ({ name }) => kept.push(name),
     }),
   )
-  courses.turn()
+  courses.reverse()
   answers[1]({ name: '新的', courseList: [] })
   answers[0]({ name: '旧的', courseList: [] })
   await pass()
@@ -86,9 +87,9 @@ test('a failed search keeps the rows under their own word, and an empty category
   server = { getSearchCourseList: { data: { searchResultList: [] } } }
   search.search('晚餐')
   await pass()
-  expect([search.found.data.value?.word, feedback.toast?.text]).toEqual(['早餐', '网络异常，请稍后再试!'])
+  expect([search.request.data.value?.query, feedback.toast?.text]).toEqual(['早餐', '网络异常，请稍后再试!'])
   search.clear()
-  await search.browse({ code: 1, value: '睡眠' })
+  await search.searchCategory({ code: 1, value: '睡眠' })
   expect([search.text.value, search.showsResults.value, feedback.toast?.text]).toEqual(['睡眠', false, '暂无内容'])
 })
 
@@ -104,18 +105,22 @@ test.each([
   ],
 ])('with %s the package stays unclaimed, and says why', async (_, answers, words, isBindTel) => {
   server = { isReceive: { data: false }, ...answers }
-  const gift = await onPage(() => usePackage(FAMILY_CLASS))
+  const gift = await onPage(() => useGiftPackage(FAMILY_CLASS))
   await pass()
   await gift.claim()
-  expect([gift.record.data.value?.claimed, gift.justClaimed.value, feedback.toast?.text]).toEqual([false, false, words])
-  expect([session.isBindTel, phonePrompt.shown]).toEqual([isBindTel, !isBindTel])
+  expect([gift.request.data.value?.isClaimed, gift.isJustClaimed.value, feedback.toast?.text]).toEqual([
+    false,
+    false,
+    words,
+  ])
+  expect([session.isBindTel, phonePrompt.isShown]).toEqual([isBindTel, !isBindTel])
 })
 
 test('without a network a package is not taken for unclaimed', async () => {
   server = {}
-  const { record } = await onPage(() => usePackage(FAMILY_CLASS))
+  const { request } = await onPage(() => useGiftPackage(FAMILY_CLASS))
   await pass()
-  expect([record.data.value, record.failed.value]).toEqual([undefined, '网络异常，请稍后再试!'])
+  expect([request.data.value, request.errorMessage.value]).toEqual([undefined, '网络异常，请稍后再试!'])
 })
 
 const RECEIVE = 'pages/home/receive/Receive'
@@ -133,16 +138,16 @@ test.each([
 
 test('a refused claim goes out once and shows the places anew; an expired one leaves without a mark', async () => {
   server = { getTeamGivingCourseDetail: { data: { courseId: 7 } }, teamGivingLesson: { code: 1, msg: '已抢光' } }
-  const { receive } = await claiming({ isTeam: 'team', orderId: 3 })
+  const { claim } = await claiming({ isTeam: 'team', orderId: 3 })
   await pass()
-  void receive()
-  void receive()
+  void claim()
+  void claim()
   await pass(1000)
   const looks = ['getTeamCourseDetail', 'getTeamGivingCourseDetail']
   expect(asked).toEqual(['getTeamGivingCourseDetail', 'teamGivingLesson', ...looks])
 
   server.teamGivingLesson = { data: { isOverdue: true } }
-  await receive()
+  await claim()
   expect(feedback.toast?.text).toBe('领取链接已过期')
   await pass(1500)
   expect([topPage.value!.path, storage.get('subTypeOfResource')]).toEqual(['pages/index/Index', undefined])
@@ -150,10 +155,10 @@ test('a refused claim goes out once and shows the places anew; an expired one le
 
 test('who claims a course no longer hears its sample', async () => {
   server = { getGivingCourseDetail: { data: { courseId: 7 } }, givingLesson: {} }
-  const { receive } = await claiming()
+  const { claim } = await claiming()
   await pass()
   playRecording({ type: 1, id: 7, src: '/media/samples/7.mp3', title: '试听' })
   expect(player.item).toBeDefined()
-  await receive()
+  await claim()
   expect(player.item).toBeUndefined()
 })

@@ -14,8 +14,8 @@ export default pageList([
   { address: '/pages/home/menu/Menu', shows: '成长营' },
   { address: '/pages/home/search/Search', shows: '睡眠作息', records: { indexHistory: ['早餐', '发烧', '睡前故事'] } },
   { address: '/pages/home/healthPackage/HealthPackage', shows: '平衡的饮食：从一顿早餐开始' },
-  { address: '/pages/home/childrenPage/ChildrenPage', shows: '第一所学校', member: 3 },
+  { address: '/pages/home/childrenPage/ChildrenPage', shows: '第一所学校', user: 3 },
   { address: '/pages/presentation/Presentation?courseId=2043', shows: '立即赠送' },
-  { address: '/pages/home/receive/Receive?courseId=2043&promoteId=1001', shows: '立即抢读', member: 3 },
+  { address: '/pages/home/receive/Receive?courseId=2043&promoteId=1001', shows: '立即抢读', user: 3 },
   { address: '/pages/profile/columnPurchase/ColumnPurchase?type=4&columnId=32', shows: '立即购买' },
 ])

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/world/payment/orders'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { askAs } from '../support/mockServer'
 
 const refused = (msg: string) => ({ msg: expect.stringContaining(msg) })
 
@@ -27,19 +27,19 @@ test("the week's filters share all its rows out among themselves", async () => {
 })
 
 test('a video is new to a member until they have opened it', async () => {
-  const world = new World()
+  const db = new Database()
   const status = async (place: number) =>
-    (await askAs(place, world)('getVideoList', { videoName: '彩虹' })).videoList![0].userReadStatus
-  await askAs(2, world)('addPlayCounts', { pkId: 6002, type: 'video' })
+    (await askAs(place, db)('getVideoList', { videoName: '彩虹' })).videoList![0].userReadStatus
+  await askAs(2, db)('addPlayCounts', { pkId: 6002, type: 'video' })
   expect([await status(2), await status(3)]).toEqual([1, 0])
 })
 
 test('a package is claimed, and homework opens its next course to list and player', async () => {
-  const world = new World()
-  const ask = askAs(3, world)
+  const db = new Database()
+  const ask = askAs(3, db)
   const open = async () =>
     (await ask('getGiftPackageList', { giftId: 1 })).giftPackagePojoList!.filter(({ unlock }) => unlock).length
-  expect(await askAs('guest', world)('isReceive', { giftId: 1 })).toBe(false)
+  expect(await askAs('guest', db)('isReceive', { giftId: 1 })).toBe(false)
   await ask('collectGiftPackage', { giftId: 1 })
   expect([await ask('isReceive', { giftId: 1 }), await ask('isReceive', { giftId: 2 }), await open()]).toEqual([
     true,
@@ -82,12 +82,12 @@ test.each([
   ['a column', 2, 'COLUMN', 12, {}, 0],
   ['a team column', 4, 'TEAM', 32, { teamRecommendId: 1001 }, 0],
 ])("a poster's order for %s", async (_, teamPosterType, buyType, columnId, more, type) => {
-  const world = new World()
-  const ask = askAs(5, world)
+  const db = new Database()
+  const ask = askAs(5, db)
   const profile = () => ask('columnProfile', { teacType: teamPosterType, teacId: columnId })
   const { columnPrice: price } = await profile()
   const answer = await ask('generateOrderNO', { teamPosterType, buyType, columnId, price, ...more })
-  const order = orders(world).find(({ no }) => no === answer.orderNo)
-  if (order) payOrder(world, order)
+  const order = orders(db).find(({ orderNo }) => orderNo === answer.orderNo)
+  if (order) payOrder(db, order)
   expect([answer.type, (await profile()).buyState]).toEqual([type, type === 0])
 })

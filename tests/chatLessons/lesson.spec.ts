@@ -1,4 +1,4 @@
-import { orders } from '../../server/world/payment/orders.ts'
+import { orders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { press, sent } from '../support/onScreen.ts'
@@ -7,7 +7,7 @@ const LESSON = '/pages/home/mutualDetail/MutualDetail'
 
 test('a lesson is followed over a failed step to its end, and thanked with a paid tip', async ({ start, server }) => {
   test.slow()
-  const page = await start({ path: '/pages/home/mutualLearningList/MutualLearningList', member: 2 })
+  const page = await start({ path: '/pages/home/mutualLearningList/MutualLearningList', user: 2 })
   const next = () => page.getByRole('button', { name: '下一步', disabled: false }).click()
   await page.getByRole('tab', { name: '护理' }).click()
   await expect(page.getByText('暂无数据哦~')).toBeInViewport()
@@ -17,7 +17,7 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
   await next()
   await expect(page.getByText('2/4')).toBeVisible()
 
-  server.force('particulars', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('particulars', { code: 1, msg: '服务繁忙' })
   await press(page, '看动画片或玩手机')
   await press(page, '点击重试')
   await expect(page.getByText('3/4')).toBeVisible()
@@ -45,14 +45,14 @@ test('a lesson is followed over a failed step to its end, and thanked with a pai
     .click()
   await expect(page.locator('.burst')).toBeAttached()
   expect(sent(server, 'createGratitudeOrder')).toMatchObject([{ reward: '6.6', byUserId: '0', byUserStatus: '2' }])
-  await expect.poll(() => orders(server.world).at(-1)?.state).toBe('paid')
+  await expect.poll(() => orders(server.db).at(-1)?.state).toBe('paid')
   await press(page, '感恩')
   await expect(page.getByText('1人已感恩')).toBeVisible()
   expect(sent(server, 'addCompleteInteractLearning')).toHaveLength(1)
 })
 
 test('a locked lesson shares its link, and an unknown one says why and leads on', async ({ start, server }) => {
-  const page = await start({ path: `${LESSON}?id=804`, member: 0 })
+  const page = await start({ path: `${LESSON}?id=804`, user: 0 })
   await press(page, '查看更多')
   await expect(page.getByRole('img', { name: '待帮助' })).toHaveCount(6)
   await press(page, '再帮助6个好友即可解锁')

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 test('each friend who opens a shared lesson counts once, until it is unlocked', async () => {
-  const world = new World()
-  const sharer = askAs(2, world)
-  const visit = (who: number | 'guest') => askAs(who, world)('introduceStudy', { interactId: 805, parentId: 1003 })
+  const db = new Database()
+  const sharer = askAs(2, db)
+  const visit = (who: number | 'guest') => askAs(who, db)('introduceStudy', { interactId: 805, parentId: 1003 })
   const firstStep = () => sharer('particulars', { interactId: 805, processNumber: 1 })
 
   for (const who of [2, 'guest', 4, 4] as const) await visit(who)

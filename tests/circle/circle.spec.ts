@@ -1,11 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import { addComment, addReply, hidePost, postOf, publishPost } from '../../server/world/circle/posts.ts'
-import { members, userInfo } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
-import { FORUM } from '../../server/world/circle/forums.ts'
-import { homePage } from '../../server/world/home/homePage.ts'
+import { addComment, addReply, hidePost, getPost, publishPost } from '../../server/database/circle/posts.ts'
+import { users, toUserInfo } from '../../server/core/users.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
+import { FORUM } from '../../server/database/circle/forums.ts'
+import { homePage } from '../../server/database/home/homePage.ts'
 import { bankCodes, cards } from '../../server/payment/bank.ts'
-import { orders } from '../../server/world/payment/orders.ts'
+import { orders } from '../../server/database/payment/orders.ts'
 import { photo, pickFromAlbum } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed } from '../support/pictures.ts'
@@ -23,22 +23,22 @@ async function write(page: Page, text: string) {
 }
 
 /** The phone passes to another member, who opens the app at this page. */
-async function handTo(page: Page, { world, url }: StandIn & { url: string }, place: number, path: string) {
-  const { all, tokens } = members(world)
+async function handTo(page: Page, { db, url }: MockServer & { url: string }, place: number, path: string) {
+  const { all, tokens } = users(db)
   const token = `second-${place}`
   tokens.set(token, all[place].userId)
   await page.evaluate(
     (records) => Object.entries(records).forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
-    { token, 'runtime:token': token, userinfo: userInfo(all[place], url) },
+    { token, 'runtime:token': token, userinfo: toUserInfo(all[place], url) },
   )
   await page.goto('about:blank')
   await page.goto(`${url}/#${path}`)
 }
 
-test('a post with pictures gets a comment, which is answered from the messages', async ({ start, server }) => {
+test('a post with pictures gets a comment, and its author replies from the messages', async ({ start, server }) => {
   test.slow()
   const TEXT = '第一次自己扎辫子'
-  const page = await start({ path: CIRCLE, member: 2, records: albumAllowed })
+  const page = await start({ path: CIRCLE, user: 2, records: albumAllowed })
   await tap(page, '发帖')
   await page.getByLabel('正文').fill(TEXT)
   await tap(page, '添加图片')
@@ -66,7 +66,7 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await tap(page, '返回')
   await expect(article(page, TEXT).getByRole('button', { name: '评论 1' })).toBeVisible()
 
-  homePage(server.world).popups.length = 0
+  homePage(server.db).popups.length = 0
   await handTo(page, server, 2, '/pages/index/Index')
   await tap(page, /消息，\d+条未读/)
   await article(page, '手真巧').getByRole('button').click()
@@ -79,31 +79,31 @@ test('a post with pictures gets a comment, which is answered from the messages',
   await expect(article(page, '练了一个月')).toContainText('回复了你的评论')
 })
 
-test("one's own words show at once, however much stands before them, and another list begins at its first post", async ({
+test('a new comment is visible at once in a long list, and another list starts with its first post', async ({
   start,
   server,
 }) => {
-  const post = postOf(server.world, 80002)
+  const post = getPost(server.db, 80002)
   for (let n = 0; n < 50; n++)
-    addComment(server.world, post, { userId: members(server.world).all[n % 2].userId, content: `第${n}条` })
-  let page = await start({ path: POST, member: 0 })
+    addComment(server.db, post, { userId: users(server.db).all[n % 2].userId, content: `第${n}条` })
+  let page = await start({ path: POST, user: 0 })
   await tap(page, '说点什么吧~')
   await write(page, '我也来坐坐')
   await expect(article(page, '我也来坐坐')).toBeInViewport()
 
-  page = await start({ path: '/pages/cycle/personalInfo/PersonalInfo?id=1001', member: 0 })
+  page = await start({ path: '/pages/cycle/personalInfo/PersonalInfo?id=1001', user: 0 })
   await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await page.getByRole('tab', { name: '帖子' }).click()
   await expect(onTop(page).getByRole('article').first()).toBeInViewport()
 })
 
-test('back from a comment far down, a long list stands where it was, and leads back to its top', async ({
+test('a long list keeps its scroll position when the user returns from a comment, and can scroll back to the top', async ({
   start,
   server,
 }) => {
-  const post = postOf(server.world, 80002)
-  for (let n = 0; n < 70; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
-  const page = await start({ path: POST, member: 2 })
+  const post = getPost(server.db, 80002)
+  for (let n = 0; n < 70; n++) addComment(server.db, post, { userId: 1003, content: `第${n}条` })
+  const page = await start({ path: POST, user: 2 })
   const row = article(page, '第65条')
   await expect(async () => {
     await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
@@ -127,8 +127,8 @@ test('back from a comment far down, a long list stands where it was, and leads b
   await expect(article(page, post.content)).toBeInViewport()
 })
 
-test('a new comment comes out from behind the comment bar', async ({ start }) => {
-  const page = await start({ path: POST, member: 2 })
+test('a new comment is not covered by the comment bar', async ({ start }) => {
+  const page = await start({ path: POST, user: 2 })
   const { y } = (await onTop(page).getByRole('listitem').first().boundingBox())!
   await page.setViewportSize({ width: 375, height: Math.round(y) + 40 })
   await tap(page, '说点什么吧~')
@@ -140,11 +140,14 @@ test('a new comment comes out from behind the comment bar', async ({ start }) =>
   }).toPass({ timeout: 7000 })
 })
 
-test('a comment that was deleted on its post, or on its own page, is gone from the feed', async ({ start, server }) => {
-  const post = postOf(server.world, 80002)
-  const [first] = ['第一句', '第二句'].map((content) => addComment(server.world, post, { userId: 1003, content }))
-  addReply(server.world, first, { userId: 1004, content: '同感' })
-  const page = await start({ path: CIRCLE, member: 2 })
+test('a comment that was deleted on the page of its post, or on its own, disappears from the feed', async ({
+  start,
+  server,
+}) => {
+  const post = getPost(server.db, 80002)
+  const [first] = ['第一句', '第二句'].map((content) => addComment(server.db, post, { userId: 1003, content }))
+  addReply(server.db, first, { userId: 1004, content: '同感' })
+  const page = await start({ path: CIRCLE, user: 2 })
   const card = article(page, post.content)
   await expect(card).toContainText(/第一句.*第二句/)
   const remove = async (words: string) => {
@@ -163,8 +166,8 @@ test('a comment that was deleted on its post, or on its own page, is gone from t
 })
 
 test('a tip is paid by card, and the post shows it', async ({ start, server }) => {
-  cards(server.world).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
-  const page = await start({ path: POST, member: 2 })
+  cards(server.db).push({ id: 1, userId: 1003, agreeId: 'a', bankName: '工商银行', number: '6222021234567890123' })
+  const page = await start({ path: POST, user: 2 })
   await button(page, '感恩').first().click()
   await page.getByRole('radio', { name: '¥6.60' }).click()
   await tap(page, '感恩')
@@ -172,20 +175,20 @@ test('a tip is paid by card, and the post shows it', async ({ start, server }) =
   await tap(page, '立即支付')
   await tap(page, '确认支付')
   await page.getByPlaceholder('短信验证码').waitFor()
-  await page.getByPlaceholder('短信验证码').fill([...bankCodes(server.world).values()].at(-1)!.code)
+  await page.getByPlaceholder('短信验证码').fill([...bankCodes(server.db).values()].at(-1)!.code)
   await tap(page, '提交')
   await expect(onTop(page)).toContainText('4人感恩')
   await expect(page).toHaveURL(/postId=80002/)
-  expect(orders(server.world).filter(({ kind }) => kind === 'tip')).toMatchObject([{ price: 660, state: 'paid' }])
+  expect(orders(server.db).filter(({ kind }) => kind === 'tip')).toMatchObject([{ price: 660, state: 'paid' }])
 })
 
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
 
   test('a comment is tipped with the last coins, and the next tip offers the top-up', async ({ start, server }) => {
-    const member = members(server.world).all[2]
-    member.coins = 100
-    const page = await start({ path: POST, member: 2 })
+    const user = users(server.db).all[2]
+    user.coins = 100
+    const page = await start({ path: POST, user: 2 })
     const comment = article(page, '恭喜妈妈解放双手')
     const popup = page.getByRole('dialog', { name: '感恩' })
     const give = async (balance: string) => {
@@ -200,10 +203,10 @@ test.describe('on iOS', () => {
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     await press(page, '确定')
     await expect(page).toHaveURL(/recharge/)
-    expect(member.coins).toBe(0)
+    expect(user.coins).toBe(0)
   })
 
-  test('a guest browses feeds and boards, and logs in to follow', async ({ start }) => {
+  test('a guest can see feeds and rankings, and has to log in to follow', async ({ start }) => {
     const page = await start({ path: CIRCLE })
     await page.getByRole('tab', { name: '榜单' }).click()
     await expect(onTop(page).getByRole('listitem').first()).toContainText('林老师')
@@ -215,8 +218,10 @@ test.describe('on iOS', () => {
   })
 })
 
-test('a member is searched for and followed, and then fills the followed feed', async ({ start }) => {
-  const page = await start({ path: CIRCLE, member: 3 })
+test('a user finds and follows another one, whose posts then appear in the feed of followed users', async ({
+  start,
+}) => {
+  const page = await start({ path: CIRCLE, user: 3 })
   await page.getByRole('tab', { name: '关注' }).click()
   await expect(page.getByText('暂无关注哦～')).toBeVisible()
   await tap(page, '搜索用户')
@@ -234,8 +239,8 @@ test('a member is searched for and followed, and then fills the followed feed', 
   await expect(article(page, '坚持第21天')).toHaveCount(0)
 })
 
-test('a moderator features a post from its own page, and shields it', async ({ start }) => {
-  const page = await start({ path: '/pages/cycle/sectionDetail/SectionDetail?id=2', member: 7 })
+test('a moderator features a post on its page, and shields it', async ({ start }) => {
+  const page = await start({ path: '/pages/cycle/sectionDetail/SectionDetail?id=2', user: 7 })
   await onTop(page).getByText('坚持第21天').click()
   await button(page, '作者的主页').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '精选', exact: true }).click()
@@ -246,16 +251,16 @@ test('a moderator features a post from its own page, and shields it', async ({ s
   await expect(article(page, '坚持第21天')).toHaveCount(0)
 })
 
-test('what failed is never shown as done', async ({ start, server, toasts }) => {
-  const hidden = publishPost(server.world, { userId: 1001, forumId: FORUM.HOMEWORK, content: '被屏蔽的作业' })
+test('an action that has failed is never shown as done', async ({ start, server, toasts }) => {
+  const hidden = publishPost(server.db, { userId: 1001, forumId: FORUM.HOMEWORK, content: '被屏蔽的作业' })
   hidePost(hidden)
-  const page = await start({ path: '/pages/profile/taskManager/TaskManager', member: 0 })
+  const page = await start({ path: '/pages/profile/taskManager/TaskManager', user: 0 })
   await article(page, hidden.content).getByRole('button', { name: '删除' }).click()
   await press(page, '确认')
   await expect.poll(toasts).toEqual(['该帖子已被删除或无法查看'])
   await expect(article(page, hidden.content)).toBeVisible()
   const homework = article(page, '八点半关了客厅大灯')
-  server.force('deleteCirclePost', { data: {} })
+  server.overrideResponse('deleteCirclePost', { data: {} })
   for (const said of ['操作失败，请刷新重试', '删除成功']) {
     await homework.getByRole('button', { name: '删除' }).click()
     await press(page, '确认')
@@ -265,7 +270,7 @@ test('what failed is never shown as done', async ({ start, server, toasts }) => 
 
   await page.goto(`${server.url}/#/pages/cycle/listFocus/ListFocus`)
   await expect(button(page, /林老师/)).toBeVisible()
-  server.force('newLearningCircleRankList', { status: 500 })
+  server.overrideResponse('newLearningCircleRankList', { status: 500 })
   await page.getByRole('tab', { name: '总榜' }).click()
   await expect(button(page, '重新加载')).toBeVisible()
   await expect(button(page, /林老师/)).toBeHidden()
@@ -273,7 +278,7 @@ test('what failed is never shown as done', async ({ start, server, toasts }) => 
   await expect(button(page, /林老师/)).toBeVisible()
 })
 
-test('the comment box and the page for a message keep their foot above the keyboard', async ({ start }) => {
+test('the comment sheet and the page for a message stay above the keyboard', async ({ start }) => {
   const ROOM = 480
   async function staysAboveKeyboard(page: Page, foot: Locator) {
     await expect(foot).toBeVisible()
@@ -287,10 +292,10 @@ test('the comment box and the page for a message keep their foot above the keybo
     }).toPass({ timeout: 7000 })
   }
 
-  const page = await start({ path: POST, member: 2 })
+  const page = await start({ path: POST, user: 2 })
   await tap(page, '说点什么吧~')
   await staysAboveKeyboard(page, page.getByLabel('评论内容'))
 
-  await start({ path: '/pages/home/replyMessage/replyMessage?id=2001&type=course', member: 0 })
+  await start({ path: '/pages/home/replyMessage/replyMessage?id=2001&type=course', user: 0 })
   await staysAboveKeyboard(page, button(page, '提交'))
 })

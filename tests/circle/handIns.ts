@@ -1,4 +1,4 @@
-import { circle, postOf } from '../../server/world/circle/posts.ts'
+import { circle, getPost } from '../../server/database/circle/posts.ts'
 import { handIns } from '../support/handInList.ts'
 import { addPhotos } from '../support/album.ts'
 import { onTop, tap } from '../support/onScreen.ts'
@@ -18,14 +18,14 @@ export default handIns([
     send: (on) => tap(on, '发送'),
     call: 'postComment',
     several: true,
-    count: (world) => postOf(world, POST).comments.length,
+    count: (db) => getPost(db, POST).comments.length,
     typed: '说得真好，我也试试',
     open: (on) => tap(on, '说点什么吧~'),
   },
   {
     what: 'a reply to a comment',
-    address: (world) => {
-      const { forumId, comments } = postOf(world, POST)
+    address: (db) => {
+      const { forumId, comments } = getPost(db, POST)
       return page(`commentDetail/CommentDetail?commentId=${comments[0].commentId}&forumId=${forumId}&postId=${POST}`)
     },
     async fill(on) {
@@ -34,7 +34,7 @@ export default handIns([
     },
     send: (on) => tap(on, '发送'),
     call: 'replyComment',
-    count: (world) => postOf(world, POST).comments[0].replies.length,
+    count: (db) => getPost(db, POST).comments[0].replies.length,
     typed: '谢谢你的鼓励',
     open: (on) => tap(on, '回复TA'),
   },
@@ -49,7 +49,7 @@ export default handIns([
     },
     send: (on) => tap(on, '发布'),
     call: 'saveLearningCircle',
-    count: (world) => circle(world).posts.filter(({ content }) => content === '今天全家早睡').length,
+    count: (db) => circle(db).posts.filter(({ content }) => content === '今天全家早睡').length,
     typed: '今天全家早睡',
   },
 ])

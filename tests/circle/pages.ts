@@ -1,4 +1,4 @@
-import { circle } from '../../server/world/circle/posts.ts'
+import { circle } from '../../server/database/circle/posts.ts'
 import { pageList } from '../support/pageList.ts'
 
 const cycle = (page: string) => `/pages/cycle/${page}`
@@ -10,8 +10,8 @@ export default pageList([
   { address: cycle('issueTrends/IssueTrends'), shows: '选择要发布的版块' },
   { address: cycle('trendDetail/TrendDetail?postId=80002'), shows: /3人感恩.*全部评论.*恭喜妈妈/s },
   {
-    address: (world) => {
-      const [{ postId, forumId, comments }] = circle(world).posts
+    address: (db) => {
+      const [{ postId, forumId, comments }] = circle(db).posts
       return cycle(`commentDetail/CommentDetail?commentId=${comments[0].commentId}&forumId=${forumId}&postId=${postId}`)
     },
     shows: /潜水半年.*全部回复.*常来坐坐/s,

@@ -8,9 +8,9 @@ import { usePostActions } from '@/components/posts/usePostActions'
 import { usePosts, type Posts } from '@/components/posts/usePosts'
 import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { tellOfPost } from '@/services/posts/news'
-import { deletePost, likePost, moderatePost, rowModerationOf } from '@/services/posts/operations'
-import { postsOf } from '@/services/posts/post'
+import { notifyPostChange } from '@/services/posts/changes'
+import { deletePost, likePost, moderatePost, getRowModerationActions } from '@/services/posts/operations'
+import { postsFromResponse } from '@/services/posts/post'
 import { phonePrompt } from '@/store/gate'
 import { setBindTel } from '@/store/session'
 import { onPage } from '../support/onPage'
@@ -53,7 +53,7 @@ function setup() {
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  await onPage(setup, { path: 'pages/circle/Circle', view: () => h(PostList, { list: posts, place: 'circle' }) })
+  await onPage(setup, { path: 'pages/circle/Circle', view: () => h(PostList, { list: posts, variant: 'circle' }) })
   await vi.waitFor(() => expect(posts.rows.value).toHaveLength(2))
 })
 
@@ -64,8 +64,8 @@ test.each([
   ['gone before', 30007, { isPraise: 1 }, { isPraise: false, praiseCount: 4 }],
   ['refused for another reason', 1, {}, { isPraise: 0, praiseCount: 5 }],
 ])('a like that is %s', async (_, code, before, after) => {
-  posts.update(1, before)
-  if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', { code, told: true }))
+  posts.updateRow(1, before)
+  if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', { code, wasShown: true }))
   // The second tap of a fast finger sends nothing.
   await Promise.all([actions.like(row(1)), actions.like(row(1))])
   expect(vi.mocked(postLike).mock.calls).toEqual([
@@ -78,7 +78,7 @@ test.each([
 async function shielded(run: () => unknown, confirmed = true) {
   const running = run()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('屏蔽后'))
-  feedback.dialogs[0].settle({ confirmed, value: '' })
+  feedback.dialogs[0].close({ confirmed, value: '' })
   await running
 }
 
@@ -88,7 +88,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['found gone by a like', () => actions.like(row(1))],
 ])('a post that is %s leaves the list, and the others keep their place', async (_, remove) => {
   vi.mocked(deleteCirclePost).mockResolvedValue({ permission: true })
-  vi.mocked(postLike).mockRejectedValue(new RequestError('', { code: 30003, told: true }))
+  vi.mocked(postLike).mockRejectedValue(new RequestError('', { code: 30003, wasShown: true }))
   await remove()
   vi.mocked(postLike).mockReset()
   expect(posts.rows.value.map(({ postId }) => postId)).toEqual([2])
@@ -100,7 +100,7 @@ test('shielding asks first; the list asks again once its last post is gone, and 
     shielded(() => actions.moderate('shield', row(postId)), confirmed)
   await shield(1, false)
   expect(operationPost).not.toHaveBeenCalled()
-  vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', { code: 1, told: true }))
+  vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', { code: 1, wasShown: true }))
   await shield(1)
   expect(row(1).postStatus).toBe(1)
   await shield(1)
@@ -109,14 +109,14 @@ test('shielding asks first; the list asks again once its last post is gone, and 
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
-test("sticking a post asks before it takes another one's place", async () => {
-  expect(await moderatePost('stick', post(1), 'forum')).toEqual({ now: { postStatus: 2 }, replaced: false })
+test("pinning a post asks before it takes another one's place", async () => {
+  expect(await moderatePost('pin', post(1), 'forum')).toEqual({ newStatus: { postStatus: 2 }, hasReplacedPost: false })
   vi.mocked(whetherExistTop).mockResolvedValue(true)
   for (const confirmed of [false, true]) {
-    const stuck = moderatePost('stick', post(1), 'circle')
+    const pinned = moderatePost('pin', post(1), 'circle')
     await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('全局置顶'))
-    feedback.dialogs[0].settle({ confirmed, value: '' })
-    expect(await stuck).toEqual(confirmed ? { now: { postStatus: 4 }, replaced: true } : {})
+    feedback.dialogs[0].close({ confirmed, value: '' })
+    expect(await pinned).toEqual(confirmed ? { newStatus: { postStatus: 4 }, hasReplacedPost: true } : {})
   }
   expect(vi.mocked(operationTop).mock.calls).toEqual([
     [{ forumId: 1, type: 1, postId: 1 }],
@@ -125,19 +125,19 @@ test("sticking a post asks before it takes another one's place", async () => {
 })
 
 it.each([
-  [{ postStatus: 1, picked: 0 }, true, 'stick feature shield'],
-  [{ postStatus: 4, picked: 1 }, true, 'unstick unfeature shield'],
-  [{ postStatus: 2, picked: 0 }, false, 'unstick feature shield'],
+  [{ postStatus: 1, picked: 0 }, true, 'pin feature shield'],
+  [{ postStatus: 4, picked: 1 }, true, 'unpin unfeature shield'],
+  [{ postStatus: 2, picked: 0 }, false, 'unpin feature shield'],
   [{ postStatus: 1, picked: 1 }, false, 'unfeature shield'],
   [{ postStatus: 2, forumId: 14 }, true, 'shield'],
   [{ postStatus: 3 }, true, ''],
-])('offers moderators of %o what fits (may stick: %s)', (how, mayStick, entries) => {
-  expect(rowModerationOf(post(1, how), mayStick).join(' ')).toBe(entries)
+])('offers moderators of %o what fits (may pin: %s)', (how, mayPin, entries) => {
+  expect(getRowModerationActions(post(1, how), mayPin).join(' ')).toBe(entries)
 })
 
 test.each<[string, () => unknown, Partial<CirclePost>]>([
-  ['a comment', () => tellOfPost(1, { comments: 1 }), { replyCount: 2 }],
-  ['a comment with its replies taken away', () => tellOfPost(1, { comments: -3 }), { replyCount: 0 }],
+  ['a comment', () => notifyPostChange(1, { commentDelta: 1 }), { replyCount: 2 }],
+  ['a comment with its replies taken away', () => notifyPostChange(1, { commentDelta: -3 }), { replyCount: 0 }],
   ['a like', () => likePost(post(1), true), { isPraise: true, praiseCount: 6 }],
   ['a mark', () => moderatePost('feature', post(1), 'forum'), { picked: 1 }],
 ])('%s on another page shows in the row, and changes nothing else', async (_, happens, change) => {
@@ -155,7 +155,7 @@ test('the picture that a post is shared with', () => {
     post(4),
   ]
   const pictures = (underLesson: boolean) =>
-    postsOf({ circlePostVoList: rows, circleUserInfoVo: { defaultHeadImage: 'circle' } }, underLesson).map(
+    postsFromResponse({ circlePostVoList: rows, circleUserInfoVo: { defaultHeadImage: 'circle' } }, underLesson).map(
       (one) => one.shareMainImgUrl,
     )
   expect(pictures(false)).toEqual(['own', 'lesson', 'circle', 'circle'])
@@ -166,7 +166,7 @@ test('without a phone number nothing is liked; an open menu swallows the next ta
   const find = (text: string) => [...document.querySelectorAll<HTMLElement>(`[aria-label^="${text}"]`)].at(-1)!
   setBindTel(false)
   find('点赞').click()
-  expect([phonePrompt.shown, vi.mocked(postLike).mock.calls.length]).toEqual([true, 0])
+  expect([phonePrompt.isShown, vi.mocked(postLike).mock.calls.length]).toEqual([true, 0])
 
   setBindTel(true)
   find('暖暖的主页').dispatchEvent(new MouseEvent('contextmenu', { button: 2, bubbles: true }))

@@ -1,21 +1,21 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { conduct } from '../../server/world/circle/conduct'
-import { advanceMedal, awardCertificate } from '../../server/world/circle/honours'
-import { unreadMessages } from '../../server/world/circle/messages'
-import { publishPost } from '../../server/world/circle/posts'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/world/payment/orders'
-import { askAs } from '../support/standIn'
+import { conduct } from '../../server/database/circle/conduct'
+import { advanceMedal, awardCertificate } from '../../server/database/circle/honours'
+import { countUnreadMessages } from '../../server/database/circle/messages'
+import { publishPost } from '../../server/database/circle/posts'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { askAs } from '../support/mockServer'
 
 const [WRITER, READER, MODERATOR, MUTED] = [3, 4, 7, 14]
 const WELCOME = 80_001
 const ALL = { currentPage: 1, pageSize: 200 }
 
-let world: World
+let db: Database
 let postId: number
-const as = (who: number, platform?: 'I') => askAs(who, world, platform)
-const member = (who: number) => members(world).all[who]
+const as = (who: number, platform?: 'I') => askAs(who, db, platform)
+const member = (who: number) => users(db).all[who]
 const codeOf = (call: Promise<unknown>) =>
   call.then(
     () => 0,
@@ -34,40 +34,40 @@ async function discuss() {
 }
 
 beforeEach(() => {
-  world = new World()
-  postId = publishPost(world, { userId: member(WRITER).userId, forumId: 1, content: '今天很顺利' }).postId
+  db = new Database()
+  postId = publishPost(db, { userId: member(WRITER).userId, forumId: 1, content: '今天很顺利' }).postId
 })
 
 describe('posts', () => {
-  test('a like counts once, and is taken back once', async () => {
+  test('a user can like a post once, and take the like back once', async () => {
     const like = (isPraise: number) => codeOf(as(READER)('postLike', { postId, isPraise }))
     expect([await like(1), await like(1)]).toEqual([0, 30006])
     expect([await row(), await row(WRITER)]).toMatchObject([{ praiseCount: 1, isPraise: 1 }, { isPraise: 0 }])
     expect([await like(2), await like(2)]).toEqual([0, 30007])
   })
 
-  test('one post stands in front of the circle, and one in each forum', async () => {
+  test('the circle has one pinned post, and so has each forum', async () => {
     expect([(await feed())[0].postId, await as(MODERATOR)('whetherExistTop', { forumId: '' })]).toEqual([WELCOME, true])
     await as(MODERATOR)('operationTop', { postId, forumId: '', type: 1 })
     expect((await feed()).filter(({ postStatus }) => postStatus === 4)).toMatchObject([{ postId }])
     expect((await as(READER)('getForumPostsList', { forumId: 2, ...ALL })).circlePostVoList[0].postStatus).toBe(2)
   })
 
-  test('only moderators shield posts, and a shielded post is gone for all', async () => {
+  test('only moderators can shield posts, and then nobody sees them', async () => {
     const shield = (who: number) => codeOf(as(who)('operationPost', { postId }))
     expect([await shield(READER), await shield(MODERATOR)]).toEqual([1, 0])
     expect(await row()).toMatchObject({ postStatus: 0 })
     expect(await codeOf(as(READER)('postLike', { postId, isPraise: 1 }))).toBe(30003)
   })
 
-  test('only its writer deletes a post', async () => {
+  test('only the author can delete a post', async () => {
     expect(await as(READER)('deleteCirclePost', { postId })).toEqual({ permission: false })
     expect(await row()).toMatchObject({ postStatus: 1 })
     expect(await as(WRITER)('deleteCirclePost', { postId })).toEqual({ permission: true })
     expect(await row()).toMatchObject({ postStatus: 0 })
   })
 
-  test('a refused text is kept with its words until a mended one is taken', async () => {
+  test('a rejected text is stored with its forbidden words until a corrected one is published', async () => {
     const publish = (content: string) => codeOf(as(WRITER)('saveLearningCircle', { state: true, forumId: 1, content }))
     const draft = (who: number) => as(who)('getLearningCircleDraft')
     expect(await publish('想要的加微信')).toBe(370042)
@@ -75,9 +75,9 @@ describe('posts', () => {
     expect([await publish('想要的留言'), await draft(WRITER)]).toEqual([0, null])
   })
 
-  test('muted and blacklisted members write nothing', async () => {
+  test('muted and banned users cannot write', async () => {
     const { commentId } = await discuss()
-    conduct(world).blacklist.set(member(READER).userId, '')
+    conduct(db).blacklist.set(member(READER).userId, '')
     const fields = { state: true, forumId: 1, postId, commentId, type: 1, content: '你好' }
     for (const who of [MUTED, READER])
       for (const name of ['saveLearningCircle', 'postComment', 'replyComment'] as const)
@@ -86,7 +86,7 @@ describe('posts', () => {
 })
 
 describe('comments', () => {
-  test('count with their replies, and take those along when they go', async () => {
+  test('are counted with their replies, and are deleted with them', async () => {
     const { commentId, replyId } = await discuss()
     expect(await row()).toMatchObject({ replyCount: 2, commentCount: 1 })
     const remove = (who: number, type: number) => codeOf(as(who)('deleteCircleReply', { commentId, type }))
@@ -99,13 +99,13 @@ describe('comments', () => {
     ]).toEqual([30002, 30004, 30005])
   })
 
-  test('each deed reaches the one it concerns, and nobody hears of their own', async () => {
+  test('messages reach the user whom they concern, but nobody gets one about their own actions', async () => {
     const news = async (who: number, type?: number) =>
       (await as(who)('messageList', { ...ALL, type }))
         .filter((message) => message.postId === postId)
         .map(({ contentType }) => contentType)
         .sort()
-    const unread = unreadMessages(world, member(WRITER).userId)
+    const unread = countUnreadMessages(db, member(WRITER).userId)
     const { commentId, replyId } = await discuss()
     for (const who of [READER, WRITER]) {
       await as(who)('postLike', { postId, isPraise: 1 })
@@ -113,16 +113,16 @@ describe('comments', () => {
       await as(who)('commentLike', { postId, commentId, replyId, state: true })
     }
     await as(MODERATOR)('postChoicenessOperate', { postId, type: 1 })
-    expect(unreadMessages(world, member(WRITER).userId)).toBe(unread + 4)
+    expect(countUnreadMessages(db, member(WRITER).userId)).toBe(unread + 4)
     expect([await news(WRITER), await news(READER)]).toEqual([
       [1, 2, 4, 6],
       [3, 5],
     ])
     expect(await Promise.all([1, 2, 3, 4].map((type) => news(WRITER, type)))).toEqual([[2], [5], [1, 4], [6]])
-    expect(unreadMessages(world, member(WRITER).userId)).toBe(0)
+    expect(countUnreadMessages(db, member(WRITER).userId)).toBe(0)
   })
 
-  test('the first member has every kind of message, and those of a video lead to it', async () => {
+  test('the first user has all kinds of messages, and those about a video open it', async () => {
     const all = await as(0)('messageList', ALL)
     expect(new Set(all.map(({ contentType }) => contentType)).size).toBe(9)
     const reply = all.find(({ contentType }) => contentType === 9)!
@@ -134,17 +134,17 @@ describe('tips', () => {
   const tip = (platform?: 'I', more = {}) =>
     as(READER, platform)('createGratitudeOrder', { resourceType: 1, resourceId: postId, reward: 6.6, ...more })
 
-  test('count once they are paid', async () => {
+  test('count as soon as they are paid', async () => {
     await tip()
     expect(await details()).toMatchObject({ alreadyGratitude: false, gratitudeVOList: [] })
-    payOrder(world, orders(world).at(-1)!)
+    payOrder(db, orders(db).at(-1)!)
     expect(await details()).toMatchObject({ alreadyGratitude: true })
     expect(await as(WRITER)('getCountGratitude', { gratitudeType: 2, ...ALL })).toMatchObject([
       { postId, resourceType: 1, gratitudeNum: 1 },
     ])
   })
 
-  test('take the last coin, and refuse an odd amount, a full post and an empty purse', async () => {
+  test('can cost the last coin, and are rejected for a wrong amount, too many tips or a low balance', async () => {
     expect([await codeOf(tip('I', { reward: 0.01 })), await codeOf(tip('I', { resourceId: WELCOME }))]).toEqual([1, 1])
     member(READER).coins = 660
     expect([await codeOf(tip('I')), member(READER).coins, await codeOf(tip('I'))]).toEqual([0, 0, 2])
@@ -153,7 +153,7 @@ describe('tips', () => {
 })
 
 describe('members', () => {
-  test('the list of follows goes on behind a row that was just unfollowed', async () => {
+  test('the next page of followed users is complete after the last one was unfollowed', async () => {
     const page = async (lastId?: number) => (await as(0)('focusList', { lastId, pageSize: 20 })).focusList!
     const last = (await page()).at(-1)!
     const second = await page(last.id)
@@ -162,7 +162,7 @@ describe('members', () => {
     expect(await page(ended.id)).toEqual(second)
   })
 
-  test('profile and boards follow what a member does', async () => {
+  test('the profile and the rankings change with what a user does', async () => {
     const searchUserId = member(WRITER).userId
     const figures = async () => {
       const profile = await as(READER)('learningCircleUserInfo', { searchUserId })
@@ -173,8 +173,8 @@ describe('members', () => {
     const before = await figures()
     await as(READER)('postLike', { postId, isPraise: 1 })
     await as(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
-    advanceMedal(world, searchUserId, 'homework')
-    for (const title of ['结业证书', '结业证书']) awardCertificate(world, searchUserId, { title, activity: '第1期' })
+    advanceMedal(db, searchUserId, 'homework')
+    for (const title of ['结业证书', '结业证书']) awardCertificate(db, searchUserId, { title, activity: '第1期' })
     expect(await figures()).toEqual(before.map((figure) => Number(figure) + 1))
   })
 })

@@ -9,7 +9,7 @@ vi.mock('@/apis/activity')
 const { foodHomePageList, selectFood } = vi.mocked(api)
 const rice = { foodId: 1, name: '米饭', unitNum: 100 }
 const egg = { foodId: 2, name: '鸡蛋', unitNum: 50 }
-const lost = new RequestError('', { lost: true })
+const lost = new RequestError('', { isOutcomeUnknown: true })
 afterEach(() => {
   vi.resetAllMocks()
   vi.useRealTimers()
@@ -19,10 +19,10 @@ test('what had arrived unheard leaves the cart, and what was added since goes ou
   foodHomePageList.mockResolvedValueOnce([]).mockRejectedValueOnce(lost).mockResolvedValue([rice])
   selectFood.mockRejectedValueOnce(lost)
   const cart = await onPage(useCart)
-  cart.put(rice, 100)
-  await cart.record()
-  cart.put(egg, 50)
-  await cart.record()
+  cart.add(rice, 100)
+  await cart.submit()
+  cart.add(egg, 50)
+  await cart.submit()
   expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
   expect(cart.rows.value).toEqual([])
 })
@@ -35,15 +35,15 @@ test('a dinner in doubt at midnight is found where it was eaten, and isn’t cou
   foodHomePageList.mockResolvedValueOnce([]).mockRejectedValue(lost)
   selectFood.mockRejectedValueOnce(lost)
   const dinner = await open(evening)
-  dinner.put(rice, 100)
-  await dinner.record()
+  dinner.add(rice, 100)
+  await dinner.submit()
   await openAt(morning)
 
   foodHomePageList.mockImplementation(async (fields) =>
     fields?.flagDate === evening.setHours(0, 0, 0, 0) ? [rice] : [],
   )
   const breakfast = await open(morning)
-  breakfast.put(egg, 50)
-  await breakfast.record()
+  breakfast.add(egg, 50)
+  await breakfast.submit()
   expect(selectFood.mock.calls.map(([fields]) => fields?.foodIds)).toEqual(['1', '2'])
 })

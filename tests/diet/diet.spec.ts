@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { DAY, HOUR } from '../../server/core/time.ts'
-import { shownPosts } from '../../server/world/circle/posts.ts'
+import { getVisiblePosts } from '../../server/database/circle/posts.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, sent, sleepOver, tap, tapWith } from '../support/onScreen.ts'
@@ -31,7 +31,7 @@ async function swipeRulerBack(page: Page) {
 
 test('two foods are weighed, the rings follow, and a work is posted', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', member: 'plain' })
+  const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', user: 'plain' })
   const protein = onTop(page).getByRole('figure', { name: '蛋白质' })
   await expect(protein).toContainText('0%')
 
@@ -70,7 +70,7 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
   await onTop(page).getByRole('textbox').fill('包治百病的蛋炒饭')
   await addPhotos(page, 2)
   await expect(button(page, '删除图片2')).toBeVisible()
-  server.force('getAliOssSignature', { status: 500 })
+  server.overrideResponse('getAliOssSignature', { status: 500 })
   await button(page, '发布').click()
   await expect.poll(toasts).toContain('上传失败')
   await button(page, '发布').click()
@@ -82,7 +82,7 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
   await button(page, '发布').click()
   await button(page, '查看作品').click()
   await expect(onTop(page)).toContainText('蛋炒饭')
-  const { forumId, content, images } = shownPosts(server.world).at(-1)!
+  const { forumId, content, images } = getVisiblePosts(server.db).at(-1)!
   expect([forumId, content, new Set(images).size, uploads]).toEqual([12, '蛋炒饭\r\n很香', 3, 4])
 
   await onTop(page).locator('.back').click()
@@ -91,9 +91,11 @@ test('two foods are weighed, the rings follow, and a work is posted', async ({ s
 })
 
 test('what is typed but not searched for reaches no later page', async ({ start, server }) => {
-  const page = await start({ path: '/pages/dietPlan/selectFood/SelectFood', member: 0 })
+  const page = await start({ path: '/pages/dietPlan/selectFood/SelectFood', user: 0 })
   await expect(button(page, /^米饭/)).toBeVisible()
-  server.force('getFoodList', { data: Array.from({ length: 30 }, (_, i) => ({ foodId: i + 1, foodName: `面${i}` })) })
+  server.overrideResponse('getFoodList', {
+    data: Array.from({ length: 30 }, (_, i) => ({ foodId: i + 1, foodName: `面${i}` })),
+  })
   const box = onTop(page).getByRole('searchbox')
   await box.fill('面')
   await box.press('Enter')
@@ -119,7 +121,7 @@ test('what is begun before midnight and sent after it belongs to the new day, un
   await page.clock.install()
   async function overnight(path: string, write: () => Promise<unknown>) {
     await page.clock.setSystemTime(tomorrow - 20_000)
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await write()
     await page.clock.runFor(30_000)
   }
@@ -153,10 +155,10 @@ test('yesterday’s foods don’t stand under today, also when the first call of
   start,
   server,
 }) => {
-  const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', member: 0 })
+  const page = await start({ path: '/pages/dietPlan/dietHome/DietHome', user: 0 })
   const foods = onTop(page).locator('.food')
   await expect(foods).not.toHaveCount(0)
-  server.force('foodHomePageList', { status: 500 })
+  server.overrideResponse('foodHomePageList', { status: 500 })
   await sleepOver(page, server)
   await expect(foods).toHaveCount(0)
 })

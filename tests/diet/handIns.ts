@@ -1,4 +1,4 @@
-import { circle } from '../../server/world/circle/posts.ts'
+import { circle } from '../../server/database/circle/posts.ts'
 import { diary } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
 import { handIns } from '../support/handInList.ts'
@@ -16,7 +16,7 @@ export default handIns([
     },
     send: (on) => tap(on, '完成'),
     call: 'selectFood',
-    count: (world) => diary(world).eaten.length,
+    count: (db) => diary(db).eaten.length,
     typed: '1种食物',
   },
   {
@@ -28,7 +28,7 @@ export default handIns([
     },
     send: (on) => tap(on, '发布'),
     call: 'publishWorks',
-    count: (world) => circle(world).posts.filter(({ content }) => content === '番茄鸡蛋面').length,
+    count: (db) => circle(db).posts.filter(({ content }) => content === '番茄鸡蛋面').length,
     typed: '番茄鸡蛋面',
   },
 ])

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
-import { scaleOf } from '@/components/ruler/scale'
+import { createScale } from '@/components/ruler/scale'
 import ScaleRuler from '@/components/ruler/ScaleRuler.vue'
-import { factsOf } from '@/features/diet/food'
-import { headlineOf, nutrientsOf } from '@/pages/dietPlan/dietDetail/nutrition'
-import { sectorsOf, summaryOf } from '@/pages/dietPlan/dietHome/summary'
-import { energyOf, weighed, withRow } from '@/pages/dietPlan/selectFood/cart'
+import { formatFoodFacts } from '@/features/diet/food'
+import { formatNutritionSummary, getNutrients } from '@/pages/dietPlan/dietDetail/nutrition'
+import { getSectors, toDaySummary } from '@/pages/dietPlan/dietHome/summary'
+import { sumCalories, scaleToWeight, addToCart } from '@/pages/dietPlan/selectFood/cart'
 
 test.each([
   [52, 100, 150, 78],
@@ -15,7 +15,7 @@ test.each([
   [52, 0, 150, 0],
   [undefined, 100, 150, 0],
 ])('%s in %i grams makes for %i grams %s', (cal, unitNum, weight, expected) => {
-  expect(weighed({ foodId: 1, cal, carbohydrate: cal, unitNum }, weight)).toEqual({
+  expect(scaleToWeight({ foodId: 1, cal, carbohydrate: cal, unitNum }, weight)).toEqual({
     foodId: 1,
     cal: expected,
     carbohydrate: expected,
@@ -24,13 +24,13 @@ test.each([
 })
 
 test('the cart adds in decimals', () => {
-  expect(energyOf([78.1, 23.1].map((cal) => ({ foodId: cal, cal })))).toBe(101.2)
+  expect(sumCalories([78.1, 23.1].map((cal) => ({ foodId: cal, cal })))).toBe(101.2)
 })
 
 test('a full cart takes no new food, but a new weight', () => {
   const full = Array.from({ length: 99 }, (_, foodId) => ({ foodId }))
-  expect(withRow(full, { foodId: 99 })).toBeUndefined()
-  const again = withRow(full, { foodId: 50, unitNum: 20 })!
+  expect(addToCart(full, { foodId: 99 })).toBeUndefined()
+  const again = addToCart(full, { foodId: 50, unitNum: 20 })!
   expect([again.length, again[0].unitNum]).toEqual([99, 20])
 })
 
@@ -42,7 +42,7 @@ test.each([
   ['max', 200],
   ['center', 100],
 ])('the weighing ruler asked for %s starts at %i', (active, start) => {
-  expect(scaleOf({ min: 0, max: 200, int: true, single: 10 }).startOf(active)).toBe(start)
+  expect(createScale({ min: 0, max: 200, int: true, single: 10 }).initialValue(active)).toBe(start)
 })
 
 test('an upright ruler of tenths moves by ticks and stops at its end; a fixed one stays', async () => {
@@ -66,21 +66,21 @@ test('an upright ruler of tenths moves by ticks and stops at its end; a fixed on
 
 test('each list writes a food in its own way, without what is 0', () => {
   const food = { foodId: 1, cal: 52, carbohydrate: 0, unitNum: 100, unit: '克' }
-  expect((['catalogue', 'cart', 'day'] as const).map((list) => factsOf(food, list))).toEqual([
+  expect((['catalogue', 'cart', 'day'] as const).map((list) => formatFoodFacts(food, list))).toEqual([
     '热量 52.0千卡 | 100克',
     '热量 52千卡 | 100克',
     '热量52千卡｜100克',
   ])
   const detail = { ...food, foodNutritionVO: { cal: '热量,0', carbohydrate: '碳水化合物,3克', fat: '脂肪,' } }
-  expect(headlineOf(detail)).toBe('碳水 3克｜100克')
-  expect(nutrientsOf(detail).map(({ amount }) => amount)).toEqual(['-', '3克', '-'])
+  expect(formatNutritionSummary(detail)).toBe('碳水 3克｜100克')
+  expect(getNutrients(detail).map(({ amount }) => amount)).toEqual(['-', '3克', '-'])
 })
 
 test('a day keeps what a later answer leaves out, but claims no split that it wasn’t told', () => {
-  const first = summaryOf({ dietaryPatternVO: { protein: 0.4567 }, nutrientElementVO: { fat: 0.5, vitamin: 0.1 } })
-  const later = summaryOf({ nutrientElementVO: { vitamin: 1.2 } }, first)
+  const first = toDaySummary({ dietaryPatternVO: { protein: 0.4567 }, nutrientElementVO: { fat: 0.5, vitamin: 0.1 } })
+  const later = toDaySummary({ nutrientElementVO: { vitamin: 1.2 } }, first)
   expect(later.coverage).toEqual({ fat: 0.5, vitamin: 1.2 })
-  expect(sectorsOf(first)[0]).toMatchObject({ label: '蛋白质: 45.67%', tip: '蛋白质:45.67%' })
-  expect(sectorsOf(later)[0]).toEqual({ name: '蛋白质', label: '蛋白质', value: 0.6, colour: '#0FA9D9' })
-  expect(sectorsOf(summaryOf({}))[0].colour).toBe('#CCCCCC')
+  expect(getSectors(first)[0]).toMatchObject({ label: '蛋白质: 45.67%', tip: '蛋白质:45.67%' })
+  expect(getSectors(later)[0]).toEqual({ name: '蛋白质', label: '蛋白质', value: 0.6, colour: '#0FA9D9' })
+  expect(getSectors(toDaySummary({}))[0].colour).toBe('#CCCCCC')
 })

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import type { Forced } from '../../server/core/standIn.ts'
-import { World } from '../../server/core/world.ts'
+import type { ResponseOverride } from '../../server/core/overrides.ts'
+import { Database } from '../../server/core/database.ts'
 import { pagePaths } from '../../src/navigation/pageTable.ts'
 import { parseRoute } from '../../src/navigation/route.ts'
 import { expect, test, type Start } from '../support/app.ts'
@@ -18,27 +18,27 @@ const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/pages.ts`))
 const tables = await Promise.all(subjects.map((one) => import(`../${one}/pages.ts`) as Promise<{ default: PageRow[] }>))
 
-const inWorld = <T>(value: T | ((world: World, origin: string) => T), world: World, origin = '') =>
-  typeof value === 'function' ? (value as (world: World, origin: string) => T)(world, origin) : value
-const anyWorld = new World()
+const inWorld = <T>(value: T | ((db: Database, origin: string) => T), db: Database, origin = '') =>
+  typeof value === 'function' ? (value as (db: Database, origin: string) => T)(db, origin) : value
+const anyWorld = new Database()
 const rows = tables
   .flatMap((table) => table.default)
   .map((row) => ({ ...row, route: parseRoute(inWorld(row.address, anyWorld)).path }))
 
-const startOf = ({ address, member = 0, records }: PageRow, { world, url }: { world: World; url: string }): Start => ({
-  path: inWorld(address, world),
-  member: member ?? undefined,
-  records: inWorld(records, world, url),
+const startOf = ({ address, user = 0, records }: PageRow, { db, url }: { db: Database; url: string }): Start => ({
+  path: inWorld(address, db),
+  user: user ?? undefined,
+  records: inWorld(records, db, url),
 })
 
-const BAD_ANSWERS: Record<string, Forced> = {
+const BAD_ANSWERS: Record<string, ResponseOverride> = {
   'an empty record': { data: {} },
   null: { data: null },
   'an empty list': { data: [] },
   'a refusal': { code: 1, msg: `服务繁忙，请稍后再试${MARKUP}` },
   'status 500': { status: 500 },
-  'no JSON': { text: '<html>' },
-  markup: { change: withMarkup },
+  'no JSON': { body: '<html>' },
+  markup: { transform: withMarkup },
 }
 
 /** Collects what goes wrong out of sight, and answers how to wait until the page has nothing more to ask. */
@@ -89,10 +89,10 @@ if (!asked.length) {
 }
 
 const wanted = process.env.BAD_ANSWERS ?? ''
-const mishaps: Record<string, Forced> =
+const mishaps: Record<string, ResponseOverride> =
   wanted in BAD_ANSWERS
     ? { [wanted]: BAD_ANSWERS[wanted] }
-    : { 'no network': { drop: true }, ...(wanted && BAD_ANSWERS) }
+    : { 'no network': { dropRequest: true }, ...(wanted && BAD_ANSWERS) }
 
 for (const [place, row] of rows.entries()) {
   const twin = rows.slice(0, place).filter(({ route }) => route === row.route).length
@@ -110,13 +110,13 @@ for (const [place, row] of rows.entries()) {
         await calm()
         if (!row.leadsOn) expect(page.url()).toContain(`#/${row.route}`)
         await expectDecent(page, 'in the seeded world')
-        expect([...faults, ...server.mishaps]).toEqual([])
+        expect([...faults, ...server.errors]).toEqual([])
 
         for (const [name, answer] of troubles) {
           await page.goto('about:blank')
           // What the page did as it was cut off is no fault of the next.
           faults.length = 0
-          const undo = server.force('', answer, Infinity)
+          const undo = server.overrideResponse('', answer, Infinity)
           await start(startOf(row, server))
           await onTop(page).waitFor()
           await calm()

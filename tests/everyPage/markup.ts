@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-/** Hostile markup for the texts of the stand-in. Whatever of it runs logs an error, and that fails its test. */
+/** Hostile markup for the texts of the mock server. Whatever of it runs logs an error, and that fails its test. */
 
 const RUN = 'console.error(`markup-ran`)'
 

@@ -1,6 +1,6 @@
-import { honoursOf } from '../../server/world/circle/honours.ts'
-import { bank } from '../../server/world/exams/bank.ts'
-import { candidateOf } from '../../server/world/exams/candidates.ts'
+import { getHonours } from '../../server/database/circle/honours.ts'
+import { bank } from '../../server/database/exams/bank.ts'
+import { candidateOf } from '../../server/database/exams/candidates.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, payInSheet, press, sent, stored } from '../support/onScreen.ts'
@@ -16,7 +16,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   toasts,
 }) => {
   test.setTimeout(150_000)
-  const page = await start({ path: `${EXAM}&promoteId=1008&isShare=1`, member: 0 })
+  const page = await start({ path: `${EXAM}&promoteId=1008&isShare=1`, user: 0 })
   const sheet = page.getByRole('dialog', { name: '确认支付' })
   async function payByAlipay() {
     await sheet.getByRole('radio', { name: '支付宝' }).check()
@@ -47,7 +47,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await sheet.getByRole('button', { name: '取消' }).click()
   await expect(sheet).toBeHidden()
   await agreeAndOpenSheet()
-  const mend = server.force('getAliOssSignature', { drop: true }, Infinity)
+  const mend = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
   await payByAlipay()
   await expect.poll(toasts).toContain('上传失败')
   mend()
@@ -81,7 +81,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await payByAlipay()
   await press(page, '确认支付')
   await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
-  expect(candidateOf(server.world, 1001).vouchers[0].used).toBe(true)
+  expect(candidateOf(server.db, 1001).vouchers[0].used).toBe(true)
   expect(await stored(page, 'unsent:1001:examForm:1')).toBeNull()
 
   await press(page, '去考试')
@@ -92,22 +92,22 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   for (let number = 1; number <= 10; number++) {
     await expect(onTop(page)).toContainText(`${number}/10`)
     const shown = await onTop(page).innerText()
-    const { right } = bank(server.world).questions.find(({ name }) => shown.includes(name))!
-    for (const { label } of right) await onTop(page).getByText(`：${label}`).click()
-    if (right.length > 1) await press(page, '确定')
+    const { rightOptions } = bank(server.db).questions.find(({ name }) => shown.includes(name))!
+    for (const { label } of rightOptions) await onTop(page).getByText(`：${label}`).click()
+    if (rightOptions.length > 1) await press(page, '确定')
   }
   await press(page, '提交')
   await expect(onTop(page)).toContainText('100分')
   await press(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
-  expect(honoursOf(server.world, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
+  expect(getHonours(server.db, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
   await press(page, '知道了')
   await expect(onTop(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
   await expect(anyButton(page, '查看证书大图').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
 })
 
 test('a payment through the cashier ends on the exam, with the code of its group', async ({ start }) => {
-  const page = await start({ path: EXAM, member: 9 })
+  const page = await start({ path: EXAM, user: 9 })
   await press(page, '立即报名')
   await payInSheet(page, '去支付')
   await page.getByRole('dialog', { name: '考试群二维码' }).getByRole('button', { name: '关闭' }).click()
@@ -115,7 +115,7 @@ test('a payment through the cashier ends on the exam, with the code of its group
 })
 
 test('a cancelled order can no longer be paid while its page still stands', async ({ start, toasts }) => {
-  const page = await start({ path: at('examRegistration/practicalClass/orderInfo'), member: 9 })
+  const page = await start({ path: at('examRegistration/practicalClass/orderInfo'), user: 9 })
   await expect(anyButton(page, '去支付')).toBeEnabled()
   await page.clock.install()
   await page.clock.pauseAt(Date.now() + 60_000)
@@ -127,7 +127,7 @@ test('a cancelled order can no longer be paid while its page still stands', asyn
 })
 
 test('the learning zone turns its order, and tells where its courseware is', async ({ start, server }) => {
-  const page = await start({ path: at('examRegistration/practicalClass/registrationList'), member: 0 })
+  const page = await start({ path: at('examRegistration/practicalClass/registrationList'), user: 0 })
   await page.getByRole('tab', { name: '学习专区' }).click()
   await press(page, '倒序')
   await expect.poll(() => sent(server, 'getLearningList').at(-1)).toMatchObject({ order: 'sort asc', currentPage: '1' })

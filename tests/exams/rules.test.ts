@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
-import { answerOf, choiceAfter, markOf, readQuestion } from '@/features/exams/questions/question'
-import { firstChoice, totalsOf } from '@/features/exams/registration/form'
-import { mainButton } from '@/features/exams/registration/standing'
-import { stepsAfter } from '@/features/exams/result'
+import { chooseLetter, getChosenOptions, getMark, parseQuestion } from '@/features/exams/questions/question'
+import { getInitialItemIds, getTotals } from '@/features/exams/registration/formRules'
+import { getMainButton } from '@/features/exams/registration/examStatus'
+import { getResultActions } from '@/features/exams/result'
 
 const listed = (letters: string) => JSON.stringify([...letters].map((one) => ({ id: one.charCodeAt(0), label: one })))
 const question = (type: number, right: string, chosen: string) =>
-  readQuestion({ id: 1, type, options: listed('ABCD'), answers: listed(right), userAnswers: listed(chosen) })
+  parseQuestion({ id: 1, type, options: listed('ABCD'), answers: listed(right), userAnswers: listed(chosen) })
 
 test.each([
   [2, 'AB', 'AC', 'right missed wrong plain'],
   [1, 'B', 'A', 'wrong right plain plain'],
   [1, 'B', '', 'plain plain plain plain'],
 ])('type %i with %s right and "%s" chosen is marked %s', (type, right, chosen, marks) => {
-  expect([...'ABCD'].map((letter) => markOf(question(type, right, chosen), letter)).join(' ')).toBe(marks)
+  expect([...'ABCD'].map((letter) => getMark(question(type, right, chosen), letter)).join(' ')).toBe(marks)
 })
 
 test.each([
@@ -22,17 +22,17 @@ test.each([
   [2, 'C', 'A', 'AC'],
   [2, 'AC', 'C', 'A'],
 ])('type %i with %s chosen: a tap on %s leaves "%s"', (type, chosen, tapped, left) => {
-  expect(choiceAfter(question(type, 'A', chosen), tapped).join('')).toBe(left)
+  expect(chooseLetter(question(type, 'A', chosen), tapped).join('')).toBe(left)
 })
 
 test('ids count by value, and an answer goes back in the order of the letters', () => {
-  const read = readQuestion({ type: 2, options: listed('ABC'), answers: '[{"id":"67"}]', userAnswers: listed('CA') })
-  expect(read.right).toEqual(['C'])
-  expect(JSON.stringify(answerOf(read))).toBe(listed('AC'))
+  const read = parseQuestion({ type: 2, options: listed('ABC'), answers: '[{"id":"67"}]', userAnswers: listed('CA') })
+  expect(read.rightLetters).toEqual(['C'])
+  expect(JSON.stringify(getChosenOptions(read))).toBe(listed('AC'))
 })
 
 test.each(['[{', '{}', '[null]', undefined])('options sent as %s are told as unreadable', (options) => {
-  expect(() => readQuestion({ type: 1, options })).toThrow('题目内容有误')
+  expect(() => parseQuestion({ type: 1, options })).toThrow('题目内容有误')
 })
 
 test.each([
@@ -41,30 +41,30 @@ test.each([
   [1, true, 1, ['review', 'retake']],
   [2, false, 1, ['review', 'retake']],
 ])('paper %i, passed %s, with %i wrong offers %j', (mode, status, wrong, steps) => {
-  expect(stepsAfter(mode, { status, userExamQuestionList: Array(wrong).fill({ id: 1, type: 1 }) })).toEqual(steps)
+  expect(getResultActions(mode, { status, userExamQuestionList: Array(wrong).fill({ id: 1, type: 1 }) })).toEqual(steps)
 })
 
 test.each([
-  [1, 2, { text: '立即报名', does: 'register' }],
+  [1, 2, { text: '立即报名', action: 'register' }],
   [1, 3, { text: '已报名' }],
   [1, 4, { text: '' }],
-  [2, 4, { text: '查看证书', does: 'result' }],
-  [2, 5, { text: '查看证书', does: 'certificate' }],
+  [2, 4, { text: '查看证书', action: 'openResult' }],
+  [2, 5, { text: '查看证书', action: 'openCertificate' }],
 ])('kind %i in state %i has the button %j', (activityType, examState, button) => {
-  expect(mainButton({ activityType, examState })).toEqual(button)
+  expect(getMainButton({ activityType, examState })).toEqual(button)
 })
 
 test('totals are exact, and a voucher takes no more than the price', () => {
-  expect(totalsOf([0.1, 0.2].map((entryPrice) => ({ itemId: 1, entryPrice }))).total).toBe(30)
-  expect(totalsOf([{ itemId: 1, entryPrice: 50, couponPrice: 80, scribingPrice: '99' }])).toEqual({
+  expect(getTotals([0.1, 0.2].map((entryPrice) => ({ itemId: 1, entryPrice }))).total).toBe(30)
+  expect(getTotals([{ itemId: 1, entryPrice: 50, couponPrice: 80, scribingPrice: '99' }])).toEqual({
     total: 0,
-    struck: 9900,
+    originalTotal: 9900,
   })
 })
 
 test('the online exam starts with its first item, the other with the first that is open', () => {
   const itemPriceList = [3, 1].map((examState, place) => ({ itemId: place + 1, examState }))
-  expect(firstChoice({ activityType: 2, itemPriceList })).toEqual([1])
-  expect(firstChoice({ activityType: 1, itemPriceList })).toEqual([2])
-  expect(firstChoice({ activityType: 1, itemPriceList: itemPriceList.slice(0, 1) })).toEqual([])
+  expect(getInitialItemIds({ activityType: 2, itemPriceList })).toEqual([1])
+  expect(getInitialItemIds({ activityType: 1, itemPriceList })).toEqual([2])
+  expect(getInitialItemIds({ activityType: 1, itemPriceList: itemPriceList.slice(0, 1) })).toEqual([])
 })

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
-import { honoursOf } from '../../server/world/circle/honours'
-import { World } from '../../server/core/world'
-import { closeFormalExam, expireExamOrder, openOrderOf } from '../../server/world/exams/candidates'
-import { examOf } from '../../server/world/exams/exams'
-import { payOrder } from '../../server/world/payment/orders'
-import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
-import { askAs } from '../support/standIn'
+import { getHonours } from '../../server/database/circle/honours'
+import { Database } from '../../server/core/database'
+import { closeFormalExam, expireExamOrder, findUnpaidOrder } from '../../server/database/exams/candidates'
+import { examOf } from '../../server/database/exams/exams'
+import { payOrder } from '../../server/database/payment/orders'
+import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
+import { askAs } from '../support/mockServer'
 
-function orderFor(world: World, changes = {}) {
-  const { name, idCard } = identityOf(world, 1001)!
+function orderFor(db: Database, changes = {}) {
+  const { name, idCard } = findIdentity(db, 1001)!
   return {
     certExamId: 2,
     name,
@@ -40,53 +40,53 @@ test.each([
   [{ clientSetting: '[]' }, '不完整'],
   [{ clientSetting: '[object Object]' }, '格式有误'],
 ])('an order with %j is refused', async (changes, words) => {
-  const world = new World()
-  await expect(askAs(0, world)('examRegistrationOrder', orderFor(world, changes))).rejects.toThrow(words)
+  const db = new Database()
+  await expect(askAs(0, db)('examRegistrationOrder', orderFor(db, changes))).rejects.toThrow(words)
 })
 
 test('an exam with several subjects stays open until all of them are bought', async () => {
-  const world = new World()
-  const ask = askAs(0, world)
+  const db = new Database()
+  const ask = askAs(0, db)
   const states = []
   for (const itemIds of ['22', '23']) {
-    await ask('examRegistrationOrder', orderFor(world, { itemIds, payPrice: itemIds === '22' ? 399.9 : 420 }))
-    payOrder(world, openOrderOf(world, 1001)!)
+    await ask('examRegistrationOrder', orderFor(db, { itemIds, payPrice: itemIds === '22' ? 399.9 : 420 }))
+    payOrder(db, findUnpaidOrder(db, 1001)!)
     states.push((await ask('examRegistrationDetail', { certExamId: 2 })).examState)
   }
   expect(states).toEqual([1, 3])
 })
 
 test('one order is open at a time; once its time is up it can only be cancelled, and blocks no other', async () => {
-  const world = new World()
-  const ask = askAs(0, world)
-  const { orderCode } = await ask('examRegistrationOrder', orderFor(world))
-  expect(await ask('examRegistrationOrder', orderFor(world))).toEqual({ userOrder: 1 })
+  const db = new Database()
+  const ask = askAs(0, db)
+  const { orderCode } = await ask('examRegistrationOrder', orderFor(db))
+  expect(await ask('examRegistrationOrder', orderFor(db))).toEqual({ userOrder: 1 })
 
-  expireExamOrder(world, 1001)
+  expireExamOrder(db, 1001)
   expect(await ask('examRegistrationPayDetail')).toMatchObject({ orderCode, surplusTime: 0 })
   await expect(ask('examRegistrationAliPay', { orderCode })).rejects.toThrow('已关闭')
-  const second = await ask('examRegistrationOrder', orderFor(world))
+  const second = await ask('examRegistrationOrder', orderFor(db))
   await ask('examRegistrationCancelOrder', { orderCode })
-  expect(openOrderOf(world, 1001)?.no).toBe(second.orderCode)
+  expect(findUnpaidOrder(db, 1001)?.orderNo).toBe(second.orderCode)
 })
 
 test('a name is known once it has paid, and not by an order that was given up', async () => {
-  const world = new World()
-  const ask = askAs(15, world)
+  const db = new Database()
+  const ask = askAs(15, db)
   const known = async () => (await ask('examRegistrationPreCheck', { certExamId: 2 })).realName
-  const idNumber = withCheckCharacter('11010119900307102')
-  const sign = (name: string) => ask('examRegistrationOrder', orderFor(world, { name, idNumber }))
+  const idNumber = addCheckCharacter('11010119900307102')
+  const sign = (name: string) => ask('examRegistrationOrder', orderFor(db, { name, idNumber }))
   const { orderCode } = await sign('苏小曼')
   expect(await known()).toBeUndefined()
   await ask('examRegistrationCancelOrder', { orderCode })
   await sign('苏小满')
-  payOrder(world, openOrderOf(world, 1016)!)
+  payOrder(db, findUnpaidOrder(db, 1016)!)
   expect(await known()).toBe('苏小满')
 })
 
 test('the formal paper opens with the payment, is graded, and only a pass brings the certificate', async () => {
-  const world = new World()
-  const ask = askAs(9, world)
+  const db = new Database()
+  const ask = askAs(9, db)
   async function sit(rightOnes: number) {
     const { titleList } = await ask('practiceCertExamGetPaper', { type: 2, reStartExam: 1 })
     const answers = titleList!.map((one, place) => ({
@@ -97,7 +97,7 @@ test('the formal paper opens with the payment, is graded, and only a pass brings
     return ask('practiceCertUserExamResult', { type: 2 })
   }
   expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
-  payOrder(world, openOrderOf(world, 1010)!)
+  payOrder(db, findUnpaidOrder(db, 1010)!)
 
   expect(await sit(5)).toMatchObject({ status: false, score: 50, userExamQuestionList: { length: 5 } })
   expect(await ask('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 2 })
@@ -105,8 +105,8 @@ test('the formal paper opens with the payment, is graded, and only a pass brings
   expect(await sit(6)).toMatchObject({ status: true, score: 60 })
   await ask('generatePracticeExamDiploma')
   await ask('generatePracticeExamDiploma')
-  expect(honoursOf(world, 1010).certificates).toMatchObject([{ claimed: expect.any(Number) }])
+  expect(getHonours(db, 1010).certificates).toMatchObject([{ claimed: expect.any(Number) }])
 
-  closeFormalExam(world)
-  expect(await askAs(1, world)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
+  closeFormalExam(db)
+  expect(await askAs(1, db)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })
 })

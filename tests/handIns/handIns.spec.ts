@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import type { HandInRow } from '../support/handInList.ts'
 import { logIn } from '../support/logIn.ts'
@@ -10,7 +10,7 @@ import { albumAllowed } from '../support/pictures.ts'
 
 /** Every form of every subject on a bad network: the server has each thing once, and nothing is typed twice. `SUBJECTS` narrows that. */
 
-type Server = StandIn & { url: string }
+type Server = MockServer & { url: string }
 
 const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
 const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/handIns.ts`))
@@ -45,7 +45,7 @@ async function leaveInDoubt(
   { server, page, toasts }: { server: Server; page: Page; toasts(): Promise<string[]> },
   { call, send }: HandInRow,
 ) {
-  server.force(call, { lose: true })
+  server.overrideResponse(call, { dropResponse: true })
   let sent = false
   await page.route('**', (route, request) => {
     if (sent && request.resourceType() === 'fetch') return route.abort()
@@ -63,24 +63,24 @@ async function leaveInDoubt(
 const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)
 
 for (const row of tables.flatMap((table) => table.default)) {
-  const { what, fill, send, call, count, typed, open, prepare, member = 0, except = {} } = row
+  const { what, fill, send, call, count, typed, open, prepare, user = 0, except = {} } = row
 
   async function begin({ server, start, page }: { server: Server; start(options?: Start): Promise<Page>; page: Page }) {
     page.setDefaultTimeout(5000)
-    await prepare?.(server.world)
+    await prepare?.(server.db)
     // Something to go back to. Once this call is out, the app follows links.
-    await start({ path: '/pages/agreement/agreement', member, records: { ...albumAllowed, ...row.records } })
+    await start({ path: '/pages/agreement/agreement', user, records: { ...albumAllowed, ...row.records } })
     await expect.poll(() => server.requests.some((call) => call.path.endsWith('userFiring'))).toBe(true)
-    await openLink(page, typeof row.address === 'string' ? row.address : row.address(server.world))
-    const before = count(server.world)
+    await openLink(page, typeof row.address === 'string' ? row.address : row.address(server.db))
+    const before = count(server.db)
     await fill(page)
-    return () => count(server.world) - before
+    return () => count(server.db) - before
   }
 
   test.describe(what, () => {
     test('a lost answer and an impatient finger leave it there once', async ({ server, start, page, toasts }) => {
       const arrived = await begin({ server, start, page })
-      server.force(call, { lose: true })
+      server.overrideResponse(call, { dropResponse: true })
       const early: string[] = []
       await page.route(
         (url) => url.pathname.endsWith(call),
@@ -106,7 +106,7 @@ for (const row of tables.flatMap((table) => table.default)) {
       await begin({ server, start, page })
       const said = async () => [...(await toasts()), ...(await onTop(page).getByRole('alert').allInnerTexts())].length
       const before = await said()
-      server.force(call, { code: 9, msg: '' })
+      server.overrideResponse(call, { code: 9, msg: '' })
       await send(page)
       await expect.poll(said).toBeGreaterThan(before)
     })
@@ -144,10 +144,10 @@ for (const row of tables.flatMap((table) => table.default)) {
     if (!except.login)
       test('an expired login brings the member back to it', async ({ server, start, page }) => {
         const arrived = await begin({ server, start, page })
-        members(server.world).tokens.clear()
+        users(server.db).tokens.clear()
         await again(row, page) // a page that still loads may lead to the login before the tap
         await expect(page).toHaveURL(/AppLogin/)
-        await logIn(page, server, seeded(server.world, member).telephone)
+        await logIn(page, server, getSeedUser(server.db, user).telephone)
         if (typed) await expect.poll(() => words(page)).toContain(typed)
         await send(page)
         await expect.poll(arrived).toBe(1)

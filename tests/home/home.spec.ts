@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import app from '../../package.json' with { type: 'json' }
-import { homePage } from '../../server/world/lessons/content.ts'
+import { homePage } from '../../server/database/lessons/content.ts'
 import { popupEvents } from '../../server/home/home.endpoints.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { section, stored } from '../support/onScreen.ts'
@@ -11,7 +11,7 @@ const FEED = 'getStudentMainList'
 const noPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
 const member = (more: Start = {}): Start => ({
   path: HOME,
-  member: 0,
+  user: 0,
   ...more,
   records: { ...noPopup, ...more.records },
 })
@@ -23,7 +23,7 @@ test('a course opens, and the way back leads to the same place, with new answers
   const course = section(page, '今晚就能用的课').getByRole('button').nth(2)
   await course.scrollIntoViewIfNeeded()
   const place = await scrolled(page)
-  homePage(server.world).sections.push({
+  homePage(server.db).sections.push({
     type: 9,
     name: '刚刚加上',
     cateId: 1,
@@ -69,11 +69,11 @@ test('a first load that fails says so and can be repeated; a later failure chang
   start,
   server,
 }) => {
-  server.force(FEED, { status: 500 })
+  server.overrideResponse(FEED, { status: 500 })
   const page = await start(member())
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect(section(page, '名师专栏')).toBeAttached()
-  server.force(FEED, { code: 1, msg: '休息一下' })
+  server.overrideResponse(FEED, { code: 1, msg: '休息一下' })
   await page.getByRole('button', { name: '搜索你想要的课程' }).click()
   await page.goBack()
   await expect(page.getByText('休息一下')).toBeVisible()
@@ -107,12 +107,12 @@ test('an audio card and the mini player say the same', async ({ start, server })
 })
 
 test("the day's picture is shown once, leads on, and its report never disturbs", async ({ start, server, toasts }) => {
-  server.force('reportPopupEvent', { code: 1, msg: '上报失败' })
-  const page = await start({ path: HOME, member: 0 })
+  server.overrideResponse('reportPopupEvent', { code: 1, msg: '上报失败' })
+  const page = await start({ path: HOME, user: 0 })
   const picture = page.getByRole('dialog', { name: '今日推荐' })
   await picture.getByRole('button', { name: '查看详情' }).click()
   await expect(page).toHaveURL(/CourseDetail\?courseId=2062/)
-  await expect.poll(() => [...popupEvents(server.world).values()].map(({ eventType }) => eventType)).toEqual(['CLICK'])
+  await expect.poll(() => [...popupEvents(server.db).values()].map(({ eventType }) => eventType)).toEqual(['CLICK'])
   expect(await toasts()).not.toContain('上报失败')
   const answers = () => server.requests.filter(({ path }) => path.endsWith(FEED)).length
   const before = answers()
@@ -126,7 +126,7 @@ test("the day's picture is shown once, leads on, and its report never disturbs",
 })
 
 test('the picture waits for what is more urgent', async ({ start, server }) => {
-  const page = await start({ path: HOME, member: 0, records: { 'runtime:notificationsAllowed': false } })
+  const page = await start({ path: HOME, user: 0, records: { 'runtime:notificationsAllowed': false } })
   const picture = page.getByRole('dialog', { name: '今日推荐' })
   await expect(page.getByText('想要获取通知栏权限')).toBeVisible()
   await page.waitForTimeout(500)
@@ -135,15 +135,15 @@ test('the picture waits for what is more urgent', async ({ start, server }) => {
   await expect(picture).toBeVisible()
 
   const address = 'https://download.velmora.example/app.apk'
-  server.force('getAppUpdateAddress', { data: { update: true, address }, delay: 1000 })
+  server.overrideResponse('getAppUpdateAddress', { data: { update: true, address }, delayMs: 1000 })
   await page.reload()
   await expect(page.getByRole('alertdialog', { name: '发现新版本' })).toBeVisible()
-  expect([...popupEvents(server.world).values()].map(({ popupId }) => popupId)).toEqual([1])
+  expect([...popupEvents(server.db).values()].map(({ popupId }) => popupId)).toEqual([1])
 })
 
 test('on a grey day the page loses its colours and the tab bar keeps them', async ({ start, server }) => {
-  homePage(server.world).grey = true
-  const page = await start({ path: HOME, member: 0 })
+  homePage(server.db).grey = true
+  const page = await start({ path: HOME, user: 0 })
   const filter = (role: 'button' | 'dialog' | 'navigation', name: string) =>
     page.getByRole(role, { name }).evaluate((box) => {
       for (let at: Element | null = box; at; at = at.parentElement)
@@ -156,7 +156,7 @@ test('on a grey day the page loses its colours and the tab bar keeps them', asyn
     await filter('dialog', '今日推荐'),
     await filter('navigation', '主导航'),
   ]).toEqual(['grey', 'grey', 'in colour'])
-  homePage(server.world).grey = false
+  homePage(server.db).grey = false
   await page.getByRole('button', { name: '关闭' }).click()
   await page.getByRole('button', { name: '搜索你想要的课程' }).click()
   await page.goBack()
@@ -164,7 +164,7 @@ test('on a grey day the page loses its colours and the tab bar keeps them', asyn
 })
 
 test('messages need a phone number; read, they lose their badge', async ({ start, server }) => {
-  server.force(FEED, { data: { classifyPojoList: [], unreadMessageNumber: 120 } }, 2)
+  server.overrideResponse(FEED, { data: { classifyPojoList: [], unreadMessageNumber: 120 } }, 2)
   const page = await start(member({ records: { isBindTel: 0 } }))
   const bell = page.getByRole('button', { name: /^消息/ })
   await expect(bell).toContainText('99+')
@@ -176,7 +176,7 @@ test('messages need a phone number; read, they lose their badge', async ({ start
   await page.reload()
   await bell.click()
   await expect(page).toHaveURL(/MessageCenter/)
-  server.force(FEED, { status: 500 })
+  server.overrideResponse(FEED, { status: 500 })
   await page.goBack()
   await expect(bell).toHaveAccessibleName('消息')
 })
@@ -199,7 +199,9 @@ test('the scanner opens when the camera may be used, and says how to allow it ot
 })
 
 test('an update covers the tab, downloads once, and can be tried again after a failure', async ({ start, server }) => {
-  server.force('getAppUpdateAddress', { data: { update: true, address: 'https://download.velmora.example/app.apk' } })
+  server.overrideResponse('getAppUpdateAddress', {
+    data: { update: true, address: 'https://download.velmora.example/app.apk' },
+  })
   const page = await start(member())
   const update = page.getByRole('button', { name: '立即更新' })
   await update.click()
@@ -231,7 +233,7 @@ test.describe('on iOS', () => {
       start,
       server,
     }) => {
-      server.force('getUpgradeInfo', { data: { iosUpgradeInfo: JSON.stringify({ version }) }, delay: 300 })
+      server.overrideResponse('getUpgradeInfo', { data: { iosUpgradeInfo: JSON.stringify({ version }) }, delayMs: 300 })
       const page = await start({ path: HOME, records: noPopup })
       const menu = page.getByRole('region', { name: '快捷入口' })
       await expect(section(page, '名师专栏')).toBeAttached()

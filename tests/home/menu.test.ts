@@ -22,7 +22,7 @@ const camps = (trainingStatus: number, zarvicTrainingCount: number) => ({
 
 beforeEach(async () => {
   endSession('deleted')
-  phonePrompt.shown = false
+  phonePrompt.isShown = false
   feedback.toast = undefined
   await relaunch(HOME)
 })
@@ -67,7 +67,7 @@ test('closed camps and a missing phone number keep the member here', async () =>
   await openMenuLink(link(7, '/pages/home/zarvicTraining/ZarvicTraining'), camps(1, 0))
   expect(feedback.toast?.text).toBe('训练营未开启')
   await openMenuLink(link(10, '/pages/grow/checkList/CheckList'), {})
-  expect([phonePrompt.shown, topPage.value!.path]).toEqual([true, HOME])
+  expect([phonePrompt.isShown, topPage.value!.path]).toEqual([true, HOME])
 })
 
 test.each([

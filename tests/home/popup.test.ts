@@ -14,7 +14,7 @@ describe('the picture that is due', () => {
   const list = (...ids: number[]) => ids.map((id) => ({ id, image: `${id}.png` }))
   const show = (ids: number[], lost?: Set<number>) => {
     const due = choosePopup(list(...ids), lost)
-    due?.countAsShown()
+    due?.markAsShown()
     return due?.popup.id
   }
   const shows = (ids: number[], times: number) => Array.from({ length: times }, () => show(ids))
@@ -74,10 +74,14 @@ describe('a tap on the picture', () => {
     const bound = path !== PHONE
     startSession({ token: 't', userinfo: { userId: 1, telephone: '13800001000' } })
     setBindTel(bound)
-    phonePrompt.shown = false
+    phonePrompt.isShown = false
     await relaunch(HOME)
     await openPopupLink({ id: 1, image: '', ...popup })
-    expect([topPage.value!.path, topPage.value!.query, phonePrompt.shown]).toEqual([bound ? path : HOME, query, !bound])
+    expect([topPage.value!.path, topPage.value!.query, phonePrompt.isShown]).toEqual([
+      bound ? path : HOME,
+      query,
+      !bound,
+    ])
   })
 })
 

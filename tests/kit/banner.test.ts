@@ -19,7 +19,7 @@ beforeEach(async () => {
   endSession('deleted')
   localStorage.clear()
   startSession({ token: 't', userinfo: { userId: 1 } })
-  phonePrompt.shown = false
+  phonePrompt.isShown = false
   await relaunch(HOME)
 })
 
@@ -43,7 +43,7 @@ test.each([
 
 test('a web page behind a banner wants a bound phone', async () => {
   await openHomeBanner({ bannerLogo: '', bannerType: 6, bannerCustomPath: WEB })
-  expect([where().path, phonePrompt.shown]).toEqual([HOME, true])
+  expect([where().path, phonePrompt.isShown]).toEqual([HOME, true])
 })
 
 test('the feed learns which video to start with', async () => {

@@ -12,7 +12,7 @@ async function expectPlaying(page: Page, source: RegExp) {
 }
 
 test('a stream plays, whichever way this browser takes', async ({ start }) => {
-  const page = await start({ path, member: 0 })
+  const page = await start({ path, user: 0 })
   await press(page, '播放视频')
   await expectPlaying(page, /\.m3u8\?|^blob:/)
 })
@@ -25,7 +25,7 @@ test.describe('where the web view knows no streams', () => {
   )
 
   test('the library plays them', async ({ start }) => {
-    const page = await start({ path, member: 0 })
+    const page = await start({ path, user: 0 })
     await press(page, '播放视频')
     await expectPlaying(page, /^blob:/)
   })
@@ -33,7 +33,7 @@ test.describe('where the web view knows no streams', () => {
   test('a film that doesn’t come says so, and the retry falls back to the plain one', async ({ page, start }) => {
     await page.route(/\.m3u8\?/, (route) => route.fulfill({ status: 404 }))
     await page.route(/rainbow-plate\.webm\?/, (route) => route.abort())
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await expect(page.getByRole('alert')).toContainText('视频加载失败')
     await page.unroute(/rainbow-plate\.webm\?/)
     await press(page, '重新播放')

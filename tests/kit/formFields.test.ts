@@ -1,17 +1,23 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h, nextTick, ref, type Component, type VNode } from 'vue'
-import { birthdayOf, corrected, localMidnight, startWheels, utcMidnight } from '@/components/form/person/birthday'
+import {
+  birthdayFromTimestamp,
+  correctDate,
+  toLocalMidnight,
+  initialDate,
+  toUtcMidnight,
+} from '@/components/form/person/birthday'
 import BirthdayPicker from '@/components/form/person/BirthdayPicker.vue'
 import DerivedRows from '@/components/form/clientFields/DerivedRows.vue'
 import { useClientFields } from '@/components/form/clientFields/useClientFields'
 import CheckLine from '@/components/form/CheckLine.vue'
 import PersonFields from '@/components/form/person/PersonFields.vue'
 import Stepper from '@/components/form/Stepper.vue'
-import { cleanAnyPhone, cleanName, digitsOnly, fit, textToSend } from '@/components/form/text'
+import { cleanAnyPhone, cleanName, digitsOnly, cleanAndTruncate, textToSend } from '@/components/form/text'
 import TextField from '@/components/form/TextField.vue'
-import { BAD_IDENTITY, BUYER, usePerson } from '@/components/form/person/usePerson'
+import { INVALID_IDENTITY, BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
 import { createPage, providePage } from '@/navigation/page'
-import { faultOfName, tidyName } from '@/utils/legalName'
+import { getNameError, normalizeName } from '@/utils/legalName'
 
 const page = createPage({ path: 'pages/any/Any', query: {} }, {})
 let app: ReturnType<typeof createApp> | undefined
@@ -84,7 +90,7 @@ test.each([
   ['leaves a number from abroad whole', '861 234 5678', 12, 15, cleanAnyPhone, '8612345678', 10],
   ['leaves nothing of emoji in a name', '❤️🥰👨‍👩‍👧', 12, 5, cleanName, '', 0],
 ])('fitting %s', (_what, typed, at, max, clean, text, caret) => {
-  expect(fit(typed, at, max, clean)).toEqual({ text, caret })
+  expect(cleanAndTruncate(typed, at, max, clean)).toEqual({ text, caret })
 })
 
 test('each line break is sent once as CR LF', () => {
@@ -102,19 +108,19 @@ test.each([
   [[2025, 9, 20], 1, [2025, 6, 15]],
   [[2025, 6, 16], 2, [2025, 6, 15]],
 ])('the wheels at %j, after a turn of wheel %i, move to %j', (wheels, turned, expected) => {
-  expect(corrected(wheels, TODAY, turned)).toEqual(expected)
+  expect(correctDate(wheels, TODAY, turned)).toEqual(expected)
 })
 
 test('the wheels open on the birthday, else on a parent’s; a birthday is sent as its midnight', () => {
-  const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => startWheels(birthday, TODAY))
+  const starts = ['1985-03-07', '', '2031-01-01'].map((birthday) => initialDate(birthday, TODAY))
   expect(starts).toEqual([[1985, 3, 7], [TODAY[0] - 35, 1, 1], TODAY])
-  expect([utcMidnight('1970-01-01'), localMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
+  expect([toUtcMidnight('1970-01-01'), toLocalMidnight('1985-03-07')]).toEqual([0, new Date(1985, 2, 7).getTime()])
 })
 
 test('a birthday is the same day on every phone, wherever it was entered', () => {
   for (const zone of ['+13:45', '+13:00', '+08:00', 'Z', '-05:00', '-10:00'])
-    expect(birthdayOf(Date.parse(`1988-12-16T00:00:00${zone}`)), zone).toBe('1988-12-16')
-  expect(birthdayOf()).toBe('')
+    expect(birthdayFromTimestamp(Date.parse(`1988-12-16T00:00:00${zone}`)), zone).toBe('1988-12-16')
+  expect(birthdayFromTimestamp()).toBe('')
 })
 
 test('the day wheel goes back each time it is turned too far, and only "确定" changes the birthday', async () => {
@@ -161,28 +167,32 @@ test('a checkbox whose owner turns the change down stays as it was', async () =>
 })
 
 test('what is known of a person shows masked and is kept whole; what is typed is checked', async () => {
-  const buyer = usePerson(BUYER)
-  await show(() => h(PersonFields<keyof typeof BUYER>, { person: buyer }))
-  expect(buyer.check()).toBe(false)
-  expect(buyer.keys.map((key) => buyer.fields[key].tip)).toEqual(['*请输入本人电话号', '*请输入本人姓名', BAD_IDENTITY])
+  const buyer = usePerson(BUYER_FIELDS)
+  await show(() => h(PersonFields<keyof typeof BUYER_FIELDS>, { person: buyer }))
+  expect(buyer.validate()).toBe(false)
+  expect(buyer.keys.map((key) => buyer.fields[key].error)).toEqual([
+    '*请输入本人电话号',
+    '*请输入本人姓名',
+    INVALID_IDENTITY,
+  ])
 
-  buyer.know({ phone: '13800001000', name: '王芳', identity: null })
+  buyer.prefill({ phone: '13800001000', name: '王芳', identity: null })
   await nextTick()
   await type('110105194912310021')
-  expect(buyer.fields.identity.tip).toBe('')
+  expect(buyer.fields.identity.error).toBe('')
   await fire('blur')
-  expect([buyer.fields.identity.tip, buyer.holder.value]).toEqual([BAD_IDENTITY, undefined])
+  expect([buyer.fields.identity.error, buyer.identityDetails.value]).toEqual([INVALID_IDENTITY, undefined])
   await type('110105-19491231-002X')
-  expect([buyer.check(), buyer.holder.value]).toEqual([true, { sex: '女', birthDate: '1949-12-31' }])
+  expect([buyer.validate(), buyer.identityDetails.value]).toEqual([true, { sex: '女', birthDate: '1949-12-31' }])
 
-  buyer.know({ identity: '110105194912310021' })
+  buyer.prefill({ identity: '110105194912310021' })
   await nextTick()
   expect(document.body.textContent).toMatch(/138\*{4}1000.*110105\*{8}0021/s)
-  expect([buyer.check(), buyer.fields.identity.value]).toEqual([true, '110105194912310021'])
+  expect([buyer.validate(), buyer.fields.identity.value]).toEqual([true, '110105194912310021'])
 })
 
 test('who is known by a passport says their sex and birth date, which no number tells', async () => {
-  const buyer = usePerson(BUYER)
+  const buyer = usePerson(BUYER_FIELDS)
   const asked = ['sex', 'birthday'].map((type, at) => ({ type, title: ['性别', '出生日期'][at], status: 1 }))
   const fields = useClientFields(
     () => asked,
@@ -190,14 +200,14 @@ test('who is known by a passport says their sex and birth date, which no number 
   )
   await show(() => h(DerivedRows, { fields }))
   expect(document.querySelectorAll('[type=radio]')).toHaveLength(0)
-  buyer.know({ identity: 'K1234567E' })
+  buyer.prefill({ identity: 'K1234567E' })
   await nextTick()
-  expect(fields.missingDerived()?.title).toBe('性别')
+  expect(fields.firstMissingDerivedField()?.title).toBe('性别')
   document.querySelectorAll<HTMLInputElement>('[type=radio]')[1].click()
   await vi.waitFor(() => tap('请选择出生日期'))
   await tap('确定')
-  expect(fields.missingDerived()).toBeUndefined()
-  expect(JSON.parse(await fields.send())[0].value).toBe(2)
+  expect(fields.firstMissingDerivedField()).toBeUndefined()
+  expect(JSON.parse(await fields.uploadAndSerialize())[0].value).toBe(2)
 })
 
 test.each([
@@ -207,5 +217,5 @@ test.each([
   ['王芳2', '王芳2', '姓名只能填写文字、空格和“·”'],
   ['王'.repeat(31), '王'.repeat(31), '姓名最多30个字'],
 ])('the legal name "%s" is kept whole', (typed, kept, fault) => {
-  expect([tidyName(typed), faultOfName(typed)]).toEqual([kept, fault])
+  expect([normalizeName(typed), getNameError(typed)]).toEqual([kept, fault])
 })

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { usePictures, useVideo, type Media } from '@/components/form/media/useMedia'
-import { cameraDenied } from '@/platform/camera'
-import { dismiss, feedback } from '@/platform/feedback'
+import { isCameraAccessDenied } from '@/platform/camera'
+import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { pickImages, pickVideo } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { requestPermissions } from '@/store/permissions'
@@ -23,13 +23,13 @@ const sent = () => vi.mocked(uploadAliOss).mock.calls.map(([{ path }]) => path.s
 async function add(media: Media, letters = '', source = ALBUM) {
   if (letters) vi.mocked(pickImages).mockResolvedValueOnce([...letters].map((letter) => file(letter)))
   const adding = media.add()
-  await vi.waitFor(() => feedback.sheets[0].settle(source), { interval: 1 })
+  await vi.waitFor(() => feedback.actionSheets[0].close(source), { interval: 1 })
   await adding
 }
 
 beforeEach(() => {
   vi.resetAllMocks()
-  while (dismiss());
+  while (dismissTopDialog());
   vi.mocked(requestPermissions).mockResolvedValue(1)
   vi.mocked(uploadAliOss).mockImplementation(async ({ path }) => ({ success: true, data: `/${path.slice(-1)}` }))
 })
@@ -44,7 +44,7 @@ test('a failed upload stops the row; the next try sends only what has no address
   await expect(pictures.upload()).rejects.toThrow('上传失败')
   expect(sent()).toEqual(['a', 'b', 'c'])
 
-  pictures.remove(pictures.places.value[0])
+  pictures.remove(pictures.items.value[0])
   await add(pictures, 'e')
   expect(await pictures.upload()).toEqual(['/b', '/c', '/d', '/e'])
   expect(sent().slice(3)).toEqual(['c', 'd', 'e'])
@@ -58,7 +58,7 @@ test('while one file is under way no other starts, and none is removed', async (
     new Promise((done) => (arrive = () => done({ success: true, data: '/a' }))),
   )
   const both = Promise.all([pictures.upload(), pictures.upload()])
-  pictures.remove(pictures.places.value[1])
+  pictures.remove(pictures.items.value[1])
   await new Promise((done) => setTimeout(done))
   expect([sent(), names(pictures)]).toEqual([['a'], 'ab'])
 
@@ -72,7 +72,7 @@ test('the picker is asked for the free places, and a tenth picture never comes i
   await add(pictures, 'abcdefg')
   await add(pictures, 'hij')
   expect(pickImages).toHaveBeenLastCalledWith({ source: 'album', count: 2 })
-  expect([names(pictures), pictures.room.value]).toEqual(['abcdefghi', 0])
+  expect([names(pictures), pictures.remainingCount.value]).toEqual(['abcdefghi', 0])
 })
 
 test('a picture of 30 MB is too big, a video of 300 MB is not', async () => {
@@ -98,8 +98,8 @@ test.each([
   ['the album is refused for good, which the request tells', ALBUM, -1, '用于上传', []],
 ] as const)('nothing is picked when %s', async (_why, source, answer, albumNotice, dialogs) => {
   vi.mocked(requestPermissions).mockResolvedValue(answer)
-  vi.mocked(cameraDenied).mockResolvedValue(true)
-  await add(usePictures({ albumNotice }), '', source)
+  vi.mocked(isCameraAccessDenied).mockResolvedValue(true)
+  await add(usePictures({ albumDeniedMessage: albumNotice }), '', source)
   expect(pickImages).not.toHaveBeenCalled()
   expect(feedback.dialogs.map(({ title }) => title)).toEqual(dialogs)
 })

@@ -1,17 +1,17 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { POST, RequestError } from '@/apis/http'
-import { newAmong, passVerdict, useDraft, useHandIn, useWriter } from '@/habits'
-import { holdsBack } from '@/navigation'
+import { detectNewRow, throwIfTextRejected, useDraft, useSubmission, useTextSubmission } from '@/composables'
+import { interceptBack } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { endSession, session, startSession, userId } from '@/store/session'
-import { sameWords } from '@/utils/text'
+import { isSameText } from '@/utils/text'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
-const LOST = () => new RequestError('网络异常', { lost: true })
-const refusal = (msg: string) => new RequestError(msg, { code: 1, told: true })
+const LOST = () => new RequestError('网络异常', { isOutcomeUnknown: true })
+const refusal = (msg: string) => new RequestError(msg, { code: 1, wasShown: true })
 
 beforeEach(() => {
   localStorage.clear()
@@ -39,23 +39,23 @@ function form(one: ReturnType<typeof server>, { boxed = true } = {}) {
   const empty = vi.fn()
   const shown = [...one.rows]
   const setup = () =>
-    useHandIn({
-      box: boxed ? { name: () => 'comment:1', empty } : undefined,
+    useSubmission({
+      draft: boxed ? { getKey: () => 'comment:1', removeSent: empty } : undefined,
       send: (text: string) => one.add(text),
-      ...newAmong({
-        shown: () => shown,
-        fetch: () => one.list(),
+      ...detectNewRow({
+        getRowsBefore: () => shown,
+        fetchRows: () => one.list(),
         key: ({ id }) => id,
-        is: (row, text: string) => row.text === text,
+        matches: (row, text: string) => row.text === text,
       }),
-      done,
+      onSuccess: done,
     })
   return { done, empty, setup }
 }
 /** Waits for the question, and answers it. */
 async function settle(confirmed: boolean) {
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-  feedback.dialogs[0].settle({ confirmed, value: '' })
+  feedback.dialogs[0].close({ confirmed, value: '' })
 }
 
 test('a lost answer to what arrived is a success, also beside an older twin', async () => {
@@ -88,23 +88,23 @@ test.each<[string, Written[] | undefined, Written[] | null, boolean | undefined]
   ['nothing at all', undefined, [], false],
   ['no list', [OLD], null, undefined],
 ])('has it arrived? The server shows %s', async (_, shown, rows, there) => {
-  const { before, arrived } = newAmong<string, Written>({
-    shown: () => shown,
-    fetch: async () => rows,
-    size: 3,
+  const { takeSnapshot: before, wasReceived: arrived } = detectNewRow<string, Written>({
+    getRowsBefore: () => shown,
+    fetchRows: async () => rows,
+    pageSize: 3,
     key: ({ id }) => id,
-    mine: ({ mine }) => mine,
-    is: ({ text }, sent) => sameWords(text, sent),
+    isOwn: ({ mine }) => mine,
+    matches: ({ text }, sent) => isSameText(text, sent),
   })
-  expect(await arrived('加“油” 🎉', await before('加“油” 🎉'))).toBe(there)
+  expect(await arrived('加“油” ��', await before('加“油” ��'))).toBe(there)
 })
 
 test('among rows without an id, one more of the same is the new one, and one that has changed may be', async () => {
   const eaten = [{ food: '米饭' }, { food: '苹果', grams: 100 }]
-  const { before, arrived } = newAmong<string, (typeof eaten)[number]>({
-    shown: () => [...eaten],
-    fetch: async () => eaten,
-    is: ({ food }, sent) => food === sent,
+  const { takeSnapshot: before, wasReceived: arrived } = detectNewRow<string, (typeof eaten)[number]>({
+    getRowsBefore: () => [...eaten],
+    fetchRows: async () => eaten,
+    matches: ({ food }, sent) => food === sent,
   })
   const known = await before('苹果')
   expect(await arrived('苹果', known)).toBe(false)
@@ -115,11 +115,11 @@ test('among rows without an id, one more of the same is the new one, and one tha
 })
 
 test('what an earlier look has found is never taken for the next thing', async () => {
-  const { before, arrived } = newAmong({
-    shown: () => [],
-    fetch: async () => [{ id: 1, text: '你好' }],
+  const { takeSnapshot: before, wasReceived: arrived } = detectNewRow({
+    getRowsBefore: () => [],
+    fetchRows: async () => [{ id: 1, text: '你好' }],
     key: ({ id }) => id,
-    is: ({ text }, sent: string) => text === sent,
+    matches: ({ text }, sent: string) => text === sent,
   })
   expect(await arrived('你好', await before('你好'))).toBe(true)
   expect(await arrived('你好', await before('你好'))).toBe(false)
@@ -181,7 +181,9 @@ test.each([
   const refused = vi.fn()
   const arrived = vi.fn(async (text: string) => record === text)
   const send = vi.fn().mockRejectedValue(refusal('已提交'))
-  const handIn = await onPage(() => useHandIn<string>({ single: true, send, arrived, refused, done }))
+  const handIn = await onPage(() =>
+    useSubmission<string>({ isUnique: true, send, wasReceived: arrived, onRejected: refused, onSuccess: done }),
+  )
   if (first) {
     send.mockRejectedValueOnce(LOST())
     arrived.mockRejectedValueOnce(LOST()).mockRejectedValueOnce(LOST())
@@ -203,11 +205,11 @@ test('of two whose answers were lost, the first is never taken for the second', 
   expect([one.rows.length, done.mock.calls.length, feedback.toast?.text]).toEqual([2, 0, UNKNOWN])
 
   const rows = [{ id: 1 }]
-  const { before, arrived } = newAmong({
-    shown: () => [],
-    fetch: async () => rows,
+  const { takeSnapshot: before, wasReceived: arrived } = detectNewRow({
+    getRowsBefore: () => [],
+    fetchRows: async () => rows,
     key: ({ id }) => id,
-    is: () => true,
+    matches: () => true,
   })
   expect(await arrived(undefined, await before(undefined))).toBe(true)
   expect(await arrived(undefined, await before(undefined))).toBe(false)
@@ -221,7 +223,12 @@ test.each([
   let tell = (_: boolean) => {}
   const arrived = vi.fn(() => new Promise<boolean>((resolve) => (tell = resolve))).mockRejectedValueOnce(LOST())
   const writer = await onPage(() =>
-    useWriter({ about: () => about.value, send: () => Promise.reject(LOST()), arrived, done: vi.fn() }),
+    useTextSubmission({
+      getDraftKey: () => about.value,
+      send: () => Promise.reject(LOST()),
+      wasReceived: arrived,
+      onSuccess: vi.fn(),
+    }),
   )
   async function open(name?: string) {
     about.value = name
@@ -260,12 +267,12 @@ test.each([
   const writer = await onPage(() => {
     const sent = pictures.value
     pictures.value = []
-    const made = useWriter({
-      about: () => about.value,
-      beside: { chosen: () => pictures.value, clear: () => (pictures.value = []) },
+    const made = useTextSubmission({
+      getDraftKey: () => about.value,
+      attachments: { getSelected: () => pictures.value, clear: () => (pictures.value = []) },
       send: () => Promise.reject(LOST()),
-      arrived: list,
-      done: vi.fn(),
+      wasReceived: list,
+      onSuccess: vi.fn(),
     })
     pictures.value = sent
     return made
@@ -287,11 +294,15 @@ test('no look at the records stops a sending', async () => {
   const done = vi.fn()
   const odd = {
     key: ({ id }: { id: number }) => id,
-    is: (row: { id: number; text: string }, text: string) => row.text.trim() === text,
+    matches: (row: { id: number; text: string }, text: string) => row.text.trim() === text,
   }
   for (const shown of [() => rows, () => ({}) as typeof rows, () => Promise.reject(LOST())]) {
     const handIn = await onPage(() =>
-      useHandIn({ send, done, ...newAmong({ shown, fetch: async () => rows, ...odd }) }),
+      useSubmission({
+        send,
+        onSuccess: done,
+        ...detectNewRow({ getRowsBefore: shown, fetchRows: async () => rows, ...odd }),
+      }),
     )
     await handIn('你好')
   }
@@ -304,17 +315,17 @@ test.each([
 ])('the back key asks while something is on its way; stopped %s', async (_, end, says) => {
   const done = vi.fn()
   const send = await onPage(() =>
-    useHandIn({
+    useSubmission({
       send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(end))),
-      arrived: () => new Promise(() => {}),
-      done,
+      wasReceived: () => new Promise(() => {}),
+      onSuccess: done,
     }),
   )
   const sent = send()
   await wait(0)
-  expect(holdsBack()).toBe(true)
+  expect(interceptBack()).toBe(true)
   await settle(true)
-  expect(holdsBack()).toBe(false)
+  expect(interceptBack()).toBe(false)
   await sent
   expect([done.mock.calls.length, feedback.toast?.text]).toEqual([0, says])
 })
@@ -325,18 +336,18 @@ test.each([
 ])('stopping ends %s, too', async (_, slow, says) => {
   const answer = (step: string) => async () => (step === slow ? new Promise<undefined>(() => {}) : undefined)
   const send = await onPage(() =>
-    useHandIn({
-      before: answer('before'),
+    useSubmission({
+      takeSnapshot: answer('before'),
       send: (_: void) => Promise.reject(LOST()),
-      arrived: answer('arrived'),
-      done: vi.fn(),
+      wasReceived: answer('arrived'),
+      onSuccess: vi.fn(),
     }),
   )
   void send()
   await wait(0)
-  expect(holdsBack()).toBe(true)
+  expect(interceptBack()).toBe(true)
   await settle(true)
-  await vi.waitFor(() => expect([send.running.value, feedback.toast?.text]).toEqual([false, says]))
+  await vi.waitFor(() => expect([send.isRunning.value, feedback.toast?.text]).toEqual([false, says]))
 })
 
 test.each([
@@ -346,14 +357,14 @@ test.each([
   let tell = (_: boolean) => {}
   const arrived = vi.fn(() => new Promise<boolean>((resolve) => (tell = resolve))).mockRejectedValueOnce(LOST())
   const send = vi.fn().mockRejectedValue(LOST())
-  const handIn = await onPage(() => useHandIn<string>({ send, arrived, done: vi.fn() }))
+  const handIn = await onPage(() => useSubmission<string>({ send, wasReceived: arrived, onSuccess: vi.fn() }))
   await handIn('你好')
   const second = handIn('你好！')
   await wait(0)
-  holdsBack()
+  interceptBack()
   if (waiting === 2) tell(true)
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(waiting))
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   tell(true)
   await second
   await wait(0)
@@ -373,11 +384,11 @@ test.each([
     (_text, signal) =>
       new Promise((_, fail) => (stops ? signal.addEventListener('abort', () => fail(LOST())) : fail(LOST()))),
   )
-  const handIn = await onPage(() => useHandIn({ send, arrived: async () => false, done: vi.fn() }))
+  const handIn = await onPage(() => useSubmission({ send, wasReceived: async () => false, onSuccess: vi.fn() }))
   const first = handIn('你好')
   await wait(0)
   if (stops) {
-    holdsBack()
+    interceptBack()
     await settle(true)
   }
   await first
@@ -398,17 +409,17 @@ test.each([
   })
   let uploaded = () => {}
   const publish = await onPage(() =>
-    useHandIn({
+    useSubmission({
       async send(_: void, signal) {
         await new Promise<void>((done) => (uploaded = done))
         return POST('/publish', {}, { signal })
       },
-      done: vi.fn(),
+      onSuccess: vi.fn(),
     }),
   )
   const sent = publish()
   await wait(0)
-  endSession('refused')
+  endSession('expired')
   startSession({ token: 'again', userinfo: { userId: member } })
   uploaded()
   await sent
@@ -416,22 +427,22 @@ test.each([
 })
 
 test('once the server has it, the back key is free while the page still refreshes', async () => {
-  const send = await onPage(() => useHandIn({ send: async (_: void) => 1, done: () => new Promise(() => {}) }))
+  const send = await onPage(() => useSubmission({ send: async (_: void) => 1, onSuccess: () => new Promise(() => {}) }))
   void send()
-  await vi.waitFor(() => expect(holdsBack()).toBe(false))
-  expect(send.running.value).toBe(true)
+  await vi.waitFor(() => expect(interceptBack()).toBe(false))
+  expect(send.isRunning.value).toBe(true)
 })
 
 test('a refused login leaves no doubt behind', async () => {
   Object.assign(session, { userinfo: { userId: 7 } })
   const send = await onPage(() =>
-    useHandIn({
-      box: { name: () => 'suggestion:1', empty: vi.fn() },
+    useSubmission({
+      draft: { getKey: () => 'suggestion:1', removeSent: vi.fn() },
       async send(_: void) {
-        endSession('refused')
-        throw new RequestError('', { code: 403, handled: true })
+        endSession('expired')
+        throw new RequestError('', { code: 403, isHandled: true })
       },
-      done: vi.fn(),
+      onSuccess: vi.fn(),
     }),
   )
   await send()
@@ -446,17 +457,17 @@ test('a text stays on the phone until it is taken, and meets the draft of anothe
     )
   const first = await onPage(setup)
   first.value.value = '我'
-  first.meet('昨天存的草稿')
-  expect([first.value.value, first.offered.value]).toEqual(['我', '昨天存的草稿'])
-  first.swap()
-  expect([first.value.value, first.offered.value]).toEqual(['昨天存的草稿', '我'])
+  first.mergeServerDraft('昨天存的草稿')
+  expect([first.value.value, first.otherDraft.value]).toEqual(['我', '昨天存的草稿'])
+  first.swapDrafts()
+  expect([first.value.value, first.otherDraft.value]).toEqual(['昨天存的草稿', '我'])
   first.value.value = '昨天存的草稿，接着写'
 
   const second = await onPage(setup)
   expect(second.value.value).toBe('昨天存的草稿，接着写')
-  second.meet('昨天存的草稿')
-  expect(second.offered.value).toBe('我')
-  second.taken('done', '昨天存的草稿，接着写')
+  second.mergeServerDraft('昨天存的草稿')
+  expect(second.otherDraft.value).toBe('我')
+  second.removeSent('昨天存的草稿，接着写')
   await wait(0)
   expect(Object.keys(localStorage).filter((key) => key.startsWith('unsent'))).toEqual([])
   expect((await onPage(setup)).value.value).toBe('')
@@ -468,21 +479,21 @@ test('both drafts stay until one is dismissed or sent, however often they are sw
       () => 'post',
       () => '',
     )
-  const texts = ({ value, offered }: ReturnType<typeof setup>) => [value.value, offered.value]
+  const texts = ({ value, otherDraft }: ReturnType<typeof setup>) => [value.value, otherDraft.value]
   const first = await onPage(setup)
   first.value.value = '我写的'
-  first.meet('昨天存的草稿')
-  first.swap()
-  first.swap()
+  first.mergeServerDraft('昨天存的草稿')
+  first.swapDrafts()
+  first.swapDrafts()
   const second = await onPage(setup)
-  second.meet('昨天存的草稿')
+  second.mergeServerDraft('昨天存的草稿')
   expect(texts(second)).toEqual(['我写的', '昨天存的草稿'])
 
-  second.taken('draft', '我写的') // in the place of the other one
+  second.markSavedAsDraft('我写的') // in the place of the other one
   const third = await onPage(setup)
-  third.meet('我写的')
+  third.mergeServerDraft('我写的')
   expect(texts(third)).toEqual(['我写的', '昨天存的草稿'])
-  third.dismiss()
+  third.dismissOtherDraft()
   expect(texts(await onPage(setup))).toEqual(['我写的', undefined])
 })
 
@@ -490,71 +501,71 @@ test('a refused text is marked once, and written anew it meets no offer of the r
   let kept = ''
   const done = vi.fn()
   const setup = () =>
-    useWriter({
-      about: () => 'post',
-      staged: async () => ({ text: kept, words: kept ? ['坏'] : [] }),
+    useTextSubmission({
+      getDraftKey: () => 'post',
+      fetchServerDraft: async () => ({ text: kept, rejectedWords: kept ? ['坏'] : [] }),
       async send(text) {
         kept = text
-        passVerdict({ state: !text.includes('坏') })
+        throwIfTextRejected({ state: !text.includes('坏') })
         return false // says nothing
       },
-      done,
+      onSuccess: done,
     })
   const writer = await onPage(setup)
   writer.text.value = '坏话'
   await writer.submit()
   expect(done).not.toHaveBeenCalled()
-  expect(writer.refused.value).toEqual({ text: '坏话', words: ['坏'] })
-  writer.refused.value = undefined // they tap it, and look at another app
-  await writer.staged.reload()
-  expect(writer.refused.value).toBeUndefined()
+  expect(writer.rejectedText.value).toEqual({ text: '坏话', words: ['坏'] })
+  writer.rejectedText.value = undefined // they tap it, and look at another app
+  await writer.serverDraft.reload()
+  expect(writer.rejectedText.value).toBeUndefined()
   writer.text.value = '好话'
   const later = await onPage(setup)
   await wait(0)
-  expect([later.text.value, later.offered.value]).toEqual(['好话', undefined])
+  expect([later.text.value, later.otherDraft.value]).toEqual(['好话', undefined])
   await later.submit()
   expect(done).toHaveBeenCalled()
 })
 
 test('a draft that another phone has saved is shown before another takes its place, and no draft is offered twice', async () => {
   let kept = { text: '第一句', id: 7 }
-  const asServersKeepIt = (text: string) => text.replace('😀', '')
+  const asServersKeepIt = (text: string) => text.replace('��', '')
   const writer = await onPage(() =>
-    useWriter({
-      about: () => 'post',
-      staged: async () => ({ ...kept }),
-      save: async (text) => (kept = { text: asServersKeepIt(text), id: 7 }),
+    useTextSubmission({
+      getDraftKey: () => 'post',
+      fetchServerDraft: async () => ({ ...kept }),
+      saveServerDraft: async (text) => (kept = { text: asServersKeepIt(text), id: 7 }),
       send: vi.fn(),
-      done: vi.fn(),
+      onSuccess: vi.fn(),
     }),
   )
   await wait(0)
   writer.text.value = '第一句，改过'
   kept.text = '第一句，第二句，第三句'
-  await writer.save()
-  expect([writer.offered.value, kept.text]).toEqual(['第一句，第二句，第三句', '第一句，第二句，第三句'])
+  await writer.saveDraft()
+  expect([writer.otherDraft.value, kept.text]).toEqual(['第一句，第二句，第三句', '第一句，第二句，第三句'])
 
-  writer.dismiss()
-  for (const text of ['第一句，改过😀', '再改过😀', '']) {
+  writer.dismissOtherDraft()
+  for (const text of ['第一句，改过��', '再改过��', '']) {
     writer.text.value = text
-    await writer.save()
-    expect([writer.text.value, writer.offered.value, kept.text]).toEqual([text, undefined, asServersKeepIt(text)])
+    await writer.saveDraft()
+    expect([writer.text.value, writer.otherDraft.value, kept.text]).toEqual([text, undefined, asServersKeepIt(text)])
   }
 
   const box = document.body.appendChild(document.createElement('textarea'))
   box.dispatchEvent(new Event('compositionstart', { bubbles: true }))
   kept.text = '平板上写的'
-  await writer.staged.reload()
-  expect([writer.text.value, writer.offered.value]).toEqual(['', '平板上写的']) // the box holds letters already
+  await writer.serverDraft.reload()
+  expect([writer.text.value, writer.otherDraft.value]).toEqual(['', '平板上写的']) // the box holds letters already
   box.dispatchEvent(new Event('compositionend', { bubbles: true }))
   box.remove()
-  writer.dismiss()
-  await writer.save()
+  writer.dismissOtherDraft()
+  await writer.saveDraft()
   expect(kept.text).toBe('') // the same was saved before, but not since
 
   writer.text.value = '发出去'
   await writer.submit()
-  expect(writer.staged.data.value?.id).toBeUndefined() // the next one is no new version of it
+  expect(writer.serverDraft.data.value?.id).toBeUndefined() // the next one is no new version of it
 })
 
 test('a form stays on the phone without its phone number', async () => {
@@ -562,7 +573,7 @@ test('a form stays on the phone without its phone number', async () => {
     useDraft(
       () => 'form',
       () => ({ person: { name: '', phone: '' } }),
-      { omits: ['phone'] },
+      { unstoredFields: ['phone'] },
     )
   const { value } = await onPage(setup)
   Object.assign(value.value.person, { name: '何青', phone: '13700002001' })
@@ -578,12 +589,12 @@ test('a form that has got a new field since goes on with what was kept', async (
       () => blank,
     )
   const before = await onPage(form({ name: '' }))
-  before.meet({ name: '何' })
+  before.mergeServerDraft({ name: '何' })
   before.value.value = { name: '何青' }
 
   const now = await onPage(form({ name: '', city: '' }))
-  now.meet({ name: '何', city: '' })
-  expect([now.value.value, now.offered.value]).toEqual([{ name: '何青', city: '' }, undefined])
+  now.mergeServerDraft({ name: '何', city: '' })
+  expect([now.value.value, now.otherDraft.value]).toEqual([{ name: '何青', city: '' }, undefined])
 })
 
 test('a form that grew out of the server’s draft is kept, and a guest’s text goes to the member', async () => {
@@ -592,8 +603,8 @@ test('a form that grew out of the server’s draft is kept, and a guest’s text
       () => 'form',
       () => ({ name: '' }),
     )
-  const { value, meet } = await onPage(setup)
-  meet({ name: '何' })
+  const { value, mergeServerDraft } = await onPage(setup)
+  mergeServerDraft({ name: '何' })
   value.value.name = '何青'
   expect((await onPage(setup)).value.value.name).toBe('何青')
 

@@ -10,7 +10,7 @@ for (const [where, path, picture] of [
     start,
   }) => {
     await page.route(/\.png$/, (route) => route.abort())
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     const image = onTop(page).locator(picture).first()
     await image.scrollIntoViewIfNeeded()
     await expect(image).toHaveCSS('background-image', /svg/)
@@ -24,7 +24,7 @@ for (const [where, path, picture] of [
 
 test('a face that didn’t come shows once the network is back', async ({ page, start }) => {
   await page.route(/avatar/, (route) => route.abort())
-  await start({ path: '/pages/circle/Circle', member: 0 })
+  await start({ path: '/pages/circle/Circle', user: 0 })
   const face = onTop(page).locator('.avatar').first()
   await expect(face.locator('.icon')).toBeVisible()
   await page.unroute(/avatar/)

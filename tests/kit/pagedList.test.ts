@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { RequestError } from '@/apis/http'
 import PagedList from '@/components/list/PagedList.vue'
-import { usePaged, type Paged } from '@/habits'
+import { usePagedList, type PagedListState } from '@/composables'
 import { onPage } from '../support/onPage'
 
 /** The list's end is always in sight. */
@@ -24,15 +24,15 @@ function swipe(from: number, to: number) {
 test('a further page that failed is asked for again by a pull upwards, and by no other touch', async () => {
   const load = vi.fn<() => Promise<number[]>>()
   load.mockResolvedValueOnce([1, 2]).mockRejectedValueOnce(new RequestError('网络异常')).mockResolvedValueOnce([3])
-  let list!: Paged<number>
+  let list!: PagedListState<number>
   await onPage(
     () => {
       vi.stubGlobal('IntersectionObserver', InSight)
-      list = usePaged({ load, key: (row: number) => row, size: 2 })
+      list = usePagedList({ load, key: (row: number) => row, size: 2 })
     },
     { view: () => h(PagedList<number>, { list }, { row: () => '一行' }) },
   )
-  await vi.waitFor(() => expect(list.failed.value).toBe('网络异常'))
+  await vi.waitFor(() => expect(list.errorMessage.value).toBe('网络异常'))
   swipe(400, 395)
   swipe(400, 500)
   expect(load).toHaveBeenCalledTimes(2)

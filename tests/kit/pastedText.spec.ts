@@ -59,7 +59,7 @@ test('a sound in a text goes on while the phone is locked, and ends when another
 test('a film in a text keeps its place over a look at another app, also when its address has run out', async ({
   start,
 }) => {
-  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
+  const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', user: 3 })
   const film = onTop(page).locator('.rich video')
   const at = () => film.evaluate((one: HTMLVideoElement) => one.currentTime)
   await film.evaluate((one: HTMLVideoElement) => one.play())

@@ -41,7 +41,7 @@ const makeOneReady = async (page: Page) => {
 
 for (const [maker, pick] of Object.entries(makers))
   test(`a post waits for the photos that the ${maker} still prepares`, async ({ start, server, toasts }) => {
-    const page = await start({ path: '/pages/cycle/issueTrends/IssueTrends', member: 2, records: albumAllowed })
+    const page = await start({ path: '/pages/cycle/issueTrends/IssueTrends', user: 2, records: albumAllowed })
     await page.evaluate(() => Object.assign(window, { ready: [] }))
     await tap(page, '添加图片')
     await pick(page)

@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
-import { usePaged, useRecord } from '@/habits'
+import { usePagedList, useRequest } from '@/composables'
 import { feedback } from '@/platform/feedback'
 
 beforeEach(() => {
@@ -17,29 +17,29 @@ test.each<[what: string, answer: () => Promise<null | undefined>, words: string,
   ['no network', () => Promise.reject(new RequestError('网络异常')), '网络异常'],
 ])('%s fails a record and a list alike, until a retry brings them', async (_, answer, words, code) => {
   const load = vi.fn<() => Promise<number[] | null | undefined>>(answer)
-  const record = inScope(() => useRecord(load, { now: false }))
-  const list = inScope(() => usePaged({ load, key: (row) => row, now: false }))
+  const record = inScope(() => useRequest(load, { immediate: false }))
+  const list = inScope(() => usePagedList({ load, key: (row) => row, immediate: false }))
   const reload = async () => {
     await Promise.all([record.reload(), list.reload()])
-    return [record, list].map(({ failed, failure }) => [failed.value, failure.value?.code])
+    return [record, list].map(({ errorMessage, error }) => [errorMessage.value, error.value?.code])
   }
   expect(await reload()).toEqual(Array(2).fill([words, code]))
-  expect([record.loading.value, list.empty.value]).toEqual([false, false])
+  expect([record.isLoading.value, list.isEmpty.value]).toEqual([false, false])
 
   load.mockResolvedValue([1])
   expect(await reload()).toEqual(Array(2).fill(['', undefined]))
 
   load.mockImplementation(answer)
   await reload()
-  expect([record.data.value, list.rows.value, record.failed.value]).toEqual([[1], [1], ''])
-  expect(record.failure.value).toBeInstanceOf(RequestError)
+  expect([record.data.value, list.rows.value, record.errorMessage.value]).toEqual([[1], [1], ''])
+  expect(record.error.value).toBeInstanceOf(RequestError)
 })
 
 test('a refusal without words is told once it stands behind a record, where the page can’t show it', async () => {
   const load = vi.fn<() => Promise<number>>(() => Promise.reject(new RequestError('', { code: 7 })))
-  const record = inScope(() => useRecord(load, { now: false }))
+  const record = inScope(() => useRequest(load, { immediate: false }))
   await record.reload()
-  expect([record.failed.value, feedback.toast]).toEqual(['暂时无法完成，请重试', undefined])
+  expect([record.errorMessage.value, feedback.toast]).toEqual(['暂时无法完成，请重试', undefined])
 
   load.mockResolvedValueOnce(1)
   await record.reload()

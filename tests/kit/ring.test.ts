@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { layRing } from '@/components/ring/ring'
+import { layOutRing } from '@/components/ring/ring'
 import RingChart from '@/components/ring/RingChart.vue'
 
 const sectorsOf = (...values: number[]) =>
   values.map((value, i) => ({ name: `${i}`, value, colour: 'red', label: `${i}`, tip: `${i}:${value}` }))
 
 test('sectors go clockwise from the top by their share; a single one is a whole ring', () => {
-  const paths = (...values: number[]) => layRing(sectorsOf(...values), 110, 20).map(({ path }) => path)
+  const paths = (...values: number[]) => layOutRing(sectorsOf(...values), 110, 20).map(({ path }) => path)
   expect(paths(3, 0, NaN, 3)).toEqual([
     'M0 -100A100 100 0 0 1 100 0A100 100 0 0 1 0 100',
     'M0 100A100 100 0 0 1 -100 0A100 100 0 0 1 0 -100',
@@ -16,8 +16,8 @@ test('sectors go clockwise from the top by their share; a single one is a whole 
 })
 
 test('labels of thin sectors keep apart, and inside the chart', () => {
-  const laid = layRing(sectorsOf(46, 1, 1, 1, 51), 132, 70)
-  const heights = laid.filter(({ side }) => side > 0).map(({ labelAt }) => labelAt.y)
+  const laid = layOutRing(sectorsOf(46, 1, 1, 1, 51), 132, 70)
+  const heights = laid.filter(({ side }) => side > 0).map(({ labelPosition: labelAt }) => labelAt.y)
   for (const [i, y] of heights.slice(1).entries()) expect(y - heights[i]).toBeGreaterThan(28)
   expect(Math.max(...heights)).toBeLessThan(200 - 14)
 })

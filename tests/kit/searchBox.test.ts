@@ -22,7 +22,7 @@ afterEach(() => {
 })
 
 test('pinyin is neither cleaned nor searched for until it is composed', async () => {
-  const { field, searches, fire, type } = await searchBox({ live: 500, clean: formatText })
+  const { field, searches, fire, type } = await searchBox({ searchDelayMs: 500, sanitize: formatText })
   type('早')
   fire('compositionstart')
   type('早 can dian')
@@ -35,7 +35,7 @@ test('pinyin is neither cleaned nor searched for until it is composed', async ()
 })
 
 test('the key searches at once, and only once', async () => {
-  const { searches, fire, type } = await searchBox({ live: 500 })
+  const { searches, fire, type } = await searchBox({ searchDelayMs: 500 })
   type(' 发烧 ')
   fire('submit')
   await vi.advanceTimersByTimeAsync(900)

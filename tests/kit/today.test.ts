@@ -1,6 +1,6 @@
 import { effectScope, nextTick } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { openAt, settled } from '../support/clock'
 
 afterEach(() => vi.useRealTimers())
@@ -9,8 +9,8 @@ test('today moves on at midnight, and an open page with it unless another day wa
   vi.resetModules()
   vi.useFakeTimers({ now: new Date(2025, 4, 6, 23, 59) })
   const { today } = await import('@/store/today')
-  const { useDay } = await import('@/habits/useDay')
-  const [open, picked] = effectScope().run(() => [useDay(), useDay()])!
+  const { useSelectedDay } = await import('@/composables/useSelectedDay')
+  const [open, picked] = effectScope().run(() => [useSelectedDay(), useSelectedDay()])!
   picked.value = new Date(2025, 4, 1).getTime()
   vi.advanceTimersByTime(65_000)
   await nextTick()
@@ -22,7 +22,7 @@ test('a daily record takes yesterday’s answer away, also one that is on its wa
   vi.spyOn(console, 'error').mockImplementation(() => {})
   await openAt(new Date(2025, 4, 6, 23, 59))
   const load = vi.fn(async () => '已打卡')
-  const [daily, lasting] = effectScope().run(() => [useRecord(load, { daily: true }), useRecord(load)])!
+  const [daily, lasting] = effectScope().run(() => [useRequest(load, { reloadAtMidnight: true }), useRequest(load)])!
   await settled()
 
   let answer = (_: string) => {}
@@ -34,7 +34,7 @@ test('a daily record takes yesterday’s answer away, also one that is on its wa
   answer('已打卡')
   await settled()
   expect([daily.data.value, lasting.data.value]).toEqual([undefined, '已打卡'])
-  expect(daily.failed.value).not.toBe('')
+  expect(daily.errorMessage.value).not.toBe('')
 
   load.mockResolvedValue('打卡')
   await daily.reload()

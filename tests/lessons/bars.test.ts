@@ -1,11 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import type { BuyStatus, CourseRecord } from '@/apis/records/lessons'
-import { courseBar, plainBar, seriesBar } from '@/features/lessons/bars'
+import { getCourseBar, getLessonBar, getSeriesBar } from '@/features/lessons/bottomBarItems'
 
-const write = Object.assign(vi.fn(), { running: ref(false), unlock() {} })
-const detail = { write, kind: { write: { title: '写作业' } }, favourite: { on: ref(false), toggle: vi.fn() } }
-const shop = { give: vi.fn(), buyVip: vi.fn(), buyCourse: vi.fn() }
+const write = Object.assign(vi.fn(), { isRunning: ref(false), unlock() {} })
+const detail = {
+  write,
+  kind: { writePage: { title: '写作业' } },
+  favourite: { isFavourite: ref(false), toggle: vi.fn() },
+}
+const sale = { openGiftPage: vi.fn(), openMembershipPage: vi.fn(), buyCourse: vi.fn(), buyColumn: vi.fn() }
 const course = (fields: Partial<CourseRecord>) =>
   ({
     courseId: 1,
@@ -32,28 +36,28 @@ test.each<[writerId: number, status: BuyStatus | undefined, more: string[]]>([
   [7, 'VIP', ['give', 'single', 'column']],
   [7, 'UNION_MEMBER', []],
 ])('a course of writer %i offers a member with %s: %j', (writerId, userBuyStatus, more) => {
-  const keys = courseBar(detail, course({ writerId, userBuyStatus }), shop).map(({ key }) => key)
+  const keys = getCourseBar(detail, course({ writerId, userBuyStatus }), sale).map(({ key }) => key)
   expect(keys.sort()).toEqual([...ALWAYS, ...more].sort())
 })
 
 test('prices keep their last zero, a free course is never sold alone, and buying says what', () => {
-  const [single, column] = courseBar(detail, course({ writerId: 7 }), shop).slice(-2)
-  expect([single.price, column.price]).toEqual(['¥12.50', '¥99'])
-  single.run()
-  column.run()
-  expect(shop.buyCourse.mock.calls).toEqual([[{}], [{ column: true }]])
-  expect(courseBar(detail, course({ coursePrice: '0.00', courseGiving: false }), shop).map(({ key }) => key)).toEqual([
-    ...ALWAYS,
-    'vip',
-  ])
+  const [single, column] = getCourseBar(detail, course({ writerId: 7 }), sale).slice(-2)
+  expect([single.heading, column.heading]).toEqual(['¥12.50', '¥99'])
+  single.onClick()
+  expect([sale.buyCourse.mock.calls.length, sale.buyColumn.mock.calls.length]).toEqual([1, 0])
+  column.onClick()
+  expect([sale.buyCourse.mock.calls.length, sale.buyColumn.mock.calls.length]).toEqual([1, 1])
+  expect(
+    getCourseBar(detail, course({ coursePrice: '0.00', courseGiving: false }), sale).map(({ key }) => key),
+  ).toEqual([...ALWAYS, 'vip'])
 })
 
 test('the other lessons have bars of three', () => {
   const open = vi.fn()
-  const series = seriesBar(detail, open)
-  series[1].run()
+  const series = getSeriesBar(detail, open)
+  series[1].onClick()
   expect(open).toHaveBeenCalledOnce()
-  expect([plainBar(detail), plainBar(detail, false), series].map((bar) => bar.map(({ key }) => key))).toEqual([
+  expect([getLessonBar(detail), getLessonBar(detail, false), series].map((bar) => bar.map(({ key }) => key))).toEqual([
     ALWAYS,
     ['home', 'write'],
     ['home', 'catalogue', 'write'],

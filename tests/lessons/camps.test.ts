@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 const NEW = 3
 const NEEDS_A_FRIEND = 1
@@ -9,11 +9,11 @@ const verdict = async (ask: Ask, courseId: number, stageId = 11) =>
   (await ask('judgeZarvicTrainingClickCourse', { trainingId: 1, stageId, courseId })).value
 
 test('a finished lesson brings the next one’s quiz, or opens it, for this member alone', async () => {
-  const world = new World()
-  const ask = askAs(NEW, world)
+  const db = new Database()
+  const ask = askAs(NEW, db)
   expect(await verdict(ask, 7002)).toBe(4)
   await ask('completeCampLesson', { courseId: 7001 })
-  expect([await verdict(ask, 7002), await verdict(askAs(4, world), 7002)]).toEqual([2, 4])
+  expect([await verdict(ask, 7002), await verdict(askAs(4, db), 7002)]).toEqual([2, 4])
   await ask('zarvicSubmitAnswer', { courseId: 7002, trainingId: 1 })
   expect([await verdict(ask, 7002), await verdict(ask, 7003)]).toEqual([1, 4])
   await ask('completeCampLesson', { courseId: 7002 })
@@ -22,15 +22,15 @@ test('a finished lesson brings the next one’s quiz, or opens it, for this memb
 })
 
 test('a friend counts once, and neither the sharer nor a guest is one', async () => {
-  const world = new World()
-  const sharer = askAs(NEEDS_A_FRIEND, world)
+  const db = new Database()
+  const sharer = askAs(NEEDS_A_FRIEND, db)
   const invitation = { trainingId: 1, stageId: 12, shareId: 1002, shareState: 1 }
   for (const visitor of [NEEDS_A_FRIEND, 2, 'guest'] as const)
-    await askAs(visitor, world)('getZarvicCourseList', invitation)
-  await askAs(5, world)('getZarvicCourseList', { ...invitation, stageId: undefined })
+    await askAs(visitor, db)('getZarvicCourseList', invitation)
+  await askAs(5, db)('getZarvicCourseList', { ...invitation, stageId: undefined })
   expect(await verdict(sharer, 7004, 12)).toBe(3)
   expect(await sharer('getZarvicTrainingShareStageInfo', invitation)).toMatchObject({ surplusShareCount: 1 })
-  await askAs(5, world)('getZarvicCourseList', invitation)
+  await askAs(5, db)('getZarvicCourseList', invitation)
   expect(await verdict(sharer, 7004, 12)).toBe(1)
 })
 

@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { shelfOf } from '../../server/world/player/audio'
+import { shelfOf } from '../../server/database/player/audio'
 import {
   categories,
   columns,
@@ -13,13 +13,13 @@ import {
   pieceOf,
   pieces,
   type Kind,
-} from '../../server/world/lessons/content'
-import { circle } from '../../server/world/circle/posts'
-import { World } from '../../server/core/world'
+} from '../../server/database/lessons/content'
+import { circle } from '../../server/database/circle/posts'
+import { Database } from '../../server/core/database'
 import '../../server/homework/homework.endpoints' // brings the homework into the circle
 import { parseRoute } from '@/navigation/route'
 
-const world = new World()
+const db = new Database()
 
 test('no number is given twice, and every piece has its expert, category and recordings', () => {
   expect(new Set(pieces.map(({ id }) => id)).size).toBe(pieces.length)
@@ -50,12 +50,12 @@ test.each(columns.map(({ id, name }) => [name, id]))(
 test('a course off the shelf has no neighbours and is played by nobody', () => {
   const gone = pieces.find(({ onShelf }) => !onShelf)!
   expect(neighbours(gone)).toEqual({})
-  expect(shelfOf(1)({ world, fields: { id: '2061' } }).map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
+  expect(shelfOf(1)({ db, fields: { id: '2061' } }).map(({ id }) => id)).toEqual([2061, 2062, 2063, 2064, 2065])
   expect(news().some(({ id }) => id === gone.id)).toBe(false)
 })
 
 test('links in texts, banners, pop-ups and sections lead to what there is', () => {
-  const { banners, popups, sections } = homePage(world)
+  const { banners, popups, sections } = homePage(db)
   const byKey: Record<string, Kind> = {
     courseId: 'course',
     articleId: 'article',
@@ -83,7 +83,7 @@ test('links in texts, banners, pop-ups and sections lead to what there is', () =
 })
 
 test('homework stands under its course in the circle', () => {
-  const posts = circle(world).posts
+  const posts = circle(db).posts
   const mine = posts.filter(({ postId, shortVideo }) => postId > 90_000 && postId < 100_000 && !shortVideo)
   expect(mine).not.toEqual([])
   expect(mine.filter(({ about }) => pieceOf('course', about?.id)?.title !== about?.name)).toEqual([])

@@ -10,7 +10,7 @@ const toBoard = (page: Page) => page.getByRole('heading', { name: '学员作业'
 const HOMEWORK = '昨晚咳嗽，我按课上说的记了时间，心里踏实多了。'
 
 test('homework is written, kept while it is unfinished, and stands under the course', async ({ start, toasts }) => {
-  const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
+  const page = await start({ path: at(2041, '&teacher=102'), user: 3 })
   const box = page.getByPlaceholder('不能低于15字').last()
   await press(page, '写作业')
   await box.fill('还没写完')
@@ -37,7 +37,7 @@ test('homework is written, kept while it is unfinished, and stands under the cou
 })
 
 test('coming back from writing loads the board afresh; a favourite stays one', async ({ start, toasts }) => {
-  const page = await start({ path: at(2041, '&teacher=102'), member: 3 })
+  const page = await start({ path: at(2041, '&teacher=102'), user: 3 })
   await press(page, '收藏')
   await expect.poll(toasts).toContain('收藏成功')
   await press(page, '写作业')
@@ -53,7 +53,7 @@ test('coming back from writing loads the board afresh; a favourite stays one', a
 })
 
 test('film and sound take turns, and a popup keeps the film’s place', async ({ start, server }) => {
-  const page = await start({ path: at(2001), member: 3 })
+  const page = await start({ path: at(2001), user: 3 })
   const film = page.getByLabel('课程视频')
   const state = () => film.evaluate((video: HTMLVideoElement) => ({ paused: video.paused, time: video.currentTime }))
   await press(page, '播放音频')
@@ -75,7 +75,7 @@ test('film and sound take turns, and a popup keeps the film’s place', async ({
 })
 
 test('a stream that the phone can’t play gives way to the plain film', async ({ start, server }) => {
-  server.force('getCourseDetail', {
+  server.overrideResponse('getCourseDetail', {
     data: {
       courseId: 1,
       columnId: 11,
@@ -86,7 +86,7 @@ test('a stream that the phone can’t play gives way to the plain film', async (
       videoM3u8Url: `${server.url}/media/none.mp4`,
     },
   })
-  const page = await start({ path: at(1), member: 3 })
+  const page = await start({ path: at(1), user: 3 })
   await press(page, '播放视频')
   await expect
     .poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
@@ -94,7 +94,7 @@ test('a stream that the phone can’t play gives way to the plain film', async (
 })
 
 test('the sample ends with an offer, which leads to the column of the teacher', async ({ start }) => {
-  const page = await start({ path: at(2043), member: 3 })
+  const page = await start({ path: at(2043), user: 3 })
   await press(page, '播放音频')
   const slider = page.getByRole('slider', { name: '音频播放进度' })
   await expect(slider).toBeEnabled()
@@ -109,8 +109,8 @@ test('the sample ends with an offer, which leads to the column of the teacher', 
 })
 
 test('who has read down to the messages has studied, once', async ({ start, server }) => {
-  server.force('getCourseDetail', { delay: 1500 }) // the messages may be there long before the text
-  const page = await start({ path: at(2031), member: 3 })
+  server.overrideResponse('getCourseDetail', { delayMs: 1500 }) // the messages may be there long before the text
+  const page = await start({ path: at(2031), user: 3 })
   const scroll = (top: number) =>
     page.locator('.scroller').evaluate((box, to) => {
       box.scrollTop = to
@@ -134,8 +134,8 @@ test('who has read to the end has studied, however few messages there are', asyn
     [412, 915, 2004],
   ]) {
     await page.setViewportSize({ width, height })
-    server.force('getHomeworkPostList', { data: { circlePostVoList: [] } })
-    await start({ path: at(courseId), member: 3 })
+    server.overrideResponse('getHomeworkPostList', { data: { circlePostVoList: [] } })
+    await start({ path: at(courseId), user: 3 })
     await expect(page.getByText('暂无数据')).toBeAttached()
     await page.locator('.scroller').evaluate((box) => {
       box.scrollTop = box.scrollHeight
@@ -145,7 +145,7 @@ test('who has read to the end has studied, however few messages there are', asyn
 })
 
 test('the way to the top doesn’t stay on the buttons under it', async ({ start }) => {
-  const page = await start({ path: at(2001), member: 0 })
+  const page = await start({ path: at(2001), user: 0 })
   const toTop = page.getByRole('button', { name: '回到顶部' })
   await expect(page.locator('article article').first()).toBeAttached() // the messages come last
   await page.locator('.scroller').evaluate((box) => {
@@ -156,7 +156,7 @@ test('the way to the top doesn’t stay on the buttons under it', async ({ start
 })
 
 test('the neighbours open in this page’s place, and the ends say so', async ({ start }) => {
-  const page = await start({ path: at(2001), member: 3 })
+  const page = await start({ path: at(2001), user: 3 })
   await press(page, '上一篇')
   await expect(page.getByText('已经是最后一篇了')).toBeVisible()
   await press(page, '下一篇')
@@ -167,10 +167,10 @@ test('the neighbours open in this page’s place, and the ends say so', async ({
 
 test('links in the text stay inside the app', async ({ start, server }) => {
   const courseContent = `<p><a href="${at(2002)}">另一课</a> <a href="https://example.com/a?b=1">网页</a></p>`
-  server.force('getCourseDetail', {
+  server.overrideResponse('getCourseDetail', {
     data: { courseId: 1, columnId: 11, writerId: 1, shelves: true, courseTitle: '春天', courseContent },
   })
-  const page = await start({ path: at(1), member: 3 })
+  const page = await start({ path: at(1), user: 3 })
   await page.getByRole('link', { name: '另一课' }).click()
   await title(page, '几点睡比睡多久更重要吗')
   await press(page, '返回')
@@ -179,20 +179,20 @@ test('links in the text stay inside the app', async ({ start, server }) => {
 })
 
 test('a failed load can be tried again', async ({ start, server }) => {
-  server.force('getCourseDetail', { status: 500 })
-  const page = await start({ path: at(2002), member: 3 })
+  server.overrideResponse('getCourseDetail', { status: 500 })
+  const page = await start({ path: at(2002), user: 3 })
   await press(page, '重新加载')
   await title(page, '几点睡比睡多久更重要吗')
 })
 
 test('a course off the shelf leads home', async ({ start }) => {
-  const page = await start({ path: at(2066), member: 3 })
+  const page = await start({ path: at(2066), user: 3 })
   await expect(page.getByText('该课程已下架').first()).toBeVisible()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
 test('without a network nobody is called barred, and the page for writing stays closed', async ({ start }) => {
-  const page = await start({ path: at(2002), member: 3 })
+  const page = await start({ path: at(2002), user: 3 })
   await title(page, '几点睡比睡多久更重要吗')
   await page.context().setOffline(true)
   await press(page, '写作业')

@@ -4,11 +4,11 @@ import { fulfilTask } from '@/apis/campaign'
 import type { FeedMessage } from '@/apis/records/lessons'
 import { RequestError } from '@/apis/http'
 import { getTeamHomeworkFunction, getUserLeaveMessage, praiseLesson, saveZarvicMessageLike } from '@/apis/study'
-import { operationsOf } from '@/features/lessons/board/feedMessage'
+import { getMessageActions } from '@/features/lessons/board/messageActions'
 import MessageFeed from '@/features/lessons/board/MessageFeed.vue'
 import { useMessageFeed } from '@/features/lessons/board/useMessageFeed'
 import { feedback } from '@/platform/feedback'
-import { keepTaskCodes, startCampaign } from '@/services/campaign'
+import { storeTaskCodes, setCurrentCampaign } from '@/services/campaign'
 import { setBindTel } from '@/store/session'
 import { onPage } from '../support/onPage'
 
@@ -32,9 +32,9 @@ const message = (homeworkId: number, more: Partial<FeedMessage> = {}): FeedMessa
 const answer = vi.mocked(getUserLeaveMessage)
 const like = vi.mocked(praiseLesson)
 const said = () => feedback.toast?.text
-const open = async (ofProgramme = false) => {
-  const feed = await onPage(() => useMessageFeed({ pkId: '7', type: 'course', ofProgramme }))
-  await vi.waitFor(() => expect(feed.list.busy.value).toBe(false))
+const open = async (isProgrammeLesson = false) => {
+  const feed = await onPage(() => useMessageFeed({ pkId: '7', type: 'course', isProgrammeLesson }))
+  await vi.waitFor(() => expect(feed.list.isFetching.value).toBe(false))
   return { ...feed, row: (id: number) => feed.list.rows.value.find(({ homeworkId }) => homeworkId === id)! }
 }
 
@@ -98,8 +98,8 @@ test('a refused like says so, unless the message turns out to be liked already; 
 test('a slow report to the campaign holds up no further like', async () => {
   const feed = await open()
   like.mockResolvedValue(true)
-  startCampaign('1')
-  keepTaskCodes()
+  setCurrentCampaign('1')
+  storeTaskCodes()
   vi.mocked(fulfilTask).mockReturnValue(new Promise(() => {}))
   await feed.like(feed.row(1))
   await feed.like(message(3))
@@ -118,19 +118,22 @@ test('a message without text, time or likes is still drawn, and an emoji counts 
 })
 
 test('who looks after the messages may do what fits, and an empty board is loaded afresh', async () => {
-  expect([operationsOf(message(1)), operationsOf(message(1, { teacherReplay: true, isRecommend: true }))]).toEqual([
+  expect([
+    getMessageActions(message(1)),
+    getMessageActions(message(1, { teacherReplay: true, isRecommend: true })),
+  ]).toEqual([
     ['comment', 'feature', 'shield', 'block'],
     ['unfeature', 'shield', 'block'],
   ])
   const feed = await open()
-  await feed.operate('feature', feed.row(1))
+  await feed.moderate('feature', feed.row(1))
   expect([feed.row(1).isRecommend, vi.mocked(getTeamHomeworkFunction).mock.lastCall]).toEqual([
     true,
     [{ source: 1, homeworkId: 1, type: 2 }],
   ])
-  await feed.operate('shield', feed.row(1))
+  await feed.moderate('shield', feed.row(1))
   expect(answer).toHaveBeenCalledOnce()
-  await feed.operate('shield', feed.row(2))
+  await feed.moderate('shield', feed.row(2))
   expect(answer).toHaveBeenCalledTimes(2)
 })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/world/circle/posts.ts'
-import { seeded } from '../../server/core/members.ts'
-import { progressOf } from '../../server/world/lessons/campProgress.ts'
+import { circle } from '../../server/database/circle/posts.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { progressOf } from '../../server/database/lessons/campProgress.ts'
 import { handIns, type HandInRow } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
@@ -14,7 +14,7 @@ const message = (what: string, query: string): HandInRow => ({
   fill: (on) => onTop(on).getByRole('textbox').fill(MESSAGE),
   send: (on) => tap(on, '提交'),
   call: 'submitLesson',
-  count: (world) => circle(world).posts.filter(({ content }) => content === MESSAGE).length,
+  count: (db) => circle(db).posts.filter(({ content }) => content === MESSAGE).length,
   typed: MESSAGE,
 })
 const choose = (on: Page, answer: RegExp) => onTop(on).getByRole('radio', { name: answer }).click()
@@ -31,7 +31,7 @@ export default handIns([
     },
     send: (on) => tap(on, '提交答案'),
     call: 'answer/submitAnswer',
-    count: (world) => Number(progressOf(world, seeded(world, 0).userId).passed.has(QUIZZED)),
+    count: (db) => Number(progressOf(db, getSeedUser(db, 0).userId).passed.has(QUIZZED)),
     typed: null,
   },
 ])

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { completeCourse } from '@/apis/listening'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { relaunch } from '@/navigation'
-import { useLearningRecord } from '@/pages/home/courseDetail/useLearningRecord'
+import { useWatchTimeReport } from '@/pages/home/courseDetail/useWatchTimeReport'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/listening', () => ({ completeCourse: vi.fn(async () => null) }))
@@ -19,13 +19,13 @@ test.each([
   ['a course that is sold', 120, { ...course, courseBeFree: false }, true, []],
 ])('a film left: %s', async (_, seconds, record, shown, calls) => {
   vi.mocked(completeCourse).mockClear()
-  const { watched } = await onPage(() =>
-    useLearningRecord(
+  const { watchedSeconds } = await onPage(() =>
+    useWatchTimeReport(
       () => record,
       () => shown,
     ),
   )
-  watched.value = seconds
+  watchedSeconds.value = seconds
   await relaunch('pages/index/Index')
   expect(vi.mocked(completeCourse).mock.calls).toEqual(calls)
 })
@@ -44,14 +44,14 @@ test('a film that ended is told once; a report that failed is told again when th
       .mockReset()
       .mockImplementation(answer as typeof completeCourse)
     vi.spyOn(console, 'error').mockReturnValue()
-    const { watched, report } = await onPage(() =>
-      useLearningRecord(
+    const { watchedSeconds, reportWatchTime } = await onPage(() =>
+      useWatchTimeReport(
         () => course,
         () => true,
       ),
     )
-    watched.value = 300
-    await report()
+    watchedSeconds.value = 300
+    await reportWatchTime()
     await relaunch('pages/index/Index')
     expect(completeCourse).toHaveBeenCalledTimes(times)
   }

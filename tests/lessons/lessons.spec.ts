@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from '../support/app.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 import { button, onTop, sent, tap } from '../support/onScreen.ts'
 
 async function watchToEnd(page: Page) {
@@ -15,7 +15,7 @@ async function watchToEnd(page: Page) {
 test('an article is heard and written about, and the message goes on to its poster', async ({ start, server }) => {
   test.slow()
   const message = '孩子发烧的那一晚，我照着文章先看他的精神，再记下体温。'.repeat(4)
-  const page = await start({ path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001', member: 3 })
+  const page = await start({ path: '/pages/home/imageAndTextDetails/ImageAndTextDetails?articleId=4001', user: 3 })
   await tap(page, '播放音频')
   await expect(page.getByLabel('正在收听').getByText('发烧了，先看精神再看度数')).toBeVisible()
   await tap(page, '关闭播放器')
@@ -35,7 +35,7 @@ test('an article is heard and written about, and the message goes on to its post
 
 test('a camp is unlocked by finishing, by a quiz and with friends', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/home/zarvicTraining/ZarvicTraining', member: 3 })
+  const page = await start({ path: '/pages/home/zarvicTraining/ZarvicTraining', user: 3 })
   await tap(page, '轻松入学训练营')
   await expect.poll(toasts).toContain('训练营未开启')
   await tap(page, '家庭好习惯训练营')
@@ -64,7 +64,7 @@ test('a camp is unlocked by finishing, by a quiz and with friends', async ({ sta
   await tap(page, /^播放上床前/)
   await expect(button(page, /^暂停上床前/)).toBeVisible()
   await tap(page, '关闭播放器')
-  for (const courseId of [7002, 7003]) await askAs(3, server.world)('completeCampLesson', { courseId })
+  for (const courseId of [7002, 7003]) await askAs(3, server.db)('completeCampLesson', { courseId })
 
   await tap(page, '解锁十分钟的好早餐')
   await expect(page.getByLabel('待邀请')).toHaveCount(2)
@@ -77,7 +77,7 @@ test('a camp is unlocked by finishing, by a quiz and with friends', async ({ sta
   expect(sent(server, 'ShareCount')).toMatchObject([{ trainingId: '1', stageId: '12' }])
   await page.getByRole('dialog', { name: '邀请朋友' }).getByRole('button', { name: '关闭' }).click()
   for (const friend of [4, 5])
-    await askAs(friend, server.world)('getZarvicCourseList', { trainingId: 1, stageId: 12, shareId: 1004 })
+    await askAs(friend, server.db)('getZarvicCourseList', { trainingId: 1, stageId: 12, shareId: 1004 })
   await tap(page, /^十分钟的好早餐/)
   await expect(page.getByRole('heading', { level: 1, name: '十分钟的好早餐' })).toBeVisible()
 })
@@ -85,15 +85,15 @@ test('a camp is unlocked by finishing, by a quiz and with friends', async ({ sta
 test('who opens an invitation has helped', async ({ start, server }) => {
   const page = await start({
     path: '/pages/home/zarvicTrainingList/ZarvicTrainingList?id=1&stageId=12&shareState=1&promoteId=1002&isShare=1',
-    member: 5,
+    user: 5,
   })
   await expect(page.getByText('共6课')).toBeVisible()
-  const stage = await askAs(1, server.world)('getZarvicTrainingShareStageInfo', { trainingId: 1, stageId: 12 })
+  const stage = await askAs(1, server.db)('getZarvicTrainingShareStageInfo', { trainingId: 1, stageId: 12 })
   expect(stage.surplusShareCount).toBe(0)
 })
 
 test('a video stays on top, and keeps its place under another page', async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/videodDetail/videodDetail?videoId=6002', member: 3 })
+  const page = await start({ path: '/pages/home/videodDetail/videodDetail?videoId=6002', user: 3 })
   const film = page.locator('video')
   const time = () => film.evaluate((video: HTMLVideoElement) => video.currentTime)
   await tap(page, '播放视频')
@@ -110,7 +110,7 @@ test('a video stays on top, and keeps its place under another page', async ({ st
 })
 
 test('staff comment on the homework under a gift course', async ({ start }) => {
-  const page = await start({ path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101', member: 0 })
+  const page = await start({ path: '/pages/home/healthPackageDetail/HealthPackageDetail?courseId=2101', user: 0 })
   const homework = page.locator('article article').filter({ hasText: '缺睡眠，缺的是我的' })
   await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
   await homework.locator('.face').hover()
@@ -124,8 +124,8 @@ test('staff comment on the homework under a gift course', async ({ start }) => {
 })
 
 test('a ranking plays in place and in its own order', async ({ start, server }) => {
-  const page = await start({ path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=audio', member: 3 })
-  const { mainRankVOList: [first, second] = [] } = await askAs(3, server.world)('getMainRankList', { rankType: 3 })
+  const page = await start({ path: '/pages/home/MonthlyFocusDetail/MonthlyFocusDetail?type=audio', user: 3 })
+  const { mainRankVOList: [first, second] = [] } = await askAs(3, server.db)('getMainRankList', { rankType: 3 })
   await tap(page, `播放${first.title}`)
   await expect(button(page, `暂停${first.title}`)).toBeVisible()
   await tap(page, '下一篇')

@@ -8,13 +8,13 @@ import {
   submitLesson,
 } from '@/apis/study'
 import { pages, usePage, type Query } from '@/navigation'
-import { useMessage } from '@/pages/home/replyMessage/useMessage'
-import { useRemark } from '@/pages/home/replyMessage/useRemark'
+import { useLessonMessage } from '@/pages/home/replyMessage/useLessonMessage'
+import { useTeacherComment } from '@/pages/home/replyMessage/useTeacherComment'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { onPage } from '../support/onPage'
 
-vi.mock('@/services/posts/own', () => ({ ownHomework: async () => [] }))
+vi.mock('@/services/posts/ownPosts', () => ({ loadOwnHomework: async () => [] }))
 vi.mock('@/apis/study', () => ({
   getTeamHomeworkFunction: vi.fn(),
   getUserLeaveMessage: vi.fn(),
@@ -23,7 +23,7 @@ vi.mock('@/apis/study', () => ({
   submitLesson: vi.fn(),
 }))
 const PATH = 'pages/home/replyMessage/replyMessage'
-const open = (query: Query, use: typeof useMessage | typeof useRemark = useMessage) =>
+const open = (query: Query, use: typeof useLessonMessage | typeof useTeacherComment = useLessonMessage) =>
   onPage(() => use(usePage().query), { path: PATH, query })
 const said = () => feedback.toast?.text
 
@@ -83,38 +83,38 @@ const teachers: Query = { id: '2041', type: 'course', teacher: '102' }
 test('the draft of another phone is offered, whatever was typed before it came', async () => {
   vi.mocked(selectHomeworkStaging).mockRejectedValueOnce(new RequestError('网络异常'))
   const { writer } = await open(teachers)
-  expect(writer.staged.failure.value?.msg).toBe('网络异常')
+  expect(writer.serverDraft.error.value?.msg).toBe('网络异常')
   writer.text.value = '孩'
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: words })
-  await writer.staged.reload()
-  expect([writer.text.value, writer.offered.value]).toEqual(['孩', words])
-  expect((await open(teachers)).writer.offered.value).toBe(words)
+  await writer.serverDraft.reload()
+  expect([writer.text.value, writer.otherDraft.value]).toEqual(['孩', words])
+  expect((await open(teachers)).writer.otherDraft.value).toBe(words)
 })
 
 test('refused words are shown, and the text stays for mending; any other refusal is a failure', async () => {
-  const { text, refused, submit, offered } = (await open(teachers)).writer
+  const { text, rejectedText, submit, otherDraft } = (await open(teachers)).writer
   text.value = `${words}加微信`
   vi.mocked(submitLesson)
-    .mockRejectedValueOnce(new RequestError('内容不合适', { code: 370042, told: true }))
-    .mockRejectedValueOnce(new RequestError('课程不存在', { code: 1, told: true }))
+    .mockRejectedValueOnce(new RequestError('内容不合适', { code: 370042, wasShown: true }))
+    .mockRejectedValueOnce(new RequestError('课程不存在', { code: 1, wasShown: true }))
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
   await submit()
-  expect([refused.value?.words, text.value, offered.value]).toEqual([['加微信'], `${words}加微信`, undefined])
+  expect([rejectedText.value?.words, text.value, otherDraft.value]).toEqual([['加微信'], `${words}加微信`, undefined])
   await submit()
   expect([said(), text.value]).toEqual(['提交失败', `${words}加微信`])
 })
 
 test('a saved draft leads back, unless somebody writes on, and an empty one throws it away', async () => {
-  const { writer, save, maySave } = await open(teachers)
+  const { writer, saveDraft, canSaveDraft } = await open(teachers)
   const { text } = writer
-  expect(maySave()).toBe(false)
+  expect(canSaveDraft()).toBe(false)
   text.value = words
-  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(new RequestError('不行', { code: 1, told: true }))
-  await save()
+  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(new RequestError('不行', { code: 1, wasShown: true }))
+  await saveDraft()
   expect(said()).toBe('保存失败')
 
   vi.mocked(saveOrUpdateHomeworkStaging).mockReturnValueOnce(new Promise((done) => setTimeout(done, 3000)))
-  void save()
+  void saveDraft()
   text.value += '后来'
   await vi.advanceTimersByTimeAsync(6000)
   expect([said(), pages().at(-1)!.path]).toEqual([undefined, PATH])
@@ -123,8 +123,8 @@ test('a saved draft leads back, unless somebody writes on, and an empty one thro
 
   const again = await open(teachers)
   again.writer.text.value = ''
-  expect(again.maySave()).toBe(true)
-  await again.save()
+  expect(again.canSaveDraft()).toBe(true)
+  await again.saveDraft()
   expect([said(), vi.mocked(saveOrUpdateHomeworkStaging).mock.lastCall]).toMatchObject([
     '草稿已清空',
     [{ content: '' }],
@@ -132,15 +132,18 @@ test('a saved draft leads back, unless somebody writes on, and an empty one thro
 })
 
 test('a remark has no draft on the server, and after a lost answer its message tells whether it stands', async () => {
-  const { writer, save } = await open({ homeworkId: '9', zarvic: '2', id: '7102', type: 'team' }, useRemark)
+  const { writer, saveDraft } = await open(
+    { homeworkId: '9', zarvic: '2', id: '7102', type: 'team' },
+    useTeacherComment,
+  )
   const { text, submit } = writer
   await submit()
   expect(said()).toBe('点评内容不能为空')
   text.value = '写得真好'
-  await save()
+  await saveDraft()
   expect([said(), vi.mocked(saveOrUpdateHomeworkStaging).mock.calls.length]).toEqual(['点评不支持保存草稿', 0])
 
-  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', { lost: true }))
+  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', { isOutcomeUnknown: true }))
   const message = { homeworkId: 9, messageUserId: 5, teacherContent: '' }
   vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
   await submit()

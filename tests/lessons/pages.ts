@@ -1,11 +1,11 @@
-import type { World } from '../../server/core/world.ts'
-import { studentIn } from '../../server/world/practice/runs.ts'
-import { recordsOf } from '../../server/programme/records.ts'
+import type { Database } from '../../server/core/database.ts'
+import { findStudentByUser } from '../../server/database/practice/runs.ts'
+import { getRecords } from '../../server/programme/records.ts'
 import { pageList } from '../support/pageList.ts'
 
-function posterOfHomework(world: World) {
-  const student = studentIn(world, 401, 1001)!
-  const { id, details } = recordsOf(world, student).find(({ type }) => type === 'COURSE')!
+function posterOfHomework(db: Database) {
+  const student = findStudentByUser(db, 401, 1001)!
+  const { id, details } = getRecords(db, student).find(({ type }) => type === 'COURSE')!
   const record = `activityId=401&studentId=${student.id}&recordId=${id}&recordType=COURSE`
   return `/pages/home/picturePage/PicturePage?postId=${details.circlePostId}&${record}`
 }

@@ -1,8 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
-import { members } from '../../server/core/members.ts'
-import { circle } from '../../server/world/circle/posts.ts'
+import { users } from '../../server/core/users.ts'
+import { circle } from '../../server/database/circle/posts.ts'
 import { photo } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
@@ -35,13 +35,13 @@ test.describe(() => {
   test.use({ userAgent: ANDROID_12 })
   test('a message becomes a poster that is sent, saved and scanned', async ({ start, server, toasts }) => {
     test.slow()
-    const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', member: 3 })
+    const page = await start({ path: '/pages/home/courseDetail/CourseDetail?courseId=2001', user: 3 })
     await page.getByRole('heading', { name: '学员作业' }).scrollIntoViewIfNeeded()
     const message = page.getByRole('article').filter({ hasText: '糖糖画的睡前四格图' }).last()
     await message.getByRole('button', { name: /^分享/ }).click()
     await press(page, '生成图片')
     await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
-    const post = circle(server.world).posts.find(({ postId }) => postId === 90_003)!
+    const post = circle(server.db).posts.find(({ postId }) => postId === 90_003)!
     const { shares } = post
 
     await press(page, '分享')
@@ -68,10 +68,10 @@ test.describe(() => {
   test.use({ os: 'ios' })
   test('a long poster waits for all nine pictures, and is saved whole', async ({ page, start, server }) => {
     test.slow()
-    const post = circle(server.world).posts.find(({ images }) => images.length === 9)!
+    const post = circle(server.db).posts.find(({ images }) => images.length === 9)!
     post.content = '很长的一天。\n'.repeat(20)
-    const mend = server.force(post.images[8], { drop: true }, Infinity)
-    await start({ path: `${POSTER}?postId=${post.postId}`, member: 0 })
+    const mend = server.overrideResponse(post.images[8], { dropRequest: true }, Infinity)
+    await start({ path: `${POSTER}?postId=${post.postId}`, user: 0 })
     await press(page, '分享')
     await expect(page.getByRole('alertdialog')).toContainText('【生成图片失败，请重试】图片加载失败')
     await press(page, '确定')
@@ -101,10 +101,10 @@ test('a poster does without a portrait that is gone, and its host needn’t let 
     answer.setHeader('cache-control', 'max-age=600').end(photo('a').buffer)
   }).listen(0)
   const address = `http://localhost:${(host.address() as AddressInfo).port}`
-  for (const member of members(server.world).all) member.headImgUrl = `${address}/face.png`
-  circle(server.world).posts.find(({ postId }) => postId === 90_003)!.images = [`${address}/a.png`]
+  for (const user of users(server.db).all) user.headImgUrl = `${address}/face.png`
+  circle(server.db).posts.find(({ postId }) => postId === 90_003)!.images = [`${address}/a.png`]
 
-  const page = await start({ path: `${POSTER}?postId=90003`, member: 0 })
+  const page = await start({ path: `${POSTER}?postId=90003`, user: 0 })
   await expect(page.getByAltText('图片1')).not.toHaveJSProperty('naturalWidth', 0)
   await press(page, '分享')
   await expect(page.getByRole('button', { name: '保存图片' })).toBeVisible()
@@ -116,8 +116,8 @@ for (const [query, words] of [
   ['?postId=90003', '该帖子已被删除或无法查看'],
 ]) {
   test(`"${words}", and the page is left`, async ({ start, server, toasts }) => {
-    circle(server.world).posts.find(({ postId }) => postId === 90_003)!.state = 0
-    const page = await start({ path: POSTER + query, member: 0 })
+    circle(server.db).posts.find(({ postId }) => postId === 90_003)!.state = 0
+    const page = await start({ path: POSTER + query, user: 0 })
     await expect.poll(toasts).toContain(words)
     await expect(page).toHaveURL(/index\/Index/)
   })
@@ -128,17 +128,17 @@ test('a learning record’s poster needs the proof that the post is its homework
   const RECORD = 'zarvic/v1/class/record'
   const ids = 'activityId=7&studentId=8&recordId=9&recordType=REFRAME_TRAINING'
   const data = { activityId: 7, recordId: 9, type: 'REFRAME_TRAINING', title: '睡前', learningDate: '2026-03-02' }
-  const mend = server.force(RECORD, { drop: true }, Infinity)
-  const page = await start({ path: `${POSTER}?postId=90003&${ids}`, member: 0, records: albumAllowed })
+  const mend = server.overrideResponse(RECORD, { dropRequest: true }, Infinity)
+  const page = await start({ path: `${POSTER}?postId=90003&${ids}`, user: 0, records: albumAllowed })
   await expect(page.getByRole('button', { name: '重新加载' })).toBeVisible()
   mend()
-  server.force(RECORD, { data: { ...data, circlePostId: 90_001 } })
+  server.overrideResponse(RECORD, { data: { ...data, circlePostId: 90_001 } })
   await press(page, '重新加载')
   await expect(page.getByText('暂无作业分享权限')).toBeVisible()
   await expect(page.getByRole('button', { name: '分享', exact: true })).toBeDisabled()
   expect(server.requests.filter(({ path }) => path.endsWith('postDetails'))).toEqual([])
 
-  server.force(RECORD, { data: { ...data, circlePostId: 90_003 } })
+  server.overrideResponse(RECORD, { data: { ...data, circlePostId: 90_003 } })
   await page.reload()
   await expect(page.getByRole('article')).toContainText(/roza｜睡前.*课程日期：2026-03-02/)
   await press(page, '分享')

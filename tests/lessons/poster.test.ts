@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sharedHomework } from '@/pages/home/picturePage/sharedHomework'
+import { loadSharedHomework } from '@/pages/home/picturePage/sharedHomework'
 
 const query = { postId: '5', activityId: '7', studentId: '8', recordId: '9', recordType: 'COURSE' }
 const record = { activityId: 7, recordId: 9, type: 'COURSE', circlePostId: 5 }
@@ -18,7 +18,7 @@ test.each([
   { recordType: 'REFRAME_ANSWER' },
 ])('%j is no way in, and nothing is asked', async (wrong) => {
   const fetch = answerWith({ data: record })
-  await expect(sharedHomework({ ...query, ...wrong })).rejects.toThrow('作业分享入口无效')
+  await expect(loadSharedHomework({ ...query, ...wrong })).rejects.toThrow('作业分享入口无效')
   expect(fetch).not.toHaveBeenCalled()
 })
 
@@ -28,10 +28,10 @@ test.each([
   ['the record has no post, and none is named', { data: { ...record, circlePostId: null } }, ''],
 ])('there is no right to share when %s', async (_, envelope, postId) => {
   answerWith(envelope)
-  await expect(sharedHomework({ ...query, postId })).rejects.toThrow('暂无作业分享权限')
+  await expect(loadSharedHomework({ ...query, postId })).rejects.toThrow('暂无作业分享权限')
 })
 
 test('a record without a title says so', async () => {
   answerWith({ data: record })
-  expect(await sharedHomework(query)).toMatchObject({ title: '课程主题暂不可用', date: '' })
+  expect(await loadSharedHomework(query)).toMatchObject({ title: '课程主题暂不可用', date: '' })
 })

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CourseRecord } from '@/apis/records/lessons'
-import { members } from '../../server/core/members'
-import { gain } from '../../server/world/membership/ownership'
-import { conduct } from '../../server/world/circle/conduct'
+import { users } from '../../server/core/users'
+import { gain } from '../../server/database/membership/ownership'
+import { conduct } from '../../server/database/circle/conduct'
 import { realServer } from '../support/realServer'
 
 const { server, call: signed } = await realServer()
@@ -11,7 +11,7 @@ const call = <T>(who: number | undefined, path: string, fields: Record<string, s
 
 const course = async (who: number | undefined, courseId: number) =>
   (await call<CourseRecord>(who, 'web/study/v1.0/getCourseDetail', { courseId })).data
-const userId = (who: number) => members(server.world).all[who].userId
+const userId = (who: number) => users(server.db).all[who].userId
 
 const GUEST = undefined
 const VIP = 1
@@ -28,7 +28,7 @@ test.each([
 
 test('what a member does with a course is there when it is opened again', async () => {
   await call(NEW, 'web/study/v1.0/addFavorites', { id: 2002, type: 'course' })
-  gain(server.world, userId(NEW), 'courses', 2002)
+  gain(server.db, userId(NEW), 'courses', 2002)
   expect(await course(NEW, 2002)).toMatchObject({ favorites: true, userBuyStatus: 'SINGLE', courseGiving: true })
   expect(await course(0, 2002)).toMatchObject({ favorites: false, userBuyStatus: 'COLUMN' })
   await call(NEW, 'web/study/v1.0/removeFavorites', { id: 2002, type: 'course' })
@@ -60,7 +60,7 @@ test('homework with refused words becomes a draft; mended, it stands on the boar
     (await draft())?.sensitiveWord,
   ]).toEqual([403, 370042, ['加微信']])
   expect([(await submit(NEW, content)).code, await draft(), (await board())[0].postContent]).toEqual([0, null, content])
-  conduct(server.world).blacklist.set(userId(5), '')
+  conduct(server.db).blacklist.set(userId(5), '')
   expect((await submit(5, content)).code).toBe(1)
 })
 

@@ -5,7 +5,7 @@ import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/
 import { topPage } from '@/navigation'
 import { useQuiz } from '@/pages/home/zarvicTrainingAnswer/useQuiz'
 import { useCamp } from '@/pages/home/zarvicTrainingList/useCamp'
-import { finishCampLesson } from '@/services/campLessons'
+import { reportFinishedCampLesson } from '@/services/campLessons'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/listening', () => ({ completeCampLesson: vi.fn() }))
@@ -20,21 +20,21 @@ afterEach(() => {
 
 test('a list that the server keeps calling out of date is asked for three times more, then the member decides', async () => {
   vi.mocked(getZarvicCourseList).mockImplementation(() => Promise.reject(new RequestError('有调整', { code: 10002 })))
-  const { record, givenUp } = await onPage(useCamp, { query: { id: 1 } })
+  const { request, isOutdated } = await onPage(useCamp, { query: { id: 1 } })
   await vi.advanceTimersByTimeAsync(20_000)
-  expect([vi.mocked(getZarvicCourseList).mock.calls.length, givenUp.value]).toEqual([4, true])
+  expect([vi.mocked(getZarvicCourseList).mock.calls.length, isOutdated.value]).toEqual([4, true])
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
-  await record.reload()
-  await vi.waitFor(() => expect(givenUp.value).toBe(false))
+  await request.reload()
+  await vi.waitFor(() => expect(isOutdated.value).toBe(false))
 })
 
 test('a film whose end the server didn’t hear of counts before the lessons are listed', async () => {
-  vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', { lost: true }))
-  await expect(finishCampLesson(7)).rejects.toThrow()
+  vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', { isOutcomeUnknown: true }))
+  await expect(reportFinishedCampLesson(7)).rejects.toThrow()
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
-  const { record } = await onPage(useCamp, { query: { id: 1 } })
-  await vi.waitFor(() => expect(record.data.value).toEqual({}))
-  await record.reload()
+  const { request } = await onPage(useCamp, { query: { id: 1 } })
+  await vi.waitFor(() => expect(request.data.value).toEqual({}))
+  await request.reload()
   expect(vi.mocked(completeCampLesson).mock.calls).toEqual([[{ courseId: 7 }], [{ courseId: 7 }]])
 })
 
@@ -47,23 +47,23 @@ async function openQuiz() {
 }
 
 test('only a whole quiz is graded, and a changed answer loses only its own grade', async () => {
-  const { choose, submit, confirm, result, answers } = await openQuiz()
-  choose(1, 1)
+  const { chooseAnswer, submit, confirmResult, result, answers } = await openQuiz()
+  chooseAnswer(1, 1)
   await submit()
   expect(result.value).toBeUndefined()
-  choose(0, 0)
+  chooseAnswer(0, 0)
   await submit()
   expect(result.value).toBe('failed')
-  await confirm()
-  choose(1, 2)
+  await confirmResult()
+  chooseAnswer(1, 2)
   expect([answers.value[0].grade, answers.value[1].grade]).toEqual(['right', undefined])
   expect(zarvicSubmitAnswer).not.toHaveBeenCalled()
 })
 
 test('a pass is told only once the server has agreed; a closed camp leads home', async () => {
-  const { choose, submit, result } = await openQuiz()
-  choose(0, 0)
-  choose(1, 2)
+  const { chooseAnswer, submit, result } = await openQuiz()
+  chooseAnswer(0, 0)
+  chooseAnswer(1, 2)
   vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('网络异常'))
   await submit()
   await vi.advanceTimersByTimeAsync(2000)

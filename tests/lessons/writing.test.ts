@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { useWriting } from '@/features/lessons/board/useWriting'
+import { useWriteAction } from '@/features/lessons/board/useWriteAction'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { phonePrompt } from '@/store/gate'
@@ -20,9 +20,9 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
     'a guest is sent to the login',
     () => endSession('logout'),
     false,
-    () => !phonePrompt.shown && !feedback.dialogs.length,
+    () => !phonePrompt.isShown && !feedback.dialogs.length,
   ],
-  ['without a phone the prompt asks for one', () => setBindTel(false), false, () => phonePrompt.shown],
+  ['without a phone the prompt asks for one', () => setBindTel(false), false, () => phonePrompt.isShown],
   [
     'a barred member reads why',
     () => check.mockResolvedValueOnce(true),
@@ -31,7 +31,7 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
   ],
   [
     'a check that the server refuses is told',
-    () => check.mockRejectedValueOnce(new RequestError('请稍后再试', { code: 1, told: true })),
+    () => check.mockRejectedValueOnce(new RequestError('请稍后再试', { code: 1, wasShown: true })),
     true,
     () => feedback.toast?.text === '请稍后再试' && !feedback.dialogs.length,
   ],
@@ -42,12 +42,12 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
     () => feedback.toast?.text === '网络异常' && !feedback.dialogs.length,
   ],
 ])('%s, and no page opens', async (_, before, asked, sees) => {
-  const write = await onPage(() => useWriting({ title: '写作业', open }))
+  const write = await onPage(() => useWriteAction({ title: '写作业', openPage: open }))
   feedback.toast = undefined
   before()
   const done = write()
   await vi.waitFor(() => expect(sees()).toBe(true))
-  feedback.dialogs[0]?.settle({ confirmed: true, value: '' })
+  feedback.dialogs[0]?.close({ confirmed: true, value: '' })
   await done
   expect([check.mock.calls.length > 0, open.mock.calls.length, storage.get('messageTitle')]).toEqual([
     asked,
@@ -58,10 +58,10 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
 
 test('everybody else writes, unless the lesson itself bars them', async () => {
   let black = true
-  const write = await onPage(() => useWriting({ title: '写留言', black: () => black, open }))
+  const write = await onPage(() => useWriteAction({ title: '写留言', isBlacklisted: () => black, openPage: open }))
   const barred = write()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await barred
   expect(open).not.toHaveBeenCalled()
   black = false

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { durationText } from '@/features/live/broadcast/durationText'
+import { formatDuration } from '@/features/live/broadcast/formatDuration'
 import { PRE_WX_LIVE, WX_LIVE } from '@/features/live/broadcast/kinds'
 import { useBroadcast } from '@/features/live/broadcast/useBroadcast'
 import { relaunch } from '@/navigation'
-import { inBackground } from '@/platform/appState'
+import { withAppInBackground } from '@/platform/appState'
 import { phonePrompt } from '@/store/gate'
 import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
@@ -30,7 +30,7 @@ test.each([
   ['a preview', PRE_WX_LIVE, ok({ onLineCount: 4 }), ['info', 'info', 'query']],
 ])('%s, away for a moment and then gone', async (_, kind, ViewCount, expected) => {
   const { asked } = await watching({ BroadCastInfo: LIVE, ViewCount }, kind)
-  await inBackground(async () => {})
+  await withAppInBackground(async () => {})
   await pass(60_000)
   await leave()
   await pass(120_000)
@@ -42,26 +42,26 @@ test("counts down by the server's clock, and asks now and then while the start i
     BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
     ViewCount: ok({}),
   }
-  const { record, countdown, asked } = await watching(answers)
-  expect(countdown.left.value).toBe(5)
+  const { request, countdown, asked } = await watching(answers)
+  expect(countdown.secondsLeft.value).toBe(5)
   answers.BroadCastInfo = ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 10_000 })
   await pass(20_000)
-  expect([countdown.left.value, asked()]).toEqual([0, ['info', 'info']])
+  expect([countdown.secondsLeft.value, asked()]).toEqual([0, ['info', 'info']])
   answers.BroadCastInfo = LIVE
   await pass(90_000)
-  expect(record.data.value?.status).toBe(true)
+  expect(request.data.value?.status).toBe(true)
 })
 
 test('a start that is put off is asked for at its new time', async () => {
   const at = (airtime: number, systemTime: number) =>
     ok({ liveBroadcasting: { status: 0, airtime: MORNING + airtime }, systemTime: MORNING + systemTime })
   const answers = { BroadCastInfo: at(9000, 4000), ViewCount: ok({}) }
-  const { record } = await watching(answers)
+  const { request } = await watching(answers)
   answers.BroadCastInfo = at(600_000, 10_000)
   await pass(20_000)
   answers.BroadCastInfo = LIVE
   await pass(600_000)
-  expect(record.data.value?.status).toBe(true)
+  expect(request.data.value?.status).toBe(true)
 })
 
 test('a broadcast that never came is asked for no more', async () => {
@@ -77,28 +77,28 @@ test('a start whose answer is lost is asked for again, and ever more seldom', as
     BroadCastInfo: ok({ liveBroadcasting: { status: 0, airtime: MORNING + 9000 }, systemTime: MORNING + 4000 }),
     ViewCount: ok({}),
   }
-  const { record, asked } = await watching(answers)
+  const { request, asked } = await watching(answers)
   answers.BroadCastInfo = 'offline'
   await pass(20_000)
   expect(asked().length).toBeGreaterThan(2)
   await pass(3600_000)
-  for (let times = 0; times < 5; times++) await inBackground(async () => {}) // each return asks too
+  for (let times = 0; times < 5; times++) await withAppInBackground(async () => {}) // each return asks too
   const before = asked().length
   expect(before).toBeLessThan(140)
   await pass(600_000)
   expect(asked().length - before).toBeLessThan(22)
   answers.BroadCastInfo = LIVE
   await pass(90_000)
-  expect(record.data.value?.status).toBe(true)
+  expect(request.data.value?.status).toBe(true)
 })
 
 test('a member without a phone number has to bind one', async () => {
   await watching({ BroadCastInfo: { code: 201, msg: '请先绑定手机号' } })
-  expect(phonePrompt).toEqual({ shown: true, fixed: true })
+  expect(phonePrompt).toEqual({ isShown: true, isMandatory: true })
 })
 
 test('durations', () => {
-  expect([60, 61.9, 3600, 3661, 7205].map(durationText)).toEqual([
+  expect([60, 61.9, 3600, 3661, 7205].map(formatDuration)).toEqual([
     '60秒',
     '1分1秒',
     '60分0秒',

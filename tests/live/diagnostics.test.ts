@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { LiveReplayDiagnosticEvent } from '@/features/live/diagnostics/queue'
-import { classifyLiveReplayError, expiryOf } from '@/features/live/diagnostics/readings'
+import { classifyLiveReplayError, getExpiresAt } from '@/features/live/diagnostics/eventFields'
 import { pass } from '../support/clock'
 import { fakeService, type Said } from './service'
 
@@ -150,7 +150,7 @@ describe('a recorder', () => {
 
 test('expiries and errors are cut down to numbers and known words', () => {
   const addresses = [SIGNED, 'a?Expires=1700000000', 'a?x-oss-expires=0900000000', 'a?myexpires=1700000000']
-  expect(addresses.map(expiryOf)).toEqual([1_700_003_600_000, 1_700_000_000_000, undefined, undefined])
+  expect(addresses.map(getExpiresAt)).toEqual([1_700_003_600_000, 1_700_000_000_000, undefined, undefined])
   const errors = [
     new Error('empty playback url'),
     { code: 7, detail: { message: '解码失败', errCode: 2 ** 31, what: '-38', extra: 1 } },

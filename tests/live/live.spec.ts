@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
 import { broadcasts } from '../../server/live/broadcasts.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
 import { replayStudies } from '../../server/live/replays.ts'
@@ -17,10 +17,10 @@ const film = <K extends keyof HTMLVideoElement>(page: Page, name: K) =>
 
 test('a room of another origin: token, payment, share, goods, and back in the room', async ({ start, server }) => {
   test.slow()
-  seeded(server.world, 0).beans = 0
+  getSeedUser(server.db, 0).beans = 0
   const elsewhere = server.url.replace('127.0.0.1', 'localhost')
-  liveService(server.world).domain = `${elsewhere}/live-web`
-  const page = await start({ path: '/pages/live/entry?entryTarget=list', member: 0 })
+  liveService(server.db).domain = `${elsewhere}/live-web`
+  const page = await start({ path: '/pages/live/entry?entryTarget=list', user: 0 })
   const room = onTop(page).frameLocator('iframe')
   const inRoom = (name: string) => room.getByRole('button', { name }).first().click()
   await inRoom('进入')
@@ -47,17 +47,17 @@ test('a room of another origin: token, payment, share, goods, and back in the ro
   await payInSheet(page, '立即支付')
 
   await inRoom('最近一单')
-  expect(orderBindings(server.world)).toHaveLength(1)
+  expect(orderBindings(server.db)).toHaveLength(1)
   await expect(onTop(page)).toContainText('儿童软毛牙刷')
   await tap(page, /回到直播间/)
   await expect(room.getByText('已解锁')).toBeVisible()
-  expect(server.mishaps).toEqual([])
+  expect(server.errors).toEqual([])
 })
 
 test('an order belongs to the room whose goods it is of, also when it is paid later', async ({ start, server }) => {
   test.slow()
-  seeded(server.world, 0).beans = 0
-  const page = await start({ path: '/pages/live/entry?liveId=9', member: 0 })
+  getSeedUser(server.db, 0).beans = 0
+  const page = await start({ path: '/pages/live/entry?liveId=9', user: 0 })
   const room = onTop(page).frameLocator('iframe')
   const payFromOrders = async (goods: string) => {
     await goTo(page, '/pages/shoping/order/Order', goods)
@@ -88,7 +88,7 @@ test('an order belongs to the room whose goods it is of, also when it is paid la
 
 test('a lesson that is playing stops for a room', async ({ page, start }) => {
   await overhear(page)
-  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 0 })
   await tap(page, '播放音频')
   await expect.poll(() => isHeard(page)).toBe(true)
   await page.evaluate(() => window.phone!.launch!('korvexvlmr://appParam/pages/live/entry?liveId=9'))
@@ -102,7 +102,7 @@ for (const [what, path, shows, goesOn] of [
 ] as const)
   test(`${what} a lesson that the headset starts`, async ({ page, start }) => {
     await overhear(page)
-    await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+    await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 0 })
     await tap(page, '播放音频')
     await expect.poll(() => isHeard(page)).toBe(true)
     await goTo(page, path, shows)
@@ -117,7 +117,7 @@ test('an entry goes on after the login, with a one-time code', async ({ start, s
   const page = await start({ path: '/pages/live/entry?shareCode=S1' })
   await onTop(page).getByRole('textbox').first().fill('13800001002')
   await tap(page, /获取验证码/)
-  const sent = () => [...members(server.world).codes.values()][0]?.code
+  const sent = () => [...users(server.db).smsCodes.values()][0]?.code
   await expect.poll(sent).toBeDefined()
   await onTop(page).getByRole('textbox').last().fill(sent())
   await tap(page, /^(登录|确定|确认)$/)
@@ -136,7 +136,7 @@ for (const os of ['android', 'ios'] as const) {
       toasts,
     }) => {
       test.slow()
-      const page = await start({ path: '/pages/live/replay?recordFileId=802&subject=班会&activiteId=301', member: 0 })
+      const page = await start({ path: '/pages/live/replay?recordFileId=802&subject=班会&activiteId=301', user: 0 })
       await expect.poll(() => film(page, 'currentSrc')).toContain('recording.webm')
       await tap(page, '1x')
       await page.getByRole('menuitem', { name: '1.5x' }).click()
@@ -163,14 +163,14 @@ for (const os of ['android', 'ios'] as const) {
       expect(pages.map(({ fields }) => fields.pid)).toEqual(['0', '20', '40'])
 
       await tap(page, '回到首页')
-      await expect.poll(() => replayStudies(server.world)).toMatchObject([{ runId: 301, subject: '班会', playType: 2 }])
-      expect(replayStudies(server.world)[0].seconds).toBeGreaterThanOrEqual(70)
+      await expect.poll(() => replayStudies(server.db)).toMatchObject([{ runId: 301, subject: '班会', playType: 2 }])
+      expect(replayStudies(server.db)[0].seconds).toBeGreaterThanOrEqual(70)
     })
   })
 }
 
 test('a fault in the middle of a replay is mended at its place', async ({ start }) => {
-  const page = await start({ path: '/pages/live/replay?recordFileId=801', member: 0 })
+  const page = await start({ path: '/pages/live/replay?recordFileId=801', user: 0 })
   await tap(page, /00:20/)
   await expect.poll(() => film(page, 'currentTime')).toBeGreaterThan(20.5)
   await onTop(page).locator('video').dispatchEvent('error')
@@ -188,7 +188,7 @@ for (const by of ['the web view', 'the library']) {
     server,
   }) => {
     if (by === 'the library') await page.addInitScript(() => (HTMLMediaElement.prototype.canPlayType = () => ''))
-    await start({ path: '/pages/home/live/Live?id=1', member: 0 })
+    await start({ path: '/pages/home/live/Live?id=1', user: 0 })
     await expect(onTop(page)).toContainText('327人观看')
     await onTop(page).getByRole('tab', { name: '相关课程(3)' }).click()
     if (await button(page, '播放直播').isVisible()) await tap(page, '播放直播')
@@ -209,7 +209,7 @@ for (const by of ['the web view', 'the library']) {
 
     await button(page, /#课程/).first().click()
     await expect(page).toHaveURL(/courseId=2001/)
-    await expect.poll(() => broadcasts(server.world)[0].watching).toBe(326)
+    await expect.poll(() => broadcasts(server.db)[0].currentViewers).toBe(326)
   })
 }
 
@@ -222,7 +222,7 @@ for (const path of ['/pages/home/wxLive/WxLive?id=1', '/pages/home/preLive/PreLi
       await route.fulfill({ response, body })
     })
     await page.route('**/broadcast/*.m3u8*', (route) => route.fulfill({ status: 404 }))
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await tap(page, '播放直播')
     await page.waitForTimeout(1500)
     expect(asked).toBeLessThan(8)
@@ -238,7 +238,7 @@ test('a broadcast whose picture stands still is asked for until it is back', asy
     await route.fulfill({ response, json: answer })
   })
   await page.clock.install()
-  await start({ path: '/pages/home/wxLive/WxLive?id=1', member: 0 })
+  await start({ path: '/pages/home/wxLive/WxLive?id=1', user: 0 })
   const video = onTop(page).locator('video')
   await video.evaluate((film) => Object.defineProperty(film, 'currentTime', { value: 5 }))
   onAir = false

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createPlayback } from '@/features/live/replay/playback'
 import { createReplayState } from '@/features/live/replay/state'
-import { studyRecordOf } from '@/features/live/replay/studyTime'
+import { buildStudyRecord } from '@/features/live/replay/studyTime'
 import { decodeReplayRouteValue, nativeReplaySeekSeconds } from '@/features/live/replay/values'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
@@ -14,7 +14,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 /** A replay that has played up to 100 s. */
-function playing({ android = true, ossUrl = '' } = {}) {
+function playing({ isAndroid = true, ossUrl = '' } = {}) {
   const state = Object.assign(createReplayState(), { playbackUrl: 'first', ossUrl })
   const done: string[] = []
   const player = {
@@ -23,20 +23,20 @@ function playing({ android = true, ossUrl = '' } = {}) {
     seek: (seconds: number) => void done.push(`seek ${seconds}`),
     setRate() {},
   }
-  const playback = createPlayback({ state, android, player: () => player }, () => done.push('report'))
-  const at = (currentTime: number) => playback.heard.progress({ currentTime, duration: 600.7 })
-  const sought = (seconds: number) => playback.heard.seeked({ detail: { position: seconds * 1000 } })
+  const playback = createPlayback({ state, isAndroid, getPlayer: () => player }, () => done.push('report'))
+  const at = (currentTime: number) => playback.playerListeners.progress({ currentTime, duration: 600.7 })
+  const sought = (seconds: number) => playback.playerListeners.seeked({ detail: { position: seconds * 1000 } })
   at(100)
   return { ...playback, state, done, at, sought }
 }
 
 describe('a jump to the start on Android', () => {
   test('is held, and forgotten when the position comes back', async () => {
-    const { state, done, at, heard } = playing()
+    const { state, done, at, playerListeners } = playing()
     at(0.4)
-    heard.pause()
-    heard.play()
-    heard.ended()
+    playerListeners.pause()
+    playerListeners.play()
+    playerListeners.ended()
     expect(state.videoCurrent).toBe(100)
     at(98.6)
     await pass(750)
@@ -74,8 +74,8 @@ describe('a jump to the start on Android', () => {
 
 describe('an error', () => {
   test('on Android goes to the copy, and to the cover when that never gets there', async () => {
-    const { state, heard } = playing({ ossUrl: 'copy' })
-    heard.error({})
+    const { state, playerListeners } = playing({ ossUrl: 'copy' })
+    playerListeners.error({})
     await pass(13_199)
     expect([state.playbackUrl, state.androidRecovery?.failed]).toEqual(['copy', undefined])
     await pass(1)
@@ -83,8 +83,8 @@ describe('an error', () => {
   })
 
   test('that is mended behind a hidden page plays on only when the page shows', async () => {
-    const { state, done, heard, hide, show, sought } = playing()
-    heard.error({})
+    const { state, done, playerListeners, hide, show, sought } = playing()
+    playerListeners.error({})
     hide()
     sought(99)
     await pass(20_000)
@@ -94,16 +94,16 @@ describe('an error', () => {
   })
 
   test('leaves nothing running after the page has gone', async () => {
-    const { done, heard, unload } = playing()
-    heard.error({})
+    const { done, playerListeners, unload } = playing()
+    playerListeners.error({})
     unload()
     await pass(20_000)
     expect(done).toEqual(['pause', 'pause'])
   })
 
   test('on iOS switches the same player, whose progress counts again from the old place', () => {
-    const { state, heard, at } = playing({ android: false, ossUrl: 'copy' })
-    heard.error({})
+    const { state, playerListeners, at } = playing({ isAndroid: false, ossUrl: 'copy' })
+    playerListeners.error({})
     at(0)
     expect(state).toMatchObject({
       videoId: 'replayVideo',
@@ -113,20 +113,20 @@ describe('an error', () => {
     })
     at(101)
     expect([state.videoCurrent, feedback.toast]).toEqual([101, undefined])
-    heard.error({})
+    playerListeners.error({})
     expect(feedback.toast?.text).toBe('视频播放失败，请稍后重试')
   })
 })
 
 test('mobile data is asked about until the member agrees', async () => {
-  const { state, at, answerAboutData } = playing()
+  const { state, at, closeNetworkModal } = playing()
   window.phone!.networkType!('ethernet')
   const asked = []
   for (const agreed of [false, true, true]) {
     at(101)
     await pass(0)
     asked.push(state.networkModal)
-    answerAboutData(agreed)
+    closeNetworkModal(agreed)
   }
   expect(asked).toEqual([true, true, false])
 })
@@ -138,7 +138,7 @@ test.each([
 ])('the position %d is reported as %o', (position, expected) => {
   const { state, at } = playing()
   at(position)
-  expect(studyRecordOf({ studentId: 'x', strategyId: '4a' }, state)).toEqual(
+  expect(buildStudyRecord({ studentId: 'x', strategyId: '4a' }, state)).toEqual(
     expected && expect.objectContaining(expected),
   )
 })

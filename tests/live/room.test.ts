@@ -2,9 +2,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { payForRoom, shareLiveRoom } from '@/features/live/room/requests'
 import { useLiveBridge } from '@/features/live/room/useLiveBridge'
 import { topPage } from '@/navigation'
-import { tell } from '@/navigation/page'
-import { takeHandOff } from '@/pages/live/trade/handOff'
-import { inBackground } from '@/platform/appState'
+import { emitPageEvent } from '@/navigation/page'
+import { acceptHandOff } from '@/pages/live/trade/handOff'
+import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { payWithWechat } from '@/platform/payment'
 import { storage } from '@/platform/storage'
@@ -97,13 +97,13 @@ describe('the bridge', () => {
     async function pay(requestId: number) {
       bridge.message({ type: 'requestLivePayment', requestId, payload: { session, orderInfo } })
       await pass(0)
-      await inBackground(async () => {})
+      await withAppInBackground(async () => {})
     }
     const replies = () => call.mock.calls.map(([, id, reply]) => [id, reply])
 
     await pay(1)
     await pass(2000)
-    await inBackground(() => pass(5000)) // another look at WeChat
+    await withAppInBackground(() => pass(5000)) // another look at WeChat
     await pass(2000)
     expect(replies()).toEqual([])
     await pass(1000)
@@ -122,8 +122,8 @@ describe('the bridge', () => {
   test('serves no stranger, and opens no route but the one to the shop', async () => {
     const { call, bridge } = await openRoom()
     const room = topPage.value!
-    bridge.stranger({ type: 'requestVelmoraToken', requestId: 1 })
-    await tell(room, 'titleButton', 0)
+    bridge.foreignMessage({ type: 'requestVelmoraToken', requestId: 1 })
+    await emitPageEvent(room, 'titleButton', 0)
     expect(feedback.toast?.text).toBe('当前页面无权调用直播桥')
     expect(call).not.toHaveBeenCalled()
     bridge.message({ type: 'openAppRoute', url: '/pages/profile/login/Login' })
@@ -136,7 +136,9 @@ describe('a hand-off', () => {
   const handed = { traceId: 'T', liveId: '9', goodsId: '102', sourceType: 'A', returnUrl: back, reentryUrl: back }
 
   test('of goods keeps the known keys, and never a login', () => {
-    expect(takeHandOff({ ...handed, action: 'odd', token: 'secret', velmoraToken: 'secret' }).shop?.query).toEqual({
+    expect(
+      acceptHandOff({ ...handed, action: 'odd', token: 'secret', velmoraToken: 'secret' }).shopPage?.query,
+    ).toEqual({
       id: '102',
     })
     expect(liveTrade.get()).toMatchObject({ action: 'goodsDetail', orderPlatform: '2' })
@@ -145,9 +147,9 @@ describe('a hand-off', () => {
 
   test('may lead back to the domain that the entry was assigned', () => {
     const fromThere = { ...handed, returnUrl: 'https://room.example/' }
-    expect(takeHandOff(fromThere).shop).toBeUndefined()
+    expect(acceptHandOff(fromThere).shopPage).toBeUndefined()
     storage.set('liveEntryState', { liveDomain: 'https://room.example' })
-    expect(takeHandOff(fromThere).shop).toBeDefined()
+    expect(acceptHandOff(fromThere).shopPage).toBeDefined()
   })
 
   test.each([
@@ -155,8 +157,8 @@ describe('a hand-off', () => {
     [{ action: 'orderDetail' }, '跳转失败', true, true],
     [{ action: 'orderList' }, '正在跳转订单页', false, true],
   ])('%o after one of goods says %s', (query, title, purchaseStays, wayBackStays) => {
-    takeHandOff(handed)
-    expect(takeHandOff(query).title).toBe(title)
+    acceptHandOff(handed)
+    expect(acceptHandOff(query).title).toBe(title)
     expect([Boolean(liveTrade.get()), Boolean(liveReentry.get())]).toEqual([purchaseStays, wayBackStays])
   })
 })

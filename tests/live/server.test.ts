@@ -1,9 +1,9 @@
 import { afterAll, expect, test } from 'vitest'
-import { members } from '../../server/core/members'
-import { listen } from '../../server/core/standIn'
+import { users } from '../../server/core/users'
+import { startMockServer } from '../../server/core/mockServer'
 
-const server = await listen({ salt: '', digest: 'sha256' })
-members(server.world).tokens.set('login', 1001)
+const server = await startMockServer({ salt: '', digest: 'sha256' })
+users(server.db).tokens.set('login', 1001)
 afterAll(server.close)
 
 const post = (path: string, sent: object, bearer = '') =>

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
-import { members } from '../../server/core/members.ts'
-import { orders } from '../../server/world/payment/orders.ts'
-import { gain } from '../../server/world/membership/ownership.ts'
+import { users } from '../../server/core/users.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { gain } from '../../server/database/membership/ownership.ts'
 import { expect, test } from '../support/app.ts'
 import { agree, anyButton, sent } from '../support/onScreen.ts'
 
@@ -54,7 +54,7 @@ test('a thousand courses: only those near are drawn, and the list opens at the l
     courseCreateTime: 0,
     courseReadCounts: 9,
   }))
-  server.force('getCourseList', { data: { courseList } })
+  server.overrideResponse('getCourseList', { data: { courseList } })
   const page = await start({ path: CATALOGUE, records: { scrollPositionsData: { 'scroll-position11': 600 } } })
   const row = (at: number) => page.locator(`[data-key="${at}"]`)
   const back = page.getByRole('button', { name: '回到上次学习' })
@@ -73,8 +73,8 @@ test('a thousand courses: only those near are drawn, and the list opens at the l
 })
 
 test('a column: given up once, then bought with beans and money, and bought it stays', async ({ start, server }) => {
-  server.force('getTeacherDetail', { status: 500 })
-  const page = await start({ path: JOIN, member: 2 })
+  server.overrideResponse('getTeacherDetail', { status: 500 })
+  const page = await start({ path: JOIN, user: 2 })
   const column = page.getByRole('button', { name: '购买本专栏' }).last()
   await anyButton(page, '重新加载').click()
   for (const bought of [false, true]) {
@@ -92,17 +92,17 @@ test('a column: given up once, then bought with beans and money, and bought it s
   await expect(page.getByRole('button', { name: '成为终身会员 ¥286' })).toBeVisible()
   await expect(column).toHaveCount(0)
   await expect(greeting(page)).toHaveCount(0)
-  expect(orders(server.world)).toMatchObject([{ kind: 'column', subject: 12, price: 7900, beans: 3260, state: 'paid' }])
-  expect(members(server.world).all[2].beans).toBe(0)
+  expect(orders(server.db)).toMatchObject([{ kind: 'column', subject: 12, price: 7900, beans: 3260, state: 'paid' }])
+  expect(users(server.db).all[2].beans).toBe(0)
 })
 
 test('without Alipay, or once the price has changed, nothing is ordered and the member hears why', async ({
   start,
   server,
 }) => {
-  const page = await start({ path: `${VIP}?columnId=21&teacherId=102`, member: 5 })
+  const page = await start({ path: `${VIP}?columnId=21&teacherId=102`, user: 5 })
   const buy = page.getByRole('button', { name: /^立即支付.¥129$/ })
-  members(server.world).all[5].beans = 0
+  users(server.db).all[5].beans = 0
   await buy.click()
   await agree(page)
   await page.evaluate(() =>
@@ -115,11 +115,11 @@ test('without Alipay, or once the price has changed, nothing is ordered and the 
 
   await buy.click() // the agreement still counts
   await expect(page.getByText('¥129', { exact: true })).toBeVisible()
-  gain(server.world, members(server.world).all[5].userId, 'columns', 22)
+  gain(server.db, users(server.db).all[5].userId, 'columns', 22)
   await anyButton(page, '立即支付').click()
   await expect(page.getByText('专栏优惠已变化，请重新购买')).toBeVisible()
   await expect(page.getByText('正在加载')).toHaveCount(0)
-  expect(orders(server.world)).toEqual([])
+  expect(orders(server.db)).toEqual([])
   await buy.click()
   await anyButton(page, '立即支付').click()
   await expect(anyButton(page, '确认支付')).toBeVisible()
@@ -127,7 +127,7 @@ test('without Alipay, or once the price has changed, nothing is ordered and the 
 })
 
 test('the membership: a follower of the link pays, and goes on to learn', async ({ start, server }) => {
-  const page = await start({ path: `${VIP}?type=VIP&promoteId=1005`, member: 2 })
+  const page = await start({ path: `${VIP}?type=VIP&promoteId=1005`, user: 2 })
   await anyButton(page, '立即支付（¥365/终身）').click()
   await agree(page)
   await anyButton(page, '立即支付').click()
@@ -144,11 +144,11 @@ test('when the time for the difference is over, the price is asked for again and
   start,
   server,
 }) => {
-  const { all } = members(server.world)
+  const { all } = users(server.db)
   const paid = Date.now() - 7 * 86_400_000 + 60_000
-  orders(server.world).push({
+  orders(server.db).push({
     id: 1,
-    no: 'N1',
+    orderNo: 'N1',
     userId: all[2].userId,
     kind: 'column',
     subject: 12,
@@ -156,18 +156,18 @@ test('when the time for the difference is over, the price is asked for again and
     price: 7900,
     beans: 0,
     state: 'paid',
-    created: paid,
-    paid,
-    more: {},
+    createdAt: paid,
+    paidAt: paid,
+    details: {},
   })
-  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  const page = await start({ path: `${VIP}?type=VIP`, user: 2 })
   const sheet = page.getByRole('dialog', { name: '确认支付' })
   const buy = anyButton(page, '立即支付（¥286/终身）')
   await expect(page.getByRole('timer')).toContainText('00:00:')
   await buy.click()
   await agree(page)
   await expect(sheet).toBeVisible()
-  orders(server.world)[0].paid = 1
+  orders(server.db)[0].paidAt = 1
   await page.clock.runFor(61_000)
   await expect(sheet).toBeHidden()
   await expect(page.getByRole('timer')).toHaveCount(0)
@@ -176,20 +176,20 @@ test('when the time for the difference is over, the price is asked for again and
 })
 
 test('whoever has every column is upgraded for nothing', async ({ start, server }) => {
-  const { userId } = members(server.world).all[2]
-  for (const id of [11, 12, 13, 14]) gain(server.world, userId, 'columns', id)
-  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  const { userId } = users(server.db).all[2]
+  for (const id of [11, 12, 13, 14]) gain(server.db, userId, 'columns', id)
+  const page = await start({ path: `${VIP}?type=VIP`, user: 2 })
   await anyButton(page, '免费升级vip会员').click()
   await agree(page)
   await expect(page.getByText('升级成功')).toBeVisible()
   await page.clock.runFor(2000)
   await expect(anyButton(page, '前往学习')).toBeVisible()
-  expect(orders(server.world)).toEqual([])
+  expect(orders(server.db)).toEqual([])
 })
 
 test('a missing price is no free upgrade', async ({ start, server }) => {
-  server.force('introduction', { data: { columnName: '终身会员' } })
-  const page = await start({ path: `${VIP}?type=VIP`, member: 2 })
+  server.overrideResponse('introduction', { data: { columnName: '终身会员' } })
+  const page = await start({ path: `${VIP}?type=VIP`, user: 2 })
   await anyButton(page, '重新加载').click()
   await expect(anyButton(page, '立即支付（¥365/终身）')).toBeVisible()
 })
@@ -197,20 +197,20 @@ test('a missing price is no free upgrade', async ({ start, server }) => {
 test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('coins are asked for after the agreement; too few lead to the top-up', async ({ start, server }) => {
-    const page = await start({ path: JOIN, member: 2 })
-    const member = members(server.world).all[2]
+    const page = await start({ path: JOIN, user: 2 })
+    const user = users(server.db).all[2]
     const buy = page.getByRole('button', { name: '购买本专栏 79 Lumiq币' }).last()
-    member.coins = 7800
+    user.coins = 7800
     await buy.click()
     await agree(page)
     await anyButton(page, '确认支付').click()
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     await anyButton(page, '取消').click()
-    member.coins = 7900
+    user.coins = 7900
     await buy.dblclick()
     await anyButton(page, '确认支付').click()
     await page.clock.runFor(2000)
     await expect(greeting(page)).toBeVisible()
-    expect([member.coins, orders(server.world).length]).toEqual([0, 1])
+    expect([user.coins, orders(server.db).length]).toEqual([0, 1])
   })
 })

@@ -1,5 +1,5 @@
-import { seeded } from '../../server/core/members.ts'
-import { gain } from '../../server/world/membership/ownership.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { gain } from '../../server/database/membership/ownership.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, sees, tap } from '../support/onScreen.ts'
 
@@ -12,9 +12,9 @@ export default handIns([
   {
     what: 'a free upgrade to the membership',
     address: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
-    member: BUYER,
-    prepare(world) {
-      for (const id of [11, 12, 13, 14]) gain(world, seeded(world, BUYER).userId, 'columns', id)
+    user: BUYER,
+    prepare(db) {
+      for (const id of [11, 12, 13, 14]) gain(db, getSeedUser(db, BUYER).userId, 'columns', id)
     },
     fill: (on) => sees(on, UPGRADE),
     async send(on) {
@@ -28,7 +28,7 @@ export default handIns([
       if (await opened) await accept.click({ timeout: READING_MS })
     },
     call: 'buyFreeVip',
-    count: (world) => Number(seeded(world, BUYER).vip),
+    count: (db) => Number(getSeedUser(db, BUYER).isVip),
     typed: null,
   },
 ])

@@ -8,6 +8,6 @@ export default pageList([
   {
     address: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
     shows: /立即支付（¥[\d.]+\/终身）/,
-    member: 3,
+    user: 3,
   },
 ])

@@ -3,11 +3,11 @@ import { createApp, defineComponent, h } from 'vue'
 import { BOUGHT_FROM } from '@/apis/records/shop'
 import { getCourseDetail } from '@/apis/study'
 import App from '@/app/App.vue'
-import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
-import { useGreeting } from '@/components/pay/useGreeting'
+import '@/app/PaymentNotice.vue' // loaded here, because a fake clock doesn't wait until the app has loaded it
+import { useAssistantPopup } from '@/components/pay/useAssistantPopup'
 import { config } from '@/config'
 import { openCheckout } from '@/features/shop/checkout'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { push, relaunch, topPage, usePage, type Page } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import { useCoursePurchase } from '@/pages/home/courseDetail/purchase/useCoursePurchase'
@@ -18,25 +18,25 @@ import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
-import { launch } from '@/services/launch'
+import { launchState } from '@/services/launch'
 import { METHOD } from '@/services/purchase'
-import { payers } from '@/services/purchase/clearUp'
+import { payingPages } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
-import { isOpen, life, news } from '@/services/purchase/life'
+import { isPending, paymentStates, findUnreadNotice } from '@/services/purchase/paymentStates'
 import { setBindTel, startSession } from '@/store/session'
-import type { Call, Handler, Refusal } from '../../server/core/family'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
+import type { Call, Handler, ApiError } from '../../server/core/endpoints'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
 import courses from '../../server/lessons/courses.endpoints'
 import purchases from '../../server/membership/purchases.endpoints'
 import { bankCodes, cards } from '../../server/payment/bank'
-import { everyOrder, payOrder, orders } from '../../server/world/payment/orders'
+import { getAllOrders, payOrder, orders } from '../../server/database/payment/orders'
 import payment from '../../server/payment/payment.endpoints'
 import addresses from '../../server/shop/addresses.endpoints'
 import checkout from '../../server/shop/checkout.endpoints'
 import shopOrders from '../../server/shop/orders.endpoints'
 
-/** A member on course and shop pages without their looks: the app's own purchase and card payment, against the stand-in's handlers. */
+/** A member on course and shop pages without their looks: the app's own purchase and card payment, against the mock server's handlers. */
 
 export const HOME = 'pages/index/Index'
 const COURSE = 'pages/home/courseDetail/CourseDetail'
@@ -56,8 +56,8 @@ const handlers = {
 
 function useCoursePage() {
   const { courseId } = usePage().query
-  const record = useRecord(() => getCourseDetail({ courseId }))
-  return { record, ...useCoursePurchase(record), greeting: useGreeting(record.reload) }
+  const record = useRequest(() => getCourseDetail({ courseId }))
+  return { record, ...useCoursePurchase(record), greeting: useAssistantPopup(record.reload) }
 }
 const useCardPage = () => useCardPayment(readPayInfo(usePage().query.payInfo)!, () => CARD)
 function useGoodsPage() {
@@ -104,11 +104,11 @@ createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 /** What the shell's card says, and of which product. */
 export function told() {
-  const one = news()
-  return one && `${life[one.state].card} ${one.product.name}`
+  const one = findUnreadNotice()
+  return one && `${paymentStates[one.state].outcome} ${one.product.name}`
 }
 /** The payment of which nobody knows yet how it ends. */
-export const openPayment = () => payments().find(isOpen)
+export const openPayment = () => payments().find(isPending)
 
 export const pass = (ms = 20) => vi.advanceTimersByTimeAsync(ms)
 export async function tap(words: string) {
@@ -138,33 +138,33 @@ export async function openOrders() {
 
 /** A fresh world, and its third member on the home tab. */
 export async function newBuyer(way: Way) {
-  const world = new World()
-  const member = members(world).all[2]
-  const seeded = everyOrder(world).length
-  const mine = () => orders(world).slice(seeded)
+  const db = new Database()
+  const user = users(db).all[2]
+  const seeded = getAllOrders(db).length
+  const mine = () => orders(db).slice(seeded)
   const orderOf = (subject: number) => mine().find((one) => one.subject === subject)!
   /** What an answer waits for after the server has done its work, by endpoint; a rejection loses it, another answer replaces it. */
   const network = new Map<string, () => Promise<Response | void>>()
-  const worlds = new Map<string, World>()
+  const worlds = new Map<string, Database>()
   const changes = new Map<string, object>()
-  cards(world).push({ ...CARD, userId: member.userId, number: '' })
+  cards(db).push({ ...CARD, userId: user.userId, number: '' })
 
   vi.useFakeTimers()
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
     const name = url.slice(url.lastIndexOf('/') + 1)
     const fields = Object.fromEntries(new URLSearchParams(body))
     const call: Call = {
-      world: worlds.get(name) ?? world,
+      db: worlds.get(name) ?? db,
       fields,
-      member,
-      me: () => member,
+      user,
+      requireUser: () => user,
       platform: 'A',
-      rest: '',
+      pathParam: '',
       origin: '',
       log() {},
     }
     const envelope = await (async () => ({ code: 0, data: (await handlers[name]?.(call)) ?? null }))().catch(
-      ({ code, msg }: Refusal) => ({ code, msg }),
+      ({ code, msg }: ApiError) => ({ code, msg }),
     )
     if ('data' in envelope && changes.has(name)) Object.assign(envelope.data!, changes.get(name))
     return (await network.get(name)?.()) ?? new Response(JSON.stringify(envelope))
@@ -172,11 +172,11 @@ export async function newBuyer(way: Way) {
   localStorage.clear()
   Object.assign(phone, { launched: '', bills: 0 })
   onIos(way === 'COINS')
-  launch.onlineVersion = config.unifiedVersion
-  payers.clear()
+  launchState.onlineVersion = config.unifiedVersion
+  payingPages.clear()
   feedback.dialogs.splice(0)
   feedback.toast = undefined
-  startSession({ token: 't', userinfo: { userId: member.userId } })
+  startSession({ token: 't', userinfo: { userId: user.userId } })
   setBindTel(true)
   await relaunch(HOME)
 
@@ -195,17 +195,17 @@ export async function newBuyer(way: Way) {
   /** "立即支付" in the open sheet, or "确认支付" for coins. */
   async function confirm(taps = 1) {
     const question = feedback.dialogs.find(({ title }) => title === '确认购买')
-    question?.settle({ confirmed: true, value: '' })
+    question?.close({ confirmed: true, value: '' })
     if (question) return pass()
     const { purchase } = coursePage()
-    if (!purchase.sheet) return
+    if (!purchase.sheetOffer) return
     for (let tap = 0; tap < taps; tap++)
       void purchase.pay({ method: way === 'COINS' ? undefined : METHOD[way], amount: '19.90' })
     await pass()
   }
 
   return {
-    member,
+    user,
     comeBack,
     putOff,
     confirm,
@@ -228,7 +228,7 @@ export async function newBuyer(way: Way) {
     },
     /** The server hasn't heard of the last payment yet, and answers as it did before until the returned function is called. */
     lag() {
-      const stale = new World()
+      const stale = new Database()
       orders(stale).push({ ...mine().at(-1)!, state: 'unpaid' })
       for (const name of ['orderPayQuery', 'getCourseDetail']) worlds.set(name, stale)
       return () => worlds.clear()
@@ -269,7 +269,7 @@ export async function newBuyer(way: Way) {
     /** Pays in the open channel, which says nothing to the app; the server hears of it when the returned function is called. */
     giveLate(subject = mine().at(-1)!.subject) {
       const order = orderOf(subject)
-      return () => payOrder(world, order, METHOD.WECHAT)
+      return () => payOrder(db, order, METHOD.WECHAT)
     },
     /** Pays in the open channel. Answers how another app would then tell this one. */
     async giveMoney(): Promise<() => Promise<unknown>> {
@@ -277,12 +277,12 @@ export async function newBuyer(way: Way) {
       if (way === 'CARD') {
         const page = cardPage()
         await page.sendCode()
-        void page.confirm([...bankCodes(world).values()].at(-1)!.code)
+        void page.confirm([...bankCodes(db).values()].at(-1)!.code)
         await pass()
         return () => pass(1100)
       }
       const { answer } = phone
-      payOrder(world, mine().at(-1)!, METHOD[way])
+      payOrder(db, mine().at(-1)!, METHOD[way])
       return way === 'CASHIER' ? () => comeBack('success') : () => (answer('paid'), pass())
     },
   }

@@ -1,23 +1,23 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 // Both are fetched when they are needed, and no fake clock waits for that.
-import '@/app/PaymentNews.vue'
+import '@/app/PaymentNotice.vue'
 import '@/services/purchase/proofs'
 import { REFUND_STATUS } from '@/apis/records/training'
 import { INTRO_STATUS } from '@/apis/records/tickets'
 import { config } from '@/config'
 import { useTip } from '@/features/circle/tips/useTip'
-import { useRegistering } from '@/features/exams/registration/useRegistering'
 import { useRegistrationForm } from '@/features/exams/registration/useRegistrationForm'
+import { useRegistrationPurchase } from '@/features/exams/registration/useRegistrationPurchase'
 import { useUnpaidOrder } from '@/features/exams/registration/useUnpaidOrder'
-import { useJoining } from '@/features/membership/useJoining'
+import { useMembershipPurchase } from '@/features/membership/useMembershipPurchase'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
-import { useLodging } from '@/features/training/lodging/useLodging'
+import { useLodgingForm } from '@/features/training/lodging/useLodgingForm'
 import { useLodgingOrder } from '@/features/training/lodging/useLodgingOrder'
-import { useOrdering } from '@/features/training/signUp/useOrdering'
+import { useTicketPurchase } from '@/features/training/signUp/useTicketPurchase'
 import { useSignUp } from '@/features/training/signUp/useSignUp'
 import { useProject } from '@/features/training/useProject'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { replace, type Params } from '@/navigation'
 import { usePosterPurchase } from '@/pages/profile/columnPurchase/usePosterPurchase'
 import { useClassPurchase } from '@/pages/profile/offlineSignUp/useClassPurchase'
@@ -27,9 +27,9 @@ import { useRetrainTicket } from '@/pages/profile/ticketSignUp/useRetrainTicket'
 import { useTeamPurchase } from '@/pages/team/teamPurchase/useTeamPurchase'
 import { useFishGift } from '@/pages/zarvic/record/useFishGift'
 import { feedback } from '@/platform/feedback'
-import { launch } from '@/services/launch'
+import { launchState } from '@/services/launch'
 import { METHOD, QUERY_TYPE, type Purchase } from '@/services/purchase'
-import { payers } from '@/services/purchase/clearUp'
+import { payingPages } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
 import { pass } from '../support/clock'
 import { onPage } from '../support/onPage'
@@ -67,7 +67,7 @@ beforeEach(() => {
   localStorage.clear()
   paths = []
   window.velmoraBridge!.os = 'android'
-  payers.clear()
+  payingPages.clear()
   feedback.toast = undefined
   feedback.dialogs.length = 0
 })
@@ -84,10 +84,10 @@ async function pay(purchase: Purchase, amount: string) {
 
 function useTicket() {
   const project = useProject('deveruvo', 'signup')
-  return useOrdering(project, useSignUp(project))
+  return useTicketPurchase(project, useSignUp(project))
 }
-const useStay = () => useLodging(useProject('deveruvo', 'lodging'))
-const useExam = () => useRegistering(useRegistrationForm('3'))
+const useStay = () => useLodgingForm(useProject('deveruvo', 'lodging'))
+const useExam = () => useRegistrationPurchase(useRegistrationForm('3'))
 const useClass = () => useClassPurchase(useSignUpForm())
 const ORDER = { orderCode: 'N1', orderId: 1 }
 const SELLING = {
@@ -109,7 +109,7 @@ describe('the amount', () => {
     answers = { ...SELLING, trainingGenerateOrder: dearer, 'order/create': dearer }
     const { purchase } = await open<{ purchase: Purchase }>(use, { id: 8, ticketId: 8, certExamId: 3 })
     await pay(purchase, '100.00')
-    feedback.dialogs[0]?.settle({ confirmed: true, value: '' }) // a training says so first
+    feedback.dialogs[0]?.close({ confirmed: true, value: '' }) // a training says so first
     await pass(10)
     expect([opened(), calls('callWeixin') + calls('certExamOrderPay')]).toEqual([[page], 0])
   })
@@ -119,7 +119,7 @@ describe('the amount', () => {
     answers = { ...SELLING, UserStatus: status, 'order/detail': { ...ORDER, orderStatus: 0, totalPrice: null } }
     const stay = await open(() => useLodgingOrder(useProject('deveruvo', 'lodgingDetail')), { ticketId: 8 })
     await stay.pay()
-    expect([stay.purchase.sheet, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
+    expect([stay.purchase.sheetOffer, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
   })
 
   test("a class's sheet closes when a reload brings another price", async () => {
@@ -128,33 +128,33 @@ describe('the amount', () => {
       const form = useSignUpForm()
       return { form, ...useClassPurchase(form) }
     })
-    await purchase.offer({ info: { price: 100 } })
-    await form.record.reload()
-    expect(purchase.sheet).toBeDefined()
+    await purchase.start({ priceInfo: { price: 100 } })
+    await form.request.reload()
+    expect(purchase.sheetOffer).toBeDefined()
     answers.WriteData = { price: 200 }
-    await form.record.reload()
-    expect(purchase.sheet).toBeUndefined()
+    await form.request.reload()
+    expect(purchase.sheetOffer).toBeUndefined()
   })
 
   test('no coins are taken for an upgrade whose price ran out while the agreement was read', async () => {
     onIos()
-    launch.onlineVersion = config.unifiedVersion
-    const joining = await open(() =>
-      useJoining({
+    launchState.onlineVersion = config.unifiedVersion
+    const membership = await open(() =>
+      useMembershipPurchase({
         columnId: () => 1,
         columnName: () => '',
         target: () => '/',
-        promoter: () => '',
-        record: useRecord(async () => ({})),
-        has: () => false,
-        queryType: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
-        upgradeSeconds: () => 3,
-        coins: true,
+        promoterId: () => '',
+        request: useRequest(async () => ({})),
+        isOwned: () => false,
+        queryTypes: { column: QUERY_TYPE.COLUMN, vip: QUERY_TYPE.CONTENT },
+        upgradeSecondsLeft: () => 3,
+        acceptsCoins: true,
       }),
     )
-    joining.start('vip')
+    membership.start('vip')
     await pass(5000)
-    joining.accept()
+    membership.acceptAgreement()
     await pass()
     expect(calls('buyRightnow')).toBe(0)
   })
@@ -177,7 +177,7 @@ describe('a payment in doubt that turns out paid', () => {
   const useTeam = () =>
     useTeamPurchase(
       '4',
-      useRecord(async () => ({ columnId: 4 })),
+      useRequest(async () => ({ columnId: 4 })),
     )
   test('is found also where the record leaves out its "not bought"', async () => {
     answers = { generateOrderNO: { orderNo: 'N1', orderId: 1 }, columnProfile: { columnPrice: 9 } }
@@ -207,18 +207,18 @@ describe('an order whose payment is in doubt is asked about before it is cancell
     return { pay: () => pay(purchase, '100.00'), cancel: () => cancel('订单已取消') }
   }
   function useGoodsOrder(): OpenOrder {
-    const { purchase, operate } = useOrderOperations({ changed() {}, outdated() {} })
+    const { purchase, runOperation } = useOrderOperations({ onChanged() {}, onOutdated() {} })
     const { orderCode: orderNo } = answers['order/toPay'] as typeof ORDER
     const order = { orderId: 1, orderNo, orderState: 2, cash: 100 }
     return {
       async pay() {
-        await operate('pay', order)
+        await runOperation('pay', order)
         await pay(purchase, '100.00')
       },
       async cancel() {
-        const done = operate('cancel', order)
+        const done = runOperation('cancel', order)
         await pass()
-        feedback.dialogs[0].settle({ confirmed: true, value: '' })
+        feedback.dialogs[0].close({ confirmed: true, value: '' })
         await done
       },
     }
@@ -241,7 +241,7 @@ describe('an order whose payment is in doubt is asked about before it is cancell
     await other.pay()
     void other.cancel()
     await pass(10_000)
-    expect([cancelled(), payments().at(-1)!.state]).toEqual([0, 'doubtful'])
+    expect([cancelled(), payments().at(-1)!.state]).toEqual([0, 'unknown'])
     await pass(3000)
     expect([cancelled(), payments().at(-1)!.state]).toEqual([1, 'unpaid'])
   })
@@ -251,8 +251,8 @@ describe('a lost answer', () => {
   const post = (id: number) => ({
     product: { kind: 'post', id },
     fields: {},
-    order: {},
-    notice: { path: '', query: {} },
+    orderFields: {},
+    terms: { path: '', query: {} },
   })
   const balance = (remainingSum: number) => ({ gratitudeAmount: [6.5], remainingSum })
 
@@ -261,10 +261,10 @@ describe('a lost answer', () => {
     answers = { interactRewardView: balance(20) }
     const given = vi.fn()
     const target = () => '/pages/home/courseDetail/CourseDetail'
-    const tip = await open(() => useTip('postTip', { target, given, thanked: isThanked }))
-    await tip.open({ ...post(1), thanked })
+    const tip = await open(() => useTip('postTip', { target, onTipped: given, checkTipped: isThanked }))
+    await tip.openPopup({ ...post(1), hasTipped: thanked })
     answers = { interactRewardView: LOST, createGratitudeOrder: LOST }
-    await tip.give()
+    await tip.giveTip()
     return { tip, thanked: () => given.mock.calls.map(([item]) => item.product.id) }
   }
 
@@ -275,12 +275,12 @@ describe('a lost answer', () => {
     'to a tip that has left %s of 20 coins makes %s orders in all, a second one only after a question',
     async (left, orders) => {
       const { tip, thanked } = await loseTip()
-      await tip.give()
+      await tip.giveTip()
       expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, []])
       answers = { interactRewardView: balance(left) }
-      void tip.give()
+      void tip.giveTip()
       await pass()
-      feedback.dialogs[0]?.settle({ confirmed: true, value: '' })
+      feedback.dialogs[0]?.close({ confirmed: true, value: '' })
       await pass()
       expect([calls('createGratitudeOrder'), thanked()]).toEqual([orders, [1]])
     },
@@ -292,7 +292,7 @@ describe('a lost answer', () => {
   ])('to a first tip: %s coins are left, but only what stands under the post counts', async (left, stands, orders) => {
     const { tip } = await loseTip(false, async () => (answers.interactRewardView === LOST ? undefined : stands))
     answers = { interactRewardView: balance(left) }
-    await tip.give()
+    await tip.giveTip()
     await pass()
     expect(calls('createGratitudeOrder')).toBe(orders)
   })
@@ -301,8 +301,8 @@ describe('a lost answer', () => {
     await loseTip()
     const tip = await open(() => useTip('postTip', { target: () => '/pages/home/courseDetail/CourseDetail' }))
     answers = { interactRewardView: balance(13.5) }
-    await tip.open(post(1))
-    await tip.give()
+    await tip.openPopup(post(1))
+    await tip.giveTip()
     await pass()
     expect([calls('createGratitudeOrder'), feedback.dialogs]).toEqual([1, []])
   })
@@ -310,11 +310,11 @@ describe('a lost answer', () => {
   test('to a tip lights what it was for, whatever the popup shows by then', async () => {
     const { tip, thanked } = await loseTip()
     answers = { interactRewardView: balance(13.5) }
-    await tip.open(post(2))
-    void tip.give()
+    await tip.openPopup(post(2))
+    void tip.giveTip()
     await pass()
     expect([calls('createGratitudeOrder'), thanked()]).toEqual([1, [1]])
-    feedback.dialogs[0].settle({ confirmed: true, value: '' })
+    feedback.dialogs[0].close({ confirmed: true, value: '' })
     await pass()
     expect([calls('createGratitudeOrder'), thanked()], 'the next one is in no doubt').toEqual([2, [1, 2]])
   })
@@ -324,9 +324,9 @@ describe('a lost answer', () => {
     [3, 2],
   ])('to a fish that has left a quota of %s out of 3 sends %s in all', async (fishUsable, sent) => {
     const discussion = {
-      act: (run: () => Promise<unknown>) => run().catch(() => {}),
-      admit() {},
-      refused() {},
+      runSheetAction: (run: () => Promise<unknown>) => run().catch(() => {}),
+      guardAction() {},
+      showError() {},
       sheet: ref(),
       sheetError: ref(''),
       list: { reload() {} },

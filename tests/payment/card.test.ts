@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { fit } from '@/components/form/text'
-import { cardFields, faultIn } from '@/pages/shoping/fastPayment/cardFields'
-import { codeRequest, confirmation, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
+import { cleanAndTruncate } from '@/components/form/text'
+import { cardFields, getFieldError } from '@/pages/shoping/fastPayment/cardFields'
+import { toCodeFields, toPayFields, readPayInfo } from '@/pages/shoping/fastPayment/payInfo'
 import { useBinding } from '@/pages/shoping/fastPayment/useBinding'
 import { feedback } from '@/platform/feedback'
 import { holdCalls } from '../support/heldCalls'
@@ -20,12 +20,12 @@ test.each([
   ],
   ['goods', { ...order, businessType: 3, type: 9 }, { ...card, orderNO: 'N1', promoteId: 3 }],
   ['an exam', { ...order, businessType: 4, type: 10 }, { ...card, orderNO: 'N1' }],
-] as const)('the bank hears of %s in its own words', (_, info, body) => expect(codeRequest(info, 'a')).toEqual(body))
+] as const)('the bank hears of %s in its own words', (_, info, body) => expect(toCodeFields(info, 'a')).toEqual(body))
 
 test('only an offline class is confirmed with how it was signed up for', () => {
   const info = { businessType: 2, orderCode: 'N1', strategyId: 35, signUpType: 2 } as const
   const code = { ...card, orderCode: 'N1', smsCode: '1', thpinfo: 't' }
-  expect(([1, 3] as const).map((type) => confirmation({ ...info, type }, 'a', '1', 't'))).toEqual([
+  expect(([1, 3] as const).map((type) => toPayFields({ ...info, type }, 'a', '1', 't'))).toEqual([
     { ...code, type: 1 },
     { ...code, type: 3, strategyId: 35, signUpType: 2 },
   ])
@@ -43,12 +43,12 @@ test.each([
   [' ', false],
 ])('a card may belong to "%s": %s', (name, accepted) => {
   const [holder] = cardFields
-  expect(faultIn(holder, holder.clean(name)) === '').toBe(accepted)
+  expect(getFieldError(holder, holder.clean(name)) === '').toBe(accepted)
 })
 
 test('a digit that is missing in the middle of a card number goes in where the cursor stands', () => {
-  const { length, clean } = cardFields[2]
-  expect(fit('6222 90212 3456', 6, length, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
+  const { maxLength: length, clean } = cardFields[2]
+  expect(cleanAndTruncate('6222 90212 3456', 6, length, clean)).toEqual({ text: '6222 9021 2345 6', caret: 6 })
 })
 
 test('a card whose answer was lost is found by the end of its number, also among odd rows', async () => {

@@ -2,10 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { relaunch, topPage } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
+import { resumePayments, payingPages } from '@/services/purchase/paymentResults'
 import { METHOD } from '@/services/payCodes'
 import { payments } from '@/services/purchase/payments'
-import { takeLogin } from '@/services/signIn'
+import { completeLogin } from '@/services/login'
 import { endSession } from '@/store/session'
 import {
   coursePage,
@@ -48,8 +48,8 @@ async function payInList(id: number) {
   await pass()
   await buyer.confirm()
 }
-const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).no)!
-const isAsking = () => feedback.covers.at(-1)?.text === '支付结果确认中'
+const rowOf = (id: number) => ordersPage().list.rows.value.find(({ orderNo }) => orderNo === buyer.orderOf(id).orderNo)!
+const isAsking = () => feedback.loadingOverlays.at(-1)?.text === '支付结果确认中'
 
 test.each([
   ['the first return from WeChat', false],
@@ -105,9 +105,9 @@ test('the list still sells after the server has heard of a payment just as its o
   const arrive = buyer.delay('orderPayQuery')
   await payInList(PLATES.id)
   await pass(9000)
-  expect([payments()[0].state, ordersPage().purchase.locked]).toEqual(['confirmed', true])
+  expect([payments()[0].state, ordersPage().purchase.isLocked]).toEqual(['confirmed', true])
   await arrive()
-  expect([buyer.bills(), ordersPage().purchase.locked]).toEqual([1, false])
+  expect([buyer.bills(), ordersPage().purchase.isLocked]).toEqual([1, false])
 })
 
 test('money that is heard of late leads nobody away from the page on which they buy something else by then', async () => {
@@ -135,16 +135,16 @@ test.each([
   const hear = await payUnheard()
   if (restarts) {
     await relaunch(HOME)
-    payers.clear()
+    payingPages.clear()
     await openGoods(BRUSHES.sku)
   } else {
-    endSession('refused')
+    endSession('expired')
     await pass()
-    takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+    completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
   }
   const page = topPage.value
   hear()
-  await lookAfterPayments()
+  await resumePayments()
   await pass(2000)
   expect([told(), topPage.value === page]).toEqual(restarts ? [`paid ${buyer.titles()[0]}`, true] : [undefined, false])
 })
@@ -166,7 +166,7 @@ test.each([
   await buyer.orderGoods()
   mend()
   buyer.hideOrders()
-  if (!isMade) buyer.orderOf(PLATES.id).more.deleted = true
+  if (!isMade) buyer.orderOf(PLATES.id).details.deleted = true
   await openGoods(BRUSHES.sku) // an order of other goods meanwhile isn't taken for it
   await buyer.orderGoods()
   const tell = await buyer.giveMoney()
@@ -201,8 +201,8 @@ test("the bank's word for the second order is not taken for the first, which is 
     await buyer.giveMoney()
   )()
   expect(payments().map(({ orderNo, state }) => [orderNo, state])).toEqual([
-    [buyer.orderOf(PLATES.id).no, 'aside'],
-    [buyer.orderOf(BRUSHES.id).no, 'paid'],
+    [buyer.orderOf(PLATES.id).orderNo, 'inBackground'],
+    [buyer.orderOf(BRUSHES.id).orderNo, 'paid'],
   ])
 })
 

@@ -1,5 +1,5 @@
 import { bankCodes, cards } from '../../server/payment/bank.ts'
-import type { World } from '../../server/core/world.ts'
+import type { Database } from '../../server/core/database.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, press, tap } from '../support/onScreen.ts'
 
@@ -10,14 +10,14 @@ const CARD = {
   银行预留手机号: '13800001111',
 }
 /** Whose bank sends the codes. */
-let world: World
+let db: Database
 
 export default handIns([
   {
     what: 'a bank card',
     address: '/pages/shoping/fastPayment/bindBankCard',
     prepare(present) {
-      world = present
+      db = present
     },
     async fill(on) {
       for (const [field, text] of Object.entries(CARD))
@@ -30,7 +30,7 @@ export default handIns([
       await tap(on, '确认绑卡')
       const box = on.getByPlaceholder('短信验证码')
       await box.waitFor()
-      await box.fill([...bankCodes(world).values()].at(-1)!.code)
+      await box.fill([...bankCodes(db).values()].at(-1)!.code)
       await press(on, '提交')
     },
     call: 'saveCardConfirm',

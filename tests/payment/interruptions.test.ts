@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { back, relaunch } from '@/navigation'
 import { feedback } from '@/platform/feedback'
-import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
-import { needShell, payments } from '@/services/purchase/payments'
-import { takeLogin } from '@/services/signIn'
+import { resumePayments, payingPages } from '@/services/purchase/paymentResults'
+import { hasOpenPayments, payments } from '@/services/purchase/payments'
+import { completeLogin } from '@/services/login'
 import { endSession } from '@/store/session'
 import { player, playRecording } from '@/store/player'
 import {
@@ -127,11 +127,11 @@ describe.each(WITH_MONEY)('%s', (way) => {
 
   test('lost answer: coins do not pay for it a second time', async () => {
     const buyer = await onCourse(way)
-    const { coins } = buyer.member
+    const { coins } = buyer.user
     await payUnheard(buyer, way)
     onIos(true)
     await buyer.order()
-    expect([await greeted(), buyer.ledger(), buyer.member.coins]).toEqual([true, [`${A} paid`], coins])
+    expect([await greeted(), buyer.ledger(), buyer.user.coins]).toEqual([true, [`${A} paid`], coins])
   })
 
   test('killed app: the next start finds the money, and names the course', async () => {
@@ -142,9 +142,9 @@ describe.each(WITH_MONEY)('%s', (way) => {
     const left = localStorage.getItem('money:payments')!
     localStorage.removeItem('money:payments') // a killed app's pages see nothing of their end
     await relaunch(HOME)
-    payers.clear()
+    payingPages.clear()
     localStorage.setItem('money:payments', left)
-    await lookAfterPayments()
+    await resumePayments()
     expect([news(), openPayment(), buyer.ledger()]).toEqual([`paid ${buyer.titles()[0]}`, undefined, [`${A} paid`]])
   })
 })
@@ -166,7 +166,7 @@ test('no word from the channel, and the server hears late: an impatient finger b
   const hear = buyer.lag()
   await buyer.putOff()
   await buyer.order()
-  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
+  expect([feedback.loadingOverlays.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
   hear()
   await pass(2000)
   expect([await greeted(), status(), buyer.ledger()]).toEqual([true, 'SINGLE', [`${A} paid`]])
@@ -179,12 +179,12 @@ test('only the first return after a payment makes the next course wait: no later
   await openCourse(B)
   void buyer.order()
   await pass(1000)
-  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} unpaid`]])
+  expect([feedback.loadingOverlays.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} unpaid`]])
 
   await relaunch(HOME)
   await serverKnows()
-  payers.clear()
-  await lookAfterPayments()
+  payingPages.clear()
+  await resumePayments()
   await buyer.comeBack()
   await openCourse(B)
   await buyer.order()
@@ -199,7 +199,7 @@ test('whoever pays on a later visit to WeChat, and at once buys the same again, 
   const hear = buyer.giveLate()
   await buyer.comeBack()
   await buyer.order()
-  expect([feedback.covers.at(-1)?.text, buyer.bills()]).toEqual(['支付结果确认中', 1])
+  expect([feedback.loadingOverlays.at(-1)?.text, buyer.bills()]).toEqual(['支付结果确认中', 1])
   hear()
   await pass(2000)
   expect([await greeted(), buyer.ledger(), buyer.bills()]).toEqual([true, [`${A} paid`], 1])
@@ -218,7 +218,7 @@ test("the server never says that the order is paid: the course's own record does
   const buyer = await onCourse('WECHAT')
   buyer.lose('orderPayQuery')
   await payHeard(buyer)
-  expect([status(), coursePage().confirming.value]).toEqual(['SINGLE', false])
+  expect([status(), coursePage().isConfirming.value]).toEqual(['SINGLE', false])
   await buyer.order({ column: true })
   expect(buyer.ledger()).toEqual([`${A} paid`, `${COLUMN} unpaid`])
 })
@@ -232,13 +232,13 @@ test('a paid course that the server knows nothing of holds up another one only f
   await openCourse(B)
   void buyer.order()
   await pass(6000)
-  expect([feedback.covers.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
+  expect([feedback.loadingOverlays.at(-1)?.text, buyer.ledger()]).toEqual(['支付结果确认中', [`${A} paid`]])
   await serverKnows()
   await buyer.confirm()
   expect(buyer.ledger()).toEqual([`${A} paid`, `${B} unpaid`])
   await relaunch(HOME)
   await openCourse(A)
-  expect(coursePage().confirming.value).toBe(true)
+  expect(coursePage().isConfirming.value).toBe(true)
 })
 
 test('a login that ended before the server heard of the money: it is asked after the next one', async () => {
@@ -247,11 +247,11 @@ test('a login that ended before the server heard of the money: it is asked after
   const tell = await buyer.giveMoney()
   const hear = buyer.lag()
   await tell()
-  endSession('refused')
+  endSession('expired')
   await relaunch(HOME)
   await pass(5000)
   hear()
-  takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+  completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
   await pass()
   expect(payments().map(({ state }) => state)).toEqual(['confirmed'])
 })
@@ -327,7 +327,7 @@ test.each(['VIP', 'UNION'])(
   },
 )
 
-test.each(['logout', 'refused'] as const)(
+test.each(['logout', 'expired'] as const)(
   'a payment in doubt waits for its payer over "%s" and another member',
   async (ending) => {
     const buyer = await onCourse('WECHAT')
@@ -335,11 +335,11 @@ test.each(['logout', 'refused'] as const)(
     const [title] = buyer.titles()
     endSession(ending)
     await relaunch(HOME)
-    takeLogin({ token: 'other', userinfo: { userId: -1 } })
+    completeLogin({ token: 'other', userinfo: { userId: -1 } })
     await pass()
-    expect([news(), needShell()]).toEqual([undefined, false])
+    expect([news(), hasOpenPayments()]).toEqual([undefined, false])
     endSession('logout')
-    takeLogin({ token: 'again', userinfo: { userId: buyer.member.userId } })
+    completeLogin({ token: 'again', userinfo: { userId: buyer.user.userId } })
     await pass()
     expect([news(), openPayment()]).toEqual([`paid ${title}`, undefined])
   },

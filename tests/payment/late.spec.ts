@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
-import { seeded } from '../../server/core/members.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
-import type { World } from '../../server/core/world.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
+import type { Database } from '../../server/core/database.ts'
 import { methodOf, notices } from '../../server/payment/notices.ts'
-import { stays } from '../../server/training/lodging.ts'
-import { orders, payOrder } from '../../server/world/payment/orders.ts'
-import { goodsOrdersOf } from '../../server/world/shop/orders.ts'
+import { stays } from '../../server/training/lodgingOrders.ts'
+import { orders, payOrder } from '../../server/database/payment/orders.ts'
+import { getGoodsOrders } from '../../server/database/shop/orders.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test, type Start } from '../support/app.ts'
 import { agree, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
@@ -20,15 +20,15 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 /** Until then a test has looked at what the page says meanwhile, however slow the machine. */
 const HOUR = 3_600_000
-function hearOfMoney(server: StandIn) {
+function hearOfMoney(server: MockServer) {
   const [{ order: bill }] = sent(server, '/channel/notice')
-  const order = orders(server.world).find(({ no }) => bill.includes(no))!
-  payOrder(server.world, order, methodOf(bill))
+  const order = orders(server.db).find(({ orderNo }) => bill.includes(orderNo))!
+  payOrder(server.db, order, methodOf(bill))
 }
 
 interface Purchase {
-  member: Start['member']
-  prepare?(world: World): unknown
+  user: Start['user']
+  prepare?(db: Database): unknown
   /** Where it is sold, or ordered. */
   path: string
   /** From that page to the paid bill. */
@@ -49,35 +49,35 @@ async function payAfterAgreement(page: Page, opener: RegExp) {
 
 const PURCHASES: Record<string, Purchase> = {
   'a course': {
-    member: 2,
+    user: 2,
     path: '/pages/home/courseDetail/CourseDetail?courseId=2043',
     buy: (page) => payInSheet(page, /单篇购买/),
     sells: /单篇购买/,
     theirs: /专栏购买/,
   },
   'a column': {
-    member: 2,
+    user: 2,
     path: '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1',
     buy: (page) => payAfterAgreement(page, /购买本专栏/),
     sells: /购买本专栏/,
     theirs: /成为终身会员/,
   },
   'the membership': {
-    member: 2,
+    user: 2,
     path: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',
     buy: (page) => payAfterAgreement(page, /立即支付/),
     sells: /立即支付/,
     theirs: /前往学习/,
   },
   'a team column': {
-    member: 3,
+    user: 3,
     path: '/pages/team/teamPurchase/TeamPurchase?columnId=32',
     buy: (page) => payInSheet(page, /立即购买/),
     sells: /立即购买/,
     theirs: /开始学习/,
   },
   'a training': {
-    member: 15,
+    user: 15,
     path: at('landingTraining/LandingTraining?id=81'),
     async buy(page) {
       await press(page, '立即购买')
@@ -90,15 +90,15 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /已购买|添加同行人/,
   },
   'bed and meals': {
-    member: 0,
-    prepare: (world) => stays(world).splice(0), // the ticket's own is paid already
+    user: 0,
+    prepare: (db) => stays(db).splice(0), // the ticket's own is paid already
     path: at('accMealOrder/AccMealOrder?ticketId=82'),
     buy: (page) => payInSheet(page, '立即支付'),
     sells: /立即支付|去支付|取消订单/,
     theirs: /支付时间/,
   },
   'an electronic ticket': {
-    member: 15,
+    user: 15,
     path: at('ticketDetail/TicketDetail?id=202&promoteId=1008'),
     async buy(page) {
       await press(page, '立即报名')
@@ -112,7 +112,7 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /申请退票$/,
   },
   'a retrain ticket': {
-    member: 0,
+    user: 0,
     path: at('ticketSignUp/TicketSignUp?activityId=501'),
     async buy(page) {
       await press(page, '立即支付')
@@ -122,7 +122,7 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /¥600.50立即支付$/,
   },
   'a class': {
-    member: 15,
+    user: 15,
     path: at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001'),
     async buy(page) {
       await press(page, '立即报名')
@@ -137,7 +137,7 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /添加同行人/,
   },
   'an exam': {
-    member: 9,
+    user: 9,
     path: at('examRegistration/practicalClass/index?id=1'),
     async buy(page) {
       await press(page, '立即报名')
@@ -147,7 +147,7 @@ const PURCHASES: Record<string, Purchase> = {
     theirs: /去考试/,
   },
   goods: {
-    member: 0,
+    user: 0,
     path: '/pages/shoping/shopDetail/ShopDetail?id=103',
     async buy(page) {
       await tap(page, '立即购买')
@@ -160,14 +160,14 @@ const PURCHASES: Record<string, Purchase> = {
   },
 }
 
-for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
+for (const [what, { user, prepare, path, buy, inOrders, sells, theirs }] of Object.entries(PURCHASES))
   test(`${what} is paid for once, and nobody is told otherwise`, async ({ start, server, toasts }) => {
     test.slow()
-    const { world } = server
+    const { db } = server
     const begun = Date.now()
-    notices(world).late = HOUR
-    prepare?.(world)
-    const page = await start({ path, member })
+    notices(db).late = HOUR
+    prepare?.(db)
+    const page = await start({ path, user })
     await page.clock.install()
     await buy(page)
     // The cash desk tells the server first, and the app a moment later.
@@ -181,7 +181,7 @@ for (const [what, { member, prepare, path, buy, inOrders, sells, theirs }] of Ob
     hearOfMoney(server)
     await expect(place).toContainText(theirs, { timeout: 20_000 })
     await expect(place).not.toContainText('支付结果确认中')
-    expect(orders(world).filter(({ paid = 0 }) => paid > begun)).toHaveLength(1)
+    expect(orders(db).filter(({ paidAt = 0 }) => paidAt > begun)).toHaveLength(1)
   })
 
 test('a ticket that is looked at before the server knows of it is on its way, not missing', async ({
@@ -189,9 +189,9 @@ test('a ticket that is looked at before the server knows of it is on its way, no
   server,
   toasts,
 }) => {
-  notices(server.world).late = HOUR
-  const { member, path, buy } = PURCHASES['a retrain ticket']
-  const page = await start({ path, member })
+  notices(server.db).late = HOUR
+  const { user, path, buy } = PURCHASES['a retrain ticket']
+  const page = await start({ path, user })
   await buy(page)
   await press(page, '查看门票')
   await expect(onTop(page)).toContainText('支付结果确认中')
@@ -204,8 +204,8 @@ test('a tip keeps its heart while the server is late, and the thanked post count
   start,
   server,
 }) => {
-  notices(server.world).late = HOUR
-  const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
+  notices(server.db).late = HOUR
+  const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 2 })
   const heart = onTop(page).getByRole('button', { name: '感恩', exact: true }).first()
   await heart.click()
   await tapInSheet(page, '感恩')
@@ -223,23 +223,23 @@ test('other goods are bought while nobody knows whether the first are paid, and 
   server,
 }) => {
   test.slow()
-  const { world } = server
-  const page = await start({ path: PURCHASES.goods.path, member: 0 })
-  const mend = server.force('/channel/notice', { drop: true }, Infinity)
+  const { db } = server
+  const page = await start({ path: PURCHASES.goods.path, user: 0 })
+  const mend = server.overrideResponse('/channel/notice', { dropRequest: true }, Infinity)
   await PURCHASES.goods.buy(page)
   await press(page, '稍后再说')
   mend()
-  const [plates] = goodsOrdersOf(world, 1001)
+  const [plates] = getGoodsOrders(db, 1001)
   await page.goto(`${server.url}/?later#/pages/shoping/shopDetail/ShopDetail?id=102`)
   await PURCHASES.goods.buy(page)
   await expect(onTop(page)).toContainText('支付成功')
-  payOrder(world, plates, METHOD.WECHAT)
+  payOrder(db, plates, METHOD.WECHAT)
   const news = page.getByRole('alertdialog', { name: '支付成功' })
   await expect(news).toContainText(plates.title, { timeout: 15_000 })
   await press(page, '去查看')
   await expect(onTop(page)).toContainText('支付成功')
-  await expect.poll(() => goodsOrdersOf(world, 1001).slice(0, 2)).toMatchObject([{ state: 'paid' }, { state: 'paid' }])
-  expect(sent(server, '/shopOrderPay').map(({ orderNO }) => orderNO)).toContain(plates.no)
+  await expect.poll(() => getGoodsOrders(db, 1001).slice(0, 2)).toMatchObject([{ state: 'paid' }, { state: 'paid' }])
+  expect(sent(server, '/shopOrderPay').map(({ orderNO }) => orderNO)).toContain(plates.orderNo)
   expect(sent(server, '/shopOrderPay')).toHaveLength(2)
 })
 
@@ -247,24 +247,24 @@ test('goods that took beans are not ordered again after a lost answer and the en
   start,
   server,
 }) => {
-  const member = seeded(server.world, 0)
-  member.beans = 100_000
-  const page = await start({ path: PURCHASES.goods.path, member: 0 })
+  const user = getSeedUser(server.db, 0)
+  user.beans = 100_000
+  const page = await start({ path: PURCHASES.goods.path, user: 0 })
   await tap(page, '立即购买')
   await tapInSheet(page, '立即购买')
-  server.force('generateGoodsOrder', { lose: true })
+  server.overrideResponse('generateGoodsOrder', { dropResponse: true })
   const pay = async () => {
     await tap(page, '立即支付')
     await tapInSheet(page, '立即支付')
   }
   await pay()
   await expect(page.getByText('网络异常')).toBeVisible()
-  const { beans } = member
+  const { beans } = user
   await page.goto(`${server.url}/?later#/pages/shoping/placeOrders/PlaceOrders`)
   await pay()
   await press(page, '查看订单')
   await expect(onTop(page)).toContainText('健康豆支付50豆')
-  expect([beans < 100_000, member.beans]).toEqual([true, beans])
+  expect([beans < 100_000, user.beans]).toEqual([true, beans])
 })
 
 test.describe('on iOS', () => {
@@ -274,21 +274,21 @@ test.describe('on iOS', () => {
     start,
     server,
   }) => {
-    const { world } = server
-    const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', member: 2 })
+    const { db } = server
+    const page = await start({ path: '/pages/cycle/trendDetail/TrendDetail?postId=80002', user: 2 })
     const popup = page.getByRole('dialog', { name: '感恩' })
     await onTop(page).getByRole('button', { name: '感恩', exact: true }).first().click()
     await expect(popup).toBeVisible()
     const mend = ['createGratitudeOrder', 'postDetails', 'interactRewardView'].map((call) =>
-      server.force(call, { lose: true }, Infinity),
+      server.overrideResponse(call, { dropResponse: true }, Infinity),
     )
     await popup.getByRole('button', { name: '感恩', exact: true }).click()
     await expect(page.getByText('网络异常，还没有确认购买结果')).toBeVisible()
     mend.forEach((done) => done())
-    seeded(world, 2).coins -= 100
+    getSeedUser(db, 2).coins -= 100
     await popup.getByRole('button', { name: '感恩', exact: true }).click()
     await expect(popup).toBeHidden()
     await expect(onTop(page)).toContainText('4人感恩')
-    expect(orders(world).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
+    expect(orders(db).filter(({ kind }) => kind === 'tip')).toHaveLength(1)
   })
 })

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/config'
 import { liveReentry, liveTrade } from '@/services/live/contexts'
 import { bindLiveOrder } from '@/services/live/order'
-import { returnToRoom, roomAddress } from '@/services/live/room'
+import { returnToRoom, buildRoomUrl } from '@/services/live/room'
 
 const ROOM = 'pages/live/detail/index'
 const WEB = config.liveDomain
@@ -52,7 +52,7 @@ test('the way back is open for twelve hours', () => {
 describe("the room's address", () => {
   test('stands behind "#" in the live web app, and what it says already is not said twice', () => {
     liveReentry.set(handOver)
-    expect(roomAddress(undefined, { state: 'true' })).toBe(
+    expect(buildRoomUrl(undefined, { state: 'true' })).toBe(
       `${new URL(WEB).origin}/live-web/#/${ROOM}?liveId=9&thirdPartyGoodsId=5&goodsId=5&traceId=t1&source=velmora&sourceType=A&state=true`,
     )
   })

@@ -1,12 +1,12 @@
-import { seeded, type Seeded } from '../../server/core/members.ts'
-import { everyOrder } from '../../server/world/payment/orders.ts'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users.ts'
+import { getAllOrders } from '../../server/database/payment/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, press } from '../support/onScreen.ts'
 import { at } from '../training/walking.ts'
 
 /** The server names an unpaid order also when its time is over. Nobody is kept from buying by that. */
 
-const ORDERS: Array<[kind: string, member: Seeded, path: string, buy: string[], form: string]> = [
+const ORDERS: Array<[kind: string, member: SeedUserKey, path: string, buy: string[], form: string]> = [
   ['exam', 9, 'examRegistration/practicalClass/index?id=1', ['立即报名'], '请认真填写信息'],
   ['electronicTicket', 0, 'ticketDetail/TicketDetail?id=203&promoteId=1008', ['立即报名'], '学员姓名'],
   ['training', 0, 'landingTraining/LandingTraining?id=86', ['立即购买', '确认'], '请认真核对信息'],
@@ -14,11 +14,11 @@ const ORDERS: Array<[kind: string, member: Seeded, path: string, buy: string[], 
 
 for (const [kind, member, path, buy, form] of ORDERS)
   test(`an order of the kind "${kind}" whose time is over gives way to the next`, async ({ start, server }) => {
-    const { world } = server
-    const { userId } = seeded(world, member)
-    const order = everyOrder(world).find((one) => one.kind === kind && one.userId === userId && one.state === 'unpaid')!
-    order.closes = world.now() - 60_000
-    const page = await start({ path: at(path), member })
+    const { db } = server
+    const { userId } = getSeedUser(db, member)
+    const order = getAllOrders(db).find((one) => one.kind === kind && one.userId === userId && one.state === 'unpaid')!
+    order.expiresAt = db.now() - 60_000
+    const page = await start({ path: at(path), user: member })
     for (const name of buy) await press(page, name)
     await expect(onTop(page)).toContainText(form)
   })

@@ -1,15 +1,27 @@
-import { members } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
-import { orders, type Order } from '../../server/world/payment/orders.ts'
+import { users } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
+import { orders, type Order } from '../../server/database/payment/orders.ts'
 import { pageList } from '../support/pageList.ts'
 
 /** An order of the first member, as a paying page would have placed it. */
-function orderIn(world: World, state: Order['state']): Order {
-  const id = world.id()
-  const { userId } = members(world).all[0]
-  const ware = { kind: 'course', subject: 2043, title: '一节课', price: 1990, beans: 0, more: {} }
-  const order = { ...ware, id, no: `N${id}`, userId, state, method: MADE_BY.payType, created: world.now() }
-  orders(world).push(order)
+function orderIn(db: Database, state: Order['state']): Order {
+  const id = db.createId()
+  const { userId } = users(db).all[0]
+  const order = {
+    id,
+    orderNo: `N${id}`,
+    userId,
+    kind: 'course',
+    subject: 2043,
+    title: '一节课',
+    price: 1990,
+    beans: 0,
+    state,
+    method: MADE_BY.payType,
+    createdAt: db.now(),
+    details: {},
+  }
+  orders(db).push(order)
   return order
 }
 
@@ -20,18 +32,18 @@ const CARDS = '/pages/shoping/fastPayment/paymentList'
 export default pageList([
   {
     address: '/pages/shoping/callResult/CallResult',
-    records: (world) => ({ payOrderNo: orderIn(world, 'paid').no, ...MADE_BY }),
+    records: (db) => ({ payOrderNo: orderIn(db, 'paid').orderNo, ...MADE_BY }),
     shows: '支付成功',
   },
   {
-    address: (world) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(world, 'paid').no}`,
+    address: (db) => `/pages/courseCallResult/CourseCallResult?code=${orderIn(db, 'paid').orderNo}`,
     records: () => MADE_BY,
     shows: '操作成功',
   },
   {
-    address(world) {
-      const { id, no } = orderIn(world, 'unpaid')
-      const payInfo = { businessType: 1, type: 1, orderId: id, orderCode: no, paymentAmount: '19.90' }
+    address(db) {
+      const { id, orderNo } = orderIn(db, 'unpaid')
+      const payInfo = { businessType: 1, type: 1, orderId: id, orderCode: orderNo, paymentAmount: '19.90' }
       return `${CARDS}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}`
     },
     shows: '新增银行卡支付',

@@ -1,23 +1,23 @@
 import type { Page } from '@playwright/test'
 import { bankCodes } from '../../server/payment/bank.ts'
-import { members } from '../../server/core/members.ts'
-import { orders, payOrder } from '../../server/world/payment/orders.ts'
-import type { StandIn } from '../../server/core/standIn.ts'
+import { users } from '../../server/core/users.ts'
+import { orders, payOrder } from '../../server/database/payment/orders.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 import { METHOD } from '../../src/services/payCodes.ts'
 import { expect, test } from '../support/app.ts'
 import { press, sent } from '../support/onScreen.ts'
 
 /** A teacher's course, sold alone for 19.90; the third member may use beans for half of it. */
-const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, member: 2 })
+const course = (id: number) => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, user: 2 })
 const COURSE = course(2043)
 /** The page that gives way still stands for a moment. */
 const buy = (page: Page, what = '单篇购买') => page.getByRole('button', { name: what }).last()
 const greeting = (page: Page) => page.getByRole('dialog', { name: '购买成功' })
 const SMS = '短信验证码'
 /** The bank has sent its code by the time that the box asks for it. */
-async function typeCode(page: Page, { world }: StandIn) {
+async function typeCode(page: Page, { db }: MockServer) {
   await page.getByPlaceholder(SMS).waitFor()
-  await page.getByPlaceholder(SMS).fill([...bankCodes(world).values()].at(-1)!.code)
+  await page.getByPlaceholder(SMS).fill([...bankCodes(db).values()].at(-1)!.code)
 }
 
 async function order(page: Page, method?: string, what?: string) {
@@ -28,7 +28,7 @@ async function order(page: Page, method?: string, what?: string) {
 
 test('beans and money: cancelled once, then paid, and there is nothing left to buy', async ({ start, server }) => {
   const page = await start(COURSE)
-  const beans = members(server.world).all[2].beans
+  const beans = users(server.db).all[2].beans
   await order(page)
   await expect(page.getByText('¥9.95', { exact: true }).last()).toBeVisible()
   await press(page, '取消支付')
@@ -43,8 +43,8 @@ test('beans and money: cancelled once, then paid, and there is nothing left to b
   await expect(buy(page, '专栏购买')).toBeVisible()
   await expect(buy(page)).toBeHidden()
   await expect(greeting(page)).toBeHidden()
-  expect(orders(server.world).map(({ state }) => state)).toEqual(['closed', 'paid'])
-  expect(members(server.world).all[2].beans).toBe(beans - 995)
+  expect(orders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
+  expect(users(server.db).all[2].beans).toBe(beans - 995)
 })
 
 test('the whole column costs a learner less, and opens its courses', async ({ start, server }) => {
@@ -54,11 +54,11 @@ test('the whole column costs a learner less, and opens its courses', async ({ st
   await expect(greeting(page)).toBeVisible()
   await expect(buy(page, '专栏购买')).toBeHidden()
   await expect(buy(page)).toBeHidden()
-  expect(orders(server.world)[0]).toMatchObject({ kind: 'column', subject: 21, price: 9900, state: 'paid' })
+  expect(orders(server.db)[0]).toMatchObject({ kind: 'column', subject: 21, price: 9900, state: 'paid' })
 })
 
 test('the pay sheet closes with its order', async ({ start, toasts }) => {
-  const page = await start({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', member: 0 })
+  const page = await start({ path: '/pages/profile/myNewTickets/MyNewTickets?id=87&type=purchase', user: 0 })
   await page.clock.install()
   await page.reload()
   await press(page, '去支付')
@@ -109,7 +109,7 @@ test('the app is closed at the cash desk, and the money is found at the next sta
   const page = await start(COURSE)
   await order(page)
   await expect(page.getByText('确认支付')).toBeVisible()
-  payOrder(server.world, orders(server.world)[0], METHOD.WECHAT)
+  payOrder(server.db, orders(server.db)[0], METHOD.WECHAT)
   await page.goto(`${server.url}/?later#/pages/agreement/agreement`)
   await expect(page.getByText('刚才的订单已经付款成功')).toBeVisible()
   await press(page, '去查看')
@@ -140,16 +140,18 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
   })
 
   await press(page, '立即支付')
-  const lost = ['/channel/notice', '/orderPayQuery'].map((path) => server.force(path, { drop: true }, Infinity))
+  const lost = ['/channel/notice', '/orderPayQuery'].map((path) =>
+    server.overrideResponse(path, { dropRequest: true }, Infinity),
+  )
   await press(page, '确认支付')
-  const title = orders(server.world)[0].title
+  const title = orders(server.db)[0].title
   await expect(page.getByRole('alertdialog', { name: '支付结果确认中' })).toContainText(title)
   await press(page, '稍后再说')
   await page.goto(`${server.url}/?later#${course(2044).path}`)
   await expect(buy(page)).toBeVisible()
   await expect(page.getByRole('alertdialog'), 'once is enough').toBeHidden()
   lost.forEach((undo) => undo())
-  payOrder(server.world, orders(server.world)[0], METHOD.WECHAT)
+  payOrder(server.db, orders(server.db)[0], METHOD.WECHAT)
 
   await expect(page.getByRole('alertdialog', { name: '支付成功' })).toContainText(title, { timeout: 15_000 })
   await press(page, '知道了')
@@ -158,7 +160,7 @@ test('the sheet takes no tap while it slides in, and news of a lost answer names
   expect(await toasts()).not.toContain('购买成功')
   await press(page, '确认支付')
   await expect(greeting(page)).toBeVisible()
-  expect(orders(server.world)).toMatchObject([
+  expect(orders(server.db)).toMatchObject([
     { subject: 2043, state: 'paid' },
     { subject: 2044, state: 'paid' },
   ])
@@ -168,19 +170,19 @@ test.describe('on iOS', () => {
   test.use({ os: 'ios' })
   test('coins are named, asked for and taken once; too few lead to the top-up', async ({ start, server, toasts }) => {
     const page = await start(COURSE)
-    const member = members(server.world).all[2]
-    member.coins = 1989
+    const user = users(server.db).all[2]
+    user.coins = 1989
     await buy(page, '19.90币 单篇购买').click()
     await expect(page.getByText('将从余额支付 19.90 Lumiq币')).toBeVisible()
     await press(page, '确认支付')
     await expect(page.getByText('当前Lumiq币余额不足，是否前去充值？')).toBeVisible()
     expect(await page.locator('#app > .toast').count(), "the server's words cover the question").toBe(0)
     await press(page, '取消')
-    member.coins = 1990
+    user.coins = 1990
     await buy(page).dblclick()
     await press(page, '确认支付')
     await expect(greeting(page)).toBeVisible()
-    expect([member.coins, orders(server.world).length]).toEqual([0, 1])
+    expect([user.coins, orders(server.db).length]).toEqual([0, 1])
     expect((await toasts()).filter((words) => words === '购买成功')).toHaveLength(1)
   })
 })

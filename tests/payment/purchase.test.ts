@@ -8,12 +8,12 @@ import { config } from '@/config'
 import { watchAppState } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { launch } from '@/services/launch'
-import { usePurchase, type Choice, type Order, type Purchase, type Purpose } from '@/services/purchase'
-import { lookAfterPayments, payers } from '@/services/purchase/clearUp'
-import { openNews } from '@/services/purchase/endings'
+import { launchState } from '@/services/launch'
+import { usePurchase, type PaymentChoice, type Order, type Purchase, type Purpose } from '@/services/purchase'
+import { resumePayments, payingPages } from '@/services/purchase/paymentResults'
+import { openPaidProduct } from '@/services/purchase/afterPayment'
 import { payments, type Payment } from '@/services/purchase/payments'
-import { life, news } from '@/services/purchase/life'
+import { paymentStates, findUnreadNotice } from '@/services/purchase/paymentStates'
 import { endSession, startSession } from '@/store/session'
 
 const HOME = 'pages/index/Index'
@@ -23,15 +23,21 @@ const TARGET = `/${COURSE}?courseId=7`
 
 /** The page that pays, and what it is told to buy. */
 let purpose: Purpose
-let order: ReturnType<typeof vi.fn<(choice: Choice) => Promise<Order>>>
+let order: ReturnType<typeof vi.fn<(choice: PaymentChoice) => Promise<Order>>>
 let target: string
-let coins: ((choice: Choice) => Promise<void>) | undefined
+let coins: ((choice: PaymentChoice) => Promise<void>) | undefined
 let owned: (() => Promise<boolean | undefined>) | undefined
 const product = { kind: 'course', id: 7, name: '睡眠课' }
 let purchase: Purchase
 const Page = defineComponent({
   setup: () => {
-    purchase = usePurchase(purpose, { product: () => product, target: () => target, order, coins, owned })
+    purchase = usePurchase(purpose, {
+      product: () => product,
+      target: () => target,
+      createOrder: order,
+      payWithCoins: coins,
+      checkOwned: owned,
+    })
     return () => h('p')
   },
 })
@@ -71,7 +77,7 @@ createApp(App).mount(document.body.appendChild(document.createElement('div')))
 
 const state = () => payments().at(-1)?.state
 /** What the shell's card says. */
-const told = () => news() && life[news()!.state].card
+const told = () => findUnreadNotice() && paymentStates[findUnreadNotice()!.state].outcome
 
 const settled = () => vi.advanceTimersByTimeAsync(20)
 const route = () =>
@@ -101,7 +107,7 @@ beforeEach(async () => {
   )
   localStorage.clear()
   Object.assign(phone, { launched: '', asked: [], installed: true })
-  payers.clear()
+  payingPages.clear()
   feedback.toast = undefined
   purpose = 'course'
   target = TARGET
@@ -121,7 +127,7 @@ test('two taps make one order; what it brings is there at once, the page changes
   const paying = pages().at(-1)!.key
   phone.answer('paid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, state()]).toEqual([1, '购买成功', true, 'paid'])
+  expect([storage.get('pay'), feedback.toast?.text, purchase.isLocked, state()]).toEqual([1, '购买成功', true, 'paid'])
   expect(pages().at(-1)!.key).toBe(paying)
   await vi.advanceTimersByTimeAsync(1500)
   expect(pages()).toHaveLength(2)
@@ -139,13 +145,13 @@ test('a member who has gone on is not thrown back; the paid page gives way when 
   await back()
   await settled()
   expect(currentRoute()).toBe(COURSE)
-  expect(paying.view.gone).toBe(true)
+  expect(paying.view.isClosed).toBe(true)
 })
 
 test('beans that cover the price are not spent twice after a lost answer', async () => {
   const records = [false, undefined, true]
   owned = async () => records.shift()
-  order.mockRejectedValue(new RequestError('offline', { lost: true }))
+  order.mockRejectedValue(new RequestError('offline', { isOutcomeUnknown: true }))
   await push(COURSE, { courseId: 8 })
   await purchase.pay({ amount: '0.00', integral: '9.9' })
   expect(feedback.toast?.text).toBe('offline')
@@ -157,15 +163,15 @@ test('what was bought on another phone is not sold again, and the record is aske
   const record = vi.fn(async () => false)
   owned = record
   await push(COURSE, { courseId: 8 })
-  await purchase.offer({ info: { price: '9.90' } })
+  await purchase.start({ priceInfo: { price: '9.90' } })
   await purchase.pay({ method: 1, amount: '9.90' })
   expect([record.mock.calls.length, order.mock.calls.length]).toEqual([1, 1])
   phone.answer('unpaid')
   await settled()
 
   record.mockResolvedValue(true)
-  await purchase.offer({ info: { price: '9.90' } })
-  expect([purchase.sheet, order.mock.calls.length, feedback.toast?.text]).toEqual([
+  await purchase.start({ priceInfo: { price: '9.90' } })
+  expect([purchase.sheetOffer, order.mock.calls.length, feedback.toast?.text]).toEqual([
     undefined,
     1,
     '您已购买，无需再次支付',
@@ -173,12 +179,12 @@ test('what was bought on another phone is not sold again, and the record is aske
 })
 
 test.each([null, {}])('a price answered as %j opens no sheet', async (info) => {
-  await purchase.offer(async () => ({ info: info as never }))
-  expect([purchase.sheet, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
+  await purchase.start(async () => ({ priceInfo: info as never }))
+  expect([purchase.sheetOffer, feedback.toast?.text]).toEqual([undefined, '价格没有加载出来，请稍后再试'])
 })
 
 test('nobody pays for an order that has closed under the sheet', async () => {
-  await purchase.offer({ info: { price: '9.90' }, closes: Date.now() + 1000 })
+  await purchase.start({ priceInfo: { price: '9.90' }, expiresAt: Date.now() + 1000 })
   await vi.advanceTimersByTimeAsync(1000)
   await purchase.pay({ method: 1, amount: '9.90' })
   expect([order.mock.calls, phone.asked, feedback.toast?.text]).toEqual([[], [], '订单已关闭'])
@@ -188,7 +194,7 @@ test('a closed cash desk is no purchase, and it may be tried again', async () =>
   await purchase.pay({ method: 2, amount: '9.90' })
   phone.answer('unpaid')
   await settled()
-  expect([storage.get('pay'), feedback.toast?.text, purchase.locked, state()]).toEqual([
+  expect([storage.get('pay'), feedback.toast?.text, purchase.isLocked, state()]).toEqual([
     undefined,
     '支付未完成',
     false,
@@ -206,7 +212,7 @@ test.each([
   [
     'an error after a visit to the channel says nothing of the money',
     true,
-    [undefined, 'unknown', 'doubtful'],
+    [undefined, 'unknown', 'unknown'],
     'confirmed',
   ],
 ])('%s', async (_, wasThere, said, end) => {
@@ -223,7 +229,7 @@ test.each([
 test('without a network after the order nothing is paid and the member hears why', async () => {
   server['/callWeixin'] = new Error('offline')
   await purchase.pay({ method: 1, amount: '9.90' })
-  expect([phone.asked, feedback.toast?.text, purchase.locked, state(), feedback.covers]).toEqual([
+  expect([phone.asked, feedback.toast?.text, purchase.isLocked, state(), feedback.loadingOverlays]).toEqual([
     [],
     '网络异常，请稍后再试!',
     false,
@@ -240,7 +246,7 @@ describe.each([
   test('and the member hears why', async () => {
     phone.installed = installed
     await purchase.pay(choice)
-    expect([order.mock.calls, feedback.toast?.text, purchase.locked]).toEqual([[], words, false])
+    expect([order.mock.calls, feedback.toast?.text, purchase.isLocked]).toEqual([[], words, false])
   })
 })
 
@@ -249,7 +255,7 @@ test('a tip that beans pay in full leaves its page, which may tip again', async 
   await relaunch(HOME)
   await push(COURSE, { courseId: 7 })
   await purchase.pay({ amount: '0.00', integral: '5' })
-  expect([storage.get('trendPaySuccess'), purchase.locked, currentRoute()]).toEqual([1, false, COURSE])
+  expect([storage.get('trendPaySuccess'), purchase.isLocked, currentRoute()]).toEqual([1, false, COURSE])
 })
 
 test("whoever leaves while the order is made isn't asked for money", async () => {
@@ -268,7 +274,7 @@ test('a free order asks no channel, however the zero is written', async () => {
 test.each(['9.90', '0.00'])('an answer without an order id buys nothing for %s', async (amount) => {
   order.mockResolvedValue({ orderNo: 'N1' })
   await purchase.pay({ method: 1, amount })
-  expect([requests, storage.get('pay'), feedback.toast?.text, purchase.locked]).toEqual([
+  expect([requests, storage.get('pay'), feedback.toast?.text, purchase.isLocked]).toEqual([
     [],
     undefined,
     '订单没有生成，请稍后再试',
@@ -285,8 +291,8 @@ test.each([
   coins = vi.fn(async () => {})
   await relaunch(HOME)
   await push(COURSE, { courseId: 7 })
-  await purchase.offer({ info: { price: '6.00', countIntegral: 2 } })
-  expect(Boolean(purchase.sheet)).toBe(sheet)
+  await purchase.start({ priceInfo: { price: '6.00', countIntegral: 2 } })
+  expect(Boolean(purchase.sheetOffer)).toBe(sheet)
   if (sheet) await purchase.pay({ method: 1, amount: '4.00', integral: '2' })
   expect(coins).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ integral }))
   expect([order.mock.calls, phone.asked]).toEqual([[], []])
@@ -294,20 +300,24 @@ test.each([
 
 test('an iPhone that lost the answer to "which version is out" sells neither for money nor for coins', async () => {
   window.velmoraBridge!.os = 'ios'
-  launch.onlineVersion = undefined
+  launchState.onlineVersion = undefined
   coins = vi.fn(async () => {})
   const UPGRADE = '/vlmr/base/4.1.431/getUpgradeInfo'
   server[UPGRADE] = new Error('offline')
   await relaunch(HOME)
   await push(COURSE, { courseId: 7 })
-  await purchase.offer({ info: { price: '6.00' } })
-  expect([purchase.sheet, feedback.dialogs, feedback.toast?.text]).toEqual([undefined, [], '网络异常，请稍后再试!'])
+  await purchase.start({ priceInfo: { price: '6.00' } })
+  expect([purchase.sheetOffer, feedback.dialogs, feedback.toast?.text]).toEqual([
+    undefined,
+    [],
+    '网络异常，请稍后再试!',
+  ])
 
   server[UPGRADE] = { iosUpgradeInfo: JSON.stringify({ version: config.unifiedVersion }) }
-  const offered = purchase.offer({ info: { price: '6.00' } })
+  const offered = purchase.start({ priceInfo: { price: '6.00' } })
   await settled()
   expect(feedback.dialogs[0].text).toContain('6 Lumiq币')
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await offered
   expect([vi.mocked(coins).mock.calls.length, order.mock.calls]).toEqual([1, []])
 })
@@ -324,7 +334,7 @@ describe('whoever comes back without an answer', () => {
   test('after the login had ended meanwhile, hears of the money with the next login', async () => {
     startSession({ token: 't', userinfo: { userId: 3 } })
     await purchase.pay({ method: 1, amount: '9.90' })
-    endSession('refused')
+    endSession('expired')
     await relaunch(HOME)
     phone.answer('paid')
     await settled()
@@ -340,7 +350,7 @@ describe('whoever comes back without an answer', () => {
     await purchase.pay({ method: 6, amount: '9.90' })
     server['/orderPayQuery'] = new Error('offline')
     await returns()
-    expect([told(), purchase.locked]).toEqual(['unknown', false])
+    expect([told(), purchase.isLocked]).toEqual(['unknown', false])
     await purchase.pay({ method: 6, amount: '9.90' })
     expect([order.mock.calls.length, feedback.toast?.text]).toEqual([1, '网络异常，请稍后再试!'])
     server['/orderPayQuery'] = 'SUCCESS'
@@ -380,20 +390,32 @@ describe('a tip whose payment was broken off', () => {
     await vi.advanceTimersByTimeAsync(12_000)
     await returns('success')
     await vi.advanceTimersByTimeAsync(1500)
-    expect([order.mock.calls.length, told(), feedback.covers[0]?.text]).toEqual([2, undefined, '支付结果确认中'])
+    expect([order.mock.calls.length, told(), feedback.loadingOverlays[0]?.text]).toEqual([
+      2,
+      undefined,
+      '支付结果确认中',
+    ])
     server['/orderPayQuery'] = 'SUCCESS'
     await vi.advanceTimersByTimeAsync(2000)
-    expect([storage.get('trendPaySuccess'), state(), feedback.covers.length]).toEqual([1, 'confirmed', 0])
+    expect([storage.get('trendPaySuccess'), state(), feedback.loadingOverlays.length]).toEqual([1, 'confirmed', 0])
   })
 })
 
 describe('after the app was killed while paying', () => {
-  const left = { orderNo: 'K1', purpose: 'course', product, method: 1, target: TARGET, page: TARGET, state: 'paying' }
-  const CLOSED = { closes: Date.now() - 60_000 }
+  const left = {
+    orderNo: 'K1',
+    purpose: 'course',
+    product,
+    method: 1,
+    target: TARGET,
+    pageUrl: TARGET,
+    state: 'paying',
+  }
+  const CLOSED = { expiresAt: Date.now() - 60_000 }
   const restart = async (answer: unknown, change: Partial<Payment> = {}) => {
     server['/orderPayQuery'] = answer
-    storage.set('money:payments', [{ ...left, since: Date.now(), ...change }])
-    await lookAfterPayments()
+    storage.set('money:payments', [{ ...left, createdAt: Date.now(), ...change }])
+    await resumePayments()
   }
   const CHECK = '/practice/cert/exam/entry/check'
   const ORDER = '/vlmr/web/study/v1.0/getUnpaidOrder'
@@ -420,10 +442,10 @@ describe('after the app was killed while paying', () => {
     ["a class's ticket", { purpose: 'retrainTicket' }, TICKET, { title: '复训' }, 'confirmed'],
     [
       'the ticket of an order that may not be paid',
-      { purpose: 'retrainTicket', state: 'doubtful' },
+      { purpose: 'retrainTicket', state: 'unknown' },
       TICKET,
       { title: '复训' },
-      'doubtful',
+      'unknown',
     ],
   ] as const)('the server finds no payment, and shows %s', async (_, change, path, record, becomes) => {
     await relaunch(HOME)
@@ -433,27 +455,27 @@ describe('after the app was killed while paying', () => {
   })
   test.each([
     ['paid', 'SUCCESS', {}, 'paid', 'confirmed'],
-    ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', 'doubtful'],
-    ['the server is out of reach', new Error('offline'), {}, 'unknown', 'doubtful'],
-    ['long ago', 'NOTPAY', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
-    ['long ago, and the order is unknown', 'busy', { since: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
+    ['the server hears nothing yet', 'NOTPAY', {}, 'unknown', 'unknown'],
+    ['the server is out of reach', new Error('offline'), {}, 'unknown', 'unknown'],
+    ['long ago', 'NOTPAY', { createdAt: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
+    ['long ago, and the order is unknown', 'busy', { createdAt: Date.now() - 3 * 3600_000 }, undefined, 'unpaid'],
     [
       'the order has closed since',
       'NOTPAY',
-      { ...CLOSED, state: 'doubtful', back: CLOSED.closes },
+      { ...CLOSED, state: 'unknown', returnedAt: CLOSED.expiresAt },
       undefined,
       'unpaid',
     ],
-    ['the order has closed, and the member was just paying', 'NOTPAY', CLOSED, 'unknown', 'doubtful'],
+    ['the order has closed, and the member was just paying', 'NOTPAY', CLOSED, 'unknown', 'unknown'],
     ['the order has closed, and the channel has the money', 'NOTPAY', { ...CLOSED, state: 'paid' }, undefined, 'paid'],
     [
       'the channel has the money for an order that never closes',
       'NOTPAY',
-      { closes: 0, state: 'paid' },
+      { expiresAt: 0, state: 'paid' },
       undefined,
       'paid',
     ],
-    ['"稍后再说" was said before', 'NOTPAY', { state: 'doubtful' }, undefined, 'doubtful'],
+    ['"稍后再说" was said before', 'NOTPAY', { state: 'unknown' }, undefined, 'unknown'],
     ['by another member', 'SUCCESS', { owner: 5 }, undefined, 'paying'],
   ] as const)('%s', async (_, answer, change, outcome, becomes) => {
     await relaunch(HOME)
@@ -461,18 +483,71 @@ describe('after the app was killed while paying', () => {
     const [kept] = storage.get<Payment[]>('money:payments')!
     expect([told(), kept.state]).toEqual([outcome, becomes])
   })
+  test('a payment that an earlier version of the app has stored is not lost', () => {
+    const since = Date.now()
+    const common = {
+      orderNo: 51,
+      purpose: 'lessonTip',
+      method: 1,
+      target: TARGET,
+      page: TARGET,
+      free: true,
+      live: true,
+    }
+    const tip = { kind: 'reply', id: 8, leaves: 900, first: true }
+    const states = ['sent', 'choosing', 'paying', 'doubtful', 'aside', 'paid', 'confirmed', 'unpaid']
+    storage.set(
+      'money:payments',
+      states.map((state, index) => ({
+        ...common,
+        state,
+        since: since - index,
+        product: tip,
+        closes: 1,
+        heard: 2,
+        back: 3,
+        news: true,
+      })),
+    )
+    expect(payments().map((payment) => payment.state)).toEqual([
+      'submitted',
+      'choosingCard',
+      'paying',
+      'unknown',
+      'inBackground',
+      'paid',
+      'confirmed',
+      'unpaid',
+    ])
+    expect(payments()[0]).toEqual({
+      createdAt: since,
+      state: 'submitted',
+      orderNo: '51',
+      purpose: 'lessonTip',
+      product: { kind: 'reply', id: 8, balanceAfterPurchase: 900, isFirst: true },
+      method: 1,
+      target: TARGET,
+      pageUrl: TARGET,
+      isFree: true,
+      isFromLiveRoom: true,
+      expiresAt: 1,
+      resultReceivedAt: 2,
+      returnedAt: 3,
+      hasUnreadNotice: true,
+    })
+  })
   test('the result page is told which order the news was about', async () => {
     await relaunch(HOME)
     storage.set('payOrderNo', 'a later one')
     await restart('SUCCESS', { purpose: 'goods', orderId: 4, queryType: 9 })
-    await openNews(news()!)
+    await openPaidProduct(findUnreadNotice()!)
     expect(['payOrderNo', 'payOrderId', 'payType', 'queryType'].map(storage.get)).toEqual(['K1', 4, 1, 9])
   })
   test('the page that paid takes it over when it is there again', async () => {
     const paying = pages().at(-1)!
     await restart('SUCCESS')
     await vi.advanceTimersByTimeAsync(1500)
-    expect([news(), paying.view.gone, currentRoute()]).toEqual([undefined, true, COURSE])
+    expect([findUnreadNotice(), paying.view.isClosed, currentRoute()]).toEqual([undefined, true, COURSE])
   })
 })
 
@@ -488,7 +563,7 @@ describe('an outcome that names no order', () => {
     await purchase.pay({ method: 7, amount: '9.90' })
     await back()
     await settled()
-    expect([storage.get('pay'), state(), purchase.locked]).toEqual([undefined, 'unpaid', false])
+    expect([storage.get('pay'), state(), purchase.isLocked]).toEqual([undefined, 'unpaid', false])
   })
   test('is checked while an earlier cashier may still be open', async () => {
     await purchase.pay({ method: 6, amount: '9.90' })
@@ -498,7 +573,7 @@ describe('an outcome that names no order', () => {
     await purchase.pay({ method: 6, amount: '5.00' })
     await returns('success')
     await vi.advanceTimersByTimeAsync(12_000)
-    expect([storage.get('pay'), news()?.orderNo, told()]).toEqual([undefined, 'N2', 'unknown'])
+    expect([storage.get('pay'), findUnreadNotice()?.orderNo, told()]).toEqual([undefined, 'N2', 'unknown'])
   })
 })
 
@@ -567,7 +642,7 @@ test.each([
     })
     await relaunch(HOME)
     await push(COURSE)
-    order.mockResolvedValue({ orderNo: 'N1', live })
+    order.mockResolvedValue({ orderNo: 'N1', isFromLiveRoom: live })
     await purchase.pay({ method, amount: '9.90' })
     await pay()
     await settled()

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent } from 'vue'
 import App from '@/app/App.vue'
-import '@/app/PaymentNews.vue' // the shell fetches it when it speaks, and no fake clock waits for that
+import '@/app/PaymentNotice.vue' // loaded here, because a fake clock doesn't wait until the app has loaded it
 import { currentRoute, pages, push, relaunch } from '@/navigation'
 import { setPageLoader } from '@/navigation/stack'
 import CourseCallResult from '@/pages/courseCallResult/CourseCallResult.vue'
 import CallResult from '@/pages/shoping/callResult/CallResult.vue'
 import PaymentList from '@/pages/shoping/fastPayment/paymentList.vue'
-import { inBackground } from '@/platform/appState'
+import { withAppInBackground } from '@/platform/appState'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { payers } from '@/services/purchase/clearUp'
+import { payingPages } from '@/services/purchase/paymentResults'
 import { payments } from '@/services/purchase/payments'
-import { begin, news } from '@/services/purchase/life'
+import { startPayment, findUnreadNotice } from '@/services/purchase/paymentStates'
 
 const HOME = 'pages/index/Index'
 const RESULT = 'pages/shoping/callResult/CallResult'
@@ -49,7 +49,7 @@ beforeEach(async () => {
     }),
   )
   localStorage.clear()
-  payers.clear()
+  payingPages.clear()
   feedback.toast = undefined
   server = {}
   asked = []
@@ -72,7 +72,7 @@ test("an order that isn't paid yet is asked about on each show, by the same valu
   expect([title(), storage.get('queryType'), storage.get('businessId')]).toEqual(['支付失败', undefined, undefined])
   server['/orderPayQuery'] = 'SUCCESS'
   for (let shows = 0; shows < 2; shows++) {
-    await inBackground(async () => undefined)
+    await withAppInBackground(async () => undefined)
     await settled()
   }
   expect([title(), queries()]).toEqual([
@@ -189,7 +189,7 @@ test('offices of a class are offered once, and none is asked for without a choic
   await push(RESULT)
   await settled()
   expect(feedback.dialogs.map((one) => one.title)).toEqual(['班委选拔'])
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await settled()
   await tap('提交')
   expect(feedback.toast?.text).toBe('请选择职位')
@@ -202,7 +202,7 @@ test('offices of a class are offered once, and none is asked for without a choic
     ['/practice/honour/submitCampaignFor', expect.objectContaining({ orderId: '5', roleId: '3' })],
     ['提交成功'],
   ])
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
 })
 
 test.each([
@@ -226,10 +226,10 @@ test.each([
 
 test.each([
   ['the money came all the same', 'SUCCESS', '支付成功', 'success', 'paid'],
-  ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, 'doubtful'],
+  ['nobody knows yet', 'NOTPAY', '银行还没有确认，请稍后查看支付结果', undefined, 'unknown'],
 ])("the bank doesn't answer, and %s", async (_, state, words, word, told) => {
   // The app was restarted on the card page: no other page hears of the payment.
-  begin(
+  startPayment(
     {
       state: 'new',
       orderNo: 'N1',
@@ -237,10 +237,10 @@ test.each([
       product: { kind: 'course', id: 7 },
       method: 7,
       target: HOME,
-      page: '',
-      since: Date.now(),
+      pageUrl: '',
+      createdAt: Date.now(),
     },
-    'cards',
+    'cardListOpened',
   )
   Object.assign(server, {
     '/vlmr/web/4.3.300/member/queryCardList': [{ id: 1, agreeId: 'a', bankName: '工商银行', cardNumber: '**** 1' }],
@@ -272,5 +272,5 @@ test.each([
     smsCode: '123',
   })
   await settled(1000)
-  expect([currentRoute(), news()?.state]).toEqual([HOME, told])
+  expect([currentRoute(), findUnreadNotice()?.state]).toEqual([HOME, told])
 })

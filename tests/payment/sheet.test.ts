@@ -36,7 +36,7 @@ beforeEach(() => {
 const info = { price: '12.50', countIntegral: 2 }
 
 test('offers the methods in their own order and pays with the chosen one, with beans or without', async () => {
-  const { button, methods, text } = await open({ info }, [7, 2, 1])
+  const { button, methods, text } = await open({ priceInfo: info }, [7, 2, 1])
   expect([methods, pay.mock.calls]).toEqual([['微信支付', '支付宝支付', '快捷支付'], []])
   button('立即支付').click()
   button('健康豆').click()
@@ -50,29 +50,29 @@ test('offers the methods in their own order and pays with the chosen one, with b
   ])
 })
 
-test.each<[Omit<Offer, 'info'>, object]>([
+test.each<[Omit<Offer, 'priceInfo'>, object]>([
   [{ queryType: 14 }, { queryType: 14, businessId: 0 }],
-  [{ form: 'column' }, { queryType: 1, businessId: '' }],
+  [{ variant: 'column' }, { queryType: 1, businessId: '' }],
   [
-    { form: 'plain', queryType: 7, businessId: 35 },
+    { variant: 'plain', queryType: 7, businessId: 35 },
     { queryType: 7, businessId: 35 },
   ],
 ])('the methods for %o are asked for with %o', async (offer, asked) => {
-  await open({ ...offer, info }, [1])
+  await open({ ...offer, priceInfo: info }, [1])
   expect(server.asked).toEqual(asked)
 })
 
 test('iOS has no cashier mini program; what costs money needs a method', async () => {
-  expect((await open({ info }, [6, 2], true)).methods).toEqual(['支付宝支付'])
-  const { button } = await open({ info }, [6], true)
+  expect((await open({ priceInfo: info }, [6, 2], true)).methods).toEqual(['支付宝支付'])
+  const { button } = await open({ priceInfo: info }, [6], true)
   button('立即支付').click()
   expect([pay.mock.calls, feedback.toast?.text]).toEqual([[], '当前未配置支付方式'])
 })
 
 test('a team column is paid by WeChat, and what beans cover needs no method', async () => {
-  const team = await open({ form: 'team', info: { ...info, validityDay: 365 } }, [])
+  const team = await open({ variant: 'team', priceInfo: { ...info, validityDay: 365 } }, [])
   expect(team.text()).toContain('有效期365天')
-  const covered = await open({ info: { price: '1.00', countIntegral: 5 } }, [])
+  const covered = await open({ priceInfo: { price: '1.00', countIntegral: 5 } }, [])
   pay.mockClear()
   team.button('立即支付').click()
   covered.button('立即支付').click()

@@ -5,7 +5,7 @@ import { setPageLoader } from '@/navigation/stack'
 import App from '@/app/App.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { finishTrainingPayment, prepareTrainingPayment, trainingBusinessType } from '@/services/training'
+import { finishTrainingPayment, storeTicketOrder, trainingQueryType } from '@/services/training'
 
 const asked = vi.hoisted(() => ({ paid: [] as unknown[], ticket: {} as unknown, lodging: {} as unknown }))
 vi.mock('@/apis/payment', async (original) => ({
@@ -32,7 +32,7 @@ beforeEach(async () => {
 test('a ticket goes on to its lodging once the server knows of the money', async () => {
   asked.paid = ['NOTPAY', 'NOTPAY', 'SUCCESS']
   const finishing = finishTrainingPayment(
-    prepareTrainingPayment({ trainType: 7, paymentBusinessType: 22, hasAccMealConfig: true }, 8, order)!,
+    storeTicketOrder({ trainType: 7, paymentBusinessType: 22, hasAccMealConfig: true }, 8, order)!,
   )
   await vi.advanceTimersByTimeAsync(599)
   expect(currentRoute()).toBe('pages/index/Index')
@@ -66,7 +66,7 @@ test.each([
   const finishing = finishTrainingPayment(payment)
   await vi.advanceTimersByTimeAsync(8 * 600)
   expect(await finishing).toBe(false)
-  expect([currentRoute(), feedback.toast?.text, feedback.covers]).toEqual([
+  expect([currentRoute(), feedback.toast?.text, feedback.loadingOverlays]).toEqual([
     page,
     '支付结果确认中，请稍后在报名详情继续',
     [],
@@ -98,11 +98,9 @@ test('a member who has left meanwhile stays where they are', async () => {
 test("the server finds a ticket's payment by its kind, or by the number that the ticket names", () => {
   expect(
     [{ trainType: '5' }, { trainType: 5, paymentBusinessType: 30 }, { trainType: 7, paymentBusinessType: '22' }].map(
-      trainingBusinessType,
+      trainingQueryType,
     ),
   ).toEqual([18, 30, 22])
-  expect(() => trainingBusinessType({ trainType: 7, paymentBusinessType: 16 })).toThrow(
-    'AI短视频支付业务配置缺失或不一致',
-  )
-  expect(() => trainingBusinessType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
+  expect(() => trainingQueryType({ trainType: 7, paymentBusinessType: 16 })).toThrow('AI短视频支付业务配置缺失或不一致')
+  expect(() => trainingQueryType({ trainType: 8 })).toThrow('无法确认门票支付类型，请重新加载')
 })

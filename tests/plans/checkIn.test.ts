@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import * as api from '@/apis/activity'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { BUTTON } from '@/apis/records/plans'
+import { PLAN_BUTTON } from '@/apis/records/plans'
 import { useCheckIn } from '@/features/plans/useCheckIn'
 import { today } from '@/store/today'
 import { openAt } from '../support/clock'
@@ -13,29 +13,29 @@ const { submitPlan, getUserPlanLog } = vi.mocked(api)
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
-const DUE = { planButtonState: BUTTON.DUE }
-const lost = new RequestError('', { lost: true })
+const DUE = { planButtonState: PLAN_BUTTON.DUE }
+const lost = new RequestError('', { isOutcomeUnknown: true })
 const night = new Date(2025, 4, 6, 23, 59)
 const morning = new Date(2025, 4, 7, 7)
 
 async function plan() {
   await openAt(night)
-  const shown = { done: vi.fn(), reload: vi.fn() }
-  return { ...shown, checkIn: await onPage(() => useCheckIn(shown)) }
+  const options = { onSuccess: vi.fn(), reload: vi.fn() }
+  return { ...options, checkIn: await onPage(() => useCheckIn(options)) }
 }
 
 test('a check-in that is answered after midnight marks nothing as done today', async () => {
-  const { done, reload, checkIn } = await plan()
+  const { onSuccess, reload, checkIn } = await plan()
   submitPlan.mockImplementationOnce(async () => {
     await openAt(morning)
     return { state: true }
   })
   await checkIn(4, DUE)
-  expect([done.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
+  expect([onSuccess.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
 })
 
 test('last night’s check-in, still in doubt, is no reason to leave out today’s', async () => {
-  const { done, checkIn } = await plan()
+  const { onSuccess, checkIn } = await plan()
   const lastNight = today.value
   submitPlan.mockRejectedValueOnce(lost)
   getUserPlanLog.mockRejectedValue(lost)
@@ -44,12 +44,12 @@ test('last night’s check-in, still in doubt, is no reason to leave out today�
   getUserPlanLog.mockImplementation(async (fields) => (fields?.dataTime === lastNight ? [{ id: 1 }] : []))
   submitPlan.mockClear()
   await checkIn(4, DUE)
-  expect([submitPlan.mock.calls.length, done.mock.calls]).toEqual([1, [[4]]])
+  expect([submitPlan.mock.calls.length, onSuccess.mock.calls]).toEqual([1, [[4]]])
 })
 
 test('a plan that was deleted meanwhile leaves the list', async () => {
   const { reload, checkIn } = await plan()
-  submitPlan.mockRejectedValueOnce(new RequestError('', { code: RESPONSE_CODE.GOAL_EXPIRED, handled: true }))
+  submitPlan.mockRejectedValueOnce(new RequestError('', { code: RESPONSE_CODE.GOAL_EXPIRED, isHandled: true }))
   await checkIn(4, DUE)
   expect(reload).toHaveBeenCalledOnce()
 })

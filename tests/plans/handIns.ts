@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test'
-import type { World } from '../../server/core/world.ts'
-import { seeded } from '../../server/core/members.ts'
+import type { Database } from '../../server/core/database.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { goals } from '../../server/plans/goals.ts'
-import { keeps, plans } from '../../server/world/plans/plans.ts'
+import { keeps, plans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { handIns } from '../support/handInList.ts'
 import { button, onTop, press, tap, tapWith } from '../support/onScreen.ts'
 
 const home = (page: string) => `/pages/home/${page}`
-const planOf = (world: World, id: number) => plans(world).find(({ planId }) => planId === id)!
-const goalOf = (world: World, id: number) => goals(world).find((goal) => goal.id === id)!
-const me = (world: World) => seeded(world, 0).userId
+const planOf = (db: Database, id: number) => plans(db).find(({ planId }) => planId === id)!
+const goalOf = (db: Database, id: number) => goals(db).find((goal) => goal.id === id)!
+const me = (db: Database) => getSeedUser(db, 0).userId
 /** Nothing to fill in: the page just has to be there. */
 const waitFor = (name: string) => (on: Page) => button(on, name).waitFor()
 
@@ -25,7 +25,7 @@ export default handIns([
     },
     send: (on) => tap(on, '打卡'),
     call: 'submitPlan',
-    count: (world) => planOf(world, 2).checkIns.length,
+    count: (db) => planOf(db, 2).checkIns.length,
     typed: '跳绳三百个',
   },
   {
@@ -34,7 +34,7 @@ export default handIns([
     fill: waitFor('打卡'),
     send: (on) => tap(on, '打卡'),
     call: 'submitPlan',
-    count: (world) => planOf(world, 1).checkIns.length,
+    count: (db) => planOf(db, 1).checkIns.length,
     typed: null,
   },
   {
@@ -46,8 +46,8 @@ export default handIns([
     },
     send: (on) => tap(on, '发送'),
     call: 'planUserLogComment',
-    count: (world) =>
-      planOf(world, 3)
+    count: (db) =>
+      planOf(db, 3)
         .checkIns.flatMap(({ comments }) => comments)
         .filter(({ content }) => content === '一起加油呀').length,
     typed: '一起加油呀',
@@ -59,7 +59,7 @@ export default handIns([
     fill: (on) => tap(on, '共享'),
     send: (on) => tap(on, '确定'),
     call: 'addOrUpdatePlanInfo',
-    count: (world) => plans(world).length,
+    count: (db) => plans(db).length,
   },
   {
     what: 'joining a plan',
@@ -72,7 +72,7 @@ export default handIns([
         .waitFor(),
     send: (on) => tap(on, '加入'),
     call: 'addPlan',
-    count: (world) => planOf(world, 5).memberIds.length,
+    count: (db) => planOf(db, 5).memberIds.length,
     typed: null,
   },
   {
@@ -84,7 +84,7 @@ export default handIns([
       await press(on, '确认')
     },
     call: 'deletePlan',
-    count: (world) => Number(!keeps(planOf(world, 2), me(world))),
+    count: (db) => Number(!keeps(planOf(db, 2), me(db))),
     typed: null,
   },
   {
@@ -93,7 +93,7 @@ export default handIns([
     fill: waitFor('添加目标'),
     send: (on) => tap(on, '添加目标'),
     call: 'addGoal',
-    count: (world) => goalOf(world, 5).keepers.size,
+    count: (db) => goalOf(db, 5).participants.size,
     typed: null,
   },
   {
@@ -102,7 +102,7 @@ export default handIns([
     fill: waitFor('打卡'),
     send: (on) => tap(on, '打卡'),
     call: 'submitClock',
-    count: (world) => goalOf(world, 1).keepers.get(me(world))!.clocked.size,
+    count: (db) => goalOf(db, 1).participants.get(me(db))!.checkIns.size,
     typed: null,
   },
 ])

@@ -3,7 +3,7 @@ import * as api from '@/apis/activity'
 import TargetClick from '@/pages/home/targetClick/TargetClick.vue'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { doubtAbout } from '@/services/attempts'
+import { createAttemptStore } from '@/services/attempts'
 import { today } from '@/store/today'
 import { onPage } from '../support/onPage'
 
@@ -19,7 +19,11 @@ test('a check-in that arrived unheard before midnight has left its box in the mo
   await onPage(
     () => {
       storage.set('unsent:1:checkIn:2', { value: text, from: '' })
-      doubtAbout('checkIn:2').set({ what: { text, beside: [['blob:1'], false] }, before: [], since: Date.now() })
+      createAttemptStore('checkIn:2').set({
+        content: { text, beside: [['blob:1'], false] },
+        snapshot: [],
+        sentAt: Date.now(),
+      })
     },
     { view: TargetClick, query: { planId: 2 } },
   )

@@ -1,15 +1,15 @@
 import { DAY, HOUR } from '../../server/core/time.ts'
-import { plans } from '../../server/world/plans/plans.ts'
+import { plans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 import { back, button, onTop, sent, sleepOver, tapAgain } from '../support/onScreen.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' }, os: 'ios' })
 
 test('a member makes a shared plan, and answers a friend’s check-in in it', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/home/smallTarget/SmallTarget?pageType=2', member: 0 })
+  const page = await start({ path: '/pages/home/smallTarget/SmallTarget?pageType=2', user: 0 })
   await button(page, '新建计划').click()
   await button(page, '早睡早起').last().click()
   await expect.poll(toasts).toContain('已添加')
@@ -25,10 +25,10 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await onTop(page).getByLabel('打卡必须上传图片').click()
   await button(page, '确定').click()
   await expect(button(page, '新建计划')).toBeVisible()
-  const { planId, ...made } = plans(server.world).at(-1)!
+  const { planId, ...made } = plans(server.db).at(-1)!
   expect(made).toMatchObject({ type: 2, signType: 2, frequency: [300], isUpload: 1, hours: [] })
 
-  const friend = askAs('plain', server.world)
+  const friend = askAs('plain', server.db)
   await friend('addPlan', { planId })
   await friend('submitPlan', { planId, state: 1, content: '喝完啦', image: '/static/square/milk-1.png' })
   await button(page, '一杯牛奶').click()
@@ -45,7 +45,7 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
 
   await onTop(page).locator('.face').click({ button: 'right' })
   await onTop(page).getByRole('menuitem', { name: '精选' }).click()
-  await expect.poll(() => plans(server.world).at(-1)!.checkIns[0].post!.picked).toBe(1)
+  await expect.poll(() => plans(server.db).at(-1)!.checkIns[0].post!.picked).toBe(1)
 
   await button(page, /今日打卡人数：1\/2/).click()
   await expect(button(page, /有记录/)).toHaveText('今')
@@ -64,7 +64,7 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
   await back(page)
   await expect(onTop(page)).toContainText('暂无数据哦~')
 
-  server.force('deletePlan', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('deletePlan', { code: 1, msg: '服务繁忙' })
   await button(page, '删除计划').click()
   await page.getByRole('button', { name: '确认' }).click()
   await expect.poll(toasts).toContain('服务繁忙')
@@ -80,7 +80,7 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   test.slow()
   const page = await start({
     path: '/pages/home/planDetail/PlanDetail?planId=2&promoteId=1003&isShare=1',
-    member: 'plain',
+    user: 'plain',
   })
   await button(page, '查看更多').click()
   await expect.poll(toasts).toContain('您未加入该计划，无法查看')
@@ -109,14 +109,14 @@ test('an invited member joins, checks in with photos, and finds the post in the 
   await expect(button(page, /有记录/)).toHaveText('今')
   await expect(onTop(page)).toContainText('刷得很干净')
 
-  const { postId } = plans(server.world)[1].checkIns.at(-1)!.post!
+  const { postId } = plans(server.db)[1].checkIns.at(-1)!.post!
   await page.goto(`${server.url}/#/pages/cycle/trendDetail/TrendDetail?postId=${postId}`)
   await button(page, /早晚刷牙/).click()
   await expect(onTop(page)).toContainText('共享计划')
 })
 
 test('a quick check-in goes out once, and an edit never saves defaults', async ({ start, server, toasts }) => {
-  const page = await start({ path: '/pages/home/smallTarget/SmallTarget', member: 0 })
+  const page = await start({ path: '/pages/home/smallTarget/SmallTarget', user: 0 })
   const row = onTop(page).getByRole('listitem').filter({ hasText: '早睡早起' })
   await row.getByRole('button').evaluate((one: HTMLElement) => [one.click(), one.click()])
   await expect(row.getByRole('button')).toHaveText('已打卡')
@@ -124,7 +124,7 @@ test('a quick check-in goes out once, and an edit never saves defaults', async (
 
   await onTop(page).getByRole('tab', { name: '计划' }).click()
   await button(page, '每天八杯水').click()
-  server.force('getUserPlanInfo', { data: { name: '每天八杯水' } })
+  server.overrideResponse('getUserPlanInfo', { data: { name: '每天八杯水' } })
   await button(page, '编辑计划').click()
   await expect(button(page, '重新加载')).toBeVisible()
   await expect(button(page, '确定')).toHaveCount(0)
@@ -143,11 +143,11 @@ test('an older goal takes a check-in after an empty answer, and reports the camp
   const records = { newDaysActivityId: 1, newDaysActivityType: '{"target":7}' }
   const page = await start({
     path: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝水',
-    member: 0,
+    user: 0,
     records,
   })
   await onTop(page).getByRole('tab', { name: '打卡日历' }).click()
-  server.force('submitClock', { data: null })
+  server.overrideResponse('submitClock', { data: null })
   await button(page, '打卡').click()
   const report = page.waitForRequest(/fulfilTask/)
   await button(page, '打卡').click()
@@ -162,12 +162,12 @@ test('an older goal is added from its catalogue, also after a refusal and an emp
   server,
   toasts,
 }) => {
-  const page = await start({ path: '/pages/home/addTarget/AddTarget', member: 'plain' })
+  const page = await start({ path: '/pages/home/addTarget/AddTarget', user: 'plain' })
   await button(page, /亲子共读/).click()
-  server.force('addGoal', { code: 1, msg: '请稍后' })
+  server.overrideResponse('addGoal', { code: 1, msg: '请稍后' })
   await button(page, '添加目标').click()
   await expect.poll(toasts).toContain('添加失败')
-  server.force('addGoal', { data: null })
+  server.overrideResponse('addGoal', { data: null })
   await button(page, '添加目标').click()
   await expect.poll(toasts).toContain('网络异常，还没有添加成功，请再试一次')
   await button(page, '添加目标').click()
@@ -181,18 +181,18 @@ test('yesterday’s check-in isn’t today’s, also when the first call of the 
   page,
 }) => {
   test.slow()
-  await askAs(0, server.world)('submitClock', { id: 1 })
+  await askAs(0, server.db)('submitClock', { id: 1 })
   for (const [path, call, done] of [
     ['/pages/home/smallTarget/SmallTarget', 'getUserClockInList', '已打卡'],
     ['/pages/home/personalPlanDetail/PersonalPlanDetail?planId=4', 'getPlanDetails', '已打卡'],
     ['/pages/home/targetRankeDetail/TargetRankeDetail?id=1', 'getRankDetail', '今日打卡时间'],
   ]) {
-    server.world.now = Date.now
+    server.db.now = Date.now
     await page.clock.setSystemTime(Date.now())
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     const yesterdays = onTop(page).getByText(done, { exact: true })
     await expect(yesterdays.last(), path).toBeVisible()
-    server.force(call, { status: 500 })
+    server.overrideResponse(call, { status: 500 })
     await sleepOver(page, server)
     await button(page, '重新加载').click()
     await expect(button(page, '打卡').last(), path).toBeEnabled()
@@ -213,7 +213,7 @@ test('what stands open at midnight goes on to the new day', async ({ start, serv
     ['/pages/home/smallTarget/SmallTarget', 'getUserClockInList'],
   ]) {
     await page.clock.setSystemTime(tomorrow - 10_000)
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await expect.poll(() => sent(server, call).length, path).toBe(1)
     await page.clock.runFor(15_000)
     await expect.poll(() => sent(server, call).length, path).toBe(2)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { shownPosts } from '../../server/world/circle/posts'
-import { World } from '../../server/core/world'
-import { askAs, everyRow } from '../support/standIn'
+import { getVisiblePosts } from '../../server/database/circle/posts'
+import { Database } from '../../server/core/database'
+import { askAs, everyRow } from '../support/mockServer'
 
 const HOUR = 3_600_000
 /** Tuesday, 7 May 2024 in China. */
@@ -9,9 +9,9 @@ const MIDNIGHT = Date.UTC(2024, 4, 6, 16)
 const QUICK = { state: 2, timeDifference: -8 * HOUR }
 
 function worldAt(hour = 12) {
-  const world = new World()
-  world.now = () => MIDNIGHT + hour * HOUR
-  return world
+  const db = new Database()
+  db.now = () => MIDNIGHT + hour * HOUR
+  return db
 }
 
 test('the first member has plans in all five states', async () => {
@@ -69,14 +69,14 @@ test.each([
 })
 
 test('a shared check-in becomes a post, and shielding that takes it out of the log', async () => {
-  const world = worldAt(23.99)
-  const ask = askAs(0, world)
+  const db = worldAt(23.99)
+  const ask = askAs(0, db)
   const checkIn = (content: string) =>
     ask('submitPlan', { planId: 3, ...QUICK, state: 1, content, image: 'a.png,b.png' })
   const latest = async () => (await ask('getPlanLog', { planId: 3, type: 2 }))[0]
   expect(await checkIn('特效药')).toEqual({ state: false, sensitiveWord: ['特效药'] })
   await checkIn('跳完了')
-  const post = shownPosts(world).at(-1)!
+  const post = getVisiblePosts(db).at(-1)!
   expect(post).toMatchObject({ forumId: 14, content: '跳完了', images: ['a.png', 'b.png'], about: { id: 3 } })
   expect(await latest()).toMatchObject({ content: '跳完了', postId: post.postId, adminIdentity: true })
   await ask('operationPost', { postId: post.postId })
@@ -93,8 +93,8 @@ test('`selectDay` is a day of a personal plan and a month of a shared one', asyn
 })
 
 test('a member leaves, and the creator deletes', async () => {
-  const world = worldAt()
-  const [creator, member] = [askAs(2, world), askAs(0, world)]
+  const db = worldAt()
+  const [creator, member] = [askAs(2, db), askAs(0, db)]
   await member('deletePlan', { planId: 2 })
   expect(await member('getPlanDetails', { planId: 2 })).toMatchObject({
     planButtonState: 5,

@@ -1,30 +1,41 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { saveToAlbum } from '@/platform/album'
 import { openAppSettings } from '@/platform/androidPermissions'
-import { appShown, watchAppState } from '@/platform/appState'
-import { appleProducts, finishApple, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
+import { isAppInForeground, watchAppState } from '@/platform/appState'
+import {
+  loadAppleProducts,
+  finishApplePurchase,
+  payWithApple,
+  getUnfinishedApplePurchases,
+  type AppleTransaction,
+} from '@/platform/applePay'
 import type { PhoneBridge } from '@/platform/bridge'
-import { cameraDenied } from '@/platform/camera'
+import { isCameraAccessDenied } from '@/platform/camera'
 import { copyText } from '@/platform/clipboard'
 import { base64ToFile } from '@/platform/files'
-import { onKeyboardHeight } from '@/platform/keyboard'
+import { onKeyboardHeightChange } from '@/platform/keyboard'
 import { pickVideo } from '@/platform/mediaPicker'
-import { networkType, onNetwork, onNetworkType } from '@/platform/network'
-import { notificationsAllowed, openNotificationSettings } from '@/platform/notifications'
+import { getNetworkType, onConnectionChange, onNetworkTypeChange } from '@/platform/network'
+import { areNotificationsAllowed, openNotificationSettings } from '@/platform/notifications'
 import { lockOrientation } from '@/platform/orientation'
 import { payWithAlipay } from '@/platform/payment'
-import { dial } from '@/platform/phoneCall'
-import { pushClientId } from '@/platform/push'
+import { openDialer } from '@/platform/phoneCall'
+import { getPushClientId } from '@/platform/push'
 import { askForRating } from '@/platform/rating'
-import { isInstalled, keepToken, openUrl, privacyConsent, quit, setPrivacyConsent } from '@/platform/runtime'
+import { isInstalled, saveTokenBackup, openUrl, hasPrivacyConsent, quit, setPrivacyConsent } from '@/platform/runtime'
 import { scanPicture } from '@/platform/scanner'
-import { standIns } from '@/platform/standIn'
-import { setStatusBarText } from '@/platform/statusBar'
-import { systemInfo } from '@/platform/system'
-import { oauthProviders, wechatLogin, wechatProfile } from '@/platform/wechat'
-import { hasUserProfile, wechatLoginCode, wechatUserInfo, wechatUserProfile } from '@/platform/wechatApplet'
+import { mockApps } from '@/platform/browser/mockApps'
+import { setStatusBarTextColor } from '@/platform/statusBar'
+import { getSystemInfo } from '@/platform/system'
+import { getOauthProviders, logInWithWechat, getWechatProfile } from '@/platform/wechat'
+import {
+  supportsWechatUserProfile,
+  getWechatLoginCode,
+  requestWechatUserInfo,
+  requestWechatUserProfile,
+} from '@/platform/wechatApplet'
 
-/** In the packaged app each capability goes to the phone, and none to its stand-in. The larger ones have own tests. */
+/** In the packaged app each capability calls the phone, and none its mock. The larger ones have tests of their own. */
 
 function fakePhone(answer?: unknown) {
   const call = vi.fn(async () => answer)
@@ -44,12 +55,12 @@ const video = { kind: 'video', count: 1, source: 'camera', compressed: true }
 test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, result?: unknown]>([
   ['saveToAlbum', () => saveToAlbum('/a.png'), '/a.png'],
   ['openAppSettings', openAppSettings],
-  ['appleProducts', () => appleProducts(['six']), ['six']],
+  ['appleProducts', () => loadAppleProducts(['six']), ['six']],
   ['applePay', () => payWithApple('six'), 'six', record, record],
-  ['appleRestore', restoreApple, undefined, [record], [record]],
-  ['appleFinish', () => finishApple({ transactionIdentifier: '7' } as AppleTransaction), '7'],
-  ['cameraAccess', cameraDenied, undefined, 'undecided', false],
-  ['cameraAccess', cameraDenied, undefined, 'denied', true],
+  ['appleRestore', getUnfinishedApplePurchases, undefined, [record], [record]],
+  ['appleFinish', () => finishApplePurchase({ transactionIdentifier: '7' } as AppleTransaction), '7'],
+  ['cameraAccess', isCameraAccessDenied, undefined, 'undecided', false],
+  ['cameraAccess', isCameraAccessDenied, undefined, 'denied', true],
   ['copy', () => copyText('V1001', true), 'V1001', undefined, true],
   [
     'writeFile',
@@ -59,34 +70,34 @@ test.each<[name: string, run: () => unknown, sent?: unknown, answer?: unknown, r
     '/a',
   ],
   ['pickMedia', () => pickVideo('camera'), video, [], []],
-  ['networkType', networkType, undefined, '4g', '4g'],
-  ['notificationsAllowed', notificationsAllowed, undefined, false, false],
+  ['networkType', getNetworkType, undefined, '4g', '4g'],
+  ['notificationsAllowed', areNotificationsAllowed, undefined, false, false],
   ['openNotificationSettings', openNotificationSettings],
   ['lockOrientation', () => lockOrientation('any'), 'any'],
   ['payWithAlipay', () => payWithAlipay('signed'), 'signed', 'unknown', 'unknown'],
-  ['dial', () => dial('10086'), '10086'],
-  ['pushClientId', pushClientId, undefined, '', ''],
+  ['dial', () => openDialer('10086'), '10086'],
+  ['pushClientId', getPushClientId, undefined, '', ''],
   ['appRating', askForRating],
   ['isInstalled', () => isInstalled('alipay'), 'alipay', false, false],
   ['openUrl', () => openUrl('https://a.example'), 'https://a.example'],
-  ['privacyConsent', privacyConsent, undefined, true, true],
+  ['privacyConsent', hasPrivacyConsent, undefined, true, true],
   ['setPrivacyConsent', () => setPrivacyConsent(false), false],
-  ['keepToken', () => keepToken(''), ''],
+  ['keepToken', () => saveTokenBackup(''), ''],
   ['quit', quit],
   ['scanPicture', () => scanPicture('/a.png'), '/a.png', '', undefined],
-  ['statusBarText', () => setStatusBarText('light'), 'light'],
-  ['systemInfo', systemInfo, undefined, record, record],
-  ['oauthProviders', oauthProviders, undefined, [], []],
-  ['wechatLogin', wechatLogin],
-  ['wechatProfile', wechatProfile, undefined, record, record],
-  ['wechatHasUserProfile', hasUserProfile, undefined, false, false],
-  ['wechatLoginCode', wechatLoginCode, undefined, 'code', 'code'],
-  ['wechatUserProfile', () => wechatUserProfile('登录'), '登录', record, record],
-  ['wechatUserInfo', wechatUserInfo, undefined, record, record],
+  ['statusBarText', () => setStatusBarTextColor('light'), 'light'],
+  ['systemInfo', getSystemInfo, undefined, record, record],
+  ['oauthProviders', getOauthProviders, undefined, [], []],
+  ['wechatLogin', logInWithWechat],
+  ['wechatProfile', getWechatProfile, undefined, record, record],
+  ['wechatHasUserProfile', supportsWechatUserProfile, undefined, false, false],
+  ['wechatLoginCode', getWechatLoginCode, undefined, 'code', 'code'],
+  ['wechatUserProfile', () => requestWechatUserProfile('登录'), '登录', record, record],
+  ['wechatUserInfo', requestWechatUserInfo, undefined, record, record],
 ])('%s', async (name, run, sent, answer, result) => {
   const { call } = fakePhone(answer)
   expect(await run()).toEqual(result)
-  expect([call.mock.calls, standIns.length]).toEqual([[[name, sent]], 0])
+  expect([call.mock.calls, mockApps.length]).toEqual([[[name, sent]], 0])
 })
 
 test.each([
@@ -104,12 +115,12 @@ test.each([
 test('what the phone tells reaches those who listen, until they stop', () => {
   const { listeners } = fakePhone()
   const heard = vi.fn()
-  const stops = [onKeyboardHeight(heard), onNetworkType(heard)]
-  onNetwork(heard)
+  const stops = [onKeyboardHeightChange(heard), onNetworkTypeChange(heard)]
+  onConnectionChange(heard)
   watchAppState()
   for (const [name, detail] of Object.entries({ keyboard: 280, networkType: '4g', network: false, appHide: undefined }))
     listeners.get(name)!(detail)
-  expect([heard.mock.calls.flat(), appShown()]).toEqual([[280, '4g', false], false])
+  expect([heard.mock.calls.flat(), isAppInForeground()]).toEqual([[280, '4g', false], false])
 
   stops.forEach((stop) => stop())
   expect([...listeners.keys()]).toEqual(['network', 'appShow', 'appHide'])

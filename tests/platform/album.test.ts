@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { fittingScale } from '@/utils/canvas'
+import { limitCanvasScale } from '@/utils/canvas'
 import { savePicture } from '@/services/pictures/saving'
 
 const android = (answer: string, system = 'Android 12') => ({
@@ -12,15 +12,15 @@ const no = new Error('no')
 test.each([
   ['android', android('granted'), 'saved', ['requestPermission', 'writeFile', 'saveToAlbum'], []],
   ['android', android('refusedForGood', 'Android 13'), 'saved', ['writeFile', 'saveToAlbum'], []],
-  ['android', android('refused'), 'refused', ['requestPermission'], ['无法访问相册']],
-  ['android', android('refusedForGood'), 'refused', ['requestPermission'], ['无法访问相册']],
+  ['android', android('refused'), 'denied', ['requestPermission'], ['无法访问相册']],
+  ['android', android('refusedForGood'), 'denied', ['requestPermission'], ['无法访问相册']],
   ['ios', { albumAccess: 'undecided' }, 'saved', ['writeFile', 'saveToAlbum'], []],
-  ['ios', { writeFile: no }, 'unwritten', ['writeFile'], []],
+  ['ios', { writeFile: no }, 'invalid', ['writeFile'], []],
   ['ios', { albumAccess: 'authorized', saveToAlbum: no }, 'failed', ['writeFile', 'saveToAlbum', 'albumAccess'], []],
   [
     'ios',
     { albumAccess: 'denied', saveToAlbum: no },
-    'refused',
+    'denied',
     ['writeFile', 'saveToAlbum', 'albumAccess'],
     ['无法访问相册'],
   ],
@@ -41,6 +41,6 @@ test.each([
 })
 
 test('only a picture too long for a phone’s canvas is drawn coarser', () => {
-  expect(fittingScale(375, 2000, 4)).toBe(4)
-  expect(375 * 9000 * fittingScale(375, 9000, 4) ** 2).toBeLessThan(4096 ** 2)
+  expect(limitCanvasScale(375, 2000, 4)).toBe(4)
+  expect(375 * 9000 * limitCanvasScale(375, 9000, 4) ** 2).toBeLessThan(4096 ** 2)
 })

@@ -8,21 +8,21 @@ let explained: Array<string | undefined>
 /** What was settled is forgotten with each launch, so each test has one of its own. */
 async function launchApp(os = 'android') {
   vi.resetModules()
-  const [{ explanations }, { feedback }] = await Promise.all([
-    import('@/store/explanations'),
+  const [{ permissionExplanations }, { feedback }] = await Promise.all([
+    import('@/store/permissionExplanations'),
     import('@/platform/feedback'),
   ])
   vi.stubGlobal('velmoraBridge', {
     os,
     async call(name: string, permission?: string) {
       asked.push(permission ?? name)
-      explained.push(explanations.at(-1)?.title)
+      explained.push(permissionExplanations.at(-1)?.title)
       if (answer instanceof Error) throw answer
       return answer
     },
     on: () => () => {},
   })
-  return { ...(await import('@/store/permissions')), explanations, feedback }
+  return { ...(await import('@/store/permissions')), permissionExplanations, feedback }
 }
 beforeEach(() => {
   asked = []
@@ -30,27 +30,27 @@ beforeEach(() => {
 })
 
 test('the reason stands while Android asks, and never again once that is settled', async () => {
-  const { requestPermissions, explanations, feedback } = await launchApp()
+  const { requestPermissions, permissionExplanations, feedback } = await launchApp()
   answer = { ...nothing, refused: ['x'] }
   expect(await requestPermissions('CAMERA')).toBe(0)
   answer = { ...nothing, granted: ['x'] }
   expect([await requestPermissions('CAMERA'), await requestPermissions('CAMERA')]).toEqual([1, 1])
   expect(explained).toEqual(['相机信息授权提示', '相机信息授权提示', undefined])
   expect(asked[0]).toBe('android.permission.CAMERA')
-  expect([explanations.length, feedback.dialogs.length]).toEqual([0, 0])
+  expect([permissionExplanations.length, feedback.dialogs.length]).toEqual([0, 0])
 })
 
 test.each([
   ['a refusal for good', { ...nothing, refused: ['x'], refusedForGood: ['x'] }],
   ['a failed question', new Error('no')],
 ])('after %s the member is shown the way to the settings', async (_, given) => {
-  const { requestPermissions, explanations, feedback } = await launchApp()
+  const { requestPermissions, permissionExplanations, feedback } = await launchApp()
   answer = given
   expect(await requestPermissions('CALL_PHONE')).toBe(-1)
-  expect(explanations.length).toBe(0)
+  expect(permissionExplanations.length).toBe(0)
   expect(feedback.dialogs[0]).toMatchObject({ title: '无法访问电话', confirmText: '前往系统设置' })
   answer = undefined
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await vi.waitFor(() => expect(asked).toContain('openAppSettings'))
 })
 

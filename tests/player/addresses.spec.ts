@@ -49,11 +49,11 @@ test.describe('a recording that is left overnight goes on at its place', () => {
     test(what, async ({ page, start, server }) => {
       test.slow()
       const morning = await pieces(page)
-      await start({ ...how, member: 3 })
+      await start({ ...how, user: 3 })
       if (begin) await press(page, begin)
       await expect.poll(() => at(page), { timeout: 20_000 }).toBeGreaterThan(2)
       const before = await at(page)
-      server.world.now = () => Date.now() + 8 * 3_600_000
+      server.db.now = () => Date.now() + 8 * 3_600_000
       morning()
       const retry = page.getByRole('button', { name: failed, exact: true })
       await expect(retry).toBeVisible({ timeout: 30_000 })

@@ -1,8 +1,8 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, expect, it, vi } from 'vitest'
 import AudioBar from '@/components/player/AudioBar.vue'
-import { useFolding } from '@/components/player/useFolding'
-import { createPage, providePage, tell, type Page } from '@/navigation/page'
+import { useAutoCollapse } from '@/components/player/useAutoCollapse'
+import { createPage, providePage, emitPageEvent, type Page } from '@/navigation/page'
 import { resetPlayer } from '@/store/player'
 import { newItem, player } from '@/store/player/state'
 
@@ -46,7 +46,7 @@ const drawPlayer = (page: Page) =>
       return () =>
         h({
           setup() {
-            useFolding()
+            useAutoCollapse()
             return () => null
           },
         })
@@ -59,7 +59,7 @@ it('the mini player makes room while its page is scrolled down, not for what sha
   const page = newPage()
   drawPlayer(page)
   const scroll = async (...stops: number[]) => {
-    stops.forEach((scrollTop) => void tell(page, 'scroll', { scrollTop }))
+    stops.forEach((scrollTop) => void emitPageEvent(page, 'scroll', { scrollTop }))
     await vi.advanceTimersByTimeAsync(100)
     return player.collapsed
   }
@@ -69,14 +69,14 @@ it('the mini player makes room while its page is scrolled down, not for what sha
     false,
     true,
   ])
-  void tell(page, 'show', undefined)
+  void emitPageEvent(page, 'show', undefined)
   expect(player.collapsed).toBe(false)
 })
 
 it('a mini player that was folded on the page before is there on one that draws it late', () => {
   player.collapsed = true
   const page = newPage()
-  page.view.shown = true
+  page.view.isVisible = true
   drawPlayer(page)
   expect(player.collapsed).toBe(false)
 })

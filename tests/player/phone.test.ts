@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { openAudio, type AudioNews } from '@/platform/audio'
+import { createAudioPlayer, type AudioEvent } from '@/platform/audio'
 import type { PhoneBridge } from '@/platform/bridge'
 
 afterEach(() => {
@@ -10,8 +10,8 @@ it.each(['android', 'ios'] as const)(
   'the %s app plays through the phone; Android shows a notification as long as there is a sound',
   (os) => {
     const calls: unknown[] = []
-    const heard: AudioNews[] = []
-    let tell = (_: AudioNews) => {}
+    const heard: AudioEvent[] = []
+    let tell = (_: AudioEvent) => {}
     window.velmoraBridge = {
       os,
       call: async (name: string, fields: unknown) => {
@@ -22,12 +22,12 @@ it.each(['android', 'ios'] as const)(
         return () => {}
       },
     } as unknown as PhoneBridge
-    const audio = openAudio((news) => heard.push(news))
-    const track = { src: '/a', title: '睡前一小时', artist: '安心入睡', cover: '', from: 12 }
+    const audio = createAudioPlayer((news) => heard.push(news))
+    const track = { src: '/a', title: '睡前一小时', artist: '安心入睡', cover: '', startAt: 12 }
 
     audio.load(track)
     audio.play()
-    tell({ what: 'time', position: 13, duration: 40 })
+    tell({ type: 'time', position: 13, duration: 40 })
     audio.stop()
     const notices =
       os === 'android'
@@ -40,7 +40,7 @@ it.each(['android', 'ios'] as const)(
       ['audioStop', undefined],
       ...notices[1],
     ])
-    expect(heard).toEqual([{ what: 'time', position: 13, duration: 40 }])
+    expect(heard).toEqual([{ type: 'time', position: 13, duration: 40 }])
   },
 )
 
@@ -50,7 +50,7 @@ it("a browser tells late what happened: a sound that was paused meanwhile doesn'
   vi.stubGlobal('Audio', function () {
     return element
   })
-  openAudio(({ what }) => heard.push(what))
+  createAudioPlayer(({ type }) => heard.push(type))
   for (const [paused, happened] of [
     [true, 'playing'],
     [true, 'pause'],

@@ -1,30 +1,30 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { relaunch, topPage } from '@/navigation'
-import type { AudioNews, Track } from '@/platform/audio'
+import type { AudioEvent, Track } from '@/platform/audio'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { reportListening } from '@/services/audioReports'
+import { startListeningReports } from '@/services/audioReports'
 import {
   closePlayer,
-  hostPlayer,
-  next,
+  registerPlayerPage,
+  playNext,
   pause,
   play,
   player,
   playItem,
   playRecording,
-  previous,
-  reorder,
+  playPrevious,
+  updateNeighbours,
   resetPlayer,
 } from '@/store/player'
 import { startSession } from '@/store/session'
 import { settled } from '../support/clock'
 
-/** The phone's player, as far as the app sees it: what it holds, whether it sounds, and what it tells. */
-const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, tell: (_: AudioNews) => {} }))
+/** The phone's player, as the app sees it: the track that it holds, whether it plays, and how it sends events. */
+const phone = vi.hoisted(() => ({ track: undefined as Track | undefined, sounds: false, send: (_: AudioEvent) => {} }))
 vi.mock('@/platform/audio', () => ({
-  openAudio(heard: (news: AudioNews) => void) {
-    phone.tell = heard
+  createAudioPlayer(listener: (event: AudioEvent) => void) {
+    phone.send = listener
     return {
       load(track: Track) {
         phone.track = track
@@ -32,11 +32,11 @@ vi.mock('@/platform/audio', () => ({
       },
       play() {
         phone.sounds = true
-        heard({ what: 'play' })
+        listener({ type: 'play' })
       },
       pause() {
         phone.sounds = false
-        heard({ what: 'pause' })
+        listener({ type: 'pause' })
       },
       seek() {},
       stop() {
@@ -50,7 +50,7 @@ vi.mock('@/platform/audio', () => ({
 type Sent = [path: string, fields: Record<string, unknown>]
 const server = vi.hoisted(() => ({ sent: [] as Sent[], answer: (_: Record<string, unknown>): unknown => undefined }))
 vi.mock('@/apis/http', () => ({
-  untold: () => '网络异常',
+  unshownMessage: () => '网络异常',
   POST: async (path: string, fields: Record<string, unknown>) => {
     const kept = JSON.parse(JSON.stringify(fields)) as Record<string, unknown>
     if (path.endsWith('/audioPlayNext')) return server.answer(kept)
@@ -71,7 +71,7 @@ const item = (fields: Record<string, unknown>, more = {}) => ({
   lastOne: -1,
   nextOne: -1,
 })
-const listen = (position: number, duration = 300) => phone.tell({ what: 'time', position, duration })
+const listen = (position: number, duration = 300) => phone.send({ type: 'time', position, duration })
 const sent = () => server.sent.splice(0)
 
 let leavePage = () => {}
@@ -82,8 +82,8 @@ beforeEach(async () => {
   server.sent = []
   leavePage()
   await relaunch('pages/home/curriculum/Curriculum')
-  leavePage = hostPlayer(topPage.value!)
-  reportListening()
+  leavePage = registerPlayerPage(topPage.value!)
+  startListeningReports()
 })
 
 const course = (id: number) => ({ type: 1, id, courseBeFree: true })
@@ -143,7 +143,7 @@ describe('reports', () => {
       },
     ],
     ['an earlier review', 22, { start: [], left: [], over: [], closed: [] }],
-  ])('%s tells the right things, each once', async (_, type, expected) => {
+  ])('%s sends each report once', async (_, type, expected) => {
     storage.set('studentId', 7)
     storage.set('activityId', 3)
     server.answer = (fields) => item(fields, { columnId: '' })
@@ -162,7 +162,7 @@ describe('reports', () => {
     expect(sent()).toEqual([])
 
     await begin()
-    phone.tell({ what: 'ended' })
+    phone.send({ type: 'ended' })
     expect(sent()).toEqual(expected.over)
     closePlayer()
     expect(sent()).toEqual([])
@@ -186,13 +186,13 @@ describe('reports', () => {
     expect(completion).toEqual(expected && ['course/complete', { columnId: 5, courseId: 1, type: 1, ...expected }])
   })
 
-  it('names the own kind of a content in a class that was heard to its end, and does the campaign its task', async () => {
+  it('a class lesson that has played to its end reports its content type and fulfils the campaign task', async () => {
     startSession({ token: 't', userinfo: { userId: 1 } })
     storage.set('newDaysActivityId', 8)
     storage.set('newDaysActivityType', JSON.stringify({ course: 4 }))
     playRecording({ type: 11, id: 1, src: '/media/1', duration: 61, practicalApiType: 2 })
     listen(61, 61)
-    phone.tell({ what: 'ended' })
+    phone.send({ type: 'ended' })
     expect(sent()).toEqual([
       ['addPlayCounts', { pkId: 1, type: 'course' }],
       ['fulfilTask', { activityId: 8, taskType: 4 }],
@@ -203,7 +203,7 @@ describe('reports', () => {
 })
 
 describe('choosing', () => {
-  it('replaces the whole record, and an item without an address is silent', async () => {
+  it('replaces all fields of the item before, and plays nothing for an item without an address', async () => {
     playRecording({ type: 11, id: 1, src: '/media/1', practicalApiType: 2, nextId: 4 })
     server.answer = (fields) => ({ ...item(fields, { audioAddress: '', title: null }), lastOne: 0, nextOne: null })
     await playItem(course(2))
@@ -211,7 +211,7 @@ describe('choosing', () => {
     expect([phone.sounds, phone.track, player.paused]).toEqual([false, undefined, true])
   })
 
-  it('drops answers that a later wish or a close has overtaken', async () => {
+  it('ignores a response once another item was chosen or the player was closed', async () => {
     const waiting: Array<() => void> = []
     server.answer = (fields) => new Promise((done) => waiting.push(() => done(item(fields))))
     const first = playItem(course(1))
@@ -237,22 +237,25 @@ describe('choosing', () => {
       },
       '网络异常',
     ],
-  ])('%s leaves the item before, paused, and its time is told at its own end', async (_, answer, words) => {
-    await playItem({ type: 16, id: 1 })
-    listen(80)
-    sent()
-    server.answer = answer
-    expect(await playItem({ type: 16, id: 2 })).toBe(false)
-    expect([player.item?.id, player.paused, phone.sounds, feedback.toast?.text]).toEqual([1, true, false, words])
-    closePlayer()
-    expect(sent()).toEqual([['/studyDuration', { duration: 80 }]])
-  })
+  ])(
+    '%s keeps the item before in the player, paused, and its time is reported when it is closed',
+    async (_, answer, words) => {
+      await playItem({ type: 16, id: 1 })
+      listen(80)
+      sent()
+      server.answer = answer
+      expect(await playItem({ type: 16, id: 2 })).toBe(false)
+      expect([player.item?.id, player.paused, phone.sounds, feedback.toast?.text]).toEqual([1, true, false, words])
+      closePlayer()
+      expect(sent()).toEqual([['/studyDuration', { duration: 80 }]])
+    },
+  )
 
   it.each<[string, () => unknown, boolean]>([
     ['a pause', pause, false],
     ['a page without a player', () => relaunch('pages/home/dayClassList/dayClassList'), false],
     ['a pause that is taken back', () => [pause(), play()], true],
-  ])('an item on its way heeds %s', async (_, meanwhile, sounds) => {
+  ])('an item that is being fetched respects %s', async (_, meanwhile, sounds) => {
     await playItem(course(1))
     let arrive = () => {}
     server.answer = (fields) => new Promise((done) => (arrive = () => done(item(fields))))
@@ -260,7 +263,7 @@ describe('choosing', () => {
     await meanwhile()
     arrive()
     await coming
-    expect([player.item?.id, phone.sounds, player.paused, player.wanted]).toEqual([2, sounds, !sounds, undefined])
+    expect([player.item?.id, phone.sounds, player.paused, player.pendingItem]).toEqual([2, sounds, !sounds, undefined])
   })
 
   it.each([
@@ -268,7 +271,7 @@ describe('choosing', () => {
     ['another address', { src: '/a' }, { src: '/b' }, 0],
     ['the same recording, signed anew', { src: '/a?t=1' }, { src: '/a?t=2' }, 40],
     ['the same content under a new address', { contentId: 7, src: '/a?t=1' }, { contentId: 7, src: '/a?t=2' }, 40],
-  ])('tells recordings of one id apart: %s', (_, first, second, position) => {
+  ])('distinguishes recordings with the same id: %s', (_, first, second, position) => {
     playRecording({ type: 11, id: 1, ...first })
     listen(40)
     playRecording({ type: 11, id: 1, ...second })
@@ -276,19 +279,19 @@ describe('choosing', () => {
   })
 
   it("says so when a failed recording's new address doesn't come either", async () => {
-    playRecording({ type: 11, id: 1, src: '/a', renew: async () => undefined })
-    phone.tell({ what: 'error' })
+    playRecording({ type: 11, id: 1, src: '/a', fetchNewSrc: async () => undefined })
+    phone.send({ type: 'error' })
     feedback.toast = undefined
     play()
     await settled()
-    expect([player.paused, player.wanted, feedback.toast]).toMatchObject([
+    expect([player.paused, player.pendingItem, feedback.toast]).toMatchObject([
       true,
       undefined,
       { text: '播放失败，请刷新重试' },
     ])
   })
 
-  it('lays an item ready without a sound or a count, and counts it when it is heard', async () => {
+  it('puts an item into the player without a sound, and counts the play when it starts', async () => {
     await playItem(course(1), { start: false })
     expect([player.item?.id, player.paused, phone.track, sent()]).toEqual([1, true, undefined, []])
     play()
@@ -304,13 +307,13 @@ describe('lists', () => {
     return { ...item(fields), lastOne: at(id - step), nextOne: at(id + step) }
   }
 
-  it('go on by themselves on every page, while a page without a player starts nothing', async () => {
+  it('go on by themselves on every page, while a page without a mini player starts nothing', async () => {
     server.answer = row
     await playItem({ ...course(2), order: 'desc' })
     listen(100)
     await relaunch('pages/home/dayClassList/dayClassList')
     expect(phone.sounds).toBe(true)
-    phone.tell({ what: 'ended' })
+    phone.send({ type: 'ended' })
     await vi.waitFor(() => expect(player.item?.id).toBe(1))
     expect([phone.track?.src, phone.sounds, player.paused]).toEqual(['/media/1', true, false])
     expect(sent().filter(([path]) => path === '/studyDuration')).toEqual([['/studyDuration', { duration: 300 }]])
@@ -324,19 +327,19 @@ describe('lists', () => {
   it.each([
     ['just before', ['pause', 'ended']],
     ['just after', ['ended', 'pause']],
-  ] as const)('go on where the phone tells "paused" %s the end', async (_, news) => {
+  ] as const)('go on if the phone sends "pause" %s the end', async (_, news) => {
     server.answer = row
     await playItem({ ...course(2), order: 'desc' })
     listen(299)
-    for (const what of news) phone.tell({ what })
+    for (const type of news) phone.send({ type })
     await settled()
     expect([player.item?.id, player.paused, phone.sounds]).toEqual([1, false, true])
     pause()
-    for (const what of news) phone.tell({ what })
+    for (const type of news) phone.send({ type })
     expect(player.paused).toBe(true)
   })
 
-  it('pass over what has no sound when they go on by themselves, and not at a tap', async () => {
+  it('skip items without a recording when they go on by themselves, but not when the user taps "next"', async () => {
     const silent = { audioAddress: '' }
     server.answer = (fields) => ({
       ...row(fields),
@@ -345,18 +348,18 @@ describe('lists', () => {
     })
     await playItem({ ...course(3), order: 'desc' })
     listen(299)
-    phone.tell({ what: 'ended' })
+    phone.send({ type: 'ended' })
     await settled()
     expect([player.item?.id, player.item?.nextId, phone.sounds]).toEqual([1, -1, true])
     await playItem({ ...course(3), order: 'desc' })
-    await next()
+    await playNext()
     expect([player.item?.id, feedback.toast?.text]).toEqual([2, '这一节暂时没有音频'])
   })
 
-  it('count each course that may be studied, not only the first', async () => {
+  it('report the completion of each course, not only of the first', async () => {
     server.answer = row
     await playItem({ ...course(3), order: 'desc' })
-    for (const go of [next, () => phone.tell({ what: 'ended' })]) {
+    for (const go of [playNext, () => phone.send({ type: 'ended' })]) {
       listen(100)
       await go()
       await settled()
@@ -371,33 +374,33 @@ describe('lists', () => {
     ])
   })
 
-  it('say where they end, and follow a turned order', async () => {
+  it('tell the user where they end, and follow a changed order', async () => {
     server.answer = row
     await playItem({ ...course(1), order: 'desc' })
-    expect([await next(), feedback.toast?.text]).toEqual([false, '已经是最后一篇了'])
-    await reorder(1, 'asc')
+    expect([await playNext(), feedback.toast?.text]).toEqual([false, '已经是最后一篇了'])
+    await updateNeighbours(1, 'asc')
     expect(player.item).toMatchObject({ id: 1, order: 'asc', prevId: -1, nextId: 2 })
-    expect([await previous(), feedback.toast?.text]).toEqual([false, '已经是第一篇了'])
-    expect([await next(), player.item?.id]).toEqual([true, 2])
+    expect([await playPrevious(), feedback.toast?.text]).toEqual([false, '已经是第一篇了'])
+    expect([await playNext(), player.item?.id]).toEqual([true, 2])
   })
 
-  it('of mixed news name their rows with a type', async () => {
+  it('of weekly news identify their items by id and resource type', async () => {
     server.answer = (fields) => ({ ...item(fields), nextOne: '12_5' })
     await playItem({ type: 29, id: 4, resourceType: 3 })
     sent()
-    await next()
+    await playNext()
     expect(player.item).toMatchObject({ id: 12, type: 29, resourceType: '5', unid: '12_5' })
     expect(sent()[0]).toEqual(['addPlayCounts', { pkId: 12, type: 'article' }])
   })
 })
 
-it('goes on where a course was left: one place in each column, none after its end', async () => {
+it('goes on where a course was left: each column keeps one position, and none after the end of the course', async () => {
   storage.set('audioPositionData', { type1columnId5audio1: 125, type1columnId55audio9: 30 })
   await playItem(course(1))
-  expect(phone.track?.from).toBe(125)
+  expect(phone.track?.startAt).toBe(125)
   await playItem(course(2))
   listen(40)
   expect(storage.get('audioPositionData')).toEqual({ type1columnId5audio2: 40, type1columnId55audio9: 30 })
-  phone.tell({ what: 'ended' })
+  phone.send({ type: 'ended' })
   expect(storage.get('audioPositionData')).toEqual({ type1columnId55audio9: 30 })
 })

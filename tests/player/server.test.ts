@@ -1,17 +1,17 @@
 import { statSync } from 'node:fs'
 import { expect, test } from 'vitest'
-import { lessons } from '../../server/world/player/audio'
-import type { Call, Handler } from '../../server/core/family'
+import { lessons } from '../../server/database/player/audio'
+import type { Call, Handler } from '../../server/core/endpoints'
 import family from '../../server/player/audio.endpoints'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { gain } from '../../server/world/membership/ownership'
-import { askAs } from '../support/standIn'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { gain } from '../../server/database/membership/ownership'
+import { askAs } from '../support/mockServer'
 
-const world = new World()
+const db = new Database()
 const ask = (fields: Record<string, string>) => {
   const { playInfo, lastOne, nextOne } = (family.audioPlayNext as Handler)({
-    world,
+    db,
     fields,
     origin: 'http://here',
   } as Call) as { playInfo: { audioAddress: string }; lastOne: unknown; nextOne: unknown }
@@ -39,14 +39,14 @@ test('neighbours follow the order, the column, the list that was sent, and the k
 })
 
 test('a course is a shorter sample until it is bought, on its page and in the player', async () => {
-  const member = askAs(3, world)
+  const member = askAs(3, db)
   async function sound() {
     const { playInfo } = await member('audioPlayNext', { type: 1, id: 2043 })
     expect((await member('getCourseDetail', { courseId: 2043 })).resourceAddress).toBe(playInfo.audioAddress)
     return { seconds: playInfo.duration!, bytes: statSync(`server${new URL(playInfo.audioAddress!).pathname}`).size }
   }
   const sample = await sound()
-  gain(world, members(world).all[3].userId, 'courses', 2043)
+  gain(db, users(db).all[3].userId, 'courses', 2043)
   const whole = await sound()
   expect(sample.seconds).toBeLessThan(whole.seconds / 2)
   expect(sample.bytes).toBeLessThan(whole.bytes / 2)

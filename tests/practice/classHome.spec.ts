@@ -10,7 +10,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a student goes from the runs to today’s course, the live room and a replay', async ({ start, server }) => {
   test.slow()
-  const page = await start({ path: `${RUNS}?strategyId=3`, member: 0 })
+  const page = await start({ path: `${RUNS}?strategyId=3`, user: 0 })
   await tapWith(page, /第10期/)
   await expect.poll(address(page)).toContain('ZarvicClass?activiteId=302&strategyId=3')
   await page.goBack()
@@ -38,10 +38,10 @@ test('a student goes from the runs to today’s course, the live room and a repl
 })
 
 test('a class stays itself on a bad network, and yesterday’s lessons leave it', async ({ start, server }) => {
-  const page = await start({ path: HOME, member: 0, records: { activityId: 301 } })
+  const page = await start({ path: HOME, user: 0, records: { activityId: 301 } })
   await expect(onTop(page)).toContainText('第4天 · 共21天')
-  server.force('/learning/overview', { status: 500 })
-  server.force('getPracticeMainList', { status: 500 })
+  server.overrideResponse('/learning/overview', { status: 500 })
+  server.overrideResponse('getPracticeMainList', { status: 500 })
   await sleepOver(page, server)
   await tap(page, '重新加载')
   await expect(onTop(page)).toContainText('第5天 · 共21天')
@@ -49,15 +49,15 @@ test('a class stays itself on a bad network, and yesterday’s lessons leave it'
 
 test('the home finds out whose run is stored, and without one leads to the runs', async ({ start, server, toasts }) => {
   test.slow()
-  const ordinary = await start({ path: HOME, member: 0, records: { activityId: 301 } })
+  const ordinary = await start({ path: HOME, user: 0, records: { activityId: 301 } })
   await expect(onTop(ordinary)).toContainText('今日学习')
   expect(await toasts()).toEqual([])
 
-  const stranger = await start({ path: HOME, member: 15, records: { activityId: 401 } })
+  const stranger = await start({ path: HOME, user: 15, records: { activityId: 401 } })
   await expect.poll(address(stranger)).toBe('/pages/zarvic/home/Index?activityId=401')
 
-  const page = await start({ path: HOME, member: 0 })
-  server.force('getOnlinePractice', { data: { pastList: [{ activityId: 403 }] } })
+  const page = await start({ path: HOME, user: 0 })
+  server.overrideResponse('getOnlinePractice', { data: { pastList: [{ activityId: 403 }] } })
   await tapWith(page, '查看实战班')
   await expect.poll(address(page)).toBe('/pages/practicalUser/previousReview/index?activityId=403&strategyId=4')
   await page.goBack()

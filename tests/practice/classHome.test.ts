@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { slidesOf } from '@/pages/practicalUser/prizeDetail/slides'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { getSlides } from '@/pages/practicalUser/prizeDetail/slides'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 test('only its holder claims a certificate, and nobody sees it before that', async () => {
-  const world = new World()
-  const [holder, other] = [askAs(0, world), askAs(1, world)]
+  const db = new Database()
+  const [holder, other] = [askAs(0, db), askAs(1, db)]
   const { honorList } = await holder('getHonorList', { pageSize: 20 })
   const asked = { diplomaId: honorList!.find(({ receiveStatus }) => !receiveStatus)!.id }
 
@@ -39,12 +39,12 @@ const board = {
   ],
   medalSouvenirList: [{ title: '共读' }, { title: '早睡' }],
 }
-test.each<[query: Record<string, string>, first: number, notes: string[]]>([
+test.each<[query: Record<string, string>, initialIndex: number, notes: string[]]>([
   [{ type: '1', index: '0', medalLevel: '2' }, 1, ['已获得', '已获得', '未获得 · 进度 36/50']],
   [{ type: '1', index: '1', medalLevel: '0' }, 0, ['未获得 · 进度 0/1']],
   [{ type: '1', index: '9' }, 0, []],
   [{ type: '2', index: '7', chooseYear: '2024' }, 1, ['2024年纪念勋章', '2024年纪念勋章']],
-])('the medals of %o', (query, first, notes) => {
-  const found = slidesOf(board, query)
-  expect([found.first, found.slides.map(({ note }) => note)]).toEqual([first, notes])
+])('the medals of %o', (query, expectedIndex, notes) => {
+  const { slides, initialIndex } = getSlides(board, query)
+  expect([initialIndex, slides.map(({ note }) => note)]).toEqual([expectedIndex, notes])
 })

@@ -1,5 +1,5 @@
-import { honoursOf } from '../../server/world/circle/honours.ts'
-import { seeded } from '../../server/core/members.ts'
+import { getHonours } from '../../server/database/circle/honours.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
 
 const USER = '/pages/practicalUser'
@@ -13,8 +13,8 @@ export default pageList([
   },
   { address: `${USER}/wallOfFame/WallOfFame`, shows: '点击领取' },
   {
-    address: (world) => {
-      const unclaimed = honoursOf(world, seeded(world, 0).userId).certificates.find(({ claimed }) => !claimed)
+    address: (db) => {
+      const unclaimed = getHonours(db, getSeedUser(db, 0).userId).certificates.find(({ claimed }) => !claimed)
       return `${USER}/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${unclaimed?.id}`
     },
     shows: '优秀学员',

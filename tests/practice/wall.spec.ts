@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { awardCertificate } from '../../server/world/circle/honours.ts'
-import { seeded } from '../../server/core/members.ts'
+import { awardCertificate } from '../../server/database/circle/honours.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'
 import { onTop, tapWith } from '../support/onScreen.ts'
@@ -16,11 +16,11 @@ test('from the mine tab to the wall: claim and save a certificate, look at a med
   toasts,
 }) => {
   test.slow()
-  const { world } = server
+  const { db } = server
   const lost = { title: '没有期次的驾照', activity: '旧数据', strategyId: 4, deliveryMode: 'ZARVIC' }
-  awardCertificate(world, seeded(world, 0).userId, lost)
-  awardCertificate(world, seeded(world, 0).userId, { ...lost, title: '第十六期的驾照', activityId: 403 })
-  const page = await start({ member: 0, records: albumAllowed, path: '/pages/mine/mine' })
+  awardCertificate(db, getSeedUser(db, 0).userId, lost)
+  awardCertificate(db, getSeedUser(db, 0).userId, { ...lost, title: '第十六期的驾照', activityId: 403 })
+  const page = await start({ user: 0, records: albumAllowed, path: '/pages/mine/mine' })
   await tapWith(page, '荣誉')
 
   await buttonOf(page, '第十六期的驾照').click()

@@ -1,27 +1,27 @@
 import { beforeEach, expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { studentById } from '../../server/world/practice/runs'
-import { books } from '../../server/world/programme/books'
+import { Database } from '../../server/core/database'
+import { findStudent } from '../../server/database/practice/runs'
+import { studyRecords } from '../../server/database/programme/books'
 import { changePaper } from '../../server/programme/exam'
 import { revokeLicence } from '../../server/programme/licences'
 import { QUESTIONS } from '../../server/programme/questions'
-import { askAs } from '../support/standIn'
+import { askAs } from '../support/mockServer'
 
-let world: World
-beforeEach(() => void (world = new World()))
+let db: Database
+beforeEach(() => void (db = new Database()))
 
 const EXAM = { activityId: 402, studentId: 402001 }
 async function filledPaper(submissionId: string) {
-  const { version, questionContent } = await askAs(0, world)('openZarvicExam', EXAM)
+  const { version, questionContent } = await askAs(0, db)('openZarvicExam', EXAM)
   const rows = (JSON.parse(questionContent) as Array<{ id: number }>).map(({ id }) => ({
     id,
-    userAnswers: QUESTIONS[id - 1].right.map((one) => ({ id: one })),
+    userAnswers: QUESTIONS[id - 1].correctOptionIds.map((one) => ({ id: one })),
   }))
   return { ...EXAM, submissionId, paperVersion: version, content: JSON.stringify(rows) }
 }
 
 test('a submission counts once, the award is given once, and the licence follows', async () => {
-  const ask = askAs(0, world)
+  const ask = askAs(0, db)
   const before = await ask('zarvicLicense', EXAM)
   const first = await filledPaper('a')
   await expect(ask('submitZarvicExam', { ...first, content: '[]' })).rejects.toMatchObject({
@@ -37,9 +37,9 @@ test('a submission counts once, the award is given once, and the licence follows
   expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'ISSUED', points: before.points! + 10 })
 
   const outdated = await filledPaper('d')
-  changePaper(world)
+  changePaper(db)
   await expect(ask('submitZarvicExam', outdated)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
-  revokeLicence(world, studentById(world, EXAM.studentId)!)
+  revokeLicence(db, findStudent(db, EXAM.studentId)!)
   expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'REVOKED_BY_ADMIN', certificate: undefined })
 })
 
@@ -49,18 +49,18 @@ test.each([
   [4, 403, 'PENDING'],
   [5, 403, 'REVOKED_BY_ADMIN'],
 ])('member %i in period %i: %s', async (member, activityId, status) => {
-  expect((await askAs(member, world)('zarvicLicense', { activityId })).status).toBe(status)
+  expect((await askAs(member, db)('zarvicLicense', { activityId })).status).toBe(status)
 })
 
 test('fish are limited, and featuring gives points only while the mark stays', async () => {
-  const ask = askAs(0, world)
-  const homework = books(world).homework.find(
+  const ask = askAs(0, db)
+  const homework = studyRecords(db).homework.find(
     ({ student, post, fish }) => student.id === 401002 && !post.picked && !fish.length,
   )!
-  const points = async () => (await askAs(1, world)('zarvicPoints', { activityId: 401 })).points
+  const points = async () => (await askAs(1, db)('zarvicPoints', { activityId: 401 })).points
   const before = await points()
   const gift = { activityId: 401, typeId: homework.id, fishCount: 3 }
-  await expect(askAs(1, world)('sendFish', gift)).rejects.toMatchObject({ msg: '不可以给自己送鱼哦' })
+  await expect(askAs(1, db)('sendFish', gift)).rejects.toMatchObject({ msg: '不可以给自己送鱼哦' })
   await ask('sendFish', gift)
   await expect(ask('sendFish', { ...gift, fishCount: 1 })).rejects.toMatchObject({ msg: '已达到赠送上限' })
   await ask('postChoicenessOperate', { postId: homework.post.postId, type: 1 })
@@ -70,7 +70,7 @@ test('fish are limited, and featuring gives points only while the mark stays', a
 })
 
 test('a student without an office gets none of the cadres’ tools', async () => {
-  const ask = askAs(1, world)
+  const ask = askAs(1, db)
   await expect(ask('zarvicCompletion', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_COMPLETION_FORBIDDEN' })
   await expect(ask('zarvicHandbook', { activityId: 401 })).rejects.toMatchObject({ msg: 'ZV_HANDBOOK_FORBIDDEN' })
   await expect(ask('getupdateStud', { roleId: 1, studentId: 401002 })).rejects.toMatchObject({
@@ -79,7 +79,7 @@ test('a student without an office gets none of the cadres’ tools', async () =>
 })
 
 test('every day that is over has its star, and today none yet', () => {
-  const stars = books(world).ledger.filter(({ type, studentId }) => type === 'dailyChampion' && studentId < 402_000)
+  const stars = studyRecords(db).ledger.filter(({ type, studentId }) => type === 'dailyChampion' && studentId < 402_000)
   expect([...new Set(stars.map(({ description }) => description))]).toEqual(
     [1, 2, 3, 4, 5, 6, 7].map((day) => `第${day}学习日`),
   )

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { addComment, postOf } from '../../server/world/circle/posts.ts'
-import { studentById } from '../../server/world/practice/runs.ts'
+import { addComment, getPost } from '../../server/database/circle/posts.ts'
+import { findStudent } from '../../server/database/practice/runs.ts'
 import { examOffice } from '../../server/programme/exam.ts'
 import { revokeLicence } from '../../server/programme/licences.ts'
 import { QUESTIONS } from '../../server/programme/questions.ts'
@@ -17,15 +17,15 @@ test('a classmate’s comment shows, however many stand before it; the author’
   test.slow()
   const page = await start({
     path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600061&recordType=COURSE',
-    member: 1,
+    user: 1,
     records: { 'zv-homework-draft:401:401002:600061:post': { content: '旧版本里写了一半' } },
   })
   await tap(page, '旧版本里写了一半')
   await page.getByLabel('评论内容').fill('加微信聊')
   await tap(page, '发送')
   await expect(page.locator('mark')).toHaveText('加微信')
-  const post = postOf(server.world, sent(server, 'postDetails')[0].postId)
-  for (let n = 0; n < 25; n++) addComment(server.world, post, { userId: 1003, content: `第${n}条` })
+  const post = getPost(server.db, sent(server, 'postDetails')[0].postId)
+  for (let n = 0; n < 25; n++) addComment(server.db, post, { userId: 1003, content: `第${n}条` })
   await page.getByLabel('评论内容').fill('学到了')
   await tap(page, '深有同感')
   await tap(page, '发送')
@@ -34,7 +34,7 @@ test('a classmate’s comment shows, however many stand before it; the author’
   await tap(page, '赠送 1 条小鱼')
   await expect(page.getByRole('dialog')).toBeHidden()
 
-  const author = await start({ path: '/pages/zarvic/my/Index?activityId=401', member: 0 })
+  const author = await start({ path: '/pages/zarvic/my/Index?activityId=401', user: 0 })
   await tap(author, /^学习积分/)
   await expect(author.getByRole('listitem').first()).toContainText('收到小鱼')
 })
@@ -43,7 +43,7 @@ test('a reply in a thread, and what the author and a moderator may take away', a
   test.slow()
   const page = await start({
     path: '/pages/zarvic/record/Index?activityId=401&studentId=401001&recordId=600267&recordType=COURSE',
-    member: 0,
+    user: 0,
   })
   await tap(page, '⋯')
   await tap(page, /^精选作业/)
@@ -76,7 +76,7 @@ test('a reply in a thread, and what the author and a moderator may take away', a
 test('the list under a lesson shows what was just done to a homework', async ({ start }) => {
   const page = await start({
     path: '/pages/zarvic/course/Detail?activityId=401&studentId=401001&contentId=40114&resourceType=IMG_TEXT&resourceId=4010&scheduleId=40158',
-    member: 0,
+    user: 0,
   })
   await tap(page, /^全部作业/)
   const work = onTop(page).getByRole('button', { name: '查看团子爸爸的作业' })
@@ -103,8 +103,12 @@ test('a licence that the server has drawn goes to WeCom as a file, and a revoked
   server,
 }) => {
   const certificate = { diplomaId: 1, certificateNo: 'ZV-1', imageUrl: `${server.url}/static/zarvic/license.png` }
-  server.force('v1/license', { data: { activityId: 403, studentId: 403001, status: 'ISSUED', certificate } }, 4)
-  const page = await start({ path: '/pages/zarvic/license/Index?activityId=403', member: 0 })
+  server.overrideResponse(
+    'v1/license',
+    { data: { activityId: 403, studentId: 403001, status: 'ISSUED', certificate } },
+    4,
+  )
+  const page = await start({ path: '/pages/zarvic/license/Index?activityId=403', user: 0 })
   await tap(page, '分享')
   await tap(page, '企业微信')
   const card = page.getByRole('dialog', { name: /企业微信/ })
@@ -112,7 +116,7 @@ test('a licence that the server has drawn goes to WeCom as a file, and a revoked
   const refreshed = page.waitForResponse('**/v1/license')
   await card.getByRole('button', { name: '确认分享' }).click()
   await refreshed
-  revokeLicence(server.world, studentById(server.world, 403001)!)
+  revokeLicence(server.db, findStudent(server.db, 403001)!)
   await tap(page, '分享')
   await sees(page, '驾照已撤销')
 })
@@ -123,8 +127,8 @@ async function sitExam(page: Page, knowing: boolean) {
   for (let number = 1; number <= 20; number++) {
     await sees(page, `第 ${number} / 20 题`)
     const asked = await onTop(page).locator('main h1').textContent()
-    const { right, labels } = QUESTIONS.find(({ questionName }) => questionName === asked)!
-    for (const id of knowing ? right : [labels.length])
+    const { correctOptionIds, labels } = QUESTIONS.find(({ questionName }) => questionName === asked)!
+    for (const id of knowing ? correctOptionIds : [labels.length])
       await page
         .locator('.option')
         .nth(id - 1)
@@ -134,7 +138,7 @@ async function sitExam(page: Page, knowing: boolean) {
 }
 
 test('the second tap of a fast finger skips no question', async ({ start }) => {
-  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', user: 0 })
   const choose = () => page.locator('.option').first().click()
   for (const [name, then] of [
     ['开始考试', 1],
@@ -152,15 +156,15 @@ test('the second tap of a fast finger skips no question', async ({ start }) => {
 })
 
 test('after a lost answer the exam is sat anew, and leaving its answers asks', async ({ start, server }) => {
-  examOffice(server.world).size = 1
-  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  examOffice(server.db).size = 1
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', user: 0 })
   const answer = async () => {
     await tap(page, '开始考试')
     await page.locator('.option').first().click()
   }
   await answer()
-  server.force('exam/submit', { lose: true })
-  server.force('exam/submit', { status: 500 })
+  server.overrideResponse('exam/submit', { dropResponse: true })
+  server.overrideResponse('exam/submit', { status: 500 })
   await tap(page, '提交试卷')
   await sees(page, '重试提交')
   await page.reload()
@@ -174,11 +178,11 @@ test('after a lost answer the exam is sat anew, and leaving its answers asks', a
 
 test('failing the exam, passing it over a bad network, and saving the licence', async ({ start, server }) => {
   test.slow()
-  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', member: 0 })
+  const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', user: 0 })
   await sitExam(page, false)
   await sees(page, '本次未通过')
   await tap(page, '再考一次')
-  server.force('exam/submit', { status: 500 }, 2)
+  server.overrideResponse('exam/submit', { status: 500 }, 2)
   await sitExam(page, true)
   await tap(page, '重试提交')
   await sees(page, '本次结业考试已通过')
@@ -190,14 +194,14 @@ test('failing the exam, passing it over a bad network, and saving the licence', 
   await tap(page, '★ 查看我的Zarvic驾照')
   expect(sizeOfPng(await savedPicture(page, () => tap(page, '保存驾照')))).toEqual({ width: 934, height: 1685 })
 
-  const later = await start({ path: '/pages/practicalUser/wallOfFame/WallOfFame', member: 0 })
+  const later = await start({ path: '/pages/practicalUser/wallOfFame/WallOfFame', user: 0 })
   await later.getByRole('listitem').filter({ hasText: '第20期' }).getByRole('button').last().click()
   await sees(later, '证书编号：ZV-402001')
 })
 
 test('a cadre reads the completion and appoints a cadre', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/zarvic/class/Index?activityId=401', member: 0 })
+  const page = await start({ path: '/pages/zarvic/class/Index?activityId=401', user: 0 })
   await tap(page, '完成情况')
   await tap(page, '筛选负责小组')
   await tap(page, '1组')
@@ -207,10 +211,10 @@ test('a cadre reads the completion and appoints a cadre', async ({ start, server
   await sees(page, '本期学习记录')
   await page.goBack()
   await sees(page, '学员名单')
-  server.force('class/completion', { status: 500 })
+  server.overrideResponse('class/completion', { status: 500 })
   await tap(page, '刷新完成情况')
   await expect.poll(toasts).toContain('暂时无法加载完成情况')
-  server.force('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
+  server.overrideResponse('class/completion', { code: 1, msg: 'ZV_COMPLETION_FILTER_INVALID' })
   await tap(page, '刷新完成情况')
   await tap(page, '重新加载')
   await sees(page, '全部小组')

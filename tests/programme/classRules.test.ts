@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { zarvicCompletion } from '@/apis/practice'
-import { useOldDrafts } from '@/features/programme/oldDrafts'
+import { useLegacyDrafts } from '@/features/programme/useLegacyDrafts'
 import { getZarvicCompletion } from '@/pages/zarvic/completion/completion'
 import { handbookSections } from '@/pages/zarvic/handbook/handbook'
 import { paintCertificate } from '@/pages/zarvic/license/certificate'
-import { markWords } from '@/pages/zarvic/record/comments'
+import { splitAtRejectedWords } from '@/pages/zarvic/record/comments'
 import { storage } from '@/platform/storage'
 
 vi.mock('@/apis/practice', () => ({ zarvicCompletion: vi.fn() }))
@@ -24,11 +24,9 @@ test.each([
 })
 
 test('refused words are marked as plain text, the longest first', () => {
-  expect(markWords('xA*b(', ['a*', 'a*b', '']).map(({ text, marked }) => (marked ? `[${text}]` : text))).toEqual([
-    'x',
-    '[A*b]',
-    '(',
-  ])
+  expect(
+    splitAtRejectedWords('xA*b(', ['a*', 'a*b', '']).map(({ text, isRejected }) => (isRejected ? `[${text}]` : text)),
+  ).toEqual(['x', '[A*b]', '('])
 })
 
 test('a licence’s row shrinks, then breaks, and is refused beyond two lines', () => {
@@ -89,9 +87,9 @@ test('a completion whose counts, rate and rows disagree is refused', async () =>
 test('an old draft waits for the next visit where its page was left before it loaded', () => {
   storage.set('old', '写了一半')
   const left = effectScope()
-  const take = left.run(useOldDrafts)!
+  const take = left.run(useLegacyDrafts)!
   left.stop()
-  expect([take('old'), effectScope().run(useOldDrafts)!('old'), storage.get('old')]).toEqual([
+  expect([take('old'), effectScope().run(useLegacyDrafts)!('old'), storage.get('old')]).toEqual([
     undefined,
     '写了一半',
     undefined,

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { ZarvicContent, ZarvicLearningDay, ZarvicSubject } from '@/apis/records/programme'
-import { dayRangeText, todayOf } from '@/features/programme/home/days'
-import { cardOf, mapRowOf } from '@/features/programme/home/rows'
+import { formatDayRange, describeToday } from '@/features/programme/home/days'
+import { describeCard, describeMapRow } from '@/features/programme/home/rows'
 import { zarvicCourseStructure, zarvicLearningSections } from '@/features/programme/structure'
 import { at, content, meeting, NOON } from './contents'
 
@@ -41,7 +41,7 @@ describe('the structure', () => {
     expect(error ? 'error' : keys.join(' ')).toBe(expected)
   })
   test('ranges of days', () => {
-    expect([[1, 2, 3], [2, 5], [4], []].map(dayRangeText)).toEqual([
+    expect([[1, 2, 3], [2, 5], [4], []].map(formatDayRange)).toEqual([
       '（含第1~3学习日）',
       '（含第2、5学习日）',
       '（含第4学习日）',
@@ -66,14 +66,14 @@ test('today: a meeting stands alone, and only its homework is a task', () => {
     ['2'],
     ['3'],
   ])
-  expect(todayOf(overview, today)).toMatchObject({
+  expect(describeToday(overview, today)).toMatchObject({
     heading: '第2天 · 学会倾听',
-    line: '科目一 · 3月5日 周二',
-    tasks: { done: 2, all: 4 },
+    subheading: '科目一 · 3月5日 周二',
+    tasks: { completed: 2, total: 4 },
   })
-  expect(todayOf(overview, { ...today, subjectId: null, subjectName: 'x' })).toMatchObject({
+  expect(describeToday(overview, { ...today, subjectId: null, subjectName: 'x' })).toMatchObject({
     heading: '第2天',
-    line: '3月5日 周二',
+    subheading: '3月5日 周二',
   })
 })
 
@@ -92,21 +92,21 @@ test.each<[Partial<ZarvicContent>, boolean, card: string, map: string, canOpen: 
   [{ homeworkStatus: 'SUBMITTED', openAt: TOMORROW }, true, '尚未开放', '待开放', false],
 ])('the row of %j, homework %s', (more, homework, card, map, canOpen) => {
   const row = { content: content({ homeworkEnabled: true, ...more }), homework }
-  expect(cardOf(row, context)).toMatchObject({ action: card, canOpen })
-  expect(mapRowOf(row, context, {}, false)).toMatchObject({ action: map, canOpen })
+  expect(describeCard(row, context)).toMatchObject({ action: card, canOpen })
+  expect(describeMapRow(row, context, {}, false)).toMatchObject({ action: map, canOpen })
 })
 
 test('what only the map says', () => {
   const look = (one: ZarvicContent, alone = false, status?: 'LOCKED') =>
-    mapRowOf({ content: one, homework: false }, context, { status }, alone)
+    describeMapRow({ content: one, homework: false }, context, { status }, alone)
   const intake = content({ type: 'INTAKE_QUESTIONNAIRE', resourceType: 'QUESTIONNAIRE', completionStatus: 'COMPLETED' })
   expect(['19:30', '14:00', '11:00'].map((time) => look(meeting(at(time))).action)).toEqual([
     '今晚19:30',
     '今天14:00',
     '会议进行中',
   ])
-  expect(look(intake, true)).toMatchObject({ action: '查看档案', checked: false, type: '' })
-  expect(look(intake)).toMatchObject({ action: '已完成', checked: true, type: '学习信息问卷' })
+  expect(look(intake, true)).toMatchObject({ action: '查看档案', hasCheckMark: false, type: '' })
+  expect(look(intake)).toMatchObject({ action: '已完成', hasCheckMark: true, type: '学习信息问卷' })
   expect(look(content(), true, 'LOCKED')).toMatchObject({ action: '未解锁', canOpen: false })
   expect(look(content({ type: 'REFRAME_TRAINING' }))).toMatchObject({ title: '转念训练', type: '' })
 })

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import type { World } from '../../server/core/world.ts'
-import { books } from '../../server/world/programme/books.ts'
-import { periodOf } from '../../server/world/programme/periods.ts'
-import { handIn } from '../../server/world/programme/study.ts'
-import { studentById } from '../../server/world/practice/runs.ts'
+import type { Database } from '../../server/core/database.ts'
+import { studyRecords } from '../../server/database/programme/books.ts'
+import { findPeriod } from '../../server/database/programme/periods.ts'
+import { submitHomework } from '../../server/database/programme/study.ts'
+import { findStudent } from '../../server/database/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, sees, sent, tap } from '../support/onScreen.ts'
 
@@ -15,9 +15,9 @@ const ME = 'activityId=401&studentId=401001'
 const FIRST = '这是在另一台手机上写的。'.repeat(10)
 const STANDS = '此前已提交，以先前的内容为准'
 
-function fromAnotherPhone(world: World, contentId: number) {
-  const content = periodOf(world, 401)!.contents.find(({ id }) => id === contentId)!
-  handIn(world, books(world), { student: studentById(world, 401001)!, content }, { content: FIRST })
+function fromAnotherPhone(db: Database, contentId: number) {
+  const content = findPeriod(db, 401)!.contents.find(({ id }) => id === contentId)!
+  submitHomework(db, studyRecords(db), { student: findStudent(db, 401001)!, content }, { content: FIRST })
 }
 async function fillAll(page: Page, text: string) {
   await onTop(page).getByRole('textbox').last().waitFor()
@@ -30,13 +30,13 @@ test('a questionnaire is completed also where the answers that the server has ca
 }) => {
   const page = await start({
     path: `/pages/zarvic/questionnaire/Detail?${ME}&scheduleId=40158&questionnaireId=9302&zarvicContentId=40119`,
-    member: 0,
+    user: 0,
   })
   await page.getByLabel('午休的时候').check()
   await page.getByLabel('蹲下来说话').check()
   await tap(page, '8')
-  server.force('saveQuestionnaireAnswer', { code: 350092, msg: '问卷已提交' })
-  server.force('getQuestionnaireAnswer', { data: { content: '{}' } })
+  server.overrideResponse('saveQuestionnaireAnswer', { code: 350092, msg: '问卷已提交' })
+  server.overrideResponse('getQuestionnaireAnswer', { data: { content: '{}' } })
   await tap(page, '提交问卷')
   await expect.poll(() => sent(server, '/progress')).toHaveLength(1)
 })
@@ -56,10 +56,10 @@ for (const [what, contentId, path, button] of [
   ],
 ] as const) {
   test(`${what}: the first one shows, and what was typed stays`, async ({ start, server, toasts }) => {
-    const page = await start({ path: `/pages/zarvic/${path}`, member: 0 })
+    const page = await start({ path: `/pages/zarvic/${path}`, user: 0 })
     const text = '我先蹲下来，听他把话说完。'.repeat(9)
     await fillAll(page, text)
-    fromAnotherPhone(server.world, contentId)
+    fromAnotherPhone(server.db, contentId)
     await tap(page, button)
     await expect(page).toHaveURL(/record\/Index/)
     await sees(page, FIRST)
@@ -78,11 +78,11 @@ for (const [what, contentId, path, button] of [
     server,
     toasts,
   }) => {
-    const page = await start({ path: `/pages/zarvic/${path}`, member: 0 })
+    const page = await start({ path: `/pages/zarvic/${path}`, user: 0 })
     const text = '我先蹲下来，听他把话说完。'.repeat(9)
     await fillAll(page, text)
-    server.force('saveHomework', { lose: true })
-    server.force('getMyHomeworkList', { status: 500 })
+    server.overrideResponse('saveHomework', { dropResponse: true })
+    server.overrideResponse('getMyHomeworkList', { status: 500 })
     await tap(page, button)
     await expect.poll(toasts).toContain('网络异常，暂时不知道是否提交成功，请稍后再试')
     await fillAll(page, `${text}改好了`)
@@ -96,11 +96,11 @@ for (const [what, contentId, path, button] of [
 }
 
 test('the profile: the first one shows, and the other can still be read', async ({ start, server, toasts }) => {
-  const page = await start({ path: '/pages/zarvic/profile/Index?activityId=402', member: 0 })
+  const page = await start({ path: '/pages/zarvic/profile/Index?activityId=402', user: 0 })
   await onTop(page).locator('[aria-required]').last().waitFor()
   for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
   await page.getByPlaceholder('请输入姓名').first().fill('李小鹿')
-  books(server.world).profiles.set(402001, { fields: { name: '另一台手机' }, time: 1 })
+  studyRecords(server.db).profiles.set(402001, { fields: { name: '另一台手机' }, time: 1 })
   await tap(page, '提交资料')
   const name = onTop(page).getByPlaceholder('请输入姓名').first()
   await expect(name).toHaveValue('另一台手机')
@@ -119,10 +119,10 @@ for (const [what, call, look, taps] of [
   ['a comment', 'deleteCircleReply', 'commentDetail', ['更多', /^屏蔽评论/]],
 ] as const)
   test(`${what} that went with a lost answer is gone`, async ({ start, server, toasts }) => {
-    const page = await start({ path: `/pages/zarvic/record/Index?${ME}&recordId=600267&recordType=COURSE`, member: 0 })
+    const page = await start({ path: `/pages/zarvic/record/Index?${ME}&recordId=600267&recordType=COURSE`, user: 0 })
     for (const name of taps) await tap(page, name)
-    server.force(call, { lose: true })
-    server.force(look, { status: 500 })
+    server.overrideResponse(call, { dropResponse: true })
+    server.overrideResponse(look, { status: 500 })
     await tap(page, /^确认/)
     await expect.poll(toasts).toContain('网络异常，暂时不知道是否处理成功，请稍后再试')
     await tap(page, /^确认/)

@@ -3,7 +3,7 @@ import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { pickCompletionEncouragement } from '@/features/programme/encouragement'
 import { profileRequestValues, profileValidationErrors, profileValues } from '@/features/programme/profile/form'
 import { findMissingRequiredQuestion, restoreQuestionnaireAnswers } from '@/pages/zarvic/questionnaire/answers'
-import { firstReactionOf, storedAnswersOf } from '@/pages/zarvic/training/scene'
+import { getFirstReaction, parseAnswers } from '@/pages/zarvic/training/scene'
 
 describe('a questionnaire', () => {
   const value = ['a', 'b', 'c']
@@ -18,7 +18,7 @@ describe('a questionnaire', () => {
     expect(restoreQuestionnaireAnswers(topics, '["1","",11]')).toEqual([[], '', '', ''])
     for (const text of ['{', '{}'])
       expect(() => restoreQuestionnaireAnswers(topics, text)).toThrow(
-        expect.objectContaining({ message: 'INVALID_QUESTIONNAIRE_ANSWERS', words: '暂时无法完成，请重试' }),
+        expect.objectContaining({ message: 'INVALID_QUESTIONNAIRE_ANSWERS', userMessage: '暂时无法完成，请重试' }),
       )
   })
   test('takes blanks for no answer', () => {
@@ -32,13 +32,13 @@ test.each([
   [['又来了！', null, ' 真烦 '], '又来了，真烦。'],
   [[' '], ''],
 ])('a scene’s thoughts %j', (firstReactions, text) => {
-  expect(firstReactionOf({ contentId: 1, firstReactionText: ' ', firstReactions })).toBe(text)
+  expect(getFirstReaction({ contentId: 1, firstReactionText: ' ', firstReactions })).toBe(text)
 })
 
 test.each([undefined, '', '{"newExpr', 'null', '{"newExpression":null}'])(
   'stored answers %j count as none',
   (answersJson) => {
-    expect(storedAnswersOf({ answersJson })).toEqual({ otherPossibilities: '', newExpression: '' })
+    expect(parseAnswers({ answersJson })).toEqual({ otherPossibilities: '', newExpression: '' })
   },
 )
 

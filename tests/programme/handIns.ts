@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
-import type { World } from '../../server/core/world.ts'
+import type { Database } from '../../server/core/database.ts'
 import { examOffice } from '../../server/programme/exam.ts'
-import { membersOf } from '../../server/world/practice/runs.ts'
-import { books } from '../../server/world/programme/books.ts'
-import { fishOf } from '../../server/world/programme/study.ts'
+import { getClassStudents } from '../../server/database/practice/runs.ts'
+import { studyRecords } from '../../server/database/programme/books.ts'
+import { countFish } from '../../server/database/programme/study.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
@@ -11,9 +11,9 @@ const ME = 'activityId=401&studentId=401001'
 const RECORD = '/pages/zarvic/record/Index?activityId=401&studentId=401001'
 const CLASSMATE = 1
 const longText = '我先蹲下来，听他把话说完。'.repeat(9)
-const homeworkOn = (world: World, contentId: number) =>
-  books(world).homework.filter(({ student, content }) => student.id === 401001 && content.id === contentId).length
-const homework = (world: World, id: number) => books(world).homework.find((one) => one.id === id)!
+const homeworkOn = (db: Database, contentId: number) =>
+  studyRecords(db).homework.filter(({ student, content }) => student.id === 401001 && content.id === contentId).length
+const homework = (db: Database, id: number) => studyRecords(db).homework.find((one) => one.id === id)!
 
 async function fillAll(page: Page, text: string) {
   await onTop(page).getByRole('textbox').last().waitFor()
@@ -24,11 +24,11 @@ export default handIns([
   {
     what: 'the homework of a lesson',
     address: `/pages/zarvic/homework/Edit?${ME}&contentId=40111&resourceType=IMG_TEXT&resourceId=2064&scheduleId=40157`,
-    prepare: (world) => books(world).drafts.clear(),
+    prepare: (db) => studyRecords(db).drafts.clear(),
     fill: (page) => page.getByLabel('作业内容').fill(longText),
     send: (page) => tap(page, '提交作业'),
     call: 'saveHomework',
-    count: (world) => homeworkOn(world, 40111),
+    count: (db) => homeworkOn(db, 40111),
     typed: longText,
   },
   {
@@ -38,7 +38,7 @@ export default handIns([
     fill: (page) => fillAll(page, '我听他说完'),
     send: (page) => tap(page, '提交训练结果'),
     call: 'saveHomework',
-    count: (world) => homeworkOn(world, 40113),
+    count: (db) => homeworkOn(db, 40113),
     typed: '我听他说完',
   },
   {
@@ -47,7 +47,7 @@ export default handIns([
     fill: (page) => fillAll(page, '他也怕我生气'),
     send: (page) => tap(page, '完成今天的转念'),
     call: 'training/submit',
-    count: (world) => books(world).reframes.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
+    count: (db) => studyRecords(db).reframes.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
     typed: '他也怕我生气',
   },
   {
@@ -61,7 +61,7 @@ export default handIns([
     },
     send: (page) => tap(page, '提交问卷'),
     call: 'saveQuestionnaireAnswer',
-    count: (world) => books(world).surveys.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
+    count: (db) => studyRecords(db).surveys.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
     typed: '谢谢老师',
   },
   {
@@ -74,13 +74,13 @@ export default handIns([
     },
     send: (page) => tap(page, '提交资料'),
     call: 'profile/save',
-    count: (world) => Number(books(world).profiles.has(402001)),
+    count: (db) => Number(studyRecords(db).profiles.has(402001)),
     typed: '李小鹿',
   },
   {
     what: 'the final exam',
     address: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001',
-    prepare: (world) => (examOffice(world).size = 2),
+    prepare: (db) => (examOffice(db).size = 2),
     async fill(page) {
       await tap(page, '开始考试')
       await onTop(page).locator('.option').first().click()
@@ -90,12 +90,12 @@ export default handIns([
     },
     send: (page) => tap(page, /^(提交试卷|重试提交)$/),
     call: 'exam/submit',
-    count: (world) => books(world).attempts.filter(({ student }) => student.id === 402001).length,
+    count: (db) => studyRecords(db).attempts.filter(({ student }) => student.id === 402001).length,
     typed: '第 2 / 2 题',
   },
   {
     what: 'a comment on a homework',
-    member: CLASSMATE,
+    user: CLASSMATE,
     address: `${RECORD}&recordId=600061&recordType=COURSE`,
     async fill(page) {
       await tap(page, '写评论…')
@@ -103,13 +103,13 @@ export default handIns([
     },
     send: (page) => tap(page, '发送'),
     call: 'postComment',
-    count: (world) => homework(world, 600061).post.comments.length,
+    count: (db) => homework(db, 600061).post.comments.length,
     typed: '写得真实，我也去试试',
   },
   {
     what: 'a reply in a thread',
-    address: (world) =>
-      `${RECORD}&recordId=600267&recordType=COURSE&commentId=${homework(world, 600267).post.comments[0].commentId}`,
+    address: (db) =>
+      `${RECORD}&recordId=600267&recordType=COURSE&commentId=${homework(db, 600267).post.comments[0].commentId}`,
     async fill(page) {
       await tap(page, '回复TA…')
       await page.getByLabel('评论内容').fill('谢谢你的鼓励')
@@ -117,12 +117,12 @@ export default handIns([
     send: (page) => tap(page, '发送'),
     call: 'replyComment',
     several: true,
-    count: (world) => homework(world, 600267).post.comments[0].replies.length,
+    count: (db) => homework(db, 600267).post.comments[0].replies.length,
     typed: '谢谢你的鼓励',
   },
   {
     what: 'a fish with a message',
-    member: CLASSMATE,
+    user: CLASSMATE,
     address: `${RECORD}&recordId=600061&recordType=COURSE`,
     async fill(page) {
       await tap(page, '送小鱼')
@@ -131,7 +131,7 @@ export default handIns([
     send: (page) => tap(page, '赠送 1 条小鱼'),
     call: 'sendFish',
     several: true,
-    count: (world) => fishOf(homework(world, 600061)),
+    count: (db) => countFish(homework(db, 600061)),
     typed: '一起加油',
     except: { twice: 'a fish needs no words, so the next tap gives another one' },
     open: (page) => tap(page, '送小鱼'),
@@ -148,6 +148,6 @@ export default handIns([
     },
     send: (page) => tap(page, '保存'),
     call: 'updateStudentRole',
-    count: (world) => Number(membersOf(world, 4011).some(({ name, roleId }) => name === '星星妈妈' && roleId > 0)),
+    count: (db) => Number(getClassStudents(db, 4011).some(({ name, roleId }) => name === '星星妈妈' && roleId > 0)),
   },
 ])

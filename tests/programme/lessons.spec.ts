@@ -1,5 +1,5 @@
-import { DAY, midnightBefore } from '../../server/core/time.ts'
-import { periodOf } from '../../server/world/programme/periods.ts'
+import { DAY, startOfDay } from '../../server/core/time.ts'
+import { findPeriod } from '../../server/database/programme/periods.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, sees, sent, tap, turnApp } from '../support/onScreen.ts'
 
@@ -14,14 +14,14 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
 test('a lesson made of pictures is read once they have come and were scrolled by', async ({ start, server, page }) => {
   const content = ['talk', 'family', 'nature'].map((topic) => `<img src="/static/cover/${topic}-2.png?late">`).join('')
-  server.force('practiceCourseDetail', { data: { title: '三张图', content } })
+  server.overrideResponse('practiceCourseDetail', { data: { title: '三张图', content } })
   let show = () => {}
   const late = new Promise<void>((resolve) => (show = resolve))
   await page.route('**/*?late', async (route) => {
     await late
     await route.continue()
   })
-  await start({ path: TO_HEAR, member: 0 })
+  await start({ path: TO_HEAR, user: 0 })
   await expect(page.getByText('本节内容到这里')).toBeInViewport()
   await expect(button(page, '阅读到末尾后可完成')).toBeDisabled()
   show()
@@ -37,7 +37,7 @@ for (const [what, path, files, retry] of [
 ] as const)
   test(`a broken ${what} leaves the text, and can be tried again`, async ({ start, page }) => {
     await page.route(files, (route) => route.abort())
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await expect(button(page, retry)).toBeVisible()
     await expect(onTop(page).locator('.rich')).toContainText(/\S{10}/)
     await page.unroute(files)
@@ -46,7 +46,7 @@ for (const [what, path, files, retry] of [
   })
 
 test('the sound of an illustrated lesson stops with its page, and goes on where it was', async ({ start, page }) => {
-  await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  await start({ path: `${HOME}&tab=course`, user: 0, records: started })
   await tap(page, /^第7学习日/)
   await tap(page, /^去学习：考砸了/)
   await tap(page, '播放音频')
@@ -73,9 +73,9 @@ test("a lesson's own sound goes on and counts while the phone is locked, and end
     navigator.mediaSession.setActionHandler = (name, run) => (buttons[name] = run)
     Object.assign(window, { pressOnLockScreen: (action: MediaSessionAction) => buttons[action]!({ action }) })
   })
-  periodOf(server.world, 401)!.contents.find(({ id }) => id === 40115)!.homework = true
+  findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40115)!.homework = true
   const press = (name: string) => page.evaluate(`pressOnLockScreen('${name}')`)
-  await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  await start({ path: `${HOME}&tab=course`, user: 0, records: started })
   // The app's player has had the lock screen before.
   await tap(page, /^第7学习日/)
   await tap(page, /^去学习：考砸了/)
@@ -110,18 +110,18 @@ for (const days of [-1, 1])
     server,
     page,
   }) => {
-    const noon = midnightBefore(server.world.now()) + DAY / 2
-    server.world.now = () => noon
+    const noon = startOfDay(server.db.now()) + DAY / 2
+    server.db.now = () => noon
     await page.clock.setFixedTime(noon + days * DAY)
-    await start({ path: HOME, member: 0, records: started })
+    await start({ path: HOME, user: 0, records: started })
     await sees(page, '距开始 7小时30分')
     await tap(page, /^去学习：孩子撒谎了/)
     await sees(page, '阅读到内容末尾后完成本节')
   })
 
 test('a sign-in that fails leaves the day’s lessons', async ({ start, server, toasts }) => {
-  server.force('onlinePracticeSignIn', { status: 500 })
-  const page = await start({ path: HOME, member: 0, records: started })
+  server.overrideResponse('onlinePracticeSignIn', { status: 500 })
+  const page = await start({ path: HOME, user: 0, records: started })
   await sees(page, '0/7 完成')
   await expect.poll(toasts).toEqual(['今日签到未完成，再次进入时会重试'])
 })
@@ -134,7 +134,7 @@ for (const [name, path] of [
     const page = await start({ path })
     await tap(page, '登录')
     await expect(page).toHaveURL(/AppLogin/)
-    await start({ path, member: 15 })
+    await start({ path, user: 15 })
     await sees(page, '期次')
     await expect(button(page, '返回').last()).toBeVisible()
     await expect(button(page, '重新加载')).toBeHidden()
@@ -142,7 +142,7 @@ for (const [name, path] of [
 
 test('the older training tells somebody from outside why it refuses them', async ({ start, toasts }) => {
   const path = '/pages/zarvic/training/Legacy?activityId=401&contentId=40113&resourceId=9252&scheduleId=40157'
-  const page = await start({ path, member: 15 })
+  const page = await start({ path, user: 15 })
   await button(page, '提交训练结果').waitFor()
   for (const box of await onTop(page).getByRole('textbox').all()) await box.fill('一句')
   await tap(page, '提交训练结果')
@@ -150,7 +150,7 @@ test('the older training tells somebody from outside why it refuses them', async
 })
 
 test('records keep their place after one was opened', async ({ start, page }) => {
-  await start({ path: `/pages/zarvic/student/Index?${ME}`, member: 0 })
+  await start({ path: `/pages/zarvic/student/Index?${ME}`, user: 0 })
   await tap(page, '查看作业 ›')
   await sees(page, '全部评论')
   await page.goBack()

@@ -1,9 +1,9 @@
 import { describe, expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/practice'
-import { useProgrammePage, type ProgrammePage } from '@/features/programme/useProgrammePage'
+import { useProgrammePage, type ProgrammePageOptions } from '@/features/programme/useProgrammePage'
 import { back, push } from '@/navigation'
-import { useCompletion } from '@/pages/zarvic/course/useCompletion'
+import { useLessonCompletion } from '@/pages/zarvic/course/useLessonCompletion'
 import { feedback } from '@/platform/feedback'
 import { endSession, startSession } from '@/store/session'
 import { settled } from '../support/clock'
@@ -18,57 +18,57 @@ const offline = () => new RequestError('网络异常，请稍后再试!')
 const refusal = (msg: string) => new RequestError(msg, { code: 1 })
 
 describe('a programme page', () => {
-  async function open(more: Partial<ProgrammePage<number, string>> = {}) {
+  async function open(more: Partial<ProgrammePageOptions<number, string>> = {}) {
     const load = vi.fn(async () => 'first')
     const page = await onPage(() =>
-      useProgrammePage({ scope: 7, load, entry: { title: '入口无效' }, leave: () => {}, ...more }),
+      useProgrammePage({ scope: 7, load, invalidEntry: { title: '入口无效' }, leavePage: () => {}, ...more }),
     )
     await settled()
     return { ...page, load }
   }
 
   test('with a bad entry asks nothing, and offers the way back', async () => {
-    const leave = vi.fn()
-    const { panel, load, act } = await open({ scope: null, leave })
-    expect(panel.value).toEqual({ state: 'error', title: '入口无效', actionLabel: '返回' })
-    act()
-    expect([load.mock.calls.length, leave.mock.calls.length]).toEqual([0, 1])
+    const leavePage = vi.fn()
+    const { pageState, load, runStateAction } = await open({ scope: null, leavePage })
+    expect(pageState.value).toEqual({ state: 'error', title: '入口无效', actionLabel: '返回' })
+    runStateAction()
+    expect([load.mock.calls.length, leavePage.mock.calls.length]).toEqual([0, 1])
   })
 
   test('keeps its content without a network, and loses it to a refusal', async () => {
-    const { panel, data, load, reload, readAgain } = await open()
+    const { pageState, data, load, reload, getFreshData } = await open()
     load.mockRejectedValueOnce(offline())
-    await expect(readAgain()).rejects.toThrow('网络异常')
-    expect([panel.value, data.value]).toEqual([undefined, 'first'])
+    await expect(getFreshData()).rejects.toThrow('网络异常')
+    expect([pageState.value, data.value]).toEqual([undefined, 'first'])
     load.mockRejectedValueOnce(refusal('ZV_PERIOD_ACCESS_DENIED'))
     await reload()
-    expect([panel.value?.state, data.value]).toEqual(['forbidden', undefined])
+    expect([pageState.value?.state, data.value]).toEqual(['forbidden', undefined])
     for (const words of ['ZV_AUTH_REQUIRED', '无token信息']) {
       await reload()
       load.mockRejectedValueOnce(refusal(words))
       await reload()
-      expect(panel.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
+      expect(pageState.value).toMatchObject({ state: 'unauthenticated', actionLabel: '登录' })
     }
   })
 
   test('shows nothing of a login that has ended, and fills itself for the next', async () => {
-    const { panel, data, load } = await open({ guest: { title: '请先登录' } })
-    endSession('refused')
+    const { pageState, data, load } = await open({ loggedOut: { title: '请先登录' } })
+    endSession('expired')
     await settled()
-    expect([panel.value?.title, data.value, load.mock.calls.length]).toEqual(['请先登录', undefined, 1])
+    expect([pageState.value?.title, data.value, load.mock.calls.length]).toEqual(['请先登录', undefined, 1])
     load.mockResolvedValue('second')
     startSession({ token: 'u', userinfo: { userId: 2 } })
     await settled()
-    expect([panel.value, data.value]).toEqual([undefined, 'second'])
+    expect([pageState.value, data.value]).toEqual([undefined, 'second'])
   })
 
   test('that refreshes keeps its content while it is covered, and until the new one is there', async () => {
-    const { panel, data, load, readAgain } = await open({ onReturn: 'refresh' })
+    const { pageState, data, load, getFreshData } = await open({ reloadOnReturn: true })
     await push('pages/zarvic/class/Index')
-    expect([await readAgain(), panel.value, data.value]).toEqual([undefined, undefined, 'first'])
+    expect([await getFreshData(), pageState.value, data.value]).toEqual([undefined, undefined, 'first'])
     load.mockResolvedValue('second')
     await back()
-    expect([panel.value, data.value]).toEqual([undefined, 'first'])
+    expect([pageState.value, data.value]).toEqual([undefined, 'first'])
     await settled()
     expect(data.value).toBe('second')
   })
@@ -89,19 +89,19 @@ describe('a lesson to listen to', () => {
   function open() {
     vi.resetAllMocks()
     report.mockResolvedValue(heard(false))
-    return onPage(() => useCompletion(scope, () => 'listening', false))
+    return onPage(() => useLessonCompletion(scope, () => 'listening', false))
   }
 
   test('reports at most every five seconds, one after the other, and no pause after the end', async () => {
     const lesson = await open()
     const clock = vi.spyOn(Date, 'now').mockReturnValue(10_000)
-    lesson.heard('START', 0)
+    lesson.reportPlayback('START', 0)
     for (let ms = 250; ms <= 12_000; ms += 250) {
       clock.mockReturnValue(10_000 + ms)
-      lesson.heard('PLAYING', ms / 1000)
+      lesson.reportPlayback('PLAYING', ms / 1000)
     }
-    lesson.heard('ENDED', 12)
-    lesson.heard('PAUSED', 12)
+    lesson.reportPlayback('ENDED', 12)
+    lesson.reportPlayback('PAUSED', 12)
     clock.mockRestore()
     await Promise.resolve()
     expect(states()).toEqual(['START'])
@@ -116,14 +116,14 @@ describe('a lesson to listen to', () => {
   test('a lost last report and a lost save are both made up for by the button', async () => {
     const lesson = await open()
     report.mockRejectedValueOnce(offline()).mockResolvedValue(heard(true))
-    lesson.heard('ENDED', 40)
+    lesson.reportPlayback('ENDED', 40)
     await settled()
-    expect(lesson.words.value.hint).toBe('收听进度暂未同步，请检查网络后重试')
+    expect(lesson.texts.value.hint).toBe('收听进度暂未同步，请检查网络后重试')
     vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
     await lesson.complete()
-    expect([lesson.words.value.button, lesson.completed.value]).toEqual(['重试同步学习进度', false])
+    expect([lesson.texts.value.button, lesson.isCompleted.value]).toEqual(['重试同步学习进度', false])
     await lesson.complete()
-    expect([lesson.words.value.button, vi.mocked(saveFullStudy).mock.calls.length]).toEqual(['本节已完成', 2])
+    expect([lesson.texts.value.button, vi.mocked(saveFullStudy).mock.calls.length]).toEqual(['本节已完成', 2])
   })
 })
 
@@ -138,18 +138,18 @@ test('a film that was watched counts in the end, also after its page was left', 
     scheduleId: 0,
     resourceType: 'VIDEO' as const,
   }
-  const open = () => onPage(() => useCompletion(scope, () => 'video', false))
+  const open = () => onPage(() => useLessonCompletion(scope, () => 'video', false))
   const lesson = await open()
-  lesson.filmEnded()
-  lesson.watchingLost(async () => {})
-  expect([lesson.canComplete.value, lesson.words.value.button]).toEqual([true, '重试同步学习进度'])
+  lesson.onVideoEnded()
+  lesson.onVideoReportFailed(async () => {})
+  expect([lesson.canComplete.value, lesson.texts.value.button]).toEqual([true, '重试同步学习进度'])
 
   const again = await open()
-  expect(again.watchedBefore).toBe(true)
+  expect(again.wasVideoWatched).toBe(true)
   vi.mocked(saveFullStudy).mockRejectedValueOnce(offline())
-  again.watched()
+  again.onVideoReported()
   await settled()
-  expect([again.completed.value, again.canComplete.value]).toEqual([false, true])
+  expect([again.isCompleted.value, again.canComplete.value]).toEqual([false, true])
   await again.complete()
-  expect([again.completed.value, (await open()).watchedBefore]).toEqual([true, false])
+  expect([again.isCompleted.value, (await open()).wasVideoWatched]).toEqual([true, false])
 })

@@ -1,5 +1,5 @@
-import type { World } from '../../server/core/world.ts'
-import { books } from '../../server/world/programme/books.ts'
+import type { Database } from '../../server/core/database.ts'
+import { studyRecords } from '../../server/database/programme/books.ts'
 import { pageList } from '../support/pageList.ts'
 
 const ME = 'activityId=401&studentId=401001'
@@ -7,7 +7,8 @@ const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:
 const lesson = (contentId: number, type: string, resourceId: number, day: number) =>
   `${ME}&contentId=${contentId}&resourceType=${type}&resourceId=${resourceId}&scheduleId=${40150 + day}`
 const HOMEWORK = `/pages/zarvic/record/Index?${ME}&recordId=600267&recordType=COURSE`
-const firstComment = (world: World) => books(world).homework.find(({ id }) => id === 600267)!.post.comments[0].commentId
+const firstComment = (db: Database) =>
+  studyRecords(db).homework.find(({ id }) => id === 600267)!.post.comments[0].commentId
 const LEGACY = 'activityId=401&contentId=40113&resourceId=9252&scheduleId=40157&title=七步转念练习'
 
 export default pageList([
@@ -32,7 +33,7 @@ export default pageList([
   { address: '/pages/zarvic/handbook/Index?activityId=401', shows: '复制当前内容' },
   { address: '/pages/zarvic/completion/Index?activityId=401', shows: '学员名单' },
   { address: HOMEWORK, shows: '全部评论' },
-  { address: (world) => `${HOMEWORK}&commentId=${firstComment(world)}`, shows: '全部回复' },
+  { address: (db) => `${HOMEWORK}&commentId=${firstComment(db)}`, shows: '全部回复' },
   { address: `/pages/zarvic/record/Index?${ME}&recordId=600125&recordType=REFRAME_ANSWER`, shows: '分享给本班' },
   { address: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', shows: '客观题自动判分' },
   { address: '/pages/zarvic/exam/Exam?activityId=403&studentId=403001', shows: '历史考核档案' },

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { RequestError } from '@/apis/http'
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
-import { correctionBy } from '@/features/programme/clock'
+import { getClockCorrection } from '@/features/programme/clock'
 import { currentZarvicThemeContent, isZarvicContentOpen } from '@/features/programme/contents'
 import { displayClassName, displayScore } from '@/features/programme/display'
 import { resolveZarvicLearningErrorKind } from '@/features/programme/errors'
@@ -15,7 +15,7 @@ import {
   parseZarvicHomeworkRoute,
   parseZarvicMeetingRoute,
 } from '@/features/programme/lookup'
-import { meetingCountdown, meetingPeriodText, resolveZarvicLiveState } from '@/features/programme/meeting'
+import { meetingCountdown, formatMeetingPeriod, resolveZarvicLiveState } from '@/features/programme/meeting'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { normalizeZarvicResourceConfig } from '@/features/programme/resourceConfig'
 import { resolveZarvicContentRoute, resolveZarvicHomeworkRoute } from '@/features/programme/routes'
@@ -39,8 +39,8 @@ test.each([
   ['a little fast at midnight', '03-06', '00:05', 0],
 ])('a phone that is %s', (_, day, time, hours) => {
   const overview = { currentLearningDayId: '8', learningDays: [{ id: 7 }, { id: 8, date: '2024-03-05' }] }
-  expect(correctionBy(overview, Date.parse(at(time, day)))).toBe(hours * HOURS)
-  expect(correctionBy({ ...overview, currentLearningDayId: null }, NOON)).toBeUndefined()
+  expect(getClockCorrection(overview, Date.parse(at(time, day)))).toBe(hours * HOURS)
+  expect(getClockCorrection({ ...overview, currentLearningDayId: null }, NOON)).toBeUndefined()
 })
 
 test('a day is about its meeting until that ends, then about the lesson that began last', () => {
@@ -69,8 +69,8 @@ describe('meetings', () => {
   test('without a start or an end, and over midnight', () => {
     expect(resolveZarvicLiveState(meeting(''), NOON).label).toBe('时间待确定')
     expect(resolveZarvicLiveState(meeting(at('09:00'), ''), NOON).label).toBe('已到会议时间')
-    expect(meetingPeriodText(at('23:00'), at('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
-    expect(meetingPeriodText(at('19:30'), at('21:00'))).toBe('3月5日 19:30—21:00')
+    expect(formatMeetingPeriod(at('23:00'), at('01:00', '03-06'))).toBe('3月5日 23:00—3月6日 01:00')
+    expect(formatMeetingPeriod(at('19:30'), at('21:00'))).toBe('3月5日 19:30—21:00')
   })
 })
 

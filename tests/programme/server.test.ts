@@ -1,41 +1,41 @@
 import { beforeEach, expect, test } from 'vitest'
-import { shownPosts } from '../../server/world/circle/posts'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { orders, payOrder, type Order } from '../../server/world/payment/orders'
-import { studentById } from '../../server/world/practice/runs'
-import { books } from '../../server/world/programme/books'
-import { pointsOf } from '../../server/world/programme/ledger'
-import { periodOf } from '../../server/world/programme/periods'
-import { askAs } from '../support/standIn'
+import { getVisiblePosts } from '../../server/database/circle/posts'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { orders, payOrder, type Order } from '../../server/database/payment/orders'
+import { findStudent } from '../../server/database/practice/runs'
+import { studyRecords } from '../../server/database/programme/books'
+import { getPoints } from '../../server/database/programme/ledger'
+import { findPeriod } from '../../server/database/programme/periods'
+import { askAs } from '../support/mockServer'
 
-let world: World
+let db: Database
 let time: number
 beforeEach(() => {
-  world = new World()
+  db = new Database()
   time = Date.now()
-  world.now = () => time
+  db.now = () => time
 })
 
 const activityId = 401
 const ME = { activityId, studentId: 401001 }
-const points = (id = ME.studentId) => pointsOf(books(world).ledger, studentById(world, id)!)
+const points = (id = ME.studentId) => getPoints(studyRecords(db).ledger, findStudent(db, id)!)
 async function contentOf(id: number) {
-  const { learningDays = [] } = await askAs(0, world)('getZarvicLearningOverview', { activityId })
+  const { learningDays = [] } = await askAs(0, db)('getZarvicLearningOverview', { activityId })
   return learningDays.flatMap((day) => day.contents ?? []).find((one) => one.id === id)!
 }
 
 test('the seeds: a class of 46 in the middle of its days, and a licence that the exam would reach', async () => {
-  const ask = askAs(0, world)
+  const ask = askAs(0, db)
   const roster = await ask('zarvicClass', { activityId })
   expect([roster.members.length, roster.canManagePersonnel]).toEqual([46, true])
   const statuses = await Promise.all(
     [40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus),
   )
   expect(statuses).toEqual(['COMMENTED', 'SUBMITTED', 'DRAFT', 'NOT_SUBMITTED'])
-  const missing = -points(402001) + periodOf(world, 402)!.threshold
+  const missing = -points(402001) + findPeriod(db, 402)!.threshold
   expect(missing > 0 && missing <= 10).toBe(true)
-  expect(points(403001)).toBeGreaterThan(periodOf(world, 403)!.threshold)
+  expect(points(403001)).toBeGreaterThan(findPeriod(db, 403)!.threshold)
 })
 
 test.each([
@@ -49,19 +49,24 @@ test.each([
   ['a student of another period', 0, 'zarvicStudent', { activityId, studentId: 402002 }, 'ZV_STUDENT_NOT_FOUND'],
   ['a second profile', 0, 'saveZarvicProfile', { activityId }, 'ZV_PROFILE_SUBMITTED'],
 ] as const)('refuses %s', async (_, who, name, fields, msg) => {
-  await expect(askAs(who, world)(name, fields)).rejects.toMatchObject({ msg })
+  await expect(askAs(who, db)(name, fields)).rejects.toMatchObject({ msg })
 })
 
 test('paying for a run makes its student', async () => {
-  const order = { userId: members(world).all[15].userId, kind: 'practicalClass', state: 'unpaid', more: { runId: 404 } }
-  orders(world).push(order as unknown as Order)
-  payOrder(world, orders(world).at(-1)!)
-  const overview = await askAs(15, world)('getZarvicLearningOverview', { activityId: 404 })
+  const order = {
+    userId: users(db).all[15].userId,
+    kind: 'practicalClass',
+    state: 'unpaid',
+    details: { activityId: 404 },
+  }
+  orders(db).push(order as unknown as Order)
+  payOrder(db, orders(db).at(-1)!)
+  const overview = await askAs(15, db)('getZarvicLearningOverview', { activityId: 404 })
   expect([overview.currentLearningDayId, overview.learningDays?.[0].status]).toEqual([undefined, 'LOCKED'])
 })
 
 test('listening counts the seconds heard: a drag finishes nothing, and what is finished stays so', async () => {
-  const ask = askAs(0, world)
+  const ask = askAs(0, db)
   const report = (playbackState: string, positionSeconds: number, after = 0) => {
     time += after * 1000
     return ask('recordZarvicMediaProgress', { activityId, playbackState, positionSeconds }, 40115)
@@ -86,7 +91,7 @@ test('listening counts the seconds heard: a drag finishes nothing, and what is f
 })
 
 test('homework becomes a row, a record, a post and points; deleting it takes them back', async () => {
-  const ask = askAs(0, world)
+  const ask = askAs(0, db)
   const work = { ...ME, zarvicContentId: 40114, courseId: 4010, type: 2, postRight: 1, content: '好'.repeat(100) }
   const before = points()
   expect((await ask('saveHomework', { ...work, content: `${work.content}加微信` })).message).not.toBe('')
@@ -95,16 +100,16 @@ test('homework becomes a row, a record, a post and points; deleting it takes the
   await ask('saveHomework', work)
   expect((await ask('saveHomework', work)).message).toBe('作业已提交，不能重复提交')
   const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
-  const record = await askAs(1, world)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
+  const record = await askAs(1, db)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
   expect([record.body, record.myStudentId, points() - before]).toEqual([`<p>${work.content}</p>`, 401002, 5])
-  expect(shownPosts(world).at(-1)).toMatchObject({ postId: record.circlePostId, unlisted: false })
+  expect(getVisiblePosts(db).at(-1)).toMatchObject({ postId: record.circlePostId, unlisted: false })
 
   await ask('deleteCirclePost', { postId: record.circlePostId })
   expect([(await contentOf(40114)).homeworkStatus, points()]).toEqual(['NOT_SUBMITTED', before])
 })
 
 test('the older reframe form completes itself and stays out of the feeds', async () => {
-  await askAs(0, world)('saveHomework', {
+  await askAs(0, db)('saveHomework', {
     ...ME,
     zarvicContentId: 40113,
     courseId: 9252,
@@ -112,11 +117,11 @@ test('the older reframe form completes itself and stays out of the feeds', async
     postRight: 0,
     content: '七步',
   })
-  expect([(await contentOf(40113)).completionStatus, shownPosts(world).at(-1)?.unlisted]).toEqual(['COMPLETED', true])
+  expect([(await contentOf(40113)).completionStatus, getVisiblePosts(db).at(-1)?.unlisted]).toEqual(['COMPLETED', true])
 })
 
 test('a reframe answer is its author’s own until it is shared', async () => {
-  const [author, classmate] = [askAs(0, world), askAs(1, world)]
+  const [author, classmate] = [askAs(0, db), askAs(1, db)]
   await author('submitZarvicTraining', {
     ...ME,
     contentId: 40118,

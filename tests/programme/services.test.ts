@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { untold } from '@/apis/http'
+import { unshownMessage } from '@/apis/http'
 import { getZarvicLearningOverview } from '@/apis/practice'
 import {
   getZarvicClass,
@@ -8,7 +8,7 @@ import {
   getZarvicStudentRecord,
   setZarvicTrainingSharing,
 } from '@/features/programme/classServices'
-import { reason } from '@/habits'
+import { describeLoadError } from '@/composables'
 import { feedback } from '@/platform/feedback'
 
 const answer = (data: unknown, code = 0, msg = '') =>
@@ -23,7 +23,7 @@ beforeEach(() => {
 test('a code is never shown, however the failure is told', async () => {
   answer(null, 1, 'ZV_CONTENT_LOCKED')
   const failure = await getZarvicLearningOverview({}).catch((error: unknown) => error)
-  expect([feedback.toast, untold(failure), reason(failure)]).toEqual([
+  expect([feedback.toast, unshownMessage(failure), describeLoadError(failure)]).toEqual([
     undefined,
     '暂时无法完成，请重试',
     '暂时无法完成，请重试',

@@ -1,9 +1,9 @@
-import { books } from '../../server/world/programme/books.ts'
-import { periodOf } from '../../server/world/programme/periods.ts'
-import { studentById } from '../../server/world/practice/runs.ts'
+import { studyRecords } from '../../server/database/programme/books.ts'
+import { findPeriod } from '../../server/database/programme/periods.ts'
+import { findStudent } from '../../server/database/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
 import { button, comeBack, onTop, sees, sent, sleepOver, tap } from '../support/onScreen.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 
 const HOME = '/pages/zarvic/home/Index?activityId=401'
 const started = { 'zarvic:onboarding:v1:401:401001': '1', 'zarvic:onboarding:v1:402:402001': '1' }
@@ -17,12 +17,12 @@ test('from the home tab through onboarding and a lesson to its homework’s reco
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/index/Index', member: 0, records: withoutPopup })
+  const page = await start({ path: '/pages/index/Index', user: 0, records: withoutPopup })
   await tap(page, '实战班')
   await tap(page, /第21期/)
   await sees(page, '看见情绪')
   expect(sent(server, 'onlinePracticeSignIn')).toEqual([])
-  server.force('onlinePracticeSignIn', { status: 500 })
+  server.overrideResponse('onlinePracticeSignIn', { status: 500 })
   await tap(page, '开始学习')
   await expect.poll(toasts).toContain('签到未完成，请重试开始学习')
   await tap(page, '开始学习')
@@ -66,13 +66,13 @@ test('from the home tab through onboarding and a lesson to its homework’s reco
   await sees(page, '2/7 完成')
   await tap(page, /^查看已完成内容：孩子撒谎了.*作业$/)
   await expect(page).toHaveURL(/record\/Index\?activityId=401&studentId=401001&recordId=\d+&recordType=COURSE/)
-  expect(server.mishaps).toEqual([])
+  expect(server.errors).toEqual([])
 })
 
 test('the home moves on to the new day, also when the first call of the morning is lost', async ({ start, server }) => {
-  const page = await start({ path: HOME, member: 0, records: started })
+  const page = await start({ path: HOME, user: 0, records: started })
   await sees(page, '第8天 · ')
-  server.force('/learning/overview', { status: 500 })
+  server.overrideResponse('/learning/overview', { status: 500 })
   await sleepOver(page, server)
   await expect(button(page, '重新加载')).toBeVisible()
   await comeBack(page)
@@ -81,7 +81,7 @@ test('the home moves on to the new day, also when the first call of the morning 
 
 test('a film and the three kinds of sound finish their lessons', async ({ start, server }) => {
   test.slow()
-  const page = await start({ path: `${HOME}&tab=course`, member: 0, records: started })
+  const page = await start({ path: `${HOME}&tab=course`, user: 0, records: started })
   await expect(page.locator('[aria-current="date"]')).toBeInViewport()
   await tap(page, /^去学习：晚安仪式/)
   await tap(page, '播放视频')
@@ -91,7 +91,7 @@ test('a film and the three kinds of sound finish their lessons', async ({ start,
 
   // The sounds run sixteen times as fast, and so does the server's clock.
   const began = Date.now()
-  server.world.now = () => began + (Date.now() - began) * 16
+  server.db.now = () => began + (Date.now() - began) * 16
   await page.evaluate(() => {
     const { play } = HTMLMediaElement.prototype
     HTMLMediaElement.prototype.play = function () {
@@ -120,7 +120,7 @@ test('a film and the three kinds of sound finish their lessons', async ({ start,
 
 test('the questionnaire, and both reframe forms', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: HOME, member: 0, records: { ...started, studentId: 402001 } })
+  const page = await start({ path: HOME, user: 0, records: { ...started, studentId: 402001 } })
   await tap(page, /^去完成：这一段/)
   await page.getByLabel('午休的时候').check()
   await tap(page, '提交问卷')
@@ -132,15 +132,15 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await tap(page, /^去完成：这一段/)
   await sees(page, '3 / 4')
   // Meanwhile other answers came from a second phone.
-  const content = periodOf(server.world, 401)!.contents.find(({ id }) => id === 40119)!
-  books(server.world).surveys.push({
+  const content = findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40119)!
+  studyRecords(server.db).surveys.push({
     id: 1,
-    student: studentById(server.world, 401001)!,
+    student: findStudent(server.db, 401001)!,
     content,
     time: 1,
     answers: ['0', ['1'], 3, ''],
   })
-  server.force('/progress', { status: 500 })
+  server.overrideResponse('/progress', { status: 500 })
   await tap(page, '提交问卷')
   await tap(page, '重试同步进度')
   await sees(page, '此前已提交，以先前的内容为准')
@@ -157,7 +157,7 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await tap(page, '完成今天的转念')
   await expect.poll(toasts).toContain('请手动填写“能不能换句话说”')
   await page.getByLabel('能不能换句话说').fill('我看到了')
-  server.force('training/submit', { status: 500 })
+  server.overrideResponse('training/submit', { status: 500 })
   await tap(page, '完成今天的转念')
   await expect.poll(toasts).toContain('网络异常，还没有提交成功，请再试一次')
   await page.goBack()
@@ -188,11 +188,11 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
 test('answers of a second phone are offered beside what was typed on this one', async ({ start, server }) => {
   const page = await start({
     path: '/pages/zarvic/training/Detail?activityId=401&studentId=401001&contentId=40118',
-    member: 0,
+    user: 0,
   })
   const other = page.getByLabel('有没有别的可能')
   await other.fill('他也怕')
-  await askAs(0, server.world)('submitZarvicTraining', {
+  await askAs(0, server.db)('submitZarvicTraining', {
     activityId: 401,
     studentId: 401001,
     contentId: 40118,
@@ -214,7 +214,7 @@ test('the profile keeps its draft, and is submitted even where the phone has no 
   const ofOlderBuild = { version: 1, updatedAt: 1, values: { occupation: '教师' } }
   const page = await start({
     path: '/pages/zarvic/home/Index?activityId=402&tab=course',
-    member: 0,
+    user: 0,
     records: { ...started, 'zarvic-profile-draft:v1:402001:402': ofOlderBuild },
   })
   await tap(page, '去学习：入学信息卡')

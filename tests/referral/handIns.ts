@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations } from '../../server/world/referral/periods.ts'
+import { confirmations } from '../../server/database/referral/periods.ts'
 import { handIns } from '../support/handInList.ts'
 import { press, tapWith } from '../support/onScreen.ts'
 
@@ -20,7 +20,7 @@ export default handIns([
     },
     send: (on) => press(on, '确定'),
     call: 'practice/distribution/confirm',
-    count: (world) => Number(confirmations(world).get('class 301')?.remark === REMARK),
+    count: (db) => Number(confirmations(db).get('class 301')?.remark === REMARK),
     typed: REMARK,
     open: openRemark,
   },

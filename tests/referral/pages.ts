@@ -1,4 +1,4 @@
-import { qrPng } from '../../server/core/pictures/qrCode.ts'
+import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 import { pageList } from '../support/pageList.ts'
 
 const SHEETS = '/pages/profile/achievementSheet'
@@ -7,8 +7,8 @@ const DEDUCTIONS = `${SHEETS}/recommendDeductionDetail?${RUN}&type=company&publi
 
 export default pageList([
   { address: '/pages/profile/recommendLearn/RecommendLearn', shows: '去邀请' },
-  { address: '/pages/profile/teamPosterInvite/TeamPosterInvite', member: 1, shows: '终身会员' },
-  { address: '/pages/profile/selectReferrer/SelectReferrer', member: 1, shows: '13800001007' },
+  { address: '/pages/profile/teamPosterInvite/TeamPosterInvite', user: 1, shows: '终身会员' },
+  { address: '/pages/profile/selectReferrer/SelectReferrer', user: 1, shows: '13800001007' },
   { address: '/pages/profile/reference/Reference', shows: '确定修改' },
   { address: '/pages/profile/inviteLearn/InviteLearn', shows: '邀请好友一起学习' },
   {
@@ -17,7 +17,7 @@ export default pageList([
   },
   {
     address: '/pages/profile/videoShare/VideoShare',
-    records: { videoShareQrcode: qrPng('https://velmora.example/sharer/xiaolu').toString('base64') },
+    records: { videoShareQrcode: createQrCodePng('https://velmora.example/sharer/xiaolu').toString('base64') },
     shows: '我已在微信扫码确认',
   },
   { address: '/pages/grow/fansManage/FansManage', shows: '电话：未授权' },
@@ -35,7 +35,7 @@ export default pageList([
   { address: `/pages/profile/companyRecommend/CompanyRecommend?${RUN}`, shows: '远帆文化' },
   { address: `${SHEETS}/AchievementSheet?type=company`, shows: /确认（\d\d天/ },
   { address: `${SHEETS}/landingTrainingPerformance?type=company`, shows: '实发提成' },
-  { address: `${SHEETS}/landingTrainingPerformance?type=sale`, member: 5, shows: '支付金额：' },
+  { address: `${SHEETS}/landingTrainingPerformance?type=sale`, user: 5, shows: '支付金额：' },
   { address: `${SHEETS}/landIngDeductionDetails?ticketId=90&type=company&publicId=1`, shows: '退款时间:' },
   { address: `${DEDUCTIONS}&isCommissionDeduction=1`, shows: '退款金额：' },
   { address: `${DEDUCTIONS}&isCommissionDeduction=2`, shows: '总业绩(￥)' },

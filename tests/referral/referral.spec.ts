@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { confirmations } from '../../server/world/referral/periods.ts'
+import { confirmations } from '../../server/database/referral/periods.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, press, tapWith } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture } from '../support/pictures.ts'
@@ -20,7 +20,7 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/mine/mine', member: 0 })
+  const page = await start({ path: '/pages/mine/mine', user: 0 })
   await tapWith(page, '实战班业绩')
   await page
     .getByRole('region', { name: '实发提成' })
@@ -48,7 +48,7 @@ test('a company opens a deduction and confirms; other periods cannot be confirme
   await press(page, '确定')
   await expect(page.getByRole('button', { name: '已确认' })).toBeDisabled()
   expect(await toasts()).toEqual(['确认信息不能为空', '备注不能为空', '操作成功'])
-  expect(confirmations(server.world).get('class 301')).toMatchObject({ verdict: 3, remark: '少算了一位学员' })
+  expect(confirmations(server.db).get('class 301')).toMatchObject({ verdict: 3, remark: '少算了一位学员' })
   await expect(onTop(page)).not.toContainText('未确认')
 
   const before = server.requests.length
@@ -68,7 +68,7 @@ test('a team poster fails once, then carries the column and the referrer in its 
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: '/pages/mine/mine', member: 1, records: albumAllowed })
+  const page = await start({ path: '/pages/mine/mine', user: 1, records: albumAllowed })
   await tapWith(page, '团队服务海报')
   await pick(page, /^专栏类型/, '名师专栏')
   await pick(page, /^专栏名称/, '好视力')
@@ -83,7 +83,7 @@ test('a team poster fails once, then carries the column and the referrer in its 
   await press(page, '确认')
   await expect(onTop(page)).toContainText('清除')
 
-  server.force('teamInvitePoster', {
+  server.overrideResponse('teamInvitePoster', {
     data: { sourcePicture: `${server.url}/invitations/gone`, qrCode: '/static/icon/qr-code.png' },
   })
   await press(page, '生成海报')

@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest'
-import { enrolSharer } from '../../server/account/sharers'
-import type { Seeded } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { classTickets, refundTicket } from '../../server/world/tickets/classTickets'
-import { askAs } from '../support/standIn'
+import { acceptSharerInvitation } from '../../server/account/sharers'
+import type { SeedUserKey } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { classTickets, refundTicket } from '../../server/database/tickets/classTickets'
+import { askAs } from '../support/mockServer'
 
-let world: World
+let db: Database
 beforeEach(() => {
-  world = new World()
+  db = new Database()
 })
-const as = (who: Seeded) => askAs(who, world)
+const as = (who: SeedUserKey) => askAs(who, db)
 const run = (activiteId: number) => ({ activiteId, activiteType: 2, strategyId: activiteId > 400 ? 4 : 3 })
 
 test('fans are sorted, follow their phone switch, and show strangers nothing private', async () => {
-  const fans = async (fields: object, who: Seeded = 0) =>
+  const fans = async (fields: object, who: SeedUserKey = 0) =>
     (await as(who)('getFansList', { pageSize: 30, ...fields })).fansList!
   const spent = (await fans({ type: 1, orderby: 'asc' })).map(({ totalCost }) => Number(totalCost))
   expect(spent).toEqual(spent.toSorted((a, b) => a - b))
@@ -48,12 +48,14 @@ test('periods stand in all four statuses, and only a manager confirms, only an o
 
 test('a refund is deducted in its period, or in the next once that is confirmed', async () => {
   const due = async (id: number) => Number((await as(0)('renderCompanyCountView', run(id))).countActualCommission)
-  const [first, second] = classTickets(world).filter(({ runId, assistantId }) => runId === 401 && assistantId === 1001)
+  const [first, second] = classTickets(db).filter(
+    ({ activityId, assistantId }) => activityId === 401 && assistantId === 1001,
+  )
   const [now, next] = [await due(401), await due(404)]
-  refundTicket(world, first)
-  world.now = () => Date.now() + 1000
+  refundTicket(db, first)
+  db.now = () => Date.now() + 1000
   await as(0)('confirm', { ...run(401), type: 1 })
-  refundTicket(world, second)
+  refundTicket(db, second)
   expect(await due(401)).toBeCloseTo(now - 79.8)
   expect(await due(404)).toBeCloseTo(next - 79.8)
   expect(await as(0)('companyCommissionDeductionsDetail', { ...run(404), publicId: 1 })).toMatchObject({
@@ -68,13 +70,14 @@ test('a commission is earned by the student’s sign-in', async () => {
     return [finishTotalMoney, noSignInTotalMoney]
   }
   expect(await totals()).toEqual(['0.00', '159.60'])
-  classTickets(world).find(({ runId, assistantId }) => runId === 404 && assistantId === 1001)!.signedIn = world.now()
+  classTickets(db).find(({ activityId, assistantId }) => activityId === 404 && assistantId === 1001)!.signedInAt =
+    db.now()
   expect(await totals()).toEqual(['79.80', '79.80'])
 })
 
 test('whoever was invited to the video channel is a sharer once they have accepted', async () => {
   await as(0)('getVideoMarkQRCode', { username: 'xiaolu_88' })
   expect(await as(0)('getVideoMarkTwiceAffirm')).toBe(false)
-  enrolSharer(world, 1001)
+  acceptSharerInvitation(db, 1001)
   expect(await as(0)('getVideoMarkTwiceAffirm')).toBe(true)
 })

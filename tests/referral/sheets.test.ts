@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ref } from 'vue'
-import { classBuyerOf, deductedBuyerOf, ticketBuyerOf } from '@/features/referral/buyers'
-import { insteadOfPhone, NEWEST_FIRST, sortedBy } from '@/features/referral/fans'
+import { buyerFromClassSale, buyerFromDeduction, buyerFromTicketSale } from '@/features/referral/buyers'
+import { getPhonePlaceholder, NEWEST_FIRST, changeSorting } from '@/features/referral/fans'
 import { CLASSES, TRAININGS, type Source } from '@/pages/profile/achievementSheet/sources'
 import { useSheet } from '@/pages/profile/achievementSheet/useSheet'
 import { pass } from '../support/clock'
@@ -85,9 +85,9 @@ test.each<[string, Partial<Record<'salesUserId' | 'searchField' | 'kind', string
     sheet.searchField.value = narrowing.searchField ?? ''
     if (by.searchField && seen.length) void sheet.search()
     await pass()
-    seen.push(sheet.showsAll.value)
+    seen.push(sheet.isUnfiltered.value)
     await answer('renderCompanyCountView', { countPerformance: 1 })
-    seen.push(sheet.showsAll.value)
+    seen.push(sheet.isUnfiltered.value)
   }
   expect(seen).toEqual([false, true, false, false, false, true])
 })
@@ -102,27 +102,27 @@ test('an assistant’s own sheet asks for no status', async () => {
 test('each list words a refunded buyer in its own way', () => {
   const sale = { commission: 12.346, payAmount: 88, refundPrice: 88, refundTime: 1, isConfirm: 0, type: 2 }
   const labels = ({ facts }: { facts: string[][] }) => facts.map(([label]) => label).join('')
-  const refunded = classBuyerOf({ ...sale, orderState: 1 }, true)
+  const refunded = buyerFromClassSale({ ...sale, orderState: 1 }, true)
   expect(refunded).toMatchObject({ tags: [{ text: '已退款' }], commission: { text: '¥-12.34', tone: 'loss' } })
   expect(labels(refunded)).toBe('支付金额：退款金额：退款时间:助教：')
-  expect(classBuyerOf(sale, false)).toMatchObject({
+  expect(buyerFromClassSale(sale, false)).toMatchObject({
     tags: [{ text: '未确认' }, { text: '复训' }],
     commission: undefined,
   })
-  expect(ticketBuyerOf({ ...sale, orderState: 1 }, true).tags).toEqual([])
-  expect(labels(ticketBuyerOf({ ...sale, state: 2 }, false))).toBe('支付金额：')
-  expect(labels(deductedBuyerOf({ status: 1 }, false, false))).toBe('姓名：电话：支付金额：支付时间：退款时间:')
+  expect(buyerFromTicketSale({ ...sale, orderState: 1 }, true).tags).toEqual([])
+  expect(labels(buyerFromTicketSale({ ...sale, state: 2 }, false))).toBe('支付金额：')
+  expect(labels(buyerFromDeduction({ status: 1 }, false, false))).toBe('姓名：电话：支付金额：支付时间：退款时间:')
 })
 
 test('fans: a column starts descending and turns round, but for the phones; a number needs both permissions', () => {
   let sorting = NEWEST_FIRST
-  const orders = ['0', '1', '1', '1', '3'].map((type) => (sorting = sortedBy(type, sorting)).orderby)
+  const orders = ['0', '1', '1', '1', '3'].map((type) => (sorting = changeSorting(type, sorting)).orderby)
   expect(orders).toEqual(['asc', 'desc', 'asc', 'desc', 'desc'])
-  expect(sortedBy('3', sorting)).toBe(sorting)
+  expect(changeSorting('3', sorting)).toBe(sorting)
 
   const fan = { id: 7, userId: 7, telephone: '13800001000', otherCanSeetelephone: 1 }
   const lines = [fan, { ...fan, otherCanSeetelephone: 0 }, { ...fan, telephone: '' }].map((one) =>
-    insteadOfPhone(one, true),
+    getPhonePlaceholder(one, true),
   )
-  expect([insteadOfPhone(fan, false), ...lines]).toEqual(['ID:7', '', '电话：未授权', '电话：暂无'])
+  expect([getPhonePlaceholder(fan, false), ...lines]).toEqual(['ID:7', '', '电话：未授权', '电话：暂无'])
 })

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { inBackground } from '@/platform/appState'
+import { withAppInBackground } from '@/platform/appState'
 import { storage } from '@/platform/storage'
 import { finishNewDaysFun } from '@/services/campaign'
-import { bindToPromoter, checkPromoteIdTime, promoteIdForOrder, setPromoteId } from '@/services/promotion'
+import { followPromoter, checkPromoteIdTime, getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
 import { getSign } from '@/services/signing'
 import { cancelTimer, pageDwellTime, setSubTypeOfResource } from '@/services/studyTime'
 import { digest } from '@/apis/signature'
@@ -36,15 +36,15 @@ test('who shared a link is named by orders for ten minutes, and followed as soon
   setPromoteId('123')
   expect(sent()).toEqual([])
   startSession({ token: 't', userinfo: { userId: 1 } })
-  bindToPromoter()
-  bindToPromoter()
+  followPromoter()
+  followPromoter()
   expect(sent()).toMatchObject([['/vlmr/web/study/v1.0/lockFans', { recommendId: '123', lockType: 'SHARE' }]])
   setPromoteId(456, true)
   expect(sent()).toHaveLength(1)
   vi.advanceTimersByTime(9 * 60_000)
-  expect(promoteIdForOrder()).toBe(456)
+  expect(getPromoteIdForOrder()).toBe(456)
   vi.advanceTimersByTime(60_000)
-  expect(promoteIdForOrder()).toBe('')
+  expect(getPromoteIdForOrder()).toBe('')
   expect(storage.get('promoteId')).toBeUndefined()
 })
 
@@ -62,7 +62,7 @@ test('study time is one count without what passes in the pocket, reported once a
   watch(59)
   await cancelTimer()
   watch(30)
-  await inBackground(async () => vi.advanceTimersByTime(7_200_000))
+  await withAppInBackground(async () => vi.advanceTimersByTime(7_200_000))
   watch(35)
   await Promise.all([cancelTimer(), cancelTimer()])
   vi.advanceTimersByTime(120_000)

@@ -1,6 +1,6 @@
-import { members } from '../../server/core/members.ts'
-import { orders } from '../../server/world/payment/orders.ts'
-import { release } from '../../server/world/start/release.ts'
+import { users } from '../../server/core/users.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { release } from '../../server/database/start/release.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { press, section } from '../support/onScreen.ts'
@@ -16,9 +16,9 @@ for (const os of ['android', 'ios'] as const) {
 
     test('from the icon to a course that is paid for', async ({ start, server }) => {
       test.slow()
-      release(server.world).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
-      const member = members(server.world).all[2]
-      const { beans, telephone } = member
+      release(server.db).iosVersion = '99.0.0' // newer than this app: nothing is paid in coins
+      const user = users(server.db).all[2]
+      const { beans, telephone } = user
       const page = await start()
 
       if (os === 'android') await logIn(page, server, telephone) // iOS lets guests look around
@@ -56,8 +56,8 @@ for (const os of ['android', 'ios'] as const) {
         await expect(page.getByRole('button', { name: /专栏购买/ })).toBeVisible()
         await expect(page.getByRole('button', { name: /单篇购买/ })).toHaveCount(0)
       }
-      expect(orders(server.world).map(({ state }) => state)).toEqual(['closed', 'paid'])
-      expect(member.beans).toBe(beans - 995)
+      expect(orders(server.db).map(({ state }) => state)).toEqual(['closed', 'paid'])
+      expect(user.beans).toBe(beans - 995)
     })
   })
 }

@@ -25,7 +25,7 @@ test('a picture or text that comes as null costs only itself', async ({ page, st
   })
   for (const [path, words] of PAGES) {
     await page.goto('about:blank')
-    await start({ path, member: 0 })
+    await start({ path, user: 0 })
     await expect(page.locator('.scroller')).toContainText(words)
     await page.waitForLoadState('networkidle')
     expect

@@ -5,7 +5,7 @@ import { onPage } from '../support/onPage'
 
 const { answer, reply, waiting } = holdCalls()
 
-test('a friend who was added unheard is corrected, and not added a second time', async () => {
+test('after a lost response, saving a new friend again edits that friend instead of adding another', async () => {
   const { form, save } = await onPage(useFriendForm, { path: 'pages/grow/addFriend/AddFriend', query: { type: 'add' } })
   Object.assign(form.value, { name: '大伟', phone: '13900002009', sex: '男', birthday: '2018-03-01' })
   void save()

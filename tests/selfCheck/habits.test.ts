@@ -1,18 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h, type Component } from 'vue'
 import CheckTipsPopup from '@/features/selfCheck/CheckTipsPopup.vue'
-import { readAnswers } from '@/features/selfCheck/fill/answers'
-import { hasDraft, saveCheckData } from '@/features/selfCheck/fill/drafts'
-import { stepsOf } from '@/features/selfCheck/fill/steps'
-import { useResume } from '@/features/selfCheck/fill/useResume'
-import { useStep } from '@/features/selfCheck/fill/useStep'
+import { readAnswers } from '@/features/selfCheck/questionnaire/answers'
+import { hasDraft, saveCheckData } from '@/features/selfCheck/questionnaire/drafts'
+import { loadStepPaths } from '@/features/selfCheck/questionnaire/stepPaths'
+import { useResumePrompt } from '@/features/selfCheck/questionnaire/useResumePrompt'
+import { useStep } from '@/features/selfCheck/questionnaire/useStep'
 import PeopleList from '@/features/selfCheck/PeopleList.vue'
 import { currentRoute, topPage } from '@/navigation'
 import { useIntro } from '@/pages/grow/checkIntro/useIntro'
-import { useSubmission } from '@/pages/grow/improveData/useSubmission'
+import { useFinalStep } from '@/pages/grow/improveData/useFinalStep'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { doubtAbout } from '@/services/attempts'
+import { createAttemptStore } from '@/services/attempts'
 import { phonePrompt } from '@/store/gate'
 import * as navigation from '@/navigation'
 import { pass } from '../support/clock'
@@ -24,14 +24,14 @@ const INTRO = 'pages/grow/checkIntro/CheckIntro'
 const HABITS = { selfCheckHabitPojoList: [{ groupId: 1, selfCheckHabitList: [{ id: 11, name: '散步' }] }] }
 const FORM = { data: { pageAddress: JSON.stringify([`/${GOOD}`, `/${HISTORY}`]) } }
 
-/** By the path's last word. What isn't named there gets no answer. */
+/** Responses by the last word of the path. All other requests fail, as without a network. */
 let server: Record<string, { data?: unknown; code?: number; msg?: string } | undefined>
 let sent: Record<string, Array<Record<string, string>>>
 
 beforeEach(() => {
   localStorage.clear()
   sent = {}
-  phonePrompt.shown = false
+  phonePrompt.isShown = false
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.stubGlobal('fetch', async (url: string, { body }: { body: string }) => {
     const name = url.split('/').at(-1)!
@@ -44,33 +44,36 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a fill follows its own form’s steps, and keeps the sex that was chosen for it', async () => {
+test('a check uses the steps of its own form, and keeps the selected sex', async () => {
   server = { selfCheckHabitList: { data: { ...HABITS, sex: 1 } }, selfCheckIntroduce: FORM }
   for (const [key, value] of Object.entries({ checkRoutePaths: [`/${GOOD}`], checkRouteFormId: '2' }))
     storage.set(key, value)
-  const { chosen, next } = await onPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
+  const { selectedIds, submitStep } = await onPage(() => useStep('goodHabits'), {
+    path: GOOD,
+    query: { sex: 0, nextPageObj: {} },
+  })
   await pass()
-  chosen.value = [11]
-  await next()
+  selectedIds.value = [11]
+  await submitStep()
   expect(readAnswers()).toEqual({ itemIds: [], habitIds: [11], diseaseIds: [], remark: [1, 0, 0] })
   expect(topPage.value).toMatchObject({ path: HISTORY, query: { sex: '0', id: '1', nextPageObj: '{}' } })
 })
 
-test('a form that names no steps takes those of the form before', async () => {
+test('a form without steps uses those of the previous form', async () => {
   server = { selfCheckIntroduce: { data: { pageAddress: undefined } } }
   storage.set('checkRoutePaths', [`/${GOOD}`])
   storage.set('checkRouteFormId', '1')
-  expect(await stepsOf('2')).toEqual([`/${GOOD}`])
+  expect(await loadStepPaths('2')).toEqual([`/${GOOD}`])
 })
 
-test('a step that is opened by itself begins with the form’s first page', async () => {
+test('a link to a single step leads to the first page of the form', async () => {
   server = { selfCheckHabitList: { data: HABITS }, selfCheckIntroduce: FORM }
   await onPage(() => useStep('goodHabits'), { path: GOOD })
   await pass()
   expect(navigation.pages().map(({ path }) => path)).toEqual(['pages/grow/checkSex/CheckSex'])
 })
 
-test('a skipped step empties its ids, and unchoosing everything empties the draft', async () => {
+test('a skipped step has no answers, and deselecting everything empties the draft', async () => {
   const open = () =>
     onPage(() => useStep('history'), { path: HISTORY, query: { sex: 1, nextPageObj: { friendId: '6' } } })
   server = { getDiseaseList: { data: null }, selfCheckIntroduce: FORM }
@@ -82,34 +85,34 @@ test('a skipped step empties its ids, and unchoosing everything empties the draf
 
   server.getDiseaseList = { data: [{ id: 1, diseaseVOList: [{ id: 3 }] }] }
   storage.set('checkId1friendId6', { [HISTORY]: [3] })
-  const { chosen, next } = await open()
+  const { selectedIds, submitStep } = await open()
   await pass()
-  expect(chosen.value).toEqual([3])
-  chosen.value = []
-  await next()
+  expect(selectedIds.value).toEqual([3])
+  selectedIds.value = []
+  await submitStep()
   expect(storage.get('checkId1friendId6')).toEqual({ [HISTORY]: [] })
 })
 
-test('a friend who has the member’s own number has a draft of their own', async () => {
+test('a friend whose id equals that of the user has a separate draft', async () => {
   await onPage(() => undefined)
   saveCheckData({ formId: '1', friendId: '1' }, GOOD, [11])
   expect([hasDraft({ formId: '1', friendId: 1 }), hasDraft({ formId: '1' })]).toEqual([true, false])
 })
 
 test.each([
-  ['a refusal', { code: 1, msg: '自检表不存在' }, 1, false],
-  ['a lost network', undefined, 0, false],
-  ['a missing phone', { code: 201, msg: '' }, 0, true],
-])('the good habits after %s', async (_, answer, backs, prompted) => {
+  ['a rejection', { code: 1, msg: '自检表不存在' }, 1, false],
+  ['a network error', undefined, 0, false],
+  ['the request for a phone number', { code: 201, msg: '' }, 0, true],
+])('the page of good habits after %s', async (_, answer, backs, prompted) => {
   const back = vi.spyOn(navigation, 'back')
   server = { selfCheckHabitList: answer }
   await onPage(() => useStep('goodHabits'), { path: GOOD, query: { sex: 0, nextPageObj: {} } })
   await pass(1600)
   expect(back).toHaveBeenCalledTimes(backs)
-  expect(phonePrompt.shown && phonePrompt.fixed).toBe(prompted)
+  expect(phonePrompt.isShown && phonePrompt.isMandatory).toBe(prompted)
 })
 
-test('the introduction sends to the binding page once, and loads again on return', async () => {
+test('the introduction asks for a phone number once, and loads again when the user returns', async () => {
   server = { selfCheckIntroduce: { code: 201, msg: '' } }
   const { form } = await onPage(useIntro, { path: INTRO })
   await pass()
@@ -129,19 +132,19 @@ test('the introduction sends to the binding page once, and loads again on return
 test.each([
   [{ source: 1 }, INTRO],
   [{ source: 2, promoteId: 0 }, 'pages/grow/checkSex/CheckSex'],
-])('without the right, a start by %o ends on %s', async (query, route) => {
+])('a user without permission who starts a check by %o ends on %s', async (query, route) => {
   server = { selfCheckIntroduce: { data: { auth: false } } }
   const intro = await onPage(useIntro, { path: INTRO, query })
   await pass()
   intro.checkForYou()
-  expect([currentRoute(), intro.offersFriend]).toEqual([route, route === INTRO])
+  expect([currentRoute(), intro.canCheckFriend]).toEqual([route, route === INTRO])
 })
 
-test('a failed submission keeps draft and fields; a late record replaces nothing typed', async () => {
+test('a failed submission keeps the draft, and late data do not replace what the user has typed', async () => {
   server = {}
   storage.set('checkId1friendId6', { a: [1] })
   const query = { sex: 0, nextPageObj: { source: '6', friendId: '6', promoteId: '0' } }
-  const { person, known, submit } = await onPage(useSubmission, { query })
+  const { person, knownData, submit } = await onPage(useFinalStep, { query })
   await submit()
   expect(feedback.toast?.text).toBe('姓名不能为空')
 
@@ -149,7 +152,7 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
   server.getSelfCheckUserInfo = {
     data: { name: '旧名', birthday: new Date(1990, 4, 12).getTime(), height: 170, weight: 60 },
   }
-  await known.reload()
+  await knownData.reload()
   await pass()
   await submit()
   expect(storage.get('checkId1friendId6')).toBeDefined()
@@ -167,40 +170,40 @@ test('a failed submission keeps draft and fields; a late record replaces nothing
 })
 
 test.each([
-  ['that had arrived leads to its result', 60, 0, true, '9'],
-  ['that was corrected since stays', 61, 0, true, undefined],
-  ['that never arrived stays, though another phone has made one since', 60, 3, false, undefined],
-])('a check in doubt is seen again: one %s', async (_, weight, daysLater, found, result) => {
+  ['that has arrived leads to its result', 60, 0, true, '9'],
+  ['that was changed since stays in the form', 61, 0, true, undefined],
+  ['that has not arrived stays in the form, although another phone has submitted one since', 60, 3, false, undefined],
+])('an unconfirmed check %s', async (_, weight, daysLater, found, result) => {
   const query = { sex: 0, nextPageObj: { friendId: '6' } }
   server = { getUserCheckList: { data: [] } }
-  const { person, submit } = await onPage(useSubmission, { query })
+  const { person, submit } = await onPage(useFinalStep, { query })
   await pass()
   Object.assign(person.value, { name: '阿宝', birthday: '2015-06-01', height: 130, weight: 60 })
   server = {}
   await submit()
   person.value.weight = weight
   server = { getUserCheckList: { data: [{ id: 9, checkDate: Date.now() + daysLater * 24 * 3600_000 }] } }
-  const again = await onPage(useSubmission, { query })
+  const again = await onPage(useFinalStep, { query })
   await pass()
   expect(feedback.toast?.text === '上一次已经提交成功').toBe(found)
   expect([topPage.value?.query.ID, again.person.value.weight]).toEqual([result, weight])
 })
 
-test('whoever starts a check anew finds nothing of the one that was given up', async () => {
+test('a check that is started anew has nothing of the old draft', async () => {
   const whose = { formId: '1', friendId: 6 }
-  const typed = () => onPage(useSubmission, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
+  const typed = () => onPage(useFinalStep, { query: { sex: 0, nextPageObj: { friendId: '6' } } })
   server = {}
   ;(await typed()).person.value.height = 171
-  const doubt = doubtAbout('check:1:6')
-  doubt.set({ what: {}, since: Date.now() })
+  const doubt = createAttemptStore('check:1:6')
+  doubt.set({ content: {}, sentAt: Date.now() })
   saveCheckData(whose, GOOD, [11])
   for (const [resumes, height] of [
     [true, 171],
     [false, undefined],
   ] as const) {
-    const resume = await onPage(useResume)
-    resume.begin(whose, () => undefined)
-    resume.answer(resumes)
+    const resume = await onPage(useResumePrompt)
+    resume.startCheck(whose, () => undefined)
+    resume.answerPrompt(resumes)
     const left = [(await typed()).person.value.height, hasDraft(whose), doubt.get() !== undefined]
     expect(left).toEqual([height, resumes, resumes])
   }
@@ -209,14 +212,14 @@ test('whoever starts a check anew finds nothing of the one that was given up', a
 test.each([
   [[], false],
   [[{ id: 1 }], true],
-])('with the people %o the search bar shows: %s', async (people, shown) => {
+])('with the people %o, the search box is visible: %s', async (people, shown) => {
   const view = () => h(PeopleList as unknown as Component, { placeholder: '找人', load: async () => people })
   await onPage(() => undefined, { view })
   await pass()
   expect(Boolean(document.querySelector('[aria-label="找人"]'))).toBe(shown)
 })
 
-test('the chooser tells its page what was chosen, and of its closing before it goes back', async () => {
+test('the popup emits what the user has chosen, and emits that it closes before the page goes back', async () => {
   const heard: unknown[] = []
   vi.spyOn(navigation, 'back').mockImplementation(async () => ({ ok: heard.push('back') > 0 }))
   async function tapAll(chooseIndex: number, showCheck = true) {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { circle } from '../../server/world/circle/posts.ts'
-import { checks } from '../../server/world/selfCheck/checks.ts'
+import { circle } from '../../server/database/circle/posts.ts'
+import { checks } from '../../server/database/selfCheck/checks.ts'
 import { friends } from '../../server/selfCheck/friends.ts'
 import { suggestions } from '../../server/selfCheck/results.endpoints.ts'
 import { handIns } from '../support/handInList.ts'
@@ -28,7 +28,7 @@ export default handIns([
     },
     send: (on) => tap(on, '保存'),
     call: 'addOrUpdateMemberFriend',
-    count: (world) => friends(world).length,
+    count: (db) => friends(db).length,
   },
   {
     what: 'a self-check',
@@ -37,7 +37,7 @@ export default handIns([
     fill: (on) => on.getByLabel('姓名').fill('晓晓'),
     send: (on) => tap(on, '确认无误提交'),
     call: 'submitSelfCheck',
-    count: (world) => checks(world).length,
+    count: (db) => checks(db).length,
     typed: '晓晓',
   },
   {
@@ -51,7 +51,7 @@ export default handIns([
     },
     send: (on) => tap(on, '提交'),
     call: 'submitCheckResult',
-    count: (world) => checks(world).length,
+    count: (db) => checks(db).length,
     typed: '118/76',
     open: (on) => tap(on, '提交选项'),
   },
@@ -61,7 +61,7 @@ export default handIns([
     fill: (on) => on.getByLabel('正文').fill('早睡真的有用'),
     send: (on) => tap(on, '发布'),
     call: 'selfCheckLearningCircle',
-    count: (world) => circle(world).posts.filter(({ content }) => content === '早睡真的有用').length,
+    count: (db) => circle(db).posts.filter(({ content }) => content === '早睡真的有用').length,
     typed: '早睡真的有用',
   },
   {
@@ -70,7 +70,7 @@ export default handIns([
     fill: (on) => on.getByLabel('我来完善').fill('午后更明显'),
     send: (on) => tap(on, '提交'),
     call: 'submitPerfect',
-    count: (world) => suggestions(world).length,
+    count: (db) => suggestions(db).length,
     typed: '午后更明显',
   },
 ])

@@ -1,6 +1,6 @@
-import { seeded } from '../../server/core/members.ts'
-import { bindingOf } from '../../server/world/referral/fans.ts'
-import { checks } from '../../server/world/selfCheck/checks.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { findBinding } from '../../server/database/referral/fans.ts'
+import { checks } from '../../server/database/selfCheck/checks.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
@@ -18,8 +18,8 @@ for (const [os, known] of [
       server,
       page,
     }) => {
-      const { userId: inviter } = seeded(server.world, 0)
-      const phone = known ? seeded(server.world, 6).telephone : '13877776666'
+      const { userId: inviter } = getSeedUser(server.db, 0)
+      const phone = known ? getSeedUser(server.db, 6).telephone : '13877776666'
       await start({ path: `/pages/grow/friendBack/friendBack?promoteId=${inviter}&isShare=1` })
       await tap(page, '开始检测')
       await logIn(page, server, phone)
@@ -36,7 +36,7 @@ for (const [os, known] of [
       }
       await tap(page, '确认无误提交')
       await expect(onTop(page)).toContainText('小米/女')
-      const { userId, source, shareId } = checks(server.world).at(-1)!
-      expect([source, shareId, bindingOf(server.world, userId)?.promoterId]).toEqual([2, inviter, inviter])
+      const { userId, source, shareId } = checks(server.db).at(-1)!
+      expect([source, shareId, findBinding(server.db, userId)?.promoterId]).toEqual([2, inviter, inviter])
     })
   })

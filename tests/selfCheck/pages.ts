@@ -54,6 +54,6 @@ export default pageList([
   { address: '/pages/grow/fansCheck/FansCheck', shows: '电话:138****1004' },
   { address: '/pages/grow/inviteSelfChecklist/InviteSelfChecklist', shows: '向日葵' },
   { address: '/pages/grow/inviteFriend/InviteFriend', shows: '邀请好友检测' },
-  { address: '/pages/grow/friendBack/friendBack?promoteId=1001', shows: '好友检测', member: 6 },
+  { address: '/pages/grow/friendBack/friendBack?promoteId=1001', shows: '好友检测', user: 6 },
   { address: '/pages/growth/Growth', shows: /62kg 理想体重|已获得学分/ },
 ])

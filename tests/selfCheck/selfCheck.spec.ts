@@ -26,9 +26,13 @@ async function pick(page: Page, ...labels: string[]) {
   }
 }
 
-test('a check is broken off, resumed, sent, compared and told to the circle', async ({ start, server, toasts }) => {
+test('a user interrupts a check, resumes and submits it, compares it, and writes a post about it', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
-  const page = await start({ path: '/pages/grow/checkList/CheckList', member: 0, records: albumAllowed })
+  const page = await start({ path: '/pages/grow/checkList/CheckList', user: 0, records: albumAllowed })
   await tap(page, /^健康自检表/, '自己检测', '我已阅读，开始检测', '女性')
   await step(page, '每天吃早餐', '饭后散步')
   await step(page, '久坐不动')
@@ -79,9 +83,13 @@ test('a check is broken off, resumed, sent, compared and told to the circle', as
   await expect(onTop(page)).toContainText('健康自测')
 })
 
-test('from the dashboard a new friend is checked, and the poster is saved', async ({ start, server, toasts }) => {
+test('a user checks a new friend from the dashboard, and saves the result as a picture', async ({
+  start,
+  server,
+  toasts,
+}) => {
   test.slow()
-  const page = await start({ path: '/pages/growth/Growth', member: 0, records: { ...albumAllowed, badHabit: [2201] } })
+  const page = await start({ path: '/pages/growth/Growth', user: 0, records: { ...albumAllowed, badHabit: [2201] } })
   await page.getByRole('img', { name: '循环:29%' }).focus()
   await expect(page.getByRole('tooltip')).toHaveText('循环:29%')
   await tap(page, '免责声明', '我知道了', '开始检测', '帮好友检测', '添加好友')
@@ -112,13 +120,13 @@ test('from the dashboard a new friend is checked, and the poster is saved', asyn
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
-test("one's own check begins on the dashboard as on its introduction, and is that of the chosen sex", async ({
+test('a check can start on the dashboard as well as on its introduction, and asks for the symptoms of the selected sex', async ({
   start,
   server,
 }) => {
-  const page = await start({ path: '/pages/growth/Growth', member: 0 })
+  const page = await start({ path: '/pages/growth/Growth', user: 0 })
   // A chooser that was closed again starts nothing, however late its answer comes.
-  server.force('selfCheckIntroduce', { delay: 400 })
+  server.overrideResponse('selfCheckIntroduce', { delayMs: 400 })
   const late = page.waitForResponse('**/selfCheckIntroduce')
   await tap(page, '开始检测', '给自己检测', '关闭')
   await late
@@ -139,7 +147,7 @@ test("one's own check begins on the dashboard as on its introduction, and is tha
 })
 
 test('a form with a fixed sex and empty steps shows only what it asks', async ({ start, server }) => {
-  const page = await start({ path: '/pages/grow/checkIntro/CheckIntro?id=3', member: 0 })
+  const page = await start({ path: '/pages/grow/checkIntro/CheckIntro?id=3', user: 0 })
   await tap(page, '自己检测')
   await step(page, '白天疲倦')
   await expect(tag(page, '饭后散步')).toBeVisible()
@@ -153,8 +161,11 @@ test('a form with a fixed sex and empty steps shows only what it asks', async ({
   expect(sent(server, '/submitSelfCheck')).toMatchObject([{ id: '3', sex: '1', remark: '1,0,0' }])
 })
 
-test('the older check keeps its marks and form over a glance at another app', async ({ start, server }) => {
-  const page = await start({ path: '/pages/grow/healthCheck/HealthCheck', member: 6 })
+test('the older check keeps the selection and the data while the user looks at another app', async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: '/pages/grow/healthCheck/HealthCheck', user: 6 })
   await tag(page, '便秘').check()
   await tap(page, '提交选项')
   await pick(page, '性别', '年龄', '身高', '体重')
@@ -171,8 +182,11 @@ test('the older check keeps its marks and form over a glance at another app', as
   expect(sent(server, '/submitCheckResult')).toMatchObject([{ itemIds: '302', sex: '0', bloodpressure: '120/80' }])
 })
 
-test('fans are paged, and a search that finds nobody keeps its box', async ({ start, server }) => {
-  const page = await start({ path: '/pages/grow/fansCheck/FansCheck', member: 0 })
+test('the list of fans loads page by page, and a search without results keeps the search box', async ({
+  start,
+  server,
+}) => {
+  const page = await start({ path: '/pages/grow/fansCheck/FansCheck', user: 0 })
   await page.getByRole('listitem').nth(19).scrollIntoViewIfNeeded()
   await expect(onTop(page)).toContainText('没有更多了')
   await page.getByRole('searchbox').fill(' 无此人 ')
@@ -184,8 +198,8 @@ test('fans are paged, and a search that finds nobody keeps its box', async ({ st
 
 test.describe(() => {
   test.use({ os: 'ios' })
-  test('the version under examination shows credits in place of the dashboard', async ({ start }) => {
-    const page = await start({ path: '/pages/growth/Growth', member: 0 })
+  test('the version that Apple is examining shows credits instead of the dashboard', async ({ start }) => {
+    const page = await start({ path: '/pages/growth/Growth', user: 0 })
     await expect(button(page, '学分规则')).toBeVisible()
     await expect(button(page, '开始检测')).toBeHidden()
     await tap(page, /^学习课程/)

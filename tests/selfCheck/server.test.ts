@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 const check = {
   id: 1,
@@ -12,7 +12,7 @@ const check = {
   itemIds: [101, 102],
 }
 
-test('a check is held against the one before of the same person and form, and shows everywhere', async () => {
+test('a check is compared with the previous one of the same person and form, and appears everywhere', async () => {
   const ask = askAs(6)
   expect(await ask('growUpIndex')).toMatchObject({ isCheck: false })
   const { selfCheckId: first } = await ask('submitSelfCheck', { ...check, habitIds: [1101, 2201] })
@@ -56,13 +56,13 @@ test.each([
   [1, 'selfCheckLearningCircle', { id: 5004, type: 1, content: '好多了' }, '只能分享自己的自检'],
   [3, 'submitPerfect', { checkselfItemId: 101, content: '补充' }, '本功能仅对实战班学员开放'],
   ['guest', 'selfCheckIntroduce', { id: 1 }, '请先登录并绑定手机号'],
-] as const)('member %s is refused %s with %o', async (who, name, fields, msg) => {
+] as const)('for user %s, %s with %o is rejected', async (who, name, fields, msg) => {
   await expect(askAs(who)(name, fields)).rejects.toMatchObject({ msg })
 })
 
-test('an invitation makes a fan, and only checks by invitation stand in its list', async () => {
-  const world = new World()
-  const [inviter, visitor] = [askAs(5, world), askAs(6, world)]
+test('an invited user becomes a fan, and the list of invited checks has no others', async () => {
+  const db = new Database()
+  const [inviter, visitor] = [askAs(5, db), askAs(6, db)]
   await visitor('lockFans', { recommendId: 1006 })
   await visitor('lockFans', { recommendId: 1001 })
   await visitor('submitSelfCheck', { ...check, shareId: 1006, source: 6 })
@@ -73,5 +73,5 @@ test('an invitation makes a fan, and only checks by invitation stand in its list
   expect(await inviter('invitationCheckList')).toMatchObject([{ userId: 1007 }])
   expect(await inviter('getUserCheckList', { fansId: 1007, source: 2 })).toMatchObject([{ id }])
   expect(await inviter('getUserCheckList', { fansId: 1007 })).toHaveLength(2)
-  expect((await askAs(0, world)('getFansList', { keyword: '木木' })).fansList).toEqual([])
+  expect((await askAs(0, db)('getFansList', { keyword: '木木' })).fansList).toEqual([])
 })

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { members } from '../../server/core/members'
+import { users } from '../../server/core/users'
 import { realServer } from '../support/realServer'
 
 const { server, call } = await realServer()
 
 test('who was blocked may not write homework, and nobody blocks themselves', async () => {
-  const { all } = members(server.world)
+  const { all } = users(server.db)
   const block = async (id: number) =>
     (await call(0, '/vlmr/web/study/addHomeworkBlacklist', { blackUserId: String(id), reason: '' })).code
   const silenced = async (who: number) => (await call(who, '/vlmr/web/member/v4.4.100/checkHomework')).data

@@ -1,12 +1,12 @@
 import { createApp, defineComponent, h } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { config } from '@/config'
-import { createPage, providePage, tell } from '@/navigation/page'
+import { createPage, providePage, emitPageEvent } from '@/navigation/page'
 import type { PhoneBridge } from '@/platform/bridge'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { shareHref, useShare, type Share, type ShareOptions, type ShareSubject } from '@/services/share'
-import { cardOf } from '@/services/share/message'
+import { buildShareUrl, useShare, type Share, type ShareOptions, type ShareSubject } from '@/services/share'
+import { toLinkCard } from '@/services/share/message'
 import { session, updateUser } from '@/store/session'
 
 /** What reached the phone and the server, in order. */
@@ -60,7 +60,7 @@ async function pageWith(subject: ShareSubject, options?: ShareOptions, path = 'p
       return () => h(Inside)
     }),
   ).mount(document.createElement('div'))
-  await tell(page, 'show', undefined)
+  await emitPageEvent(page, 'show', undefined)
   return { page, share }
 }
 
@@ -69,22 +69,22 @@ test.each([
   ['/pages/a/A', `${config.url}/pages/a/A?promoteId=7&isShare=1`],
   ['https://shop.example/x?y=1', 'https://shop.example/x?y=1'],
   ['/pages/a/A?from=https://b.example', `${config.url}/pages/a/A?from=https://b.example&promoteId=7&isShare=1`],
-])('%s is shared as %s', (path, href) => expect(shareHref(path, 7)).toBe(href))
+])('%s is shared as %s', (path, href) => expect(buildShareUrl(path, 7)).toBe(href))
 
 test.each([
   ['fifty letters stay', { content: '字'.repeat(50) }, { summary: '字'.repeat(50) }],
   ['the 51st goes', { content: '字'.repeat(51) }, { summary: '字'.repeat(50) }],
   ['an emoji is not cut in half', { content: `${'字'.repeat(49)}😀` }, { summary: '字'.repeat(49) }],
-  ['an interactive lesson names its caller', { interactId: 5 }, { href: shareHref('/a', 9) }],
-  ['else the member is the sharer', {}, { href: shareHref('/a', 3) }],
+  ['an interactive lesson names its caller', { interactId: 5 }, { href: buildShareUrl('/a', 9) }],
+  ['else the member is the sharer', {}, { href: buildShareUrl('/a', 3) }],
 ])('%s', (_, subject, card) =>
-  expect(cardOf({ path: '/a', ...subject }, { userId: 0, callerId: 9 }, 3)).toMatchObject(card),
+  expect(toLinkCard({ path: '/a', ...subject }, { userId: 0, callerId: 9 }, 3)).toMatchObject(card),
 )
 
 test('each tile does its own thing, wherever it stands in the row', async () => {
   const makePicture = vi.fn()
   const { share } = await pageWith(
-    { path: '/a', only: ['moments', 'wecom'], extra: 'picture' },
+    { path: '/a', onlyTiles: ['moments', 'wecom'], extraTile: 'picture' },
     { type: 29, makePicture },
   )
   share.open()
@@ -94,7 +94,7 @@ test('each tile does its own thing, wherever it stands in the row', async () => 
   expect(sent('shareLinkToWecom')).toEqual({
     title: '一周要闻',
     summary: '都在这里',
-    href: shareHref('/a', 7),
+    href: buildShareUrl('/a', 7),
     imageUrl: `${config.picUrl}/static/a.png?imageView2/2/w/100/h/100`,
   })
   said = []
@@ -133,7 +133,7 @@ test('a picture goes to WeChat, and to WeCom only where the page wants it', asyn
   await share.choose('wecom')
   expect(names()).toEqual(['addMemberShare', 'shareToWechat', 'addMemberShare', 'registerWecom', 'shareLinkToWecom'])
   expect(sent('shareToWechat')).toEqual({ scene: 'WXSceneSession', type: 2, imageUrl: '/docs/a.png' })
-  share.open({ path: '/report', picture: '/docs/a.png', pictureToWecom: true })
+  share.open({ path: '/report', picture: '/docs/a.png', sendsPictureToWecom: true })
   await share.choose('wecom')
   expect(sent('shareImageToWecom')).toEqual({ filename: '推荐学习', path: '/docs/a.png' })
 })
@@ -144,7 +144,7 @@ test('campaigns and camps reward any tap on a tile', async () => {
   storage.set('newDaysActivityType', JSON.stringify({ share: 4 }))
   const training = { trainingId: 1, stageId: 2 }
   const { share } = await pageWith(
-    { path: '/a', training, extra: 'save' },
+    { path: '/a', training, extraTile: 'save' },
     {},
     'pages/home/newDayActivity/NewDayActivity',
   )
@@ -158,11 +158,11 @@ test('campaigns and camps reward any tap on a tile', async () => {
 test('the title bar opens the sheet, sends at once, or says that sharing is forbidden', async () => {
   const press = async (options?: ShareOptions, index = 0) => {
     const { page, share } = await pageWith({ path: '/a' }, options)
-    await tell(page, 'titleButton', index)
+    await emitPageEvent(page, 'titleButton', index)
     return share.shown
   }
-  expect([await press(), await press({}, 1), await press({ ownButton: true })]).toEqual([true, false, false])
-  expect(await press({ direct: 'chat' })).toBe(false)
+  expect([await press(), await press({}, 1), await press({ handlesTitleButton: true })]).toEqual([true, false, false])
+  expect(await press({ directTile: 'chat' })).toBe(false)
   await vi.waitFor(() => expect(names()).toContain('shareToWechat'))
-  expect([await press({ forbidden: true }, 1), feedback.toast?.text]).toEqual([false, '此页面禁止分享'])
+  expect([await press({ isForbidden: true }, 1), feedback.toast?.text]).toEqual([false, '此页面禁止分享'])
 })

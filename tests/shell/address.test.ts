@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { pages, push, topPage } from '@/navigation'
-import { mirrorAddress } from '@/navigation/address'
+import { syncBrowserHistory } from '@/navigation/browserHistory'
 import { onPage } from '../support/onPage'
 
 test('the browser gets no more entries than it remembers, and its back still closes one page after the other', async () => {
@@ -16,7 +16,7 @@ test('the browser gets no more entries than it remembers, and its back still clo
     await nextTick()
   }
   await onPage(() => undefined)
-  mirrorAddress()
+  syncBrowserHistory()
   for (let id = 0; id < 60; id++) {
     await push('pages/home/courseDetail/CourseDetail', { courseId: id })
     await nextTick()

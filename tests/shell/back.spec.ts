@@ -22,7 +22,7 @@ test("the browser's back closes a dialog first, and after a reload still finds t
 })
 
 test('a page whose code does not come offers a second try', async ({ start, context }) => {
-  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', member: 0 })
+  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 0 })
   const course = page.getByText('睡前一小时，先让家慢下来')
   await expect(course).toBeVisible()
   await page.waitForLoadState('networkidle')

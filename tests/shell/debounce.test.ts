@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { debounce } from '@/habits'
+import { debounce } from '@/composables'
 
 afterEach(() => vi.useRealTimers())
 

@@ -14,7 +14,7 @@ async function dragLeft(what: Locator) {
 }
 
 test('a mouse reaches what lies beside the screen, and its drag opens nothing', async ({ start }) => {
-  const page = await start({ path: '/pages/circle/Circle', member: 0 })
+  const page = await start({ path: '/pages/circle/Circle', user: 0 })
   const farForum = button(page, '爸爸来了')
   await expect(farForum).not.toBeInViewport()
   await page.waitForLoadState('networkidle')

@@ -15,11 +15,11 @@ import {
   push,
   relaunch,
   replace,
-  routeText,
+  formatRoute,
   switchTab,
   usePage,
 } from '@/navigation'
-import { inBackground } from '@/platform/appState'
+import { withAppInBackground } from '@/platform/appState'
 import { setPageLoader } from '@/navigation/stack'
 import App from '@/app/App.vue'
 
@@ -86,7 +86,7 @@ test('the same route stands twice in the stack, each with its own query', async 
 })
 
 test('another app in front hides the page and shows it again', async () => {
-  expect(await story(() => inBackground(async () => 1))).toBe('home hide, home show')
+  expect(await story(() => withAppInBackground(async () => 1))).toBe('home hide, home show')
 })
 
 test('says why a way is closed', async () => {
@@ -109,6 +109,6 @@ test('query values arrive as they were written', () => {
   const query = { a: '100% & #1 = 好', list: [1, { b: '?' }], empty: '', gone: undefined, n: 5 }
   const route = parseRoute(A, query)
   expect(route.query).toEqual({ a: '100% & #1 = 好', list: '[1,{"b":"?"}]', empty: '', n: '5' })
-  expect(parseRoute(routeText(route))).toEqual(route)
+  expect(parseRoute(formatRoute(route))).toEqual(route)
   expect(parseRoute('/pages/x/X?bad=%zz&flag').query).toEqual({ bad: '%zz', flag: '' })
 })

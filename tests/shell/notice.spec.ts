@@ -3,14 +3,14 @@ import { expect, test } from '../support/app.ts'
 import { back, onTop, press, sees, tap, tapWith } from '../support/onScreen.ts'
 
 test('an address that names no page shows a notice with a way home', async ({ start }) => {
-  const page = await start({ path: '/pages/no/Where', member: 0 })
+  const page = await start({ path: '/pages/no/Where', user: 0 })
   await expect(page.getByText('没有找到这个页面')).toBeVisible()
   await page.getByRole('button', { name: '回到首页' }).last().click()
   await expect(page).toHaveURL(/pages\/index\/Index/)
 })
 
 test('a page shows that its code is on its way, and opens at the retry if it did not come', async ({ page, start }) => {
-  await start({ path: '/pages/mine/mine', member: 0 })
+  await start({ path: '/pages/mine/mine', user: 0 })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   let cutOff = () => {}
   const lost = new Promise<void>((resolve) => (cutOff = resolve))
@@ -35,7 +35,7 @@ async function updateApp(page: Page, address: string) {
 }
 
 test('a page whose file went with an update of the app comes with the new start', async ({ page, start, server }) => {
-  await start({ path: '/pages/mine/mine', member: 0 })
+  await start({ path: '/pages/mine/mine', user: 0 })
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   await updateApp(page, server.url)
   await page.getByRole('button', { name: '门票' }).click()
@@ -48,7 +48,7 @@ test('no new start takes away what was typed on the page below, unless the membe
   start,
   server,
 }) => {
-  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', member: 0 })
+  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 0 })
   const phone = onTop(page).getByPlaceholder('请输入手机号')
   await phone.fill('13912345678')
   await updateApp(page, server.url)
@@ -70,7 +70,7 @@ test('whoever turns back while the app looks for its new files stays where they 
   start,
   server,
 }) => {
-  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', member: 0 })
+  await start({ path: '/pages/practicalUser/signUp/SignUp?type=cadres', user: 0 })
   const phone = onTop(page).getByPlaceholder('请输入手机号')
   await phone.waitFor()
   await updateApp(page, server.url)
@@ -93,7 +93,7 @@ test('a tab whose code did not come tries again at the next visit, and does with
   page,
   start,
 }) => {
-  await start({ path: '/pages/mine/mine', member: 0 })
+  await start({ path: '/pages/mine/mine', user: 0 })
   const tab = (name: string) => page.locator('.frame:not(.off) .tabs').getByRole('button', { name }).click()
   await expect(page.getByRole('button', { name: '设置' })).toBeVisible()
   await page.route('**/assets/*', (route) => route.abort())
@@ -101,7 +101,7 @@ test('a tab whose code did not come tries again at the next visit, and does with
   await expect(page.getByText('页面没有加载出来')).toBeVisible()
   await tab('我的')
   await page.unroute('**/assets/*')
-  await page.route('**/assets/PullDown*', (route) => route.abort())
+  await page.route('**/assets/PullToRefresh*', (route) => route.abort())
   await tab('学习圈')
   await expect(page.getByText('欢迎来到学习圈')).toBeVisible()
 })

@@ -3,7 +3,7 @@ import { expect, test } from '../support/app.ts'
 test.use({ os: 'ios' })
 
 test('a swipe from the left edge goes back, unless it is short or something holds the page', async ({ start }) => {
-  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', member: 0 })
+  const page = await start({ path: '/pages/home/curriculum/Curriculum?columnId=11', user: 0 })
   await page.getByText('睡前一小时，先让家慢下来').click()
   await expect(page.getByRole('heading', { name: '睡前一小时，先让家慢下来' })).toBeVisible()
   const course = page.locator('.frame').last()
@@ -31,7 +31,7 @@ test('a swipe from the left edge goes back, unless it is short or something hold
 })
 
 test('a page that asks for it ends above the keyboard', async ({ start }) => {
-  const page = await start({ path: '/pages/practicalUser/homeworkFullText/HomeworkFullText', member: 0 })
+  const page = await start({ path: '/pages/practicalUser/homeworkFullText/HomeworkFullText', user: 0 })
   const { height } = page.viewportSize()!
   async function heightWith(keyboard: number) {
     await page.evaluate((left) => {
@@ -45,7 +45,7 @@ test('a page that asks for it ends above the keyboard', async ({ start }) => {
 })
 
 test("the bar's buttons have the table's sizes, the first at the edge", async ({ start }) => {
-  const page = await start({ path: '/pages/home/scanQRcode/ScanQRcode', member: 0 })
+  const page = await start({ path: '/pages/home/scanQRcode/ScanQRcode', user: 0 })
   const album = page.locator('header button', { hasText: '相册' })
   await expect(album).toHaveCSS('font-size', '17px')
   const gap = (await page.locator('header button[inert]').boundingBox())!
@@ -58,7 +58,7 @@ for (const [form, path, bar] of [
   ['the programme', '/pages/zarvic/profile/Index?activityId=402', '提交'],
 ])
   test(`above a keyboard, the bar of ${form} covers no field that is typed in`, async ({ start }) => {
-    const page = await start({ path, member: 0 })
+    const page = await start({ path, user: 0 })
     await page.setViewportSize({ width: 375, height: 400 })
     const foot = page.locator('footer').filter({ hasText: bar })
     await foot.waitFor()

@@ -8,8 +8,8 @@ const openCart = () => open('pages/shoping/shopCart/ShopCart', useCart)
 const BRUSHES = 4
 
 test('a quantity is sent until the server has taken it, and the cart is loaded after that', async () => {
-  const { world, network, lose, sent } = newShopper()
-  const row = carts(world).find(({ id }) => id === BRUSHES)!
+  const { db, network, lose, sent } = newShopper()
+  const row = carts(db).find(({ id }) => id === BRUSHES)!
   const { items, setCount } = await openCart()
   const shown = () => items.value.find(({ id }) => id === BRUSHES)!.buyNum
 
@@ -41,14 +41,14 @@ test('only valid rows are bought, any can be deleted, and a deleted row leaves n
   cart.askToDelete()
   await happens('hide') // a glance at another app
   await happens('show')
-  expect([cart.ticked.value.length, cart.asking.value]).toEqual([0, 0])
+  expect([cart.selectedItems.value.length, cart.deletionCount.value]).toEqual([0, 0])
   cart.switchMode()
 
   cart.toggle(brushes)
   cart.toggle(bear)
-  expect([cart.total.value, cart.ticks.value.all]).toEqual(['84.9', false])
+  expect([cart.total.value, cart.selection.value.all]).toEqual(['84.9', false])
   cart.toggleAll()
-  expect([cart.ticked.value.length, cart.ticks.value.all]).toEqual([2, true])
+  expect([cart.selectedItems.value.length, cart.selection.value.all]).toEqual([2, true])
 
   cart.setCount(bear.id, 3)
   cart.switchMode()
@@ -56,7 +56,7 @@ test('only valid rows are bought, any can be deleted, and a deleted row leaves n
   expect(lastToast()).toBe('请选择删除商品！')
   cart.toggleAll()
   cart.toggle(brushes)
-  await cart.deleteTicked()
+  await cart.deleteSelected()
   cart.switchMode()
   expect([cart.items.value.length, cart.total.value]).toEqual([1, '25'])
 

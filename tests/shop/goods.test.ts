@@ -1,28 +1,28 @@
 import { expect, test } from 'vitest'
-import { amountParts } from '@/features/shop/amounts'
+import { splitAmount } from '@/features/shop/amounts'
 import { back, topPage } from '@/navigation'
 import { useGoodsPage } from '@/pages/shoping/shopDetail/useGoodsPage'
 import { useGoodsSearch } from '@/pages/shoping/shopSearch/useGoodsSearch'
 import { useHistory } from '@/pages/shoping/shopSearch/useHistory'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { cartOf } from '../../server/shop/cart'
+import { getCart } from '../../server/shop/cart'
 import { lastToast, newShopper, open, pass } from './shopper'
 
 const GOODS = 'pages/shoping/shopDetail/ShopDetail'
 const openGoods = (id: number) => open(GOODS, () => useGoodsPage(String(id)), { id })
 
 test('the lodging keeps its first entry, sums up the chosen ones and goes only into the cart', async () => {
-  const { world, sent } = newShopper(1)
+  const { db, sent } = newShopper(1)
   const { choice, buying } = await openGoods(105)
-  expect(buying.ways).toEqual(['cart'])
+  expect(buying.buyOptions).toEqual(['cart'])
   await buying.openSheet()
   const [fee, room, meals, soldOut] = choice.skus
   for (const sku of [meals, room, fee, soldOut]) choice.choose(sku)
   expect(choice).toMatchObject({ text: '会务费+双人间 两晚+营养餐 六顿', price: '640.50', stock: 40 })
   await buying.confirm('cart')
   expect(sent('addGoodsToCart')).toMatchObject([{ skuIds: '1051,1053,1052', goodsNum: '1' }])
-  expect(cartOf(world, 1002)).toHaveLength(3)
+  expect(getCart(db, 1002)).toHaveLength(3)
   await buying.openSheet()
   expect(choice.text).toBe('会务费')
 })
@@ -30,7 +30,7 @@ test('the lodging keeps its first entry, sums up the chosen ones and goes only i
 test('before the choice goods cost what their prices reach from and to', async () => {
   newShopper()
   const { choice } = await openGoods(101)
-  expect(amountParts(choice.price)).toEqual({ whole: '39-89', fraction: '' })
+  expect(splitAmount(choice.price)).toEqual({ whole: '39-89', fraction: '' })
 })
 
 test('buying at once needs a specification, and forgets the order of an earlier live room', async () => {
@@ -50,14 +50,14 @@ test('buying at once needs a specification, and forgets the order of an earlier 
 })
 
 test('what lies in the cart unheard is counted, and other goods go beside it only after a question', async () => {
-  const { world, unheard, lose, network } = newShopper()
+  const { db, unheard, lose, network } = newShopper()
   const { choice, buying, cartCount } = await openGoods(103)
-  const inCart = () => cartOf(world, 1001).find(({ skuId }) => skuId === 1031)?.count
+  const inCart = () => getCart(db, 1001).find(({ skuId }) => skuId === 1031)?.count
   async function add(count: number, confirmed?: boolean) {
     choice.count = count
     void buying.confirm('cart')
     await pass(500)
-    if (confirmed !== undefined) feedback.dialogs[0].settle({ confirmed, value: '' })
+    if (confirmed !== undefined) feedback.dialogs[0].close({ confirmed, value: '' })
     await pass(500)
   }
   await buying.openSheet()
@@ -89,7 +89,7 @@ test('the address row names the address in use, with no freight but its own', as
     await pass(500)
   }
   await chooser.open()
-  goods.pick(3, chooser.placeOf(3))
+  goods.chooseAddress(3, chooser.findAddress(3))
   await pass()
   expect(row()).toEqual(['新疆维吾尔自治区乌鲁木齐市天山区', '¥18.5'])
   await comeBack()
@@ -98,7 +98,7 @@ test('the address row names the address in use, with no freight but its own', as
   chooseValue({ newAddressId: 2, fromSaveAddress: true, province: '四川省', city: '成都市', county: '武侯区' })
   await pass()
   lose('getGoodsExpressTemplate')
-  goods.pick(3, chooser.placeOf(3))
+  goods.chooseAddress(3, chooser.findAddress(3))
   await pass()
   expect(row()).toEqual(['新疆维吾尔自治区乌鲁木齐市天山区', ''])
   network.clear()
@@ -110,11 +110,11 @@ test('the address row names the address in use, with no freight but its own', as
   expect(row()).toEqual(['浙江省杭州市西湖区', '¥8.5'])
 })
 
-test('search: literal suggestions, ten words of history, and no late answer to an earlier word', async () => {
+test('search: literal suggestions, ten queries of history, and no late answer to an earlier word', async () => {
   const { network, lose } = newShopper()
   storage.set('vagueSearchList', ['绘本(上)', '绘本', '牙刷'])
   storage.set('shopHistory', [...'一二三四五六七八九十'])
-  const { words, search, text, typing, suggestions, results } = await open(
+  const { queries, search, text, isTyped, suggestions, results } = await open(
     'pages/shoping/shopSearch/ShopSearch',
     () => {
       const history = useHistory()
@@ -122,11 +122,11 @@ test('search: literal suggestions, ten words of history, and no late answer to a
     },
   )
   text.value = '('
-  typing.value = true
+  isTyped.value = true
   expect(suggestions.value).toEqual(['绘本(上)'])
 
   await search('九')
-  expect([lastToast(), words.value[8]]).toEqual(['暂无此类商品', '九'])
+  expect([lastToast(), queries.value[8]]).toEqual(['暂无此类商品', '九'])
   network.set('getShoppingSearch', () => new Promise((done) => setTimeout(done, 100)))
   void search('牙刷')
   await pass()

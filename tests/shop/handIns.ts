@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test'
-import { addressesOf } from '../../server/world/shop/addresses.ts'
-import { cartOf } from '../../server/shop/cart.ts'
-import { goodsOrdersOf, stateOf } from '../../server/world/shop/orders.ts'
-import type { World } from '../../server/core/world.ts'
+import { getAddresses } from '../../server/database/shop/addresses.ts'
+import { getCart } from '../../server/shop/cart.ts'
+import { getGoodsOrders, getOrderState } from '../../server/database/shop/orders.ts'
+import type { Database } from '../../server/core/database.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, press, sees, tap, tapInSheet } from '../support/onScreen.ts'
 
 const ME = 1001
 const at = (page: string) => `/pages/shoping/${page}`
-const statesOf = (world: World, id: number) => {
-  const order = goodsOrdersOf(world, ME).find((one) => one.id === id)
-  return order && stateOf(order)
+const statesOf = (db: Database, id: number) => {
+  const order = getGoodsOrders(db, ME).find((one) => one.id === id)
+  return order && getOrderState(order)
 }
 
 /** The question comes anew with each tap. */
@@ -32,7 +32,7 @@ export default handIns([
     },
     send: (on) => tap(on, '保存'),
     call: 'saveAddress',
-    count: (world) => addressesOf(world, ME).length,
+    count: (db) => getAddresses(db, ME).length,
     typed: '桂花苑一号院',
   },
   {
@@ -41,7 +41,7 @@ export default handIns([
     fill: (on) => onTop(on).getByLabel('详细地址').fill('玉林南路20号'),
     send: (on) => tap(on, '保存'),
     call: 'saveAddress',
-    count: (world) => addressesOf(world, ME).filter(({ address }) => address === '玉林南路20号').length,
+    count: (db) => getAddresses(db, ME).filter(({ address }) => address === '玉林南路20号').length,
   },
   {
     what: 'a deleted address',
@@ -49,7 +49,7 @@ export default handIns([
     fill: (on) => tap(on, '删除'),
     send: (on) => tapInSheet(on, '删除'),
     call: 'deleteAddress',
-    count: (world) => -addressesOf(world, ME).length,
+    count: (db) => -getAddresses(db, ME).length,
     typed: null,
   },
   {
@@ -61,8 +61,8 @@ export default handIns([
     },
     send: (on) => tapInSheet(on, '加入购物车'),
     call: 'addGoodsToCart',
-    count: (world) =>
-      cartOf(world, ME)
+    count: (db) =>
+      getCart(db, ME)
         .filter(({ skuId }) => skuId === 1031)
         .reduce((sum, { count }) => sum + count / 2, 0),
     typed: null,
@@ -77,7 +77,7 @@ export default handIns([
     },
     send: (on) => tapInSheet(on, '确认'),
     call: 'delCartGoods',
-    count: (world) => -cartOf(world, ME).length,
+    count: (db) => -getCart(db, ME).length,
     typed: null,
   },
   {
@@ -86,7 +86,7 @@ export default handIns([
     fill: (on) => sees(on, '取消订单'),
     send: (on) => confirmed(on, '取消订单'),
     call: 'cancelOrder',
-    count: (world) => Number(statesOf(world, 7002) === 1),
+    count: (db) => Number(statesOf(db, 7002) === 1),
     typed: null,
   },
   {
@@ -95,7 +95,7 @@ export default handIns([
     fill: (on) => sees(on, '确认收货'),
     send: (on) => confirmed(on, '确认收货'),
     call: 'confirmReceipt',
-    count: (world) => Number(statesOf(world, 7004) === 5),
+    count: (db) => Number(statesOf(db, 7004) === 5),
     typed: null,
   },
   {
@@ -104,7 +104,7 @@ export default handIns([
     fill: (on) => sees(on, '删除订单'),
     send: (on) => confirmed(on, '删除订单'),
     call: 'deleteOrder',
-    count: (world) => Number(statesOf(world, 7001) === undefined),
+    count: (db) => Number(statesOf(db, 7001) === undefined),
     typed: null,
   },
 ])

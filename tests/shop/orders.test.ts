@@ -1,31 +1,31 @@
 import { expect, test, vi } from 'vitest'
-import { routeText, topPage } from '@/navigation'
+import { formatRoute, topPage } from '@/navigation'
 import { useAddressForm } from '@/pages/shoping/address/useAddressForm'
-import { platformOf, useOrders } from '@/pages/shoping/order/useOrders'
+import { parsePlatform, useOrders } from '@/pages/shoping/order/useOrders'
 import { useOrder } from '@/pages/shoping/orderDetail/useOrder'
-import { billOf } from '@/pages/shoping/placeOrders/bill'
+import { calculateAmounts } from '@/pages/shoping/placeOrders/bill'
 import { useConfirmation } from '@/pages/shoping/placeOrders/useConfirmation'
 import { usePlacing } from '@/pages/shoping/placeOrders/usePlacing'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/purchase'
 import { LOGIN_PAGE } from '@/store/gate'
-import { addresses } from '../../server/world/shop/addresses'
-import { goodsOf } from '../../server/world/shop/goods'
+import { addresses } from '../../server/database/shop/addresses'
+import { getGoods } from '../../server/database/shop/goods'
 import { happens, lastToast, newShopper, open, pass } from './shopper'
 
 function openConfirmation(skuIds: string, query = {}) {
   storage.set('GoodsOrderInfos', { type: 1, skuIds, goodsNums: 1 })
   const setup = () => {
     const confirmation = useConfirmation()
-    const shown = () => [confirmation.confirmed.value?.address?.id, confirmation.confirmed.value?.freight]
+    const shown = () => [confirmation.order.value?.address?.id, confirmation.order.value?.freight]
     return { ...confirmation, ...usePlacing(confirmation), shown }
   }
   return open('pages/shoping/placeOrders/PlaceOrders', setup, query)
 }
 async function answerYes() {
   await pass()
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await pass()
 }
 
@@ -36,44 +36,44 @@ test.each([
   ['odd cents', 1, '37.95', 0.1, ['50.00豆', '¥0.1', '37.95豆', '¥12.05'], '12.15'],
 ])('the bill with %s', (_, goodsId, integral, deliveryCosts, rows, cash) => {
   const goodsList = [{ goodsId, skuId: 1, price: 50, buyNum: 1, stock: 1 }]
-  const bill = billOf({ goodsList, integral, deliveryCosts, payablePrice: 50 + deliveryCosts })
+  const bill = calculateAmounts({ goodsList, integral, deliveryCosts, payablePrice: 50 + deliveryCosts })
   expect([bill.rows.map(({ value }) => value), bill.cash]).toEqual([rows, cash])
 })
 
 test('an address is only ever shown with its own freight', async () => {
-  const { world, lose, network } = newShopper()
-  addresses(world).splice(0, 2) // leaves a far one, which isn't the default
+  const { db, lose, network } = newShopper()
+  addresses(db).splice(0, 2) // leaves a far one, which isn't the default
   const page = await openConfirmation('1031', { newAddressId: -1 })
   expect(page.shown()).toEqual([3, 18.5])
 
-  addresses(world).push({ ...addresses(world)[0], addressId: 9, provinceCode: 33 })
+  addresses(db).push({ ...addresses(db)[0], addressId: 9, provinceCode: 33 })
   lose('getConfirmAnOrderTemplate')
-  await page.choose(9)
+  await page.chooseAddress(9)
   expect([lastToast(), ...page.shown()]).toEqual(['网络异常，请稍后再试!', 3, 18.5])
 
   page.chooseValue({ newAddressId: 9, fromSaveAddress: true })
   await happens('show')
   await page.pay()
-  expect(page.purchase.sheet).toBeUndefined()
+  expect(page.purchase.sheetOffer).toBeUndefined()
   network.clear()
   await page.confirmAgain()
   await page.pay()
-  expect([...page.shown(), page.purchase.sheet?.info.price]).toEqual([9, 8.5, '28.5'])
+  expect([...page.shown(), page.purchase.sheetOffer?.priceInfo.price]).toEqual([9, 8.5, '28.5'])
 })
 
 test('a changed freight and goods that are not sent there lead to a new confirmation', async () => {
-  const { world, sent } = newShopper()
+  const { db, sent } = newShopper()
   const page = await openConfirmation('1031', { newAddressId: 3 })
-  goodsOf(world, 103).freight = 500
+  getGoods(db, 103).freight = 500
   await page.purchase.pay({ method: METHOD.CARD })
   await pass()
   expect(page.shown()).toEqual([3, 15])
 
-  goodsOf(world, 103).nearOnly = true
+  getGoods(db, 103).nearOnly = true
   await page.purchase.pay({ method: METHOD.CARD })
   expect(feedback.dialogs[0].text).toContain('不支持配送')
   await answerYes()
-  expect([page.confirmed.value!.goods[0].isDelivery, page.fixed.value]).toEqual([false, undefined])
+  expect([page.order.value!.goods[0].isDelivery, page.placedOrder.value]).toEqual([false, undefined])
   expect(sent('generateGoodsOrder')).toHaveLength(2)
 })
 
@@ -94,10 +94,10 @@ test('an order whose answer was lost is found, and not made a second time', asyn
   network.clear()
   void pay()
   await pass()
-  feedback.dialogs[0].settle({ confirmed: false, value: '' })
+  feedback.dialogs[0].close({ confirmed: false, value: '' })
   await pass(500)
   expect(sent('generateGoodsOrder')).toHaveLength(2)
-  expect(routeText(topPage.value!)).toMatch(/OrderDetail\?orderId=\d+/)
+  expect(formatRoute(topPage.value!)).toMatch(/OrderDetail\?orderId=\d+/)
 
   const anew = await openConfirmation('1101')
   void anew.purchase.pay({ amount: '0' })
@@ -135,14 +135,17 @@ test('virtual goods need no address, and an ordinary order names no live room', 
   const [order] = sent('generateGoodsOrder')
   expect([order.integral, order.addressId, order.traceId]).toEqual(['6', undefined, undefined])
   expect(sent('getAddressList')).toEqual([])
-  expect(routeText(topPage.value!)).toContain('CallResult?state=true&orderId=')
+  expect(formatRoute(topPage.value!)).toContain('CallResult?state=true&orderId=')
 })
 
 test('a broken record counts as none', async () => {
   const { sent } = newShopper()
   localStorage.setItem('GoodsOrderInfos', '{"type":1,')
-  const { record } = await open('pages/shoping/placeOrders/PlaceOrders', useConfirmation)
-  expect([record.failed.value, sent('confirmGoodsOrder')]).toEqual(['订单信息获取失败，请刷新重试', []])
+  const { confirmationRequest } = await open('pages/shoping/placeOrders/PlaceOrders', useConfirmation)
+  expect([confirmationRequest.errorMessage.value, sent('confirmGoodsOrder')]).toEqual([
+    '订单信息获取失败，请刷新重试',
+    [],
+  ])
 })
 
 test('a changed order stays under "全部" and leaves the tab of its state', async () => {
@@ -162,7 +165,7 @@ test('a changed order stays under "全部" and leaves the tab of its state', asy
   await list.reload()
   void operate('receive', row(7004))
   await answerYes()
-  expect([list.empty.value, sent('getOrderList').length]).toEqual([true, 4])
+  expect([list.isEmpty.value, sent('getOrderList').length]).toEqual([true, 4])
 })
 
 test('a refusal shows what another phone has done to the order', async () => {
@@ -176,9 +179,9 @@ test('a refusal shows what another phone has done to the order', async () => {
 })
 
 test('a new address that arrived unheard is corrected, and no second one is made', async () => {
-  const { world, unheard, lose, network } = newShopper()
+  const { db, unheard, lose, network } = newShopper()
   const { form, setRegion, save } = await open('pages/shoping/address/Address', () => useAddressForm())
-  const before = addresses(world).length
+  const before = addresses(db).length
   Object.assign(form.value, { name: '晨晨爸爸', phone: '13800001001', address: '桂花苑一号院' })
   setRegion({ names: ['北京市', '北京市', '东城区'], provinceCode: '11', cityCode: '1101', countyCode: '110101' })
   unheard.add('saveAddress')
@@ -192,30 +195,38 @@ test('a new address that arrived unheard is corrected, and no second one is made
   form.value.address = '桂花苑二号院'
   void save()
   await pass(500)
-  expect(addresses(world).slice(before)).toMatchObject([{ address: '桂花苑二号院' }])
+  expect(addresses(db).slice(before)).toMatchObject([{ address: '桂花苑二号院' }])
 })
 
 test('a cancelled order asks for no money, also when it cannot be loaded again', async () => {
   const { lose } = newShopper()
-  const { record, countdown, operate } = await open('pages/shoping/orderDetail/OrderDetail', useOrder, {
+  const {
+    orderRequest: confirmationRequest,
+    countdown,
+    operate,
+  } = await open('pages/shoping/orderDetail/OrderDetail', useOrder, {
     orderId: 7002,
   })
   lose('getOrderDetail')
   void operate('cancel')
   await answerYes()
-  expect([record.data.value!.info.orderState, countdown.value]).toEqual([1, ''])
+  expect([confirmationRequest.data.value!.info.orderState, countdown.value]).toEqual([1, ''])
 })
 
 test('only a number above 0 is a platform', () => {
-  const asked = ['2', ' ', 'x', '0', '-1', 'Infinity'].map((orderPlatform) => platformOf({ orderPlatform }))
-  expect([...asked.filter(Boolean), platformOf({ order_platform: '3' })]).toEqual([2, 3])
+  const asked = ['2', ' ', 'x', '0', '-1', 'Infinity'].map((orderPlatform) => parsePlatform({ orderPlatform }))
+  expect([...asked.filter(Boolean), parsePlatform({ order_platform: '3' })]).toEqual([2, 3])
 })
 
 test('when the time to pay is up, the order is asked for every five seconds until it is closed', async () => {
   const { answers, sent } = newShopper()
   const unpaid = (expireTime: string) => answers.set('getOrderDetail', { orderInfo: { orderState: 2 }, expireTime })
   unpaid('1&5')
-  const { countdown, record } = await open('pages/shoping/orderDetail/OrderDetail', useOrder, { orderId: 7006 })
+  const { countdown, orderRequest: confirmationRequest } = await open(
+    'pages/shoping/orderDetail/OrderDetail',
+    useOrder,
+    { orderId: 7006 },
+  )
   expect(countdown.value).toBe('01分05秒后自动关闭')
   unpaid('0&0')
   await pass(66_000)
@@ -224,5 +235,5 @@ test('when the time to pay is up, the order is asked for every five seconds unti
   expect([countdown.value, sent('getOrderDetail').length - asked]).toEqual(['00分00秒后自动关闭', 2])
   answers.clear()
   await pass(20_000)
-  expect([record.data.value!.info.orderState, sent('getOrderDetail').length - asked]).toEqual([6, 3])
+  expect([confirmationRequest.data.value!.info.orderState, sent('getOrderDetail').length - asked]).toEqual([6, 3])
 })

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { skuOf } from '../../server/world/shop/goods'
-import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY } from '../../server/world/shop/orders'
-import { askAs } from '../support/standIn'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { getSku } from '../../server/database/shop/goods'
+import { hasOpenGoodsOrders, shipOrder, TIME_TO_PAY_MS } from '../../server/database/shop/orders'
+import { askAs } from '../support/mockServer'
 
 /** Two plates for 50 each, sent home for 8.50, with 20 of the member's 30 beans. */
 const PLATES = { orderType: 1, ids: 1031, goodsNum: 2, integral: 20, freight: 8.5, addressId: 1 }
 
 function shop(place = 0) {
-  const world = new World()
-  const held = () => [members(world).all[place].beans, skuOf(world, 1031).stock]
-  return { world, ask: askAs(place, world), held }
+  const db = new Database()
+  const held = () => [users(db).all[place].beans, getSku(db, 1031).stock]
+  return { db, ask: askAs(place, db), held }
 }
 
 test.each([
@@ -35,7 +35,7 @@ test.each([
 })
 
 test('an order holds beans and stock until it is cancelled, or its time is up', async () => {
-  const { world, ask, held } = shop()
+  const { db, ask, held } = shop()
   const first = await ask('generateGoodsOrder', PLATES)
   expect(held()).toEqual([1000, 78])
   await ask('cancelOrder', { orderId: first.orderId, orderState: 2 })
@@ -45,14 +45,14 @@ test('an order holds beans and stock until it is cancelled, or its time is up', 
   await ask('cancelOrder', { orderId: 7002, orderState: 2 })
   const before = held()
   const { orderId, orderNO } = await ask('generateGoodsOrder', PLATES)
-  world.now = () => Date.now() + TIME_TO_PAY
+  db.now = () => Date.now() + TIME_TO_PAY_MS
   await expect(ask('shopOrderPay', { orderNO })).rejects.toMatchObject({ msg: '订单已关闭，请重新下单' })
   expect(await ask('getOrderDetail', { orderId })).toMatchObject({ orderInfo: { orderState: 6 }, expireTime: '' })
   expect(held()).toEqual(before)
 })
 
 test('an order that beans pay is open until it is received, and only its owner sees it', async () => {
-  const { world, ask } = shop(2)
+  const { db, ask } = shop(2)
   expect(await ask('generateGoodsOrder', { orderType: 2, ids: 6, goodsNum: 1, addressId: 4 })).toEqual({
     canDelivery: false,
   })
@@ -78,12 +78,12 @@ test('an order that beans pay is open until it is received, and only its owner s
     integral: 9.9,
     addressId,
   })
-  expect([payState, hasOpenGoodsOrders(world, 1003)]).toEqual([true, true])
+  expect([payState, hasOpenGoodsOrders(db, 1003)]).toEqual([true, true])
   await expect(ask('confirmReceipt', { orderId, orderState: 3 })).rejects.toMatchObject({ code: 1 })
-  shipOrder(world, orderId!)
-  await expect(askAs(0, world)('confirmReceipt', { orderId, orderState: 4 })).rejects.toMatchObject({
+  shipOrder(db, orderId!)
+  await expect(askAs(0, db)('confirmReceipt', { orderId, orderState: 4 })).rejects.toMatchObject({
     msg: '订单不存在',
   })
   await ask('confirmReceipt', { orderId, orderState: 4 })
-  expect(hasOpenGoodsOrders(world, 1003)).toBe(false)
+  expect(hasOpenGoodsOrders(db, 1003)).toBe(false)
 })

@@ -1,9 +1,9 @@
-import { members } from '../../server/core/members.ts'
+import { users } from '../../server/core/users.ts'
 import { orderBindings } from '../../server/live/orderBindings.ts'
 import { issuePass } from '../../server/live/service.ts'
-import { addressesOf } from '../../server/world/shop/addresses.ts'
-import { cartOf } from '../../server/shop/cart.ts'
-import { goodsOrdersOf, shipOrder } from '../../server/world/shop/orders.ts'
+import { getAddresses } from '../../server/database/shop/addresses.ts'
+import { getCart } from '../../server/shop/cart.ts'
+import { getGoodsOrders, shipOrder } from '../../server/database/shop/orders.ts'
 import { expect, test } from '../support/app.ts'
 import { button, onTop, payInSheet, press, tap, tapInSheet } from '../support/onScreen.ts'
 
@@ -14,8 +14,8 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   server,
 }) => {
   test.slow()
-  const { world } = server
-  const page = await start({ path: '/pages/shop/Shop', member: 1 })
+  const { db } = server
+  const page = await start({ path: '/pages/shop/Shop', user: 1 })
   await tap(page, '搜索你想要的商品')
   await page.getByPlaceholder('请输入商品关键字').fill('小 熊😀')
   await tap(page, '晚安小熊')
@@ -41,20 +41,20 @@ test('search, cart, a new address, beans and money, a cancelled payment, the ord
   await page.getByLabel('详细地址').fill('一号院')
   await tap(page, '保存')
   await expect(onTop(page)).toContainText('合计：31.3+¥96.5')
-  expect(addressesOf(world, 1002)).toMatchObject([
+  expect(getAddresses(db, 1002)).toMatchObject([
     { name: '晨晨爸爸', phone: '13800001001', provinceCode: 11, cityCode: 1101, countyCode: '110101', state: 1 },
   ])
 
   await payInSheet(page, '立即支付', '取消支付')
   await expect(onTop(page)).toContainText('支付失败')
-  expect([cartOf(world, 1002), members(world).all[1].beans]).toEqual([[], 0])
+  expect([getCart(db, 1002), users(db).all[1].beans]).toEqual([[], 0])
   await tap(page, '返回首页')
   await tap(page, '订单')
   await payInSheet(page, '立即支付')
   await expect(onTop(page)).toContainText('支付成功')
 
-  const [order] = goodsOrdersOf(world, 1002)
-  shipOrder(world, order.id, ['YD1', 'YD2'])
+  const [order] = getGoodsOrders(db, 1002)
+  shipOrder(db, order.id, ['YD1', 'YD2'])
   await tap(page, '查看订单详情')
   await expect(button(page, '复制')).toHaveCount(3)
   await tap(page, '确认收货')
@@ -66,7 +66,7 @@ test.describe(() => {
   test.use({ os: 'ios' })
   test('whoever leaves the card list without paying pays the same order next time', async ({ start, server }) => {
     test.slow()
-    const page = await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=103', member: 0 })
+    const page = await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=103', user: 0 })
     await tap(page, '查看第1张图片')
     await page.getByRole('img', { name: '第1张图片' }).click()
     await tap(page, '立即购买')
@@ -88,7 +88,7 @@ test.describe(() => {
 })
 
 test('the tabs of the order list stay while it is scrolled', async ({ start }) => {
-  const page = await start({ path: '/pages/shoping/order/Order', member: 0 })
+  const page = await start({ path: '/pages/shoping/order/Order', user: 0 })
   await onTop(page).locator('.van-pull-refresh').waitFor() // its code comes after the page's
   await onTop(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await expect(onTop(page).getByRole('article').first()).not.toBeInViewport()
@@ -106,20 +106,20 @@ test('a purchase from a live room is bound to it, and leads back there', async (
     returnUrl: `${server.url}/live-web/`,
     reentryUrl: `${server.url}/live-web/#/pages/live/detail/index?liveId=9`,
     liveApiBase: `${server.url}/live-api`,
-    handoffToken: issuePass(server.world, 'handOff', 1001, 't1').code,
+    handoffToken: issuePass(server.db, 'handOff', 1001, 't1').code,
     timestamp: Date.now(),
   }
   const records = { LiveTradeContext: room, LiveTradeReentryContext: room }
   const page = await start({
     path: '/pages/shoping/orderDetail/OrderDetail?orderId=7002&liveReentry=1',
-    member: 0,
+    user: 0,
     records,
   })
   const edges = async (name: string | RegExp) => (await button(page, name).boundingBox())!
   const service = await edges('联系客服')
   expect(service.x + service.width).toBeLessThan((await edges(/回到直播间/)).x)
 
-  await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=106&liveReentry=1', member: 0, records })
+  await start({ path: '/pages/shoping/shopDetail/ShopDetail?id=106&liveReentry=1', user: 0, records })
   await expect(button(page, /回到直播间/)).toBeVisible()
   await expect(button(page, '立即购买')).toBeVisible()
   await expect(button(page, /购物车|^首页/)).toHaveCount(0)
@@ -129,8 +129,8 @@ test('a purchase from a live room is bound to it, and leads back there', async (
   const opened = page.context().waitForEvent('page')
   await tapInSheet(page, '立即支付')
   await expect(await opened).toHaveURL(/liveId=9.*payStatus=success.*paidBy=bean/)
-  const [order] = goodsOrdersOf(server.world, 1001)
-  expect(orderBindings(server.world)).toEqual([
-    { traceId: 't1', orderId: order.id, orderNo: order.no, handoffToken: room.handoffToken },
+  const [order] = getGoodsOrders(server.db, 1001)
+  expect(orderBindings(server.db)).toEqual([
+    { traceId: 't1', orderId: order.id, orderNo: order.orderNo, handoffToken: room.handoffToken },
   ])
 })

@@ -1,10 +1,10 @@
 import { vi } from 'vitest'
 import { topPage, type Params } from '@/navigation'
-import { tell } from '@/navigation/page'
+import { emitPageEvent } from '@/navigation/page'
 import { feedback } from '@/platform/feedback'
-import type { Call, Handler, Refusal } from '../../server/core/family'
-import { members } from '../../server/core/members'
-import { World } from '../../server/core/world'
+import type { Call, Handler, ApiError } from '../../server/core/endpoints'
+import { users } from '../../server/core/users'
+import { Database } from '../../server/core/database'
 import addresses from '../../server/shop/addresses.endpoints'
 import cart from '../../server/shop/cart.endpoints'
 import checkout from '../../server/shop/checkout.endpoints'
@@ -12,7 +12,7 @@ import goods from '../../server/shop/goods.endpoints'
 import orders from '../../server/shop/orders.endpoints'
 import { onPage } from '../support/onPage'
 
-/** The shop's pages without their looks, against the stand-in's handlers. */
+/** The shop's pages without their looks, against the mock server's handlers. */
 
 const handlers = {
   ...addresses,
@@ -29,7 +29,7 @@ export const lastToast = () => feedback.toast?.text
 
 /** Tells the page on top that it is covered, or shows again. */
 export async function happens(what: 'hide' | 'show') {
-  void tell(topPage.value!, what, undefined)
+  void emitPageEvent(topPage.value!, what, undefined)
   await pass()
 }
 
@@ -43,8 +43,8 @@ export async function open<T>(path: string, setup: () => T, query: Params = {}):
 }
 
 export function newShopper(place = 0) {
-  const world = new World()
-  const member = members(world).all[place]
+  const db = new Database()
+  const user = users(db).all[place]
   const heard: Array<[name: string, fields: Record<string, string>]> = []
   /** What a request waits for before it reaches the server, by endpoint; a rejection loses it. */
   const network = new Map<string, () => Promise<unknown>>()
@@ -59,7 +59,7 @@ export function newShopper(place = 0) {
     const fields = Object.fromEntries(new URLSearchParams(body))
     heard.push([name, fields])
     await network.get(name)?.()
-    const call: Call = { world, fields, member, me: () => member, platform: 'A', rest: '', origin: '', log() {} }
+    const call: Call = { db, fields, user, requireUser: () => user, platform: 'A', pathParam: '', origin: '', log() {} }
     if (unheard.has(name)) {
       handlers[name]?.(call)
       throw new Error('offline')
@@ -67,7 +67,7 @@ export function newShopper(place = 0) {
     try {
       return Response.json({ code: 0, data: answers.get(name) ?? handlers[name]?.(call) ?? null })
     } catch (refusal) {
-      const { code, msg } = refusal as Refusal
+      const { code, msg } = refusal as ApiError
       return Response.json({ code, msg })
     }
   })
@@ -76,7 +76,7 @@ export function newShopper(place = 0) {
   feedback.dialogs.splice(0)
 
   return {
-    world,
+    db,
     network,
     answers,
     unheard,

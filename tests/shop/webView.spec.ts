@@ -9,7 +9,7 @@ const tapInside = (page: Page, name: string) => web(page).getByRole('button', { 
 
 test('the shop’s page knows the member, and sets title, share and picture', async ({ start, server, toasts }) => {
   const link = `${server.url}/mall?from=banner`
-  const page = await start({ path, member: 0, records: { shopLinkUrl: link, ...albumAllowed } })
+  const page = await start({ path, user: 0, records: { shopLinkUrl: link, ...albumAllowed } })
   await expect(page.locator('iframe')).toHaveAttribute(
     'src',
     `${link}&stealthPhone=13800001000&countryCode=86&stealthUserId=1001`,
@@ -39,8 +39,8 @@ test('the shop’s page knows the member, and sets title, share and picture', as
 
 test('another site learns nothing, can be tried again, and alone is heard', async ({ start, server }) => {
   const link = `${server.url.replace('127.0.0.1', 'localhost')}/mall`
-  const mend = server.force('/mall', { drop: true }, Infinity)
-  const page = await start({ path, member: 0, records: { shopLinkUrl: link } })
+  const mend = server.overrideResponse('/mall', { dropRequest: true }, Infinity)
+  const page = await start({ path, user: 0, records: { shopLinkUrl: link } })
   await expect(page.getByRole('alert')).toContainText('网页加载失败')
   mend()
   await press(page, '重新加载')

@@ -52,8 +52,8 @@ for (const [name, [path, call]] of Object.entries(callers))
 test('whoever is logged out elsewhere with the phone in the pocket reads why when they look again', async () => {
   const app = await onCourse({ codes: { '/settings': 202 } })
   const { feedback } = await import('@/platform/feedback')
-  const { inBackground } = await import('@/platform/appState')
-  await inBackground(async () => {
+  const { withAppInBackground } = await import('@/platform/appState')
+  await withAppInBackground(async () => {
     await callers['the binding of a phone'][1]()
     await app.after(60_000)
   })
@@ -65,8 +65,8 @@ test('whoever is logged out elsewhere with the phone in the pocket reads why whe
 test('a member who turns down a new login is asked again only by a tap of their own', async () => {
   const app = await onCourse({})
   const { RequestError } = await import('@/apis/http')
-  const { openLoginAfter } = await import('@/store/gate')
-  const refused = () => openLoginAfter(new RequestError('无token信息', { code: 9 }), Date.now())
+  const { openLoginOnError } = await import('@/store/gate')
+  const refused = () => openLoginOnError(new RequestError('无token信息', { code: 9 }), Date.now())
   refused()
   expect(await app.after(0)).toEqual([HOME, COURSE, LOGIN])
   await app.navigation.back()
@@ -80,8 +80,8 @@ test('a member who turns down a new login is asked again only by a tap of their 
 test('settings that ask for a login say nothing of the phone', async () => {
   await onCourse({ records: { isBindTel: 1 } })
   vi.stubGlobal('fetch', async () => Response.json({ code: 9, msg: '无token信息' }))
-  const { confirmPhone } = await import('@/services/bindPhone')
-  await expect(confirmPhone()).rejects.toThrow()
+  const { refreshAndRequirePhone } = await import('@/services/bindPhone')
+  await expect(refreshAndRequirePhone()).rejects.toThrow()
   expect(localStorage.getItem('isBindTel')).toBe('1')
 })
 
@@ -104,9 +104,9 @@ test.each([
   codes.getStudentMainList = 0
   answers.getStudentMainList = 'the new feed'
   const { startSession } = await import('@/store/session')
-  const { askHome } = await import('@/services/homeFeed')
+  const { loadHomeTab } = await import('@/services/homeFeed')
   startSession({ token, userinfo: { userId: 1 } })
-  expect(await askHome('feed')).toBe('the new feed')
+  expect(await loadHomeTab('feed')).toBe('the new feed')
 })
 
 test.each<[string, Launch, boolean, boolean]>([
@@ -115,6 +115,6 @@ test.each<[string, Launch, boolean, boolean]>([
   ['an Android guest is stopped', { member: false }, false, false],
 ])('where guests may browse, %s', async (_, launch, passes, prompted) => {
   await launchApp(launch)
-  const { passGate, phonePrompt } = await import('@/store/gate')
-  expect([passGate({ allowIosGuestBrowse: true }), phonePrompt.shown]).toEqual([passes, prompted])
+  const { requireLoginAndPhone, phonePrompt } = await import('@/store/gate')
+  expect([requireLoginAndPhone({ allowIosGuestBrowse: true }), phonePrompt.isShown]).toEqual([passes, prompted])
 })

@@ -51,13 +51,14 @@ export async function launchApp(launch: Launch = {}) {
       return new Response(JSON.stringify({ code, msg: code ? `拒绝 ${code}` : '', data: path ? answers[path] : null }))
     }),
   )
-  const [{ start }, navigation, { splashScreen }, { watchAppState }, { answerServer }] = await Promise.all([
-    import('@/app/start'),
-    import('@/navigation'),
-    import('@/platform/splash'),
-    import('@/platform/appState'),
-    import('@/app/reactions'),
-  ])
+  const [{ start }, navigation, { splashScreen }, { watchAppState }, { connectRequestLayer: answerServer }] =
+    await Promise.all([
+      import('@/app/start'),
+      import('@/navigation'),
+      import('@/platform/splash'),
+      import('@/platform/appState'),
+      import('@/app/appWideCodes'),
+    ])
   answerServer()
   watchAppState()
   start()

@@ -1,4 +1,4 @@
-import { members } from '../../server/core/members.ts'
+import { users } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { comeBack, onTop, sees, sent, stored, tap } from '../support/onScreen.ts'
 
@@ -6,7 +6,7 @@ test('a member starts at home; a link from another app and a push message open t
   start,
   context,
 }) => {
-  const page = await start({ member: 0 })
+  const page = await start({ user: 0 })
   await expect(page).toHaveURL(/pages\/index\/Index/)
   await page.evaluate(() =>
     window.phone!.launch!('korvexvlmr://appParam/pages/agreement/agreement?from=https://a.cn/b'),
@@ -21,7 +21,7 @@ test('a member starts at home; a link from another app and a push message open t
 test('on Android a guest starts at the login page; a member has the tabs that the server opens', async ({ start }) => {
   const page = await start()
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeVisible()
-  await start({ path: '/pages/mine/mine', member: 0 })
+  await start({ path: '/pages/mine/mine', user: 0 })
   await expect(page.getByRole('navigation').getByText('学习圈')).toBeVisible()
 })
 
@@ -43,9 +43,9 @@ test.describe('on iOS', () => {
     ['circle/Circle', '点头像，关注我'],
   ])
     test(`${tab} shows a member whose login has ended what guests see`, async ({ start, server }) => {
-      const page = await start({ path: `/pages/${tab}`, member: 0 })
+      const page = await start({ path: `/pages/${tab}`, user: 0 })
       await sees(page, shows)
-      members(server.world).tokens.clear()
+      users(server.db).tokens.clear()
       await comeBack(page)
       await expect.poll(() => stored(page, 'token')).toBeNull()
       await page.waitForTimeout(500)
@@ -56,10 +56,10 @@ test.describe('on iOS', () => {
 
   for (const tab of ['home/swiperVideoList/SwiperVideoList', 'circle/Circle'])
     test(`${tab}: a like that meets the end of a login asks for the next one`, async ({ start, server }) => {
-      const page = await start({ path: `/pages/${tab}`, member: 0 })
+      const page = await start({ path: `/pages/${tab}`, user: 0 })
       const like = onTop(page).getByRole('button', { name: '点赞' }).first()
       await like.waitFor()
-      members(server.world).tokens.clear()
+      users(server.db).tokens.clear()
       await like.click()
       await expect(page).toHaveURL(/AppLogin/)
       await tap(page, '关闭')

@@ -36,9 +36,9 @@ test.each<[string, Launch, Array<[string, unknown?]>, string[]]>([
   events.forEach(([name, detail]) => app.tell(name, detail))
   expect(await app.after(1490)).toEqual([LOGIN])
   await app.after(1000)
-  expect(app.splashScreen.shown).toBe(true)
+  expect(app.splashScreen.isShown).toBe(true)
   await app.after(20)
-  expect(app.splashScreen.shown).toBe(false)
+  expect(app.splashScreen.isShown).toBe(false)
   expect(await app.after(5000)).toEqual(stack)
 })
 
@@ -76,14 +76,14 @@ test('a login that is asked for just before a link opens comes first', async () 
   const app = await launchApp({ link: `korvexvlmr://appParam/${COURSE}`, codes })
   expect(await app.after(1550)).toEqual([HOME])
   codes.userFiring = 403
-  const [{ userFiring }, { leaveLogin, takeLogin }] = await Promise.all([
+  const [{ userFiring }, { leaveLoginPages, completeLogin }] = await Promise.all([
     import('@/apis/start'),
-    import('@/services/signIn'),
+    import('@/services/login'),
   ])
   await expect(userFiring()).rejects.toThrow()
   expect(await app.after(1000)).toEqual([HOME, LOGIN])
-  takeLogin({ token: 'B', userinfo: { userId: 1 } })
-  void leaveLogin()
+  completeLogin({ token: 'B', userinfo: { userId: 1 } })
+  void leaveLoginPages()
   expect(await app.after(1000)).toEqual([HOME, COURSE])
 })
 
@@ -118,11 +118,11 @@ test.each(['android', 'ios'] as const)('%s asks once which version is online', a
 
 test('a file in memory outlives the pages above its own, and goes with that', async () => {
   const app = await launchApp()
-  const { keepFile } = await import('@/platform/files')
+  const { createLocalFile } = await import('@/platform/files')
   const released = vi.spyOn(URL, 'revokeObjectURL')
   await app.after(3000)
   await app.navigation.push(COURSE)
-  const { path } = keepFile(new File(['x'], 'x.png'))
+  const { path } = createLocalFile(new File(['x'], 'x.png'))
   await app.navigation.push(MESSAGES)
   await app.navigation.back()
   expect(released).not.toHaveBeenCalled()
@@ -150,10 +150,10 @@ test("the circle's tab follows the server, and the launch is counted for the day
 
 test("the phone's back key closes a dialog, then the page, and leaves the app when it is pressed twice", async () => {
   const app = await launchApp()
-  const { dialog } = await import('@/platform/feedback')
+  const { showDialog } = await import('@/platform/feedback')
   await app.after(3000)
   void app.navigation.push(COURSE)
-  const answer = dialog({ text: '删除？', showCancel: true })
+  const answer = showDialog({ text: '删除？', showCancel: true })
   app.tell('back')
   expect(await answer).toMatchObject({ confirmed: false })
   expect(await app.after(0)).toEqual([HOME, COURSE])

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { Downloaded, PackageTools } from '@/platform/installer'
-import { launch } from '@/services/launch'
+import type { DownloadResult, PackageInstaller } from '@/platform/installer'
+import { launchState } from '@/services/launch'
 import { checkForUpdate } from '@/services/update/check'
 import { createAndroidPackageInstaller } from '@/services/update/installer'
-import { iosHomeConfigVisible } from '@/services/update/onlineVersion'
+import { isIosHomeConfigVisible } from '@/services/update/onlineVersion'
 
 const phone = (os: string, name = '4.4.478') =>
   vi.stubGlobal('velmoraBridge', { os, call: async () => ({ name, code: 578 }), on: () => () => {} })
@@ -15,7 +15,7 @@ const server = (data: unknown, status = 200, code = 0) =>
 
 describe('the update check', () => {
   beforeEach(() => {
-    Object.assign(launch, { update: false, updateRes: {} })
+    Object.assign(launchState, { update: false, updateRes: {} })
   })
 
   test.each([
@@ -29,7 +29,7 @@ describe('the update check', () => {
     phone(os)
     server(data)
     await checkForUpdate()
-    expect([launch.update, launch.updateRes.address]).toEqual([address !== undefined, address])
+    expect([launchState.update, launchState.updateRes.address]).toEqual([address !== undefined, address])
   })
 
   test('is unsigned, and a failure offers nothing', async () => {
@@ -38,7 +38,7 @@ describe('the update check', () => {
     await checkForUpdate()
     server({ update: true }, 200, 1)
     await checkForUpdate()
-    expect(launch.update).toBe(false)
+    expect(launchState.update).toBe(false)
     expect(vi.mocked(fetch).mock.calls[0]).toMatchObject([
       expect.stringContaining('/member/getAppUpdateAddress'),
       { body: 'code=578&codeName=4.4.478&source=I' },
@@ -60,7 +60,7 @@ describe('the home configuration that depends on the iOS version', () => {
   ])('%s, online %j: %s', async (os, data, visible) => {
     phone(os)
     server(data)
-    expect(await iosHomeConfigVisible()).toBe(visible)
+    expect(await isIosHomeConfigVisible()).toBe(visible)
   })
 
   test('a server that takes too long hides nothing', async () => {
@@ -68,7 +68,7 @@ describe('the home configuration that depends on the iOS version', () => {
     phone('ios')
     vi.stubGlobal('fetch', () => new Promise(() => {}))
     const seen = vi.fn()
-    void iosHomeConfigVisible().then(seen)
+    void isIosHomeConfigVisible().then(seen)
     await vi.advanceTimersByTimeAsync(4999)
     expect(seen).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
@@ -77,8 +77,8 @@ describe('the home configuration that depends on the iOS version', () => {
 })
 
 describe('the installer', () => {
-  const whole: Downloaded = { status: 200, filename: 'x.apk', size: 200, total: 200 }
-  const tools = (file: Downloaded | Error, more: Partial<PackageTools> = {}): PackageTools => ({
+  const whole: DownloadResult = { status: 200, filename: 'x.apk', size: 200, total: 200 }
+  const tools = (file: DownloadResult | Error, more: Partial<PackageInstaller> = {}): PackageInstaller => ({
     async download(_, __, moved) {
       moved(50, undefined)
       moved(99, 200)
@@ -104,7 +104,7 @@ describe('the installer', () => {
     expect(seen).toEqual([49, 99, -1, 100])
   })
 
-  test.each<[string, PackageTools]>([
+  test.each<[string, PackageInstaller]>([
     ['无法启动安装包下载', tools(new Error('no room'))],
     ['安装包下载失败（HTTP 404）', tools({ ...whole, status: 404 })],
     ['安装包文件路径不可用', tools({ ...whole, filename: '' })],
@@ -126,7 +126,7 @@ describe('the installer', () => {
   })
 
   test('takes one package at a time, and only over HTTPS', async () => {
-    let end = (_: Downloaded) => {}
+    let end = (_: DownloadResult) => {}
     const { install, isRunning } = createAndroidPackageInstaller({
       tools: tools(whole, {
         download: () =>

@@ -1,10 +1,10 @@
 import type { FileChooser, Page } from '@playwright/test'
-import { qrPng } from '../../server/core/pictures/qrCode.ts'
+import { createQrCodePng } from '../../server/core/pictures/qrCode.ts'
 
 type Files = Parameters<FileChooser['setFiles']>[0]
 
 /** A PNG in the album; without one of the test's own, a picture that differs with its name. */
-export const photo = (name: string, buffer: Buffer = qrPng(name)) => ({
+export const photo = (name: string, buffer: Buffer = createQrCodePng(name)) => ({
   name: `${name}.png`,
   mimeType: 'image/png',
   buffer,

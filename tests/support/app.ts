@@ -1,9 +1,9 @@
 import { test as base, type Page } from '@playwright/test'
 import { loadEnv } from 'vite'
-import { members, seeded, userInfo, type Seeded } from '../../server/core/members.ts'
-import { listen, type StandIn } from '../../server/core/standIn.ts'
+import { users, getSeedUser, toUserInfo, type SeedUserKey } from '../../server/core/users.ts'
+import { startMockServer, type MockServer } from '../../server/core/mockServer.ts'
 
-/** Every test gets its own server with its own world, and the built app on a phone. */
+/** For tests in the browser: every test has a mock server of its own, and opens the built app as on a phone. */
 
 const AGENTS = {
   android:
@@ -14,13 +14,13 @@ const AGENTS = {
 export interface Start {
   /** A route such as `/pages/index/Index?id=1`; without one the app starts as after a tap on its icon. */
   path?: string
-  /** Who is logged in: the n-th member of the world, a special one by name, or nobody. */
-  member?: Seeded
+  /** The user of the seed data who is logged in. By default nobody is. */
+  user?: SeedUserKey
   records?: Record<string, unknown>
 }
 interface Fixtures {
   os: keyof typeof AGENTS
-  server: StandIn & { url: string }
+  server: MockServer & { url: string }
   /** Opens the app, each time on a fresh phone; consent is given and the phone is bound unless `records` say otherwise. */
   start(options?: Start): Promise<Page>
   /** The words of every toast since the app was last loaded: `await expect.poll(toasts).toContain('已收藏')`. */
@@ -34,7 +34,7 @@ export const test = base.extend<Fixtures>({
   },
   server: async ({}, use) => {
     const { VITE_SALT: salt = '', VITE_SIGN_DIGEST: digest = 'sha256' } = loadEnv('dev', 'env')
-    const server = await listen({
+    const server = await startMockServer({
       salt,
       digest,
       app: process.env.APP_DIST ?? 'dist',
@@ -57,17 +57,17 @@ export const test = base.extend<Fixtures>({
   start: async ({ page, server }, use) => {
     page.on('pageerror', (error) => console.error(`In the page: ${error.stack ?? error}`))
     let starts = 0
-    await use(async ({ path = '', member, records = {} } = {}) => {
+    await use(async ({ path = '', user, records = {} } = {}) => {
       if (starts++) await page.goto('about:blank')
       const stored: Record<string, unknown> = { agreePrivacy: 1, ...records }
-      if (member !== undefined) {
-        const { tokens } = members(server.world)
-        const who = seeded(server.world, member)
+      if (user !== undefined) {
+        const { tokens } = users(server.db)
+        const who = getSeedUser(server.db, user)
         const token = `test-${who.userId}`
         tokens.set(token, who.userId)
         Object.assign(
           stored,
-          { token, 'runtime:token': token, userinfo: userInfo(who, server.url), isBindTel: 1 },
+          { token, 'runtime:token': token, userinfo: toUserInfo(who, server.url), isBindTel: 1 },
           records,
         )
       }

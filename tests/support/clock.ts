@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import { inBackground } from '@/platform/appState'
+import { withAppInBackground } from '@/platform/appState'
 
 /** Moves the faked clock on, and lets everything run that was waiting for it. */
 export const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
@@ -10,5 +10,5 @@ export const settled = () => new Promise((done) => setTimeout(done))
 /** On a faked date: the app comes to the front at this time. */
 export function openAt(time: Date) {
   vi.setSystemTime(time)
-  return inBackground(async () => {})
+  return withAppInBackground(async () => {})
 }

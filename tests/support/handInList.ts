@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import type { Seeded } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
+import type { SeedUserKey } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
 
 /**
  * A row of `tests/<subject>/handIns.ts`: one form of the app, and how to tell what became of it. `tests/handIns` puts
@@ -9,11 +9,11 @@ import type { World } from '../../server/core/world.ts'
 export interface HandInRow {
   /** What the member hands in. */
   what: string
-  address: string | ((world: World) => string)
-  member?: Seeded
+  address: string | ((db: Database) => string)
+  user?: SeedUserKey
   records?: Record<string, unknown>
   /** Brings the world into the state that the form needs. */
-  prepare?(world: World): unknown
+  prepare?(db: Database): unknown
   /** Fills in the form, up to the tap that hands it in. */
   fill(page: Page): Promise<unknown>
   /** That tap. */
@@ -23,7 +23,7 @@ export interface HandInRow {
   /** There can be several, as with comments: while one is in doubt, another text is asked about. */
   several?: boolean
   /** How much of it the server has: once is one more than before. For something that is changed, 1 once it stands as filled in. */
-  count(world: World): number
+  count(db: Database): number
   /**
    * What was typed, looked for after a login and after leaving and coming back. Without it leaving has to ask first,
    * as with phone numbers and pictures; `null` where nothing was typed.

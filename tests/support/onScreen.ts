@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test'
-import type { StandIn } from '../../server/core/standIn.ts'
+import type { MockServer } from '../../server/core/mockServer.ts'
 
 /** What a browser test sees and does, in the member's words. */
 
@@ -49,9 +49,9 @@ export async function comeBack(page: Page) {
 }
 
 /** The app stays in memory until the same time tomorrow. */
-export async function sleepOver(page: Page, { world }: StandIn) {
+export async function sleepOver(page: Page, { db }: MockServer) {
   const night = 24 * 3600_000
-  world.now = () => Date.now() + night
+  db.now = () => Date.now() + night
   await page.clock.setSystemTime(Date.now() + night)
   await comeBack(page)
 }
@@ -68,5 +68,5 @@ export const stored = (page: Page, key: string) =>
   page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null'), key)
 
 /** The fields of every call so far whose path ends like this. */
-export const sent = ({ requests }: StandIn, path: string) =>
+export const sent = ({ requests }: MockServer, path: string) =>
   requests.filter((one) => one.path.endsWith(path)).map(({ fields }) => fields)

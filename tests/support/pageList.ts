@@ -1,16 +1,16 @@
-import type { Seeded } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
+import type { SeedUserKey } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
 
-/** A row of `tests/<subject>/pages.ts`: how one page is opened in the seeded world. */
+/** A row of `tests/<subject>/pages.ts`: how a test opens a page, with the seed data of the mock server. */
 export interface PageRow {
-  /** With its query; a function where an id comes from the seeds. */
-  address: string | ((world: World) => string)
+  /** The route with its query. It can be a function, for ids from the database. */
+  address: string | ((db: Database) => string)
   /** Words that stand on the page only once it has loaded. */
   shows: string | RegExp
-  /** The n-th member or a special one, by default the first; `null` for nobody. */
-  member?: Seeded | null
-  /** What an opener would have left in local storage; `origin` is the stand-in's address. */
-  records?: Record<string, unknown> | ((world: World, origin: string) => Record<string, unknown>)
+  /** The user who is logged in, by default the first one. `null` for nobody. */
+  user?: SeedUserKey | null
+  /** What a previous page would have stored in local storage. `origin` is that of the mock server. */
+  records?: Record<string, unknown> | ((db: Database, origin: string) => Record<string, unknown>)
   /** The page only leads on, so `shows` stands on another one. */
   leadsOn?: true
 }

@@ -1,24 +1,24 @@
 import { afterAll } from 'vitest'
-import { members, seeded, type Seeded } from '../../server/core/members'
-import { expectedSign } from '../../server/core/signature'
-import { listen } from '../../server/core/standIn'
+import { users, getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { computeSignature } from '../../server/core/signature'
+import { startMockServer } from '../../server/core/mockServer'
 
 export const SIGNING = { salt: 's', digest: 'sha256' }
 
-/** A stand-in on a real port until the file's tests are over, for what `askAs` passes by: signatures, forms, codes. */
+/** Starts a mock server for the tests of a file. Use it for what `askAs` skips: signatures, forms and response codes. */
 export async function realServer() {
-  const server = await listen(SIGNING)
+  const server = await startMockServer(SIGNING)
   afterAll(server.close)
 
-  function tokenOf(who: Seeded) {
+  function tokenOf(who: SeedUserKey) {
     const token = `token-${who}`
-    members(server.world).tokens.set(token, seeded(server.world, who).userId)
+    users(server.db).tokens.set(token, getSeedUser(server.db, who).userId)
     return token
   }
 
-  /** A signed call, as a member or as nobody; answers the whole envelope. */
+  /** Sends a signed call as a user, or without a login. Resolves with the whole envelope. */
   async function call<T = unknown>(
-    who: Seeded | undefined,
+    who: SeedUserKey | undefined,
     path: string,
     fields: Record<string, string | number> = {},
   ) {
@@ -26,7 +26,7 @@ export async function realServer() {
     if (who !== undefined) body.token = tokenOf(who)
     const answer = await fetch(server.url + path, {
       method: 'POST',
-      body: new URLSearchParams({ ...body, sign: expectedSign(body, SIGNING) }),
+      body: new URLSearchParams({ ...body, sign: computeSignature(body, SIGNING) }),
     })
     return (await answer.json()) as { code: number; msg: string; data: T }
   }

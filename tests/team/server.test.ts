@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { everyOrder } from '../../server/world/payment/orders'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { getAllOrders } from '../../server/database/payment/orders'
+import { askAs } from '../support/mockServer'
 
 test('seeded ownership stands in the order book, under ids of its own', () => {
-  const all = everyOrder(new World())
+  const all = getAllOrders(new Database())
   const team = all.filter(({ kind }) => kind === 'team')
   expect(team.filter(({ userId }) => userId === 1001)).toMatchObject([
     { subject: 31, state: 'paid', price: 19_900 },
@@ -14,7 +14,7 @@ test('seeded ownership stands in the order book, under ids of its own', () => {
 })
 
 test('a column that has run out is closed until it is bought again, and is sold once', async () => {
-  const ask = askAs(2, new World(), 'I')
+  const ask = askAs(2, new Database(), 'I')
   const buy = (teacId: number) => ask('buyRightnow', { teacId, buyType: 2, integral: '0' })
   expect((await ask('getTeamCourseDetail', { courseId: 7102 })).courseContent).toBeUndefined()
   expect((await ask('audioPlayNext', { type: 16, id: 7102 })).playInfo).toMatchObject({

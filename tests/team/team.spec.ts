@@ -9,7 +9,7 @@ for (const os of ['android', 'ios'] as const) {
 
     test('a team column is bought, heard and written under', async ({ start, server }) => {
       test.slow()
-      const page = await start({ path: '/pages/team/teamNoPay/TeamNoPay', member: 3 })
+      const page = await start({ path: '/pages/team/teamNoPay/TeamNoPay', user: 3 })
       await press(page, /亲子运动队/)
       await press(page, /立即购买/)
       await expect(page.getByText('90天', { exact: true })).toBeVisible()
@@ -52,7 +52,7 @@ for (const os of ['android', 'ios'] as const) {
 }
 
 test('a single column opens by itself, and its videos have an order of their own', async ({ start }) => {
-  const page = await start({ path: '/pages/team/teamService/TeamService', member: 1 })
+  const page = await start({ path: '/pages/team/teamService/TeamService', user: 1 })
   await page.getByRole('tab', { name: '精彩视频' }).click()
   await expect(page.getByText('共2条')).toBeVisible()
   await press(page, '倒序')
@@ -68,6 +68,6 @@ for (const [what, member, address, leadsTo] of [
   ['an empty list', 3, 'teamService/TeamService', /index\/Index/],
 ] as const) {
   test(`${what} leads on`, async ({ start }) => {
-    await expect(await start({ path: `/pages/team/${address}`, member })).toHaveURL(leadsTo)
+    await expect(await start({ path: `/pages/team/${address}`, user: member })).toHaveURL(leadsTo)
   })
 }

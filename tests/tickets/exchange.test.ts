@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { RequestError } from '@/apis/http'
 import * as api from '@/apis/practice'
-import { CLASS_KIND, INTRO_STATUS } from '@/apis/records/tickets'
-import { useExchange } from '@/features/tickets/useExchange'
+import { ACTIVITY_TYPE, INTRO_STATUS } from '@/apis/records/tickets'
+import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { currentRoute } from '@/navigation'
 import { feedback } from '@/platform/feedback'
 import { onPage } from '../support/onPage'
@@ -11,16 +11,18 @@ vi.mock('@/apis/practice')
 const { actualCombatClassOfflineActivityIntroducePage: introduce, confirmOfflineSignIn } = vi.mocked(api)
 
 test('whoever corrects a sign-up that had arrived learns in whose name it stands', async () => {
-  const lost = new RequestError('', { lost: true })
+  const lost = new RequestError('', { isOutcomeUnknown: true })
   const closed = vi.fn()
   const send = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue(closed)
   introduce.mockRejectedValueOnce(lost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })
   confirmOfflineSignIn.mockResolvedValue({ name: '山青', idNumber: '330106198404180228' })
-  const exchange = await onPage(() => useExchange<string>({ activityId: 501, runKind: CLASS_KIND.OFFLINE, send }))
+  const exchange = await onPage(() =>
+    useVoucherExchange<string>({ activityId: 501, activityType: ACTIVITY_TYPE.OFFLINE, send }),
+  )
   await exchange('330106198404180228')
   const second = exchange('330106198304180220')
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('报名人：山青，身份证号：330106********0228'))
-  feedback.dialogs[0].settle({ confirmed: true, value: '' })
+  feedback.dialogs[0].close({ confirmed: true, value: '' })
   await second
   await vi.waitFor(() => expect(currentRoute()).toBe('pages/profile/ticketsManage/TicketsManage'))
   expect([send.mock.calls.length, closed.mock.calls.length]).toEqual([2, 0])

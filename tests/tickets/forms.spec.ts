@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
@@ -30,7 +30,7 @@ const FORMS: Array<[what: string, path: string, fill: (page: Page) => Promise<un
 ]
 for (const [what, path, fill] of FORMS)
   test(`the form of ${what} asks before it drops what was filled in`, async ({ start }) => {
-    const page = await start({ path, member: 15, records: albumAllowed })
+    const page = await start({ path, user: 15, records: albumAllowed })
     await fill(page)
     await back(page)
     await expect(page.getByRole('alertdialog')).toContainText('不会保留')
@@ -46,7 +46,7 @@ test('a class is signed up for under the whole name, without the child who stays
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: CLASS, member: 15 })
+  const page = await start({ path: CLASS, user: 15 })
   await page.getByRole('switch').click()
   await page.getByRole('group', { name: '孩子信息' }).getByLabel('姓名').fill('苏豆')
   await page.getByRole('switch').click()
@@ -56,7 +56,7 @@ test('a class is signed up for under the whole name, without the child who stays
     await press(page, '立即支付')
     await page.getByRole('dialog', { name: 'Velmora会员协议' }).locator('footer button').click({ timeout: 20_000 })
   }
-  server.force('CreateOrder', { code: 1, msg: '系统繁忙' })
+  server.overrideResponse('CreateOrder', { code: 1, msg: '系统繁忙' })
   await pay()
   await press(page, '同意')
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
@@ -73,10 +73,10 @@ test('a class is signed up for under the whole name, without the child who stays
 test('a place that was booked without an answer is never called closed', async ({ start, server, toasts }) => {
   const page = await start({
     path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
-    member: 0,
+    user: 0,
   })
-  server.force('FreeConvertibility', { lose: true })
-  const mend = server.force('IntroducePage', { drop: true }, Infinity)
+  server.overrideResponse('FreeConvertibility', { dropResponse: true })
+  const mend = server.overrideResponse('IntroducePage', { dropRequest: true }, Infinity)
   await press(page, '免费兑换')
   await expect.poll(toasts).toContain('网络异常，暂时不知道是否报名成功，请稍后再试')
   mend()
@@ -99,8 +99,8 @@ for (const os of ['android', 'ios'] as const)
     for (const [what, path, shows, knows] of LINKS)
       for (const who of ['a guest', 'an expired login'])
         test(`the ${what} of a link is still there after the login of ${who}`, async ({ start, server }) => {
-          const page = await start({ path, member: who === 'a guest' ? undefined : 15 })
-          members(server.world).tokens.clear()
+          const page = await start({ path, user: who === 'a guest' ? undefined : 15 })
+          users(server.db).tokens.clear()
           if (who !== 'a guest') await page.reload()
           // Some show themselves first, and ask with their button.
           await expect
@@ -108,7 +108,7 @@ for (const os of ['android', 'ios'] as const)
             .toBe(true)
           if (!page.url().includes('AppLogin')) await press(page, shows)
           await expect(page).toHaveURL(/AppLogin/)
-          await logIn(page, server, seeded(server.world, 15).telephone)
+          await logIn(page, server, getSeedUser(server.db, 15).telephone)
           await expect(page).toHaveURL(new RegExp(knows))
           await expect(anyButton(page, shows)).toBeVisible()
         })

@@ -1,5 +1,5 @@
 import { ratings } from '../../server/tickets/holders.endpoints.ts'
-import { classTickets, placeIn } from '../../server/world/tickets/classTickets.ts'
+import { classTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { applications } from '../../server/practice/applications.endpoints.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, onTop, press, tap } from '../support/onScreen.ts'
@@ -16,17 +16,17 @@ export default handIns([
     fill: (on) => anyButton(on, '免费兑换').isEnabled(),
     send: (on) => tap(on, '免费兑换'),
     call: 'FreeConvertibility',
-    count: (world) => Number(Boolean(placeIn(world, 1001, 501))),
+    count: (db) => Number(Boolean(findTicketForActivity(db, 1001, 501))),
     typed: null,
   },
   {
     what: 'a presale ticket on the older page',
     address: at('ticketSignUp/TicketSignUp?activityId=501&payType=6'),
-    member: 3,
+    user: 3,
     fill: (on) => anyButton(on, '立即支付').isEnabled(),
     send: (on) => tap(on, '立即支付'),
     call: 'signUpForFree',
-    count: (world) => Number(Boolean(placeIn(world, 1004, 501))),
+    count: (db) => Number(Boolean(findTicketForActivity(db, 1004, 501))),
     typed: null,
   },
   {
@@ -35,7 +35,7 @@ export default handIns([
     fill: (on) => onTop(on).getByLabel('姓名').fill('陆小小'),
     send: (on) => tap(on, '保存'),
     call: 'addOrEditCompanion',
-    count: (world) => Number(placeIn(world, 1001, RUN)?.child?.name === '陆小小'),
+    count: (db) => Number(findTicketForActivity(db, 1001, RUN)?.child?.name === '陆小小'),
   },
   {
     what: 'an application for the camp of cadres',
@@ -49,7 +49,7 @@ export default handIns([
     },
     send: (on) => tap(on, '提交申请'),
     call: 'getPracticeApply',
-    count: (world) => applications(world).length,
+    count: (db) => applications(db).length,
   },
   {
     what: 'the rating of an assistant',
@@ -60,7 +60,7 @@ export default handIns([
     },
     send: (on) => tap(on, '提交'),
     call: 'submitAssistantScore',
-    count: (world) => ratings(world).ofAssistant.size,
+    count: (db) => ratings(db).ofAssistant.size,
     typed: '讲得很耐心',
   },
   {
@@ -72,7 +72,7 @@ export default handIns([
       await press(on, '确定')
     },
     call: 'helpOtherSignUp',
-    count: (world) => classTickets(world).filter(({ order, runId }) => order.id === STUDENT_ORDER && runId).length,
+    count: (db) => classTickets(db).filter(({ order, activityId }) => order.id === STUDENT_ORDER && activityId).length,
     typed: null,
   },
   {
@@ -84,7 +84,7 @@ export default handIns([
       await press(on, '延期')
     },
     call: 'adjournmentApplication',
-    count: (world) => classTickets(world).filter(({ order, postponed }) => order.id === 85200 && postponed).length,
+    count: (db) => classTickets(db).filter(({ order, postponed }) => order.id === 85200 && postponed).length,
     typed: null,
   },
   {
@@ -93,7 +93,7 @@ export default handIns([
     fill: (on) => anyButton(on, '立即签到').isEnabled(),
     send: (on) => tap(on, '立即签到'),
     call: 'offlinePracticeSignIn',
-    count: (world) => Number(Boolean(placeIn(world, 1001, RUN)?.signedIn)),
+    count: (db) => Number(Boolean(findTicketForActivity(db, 1001, RUN)?.signedInAt)),
     typed: null,
   },
 ])

@@ -4,9 +4,9 @@ const at = (page: string) => `/pages/profile/${page}`
 const landing = (page: string) => `/pages/practicalUser/zarvicClass/${page}?activiteId=302&strategyId=3`
 
 export default pageList([
-  { address: at('offlineCombatClass/OfflineCombatClass?strategyId=5&promoteId=1001'), shows: '抢占名额', member: 15 },
-  { address: at('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), shows: '杭州站', member: 15 },
-  { address: at('offlineSignUp/OfflineSignUp?payType=1015&activityId=501&strategyId=5'), shows: '¥2480', member: 1 },
+  { address: at('offlineCombatClass/OfflineCombatClass?strategyId=5&promoteId=1001'), shows: '抢占名额', user: 15 },
+  { address: at('offlineOpen/OfflineOpen?activityId=501&strategyId=5&promoteId=1001'), shows: '杭州站', user: 15 },
+  { address: at('offlineSignUp/OfflineSignUp?payType=1015&activityId=501&strategyId=5'), shows: '¥2480', user: 1 },
   { address: at('ticketSignUp/TicketSignUp?activityId=501'), shows: '¥600.5' },
   { address: at('survey/Survey'), shows: '对助教的评价' },
   { address: at('ticketsManage/TicketsManage'), shows: '上海站' },

@@ -7,18 +7,18 @@ import { onPage } from '../support/onPage'
 
 test('a rating that comes too late shows the one before, and what was written for it', async () => {
   const server: { saved?: Rating } = {}
-  const { record, draft, given, unsent, submit } = await onPage(() =>
+  const { request, draft, shownRating, rejectedOpinion, submit } = await onPage(() =>
     useRating({
       name: 'assistant',
-      rows: [['assistant', '对助教的评价：']],
-      load: async () => ({ offered: true, ...server }),
-      save: () => Promise.reject(new RequestError('您已评价过了', { code: 1, told: true })),
+      criteria: [{ key: 'assistant', label: '对助教的评价：' }],
+      load: async () => ({ isOpen: true, ...server }),
+      save: () => Promise.reject(new RequestError('您已评价过了', { code: 1, wasShown: true })),
     }),
   )
-  await record.reload()
+  await request.reload()
   Object.assign(draft.value, { assistant: 5, opinion: '声音小了点' })
   server.saved = { assistant: 4, opinion: '很耐心' } // by another phone
   submit()
   await wait(0)
-  expect([given.value, unsent.value]).toEqual([{ assistant: 4, opinion: '很耐心' }, '声音小了点'])
+  expect([shownRating.value, rejectedOpinion.value]).toEqual([{ assistant: 4, opinion: '很耐心' }, '声音小了点'])
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { ageTip } from '@/features/tickets/identity'
-import { invitationPath } from '@/features/tickets/invitation'
-import { wishOf } from '@/pages/profile/offlineSignUp/payTypes'
+import { getAgeError } from '@/features/tickets/identity'
+import { buildInvitationRoute } from '@/features/tickets/invitation'
+import { parseSignUpQuery } from '@/pages/profile/offlineSignUp/payTypes'
 
 test.each([
   [2018, { startAge: 6, endAge: 12 }, ''],
@@ -11,7 +11,7 @@ test.each([
   [2021, { endAge: 8 }, '孩子年龄为8岁'],
   [2000, {}, ''],
 ])('in 2030 a child of %i under %o', (born, bounds, tip) => {
-  expect(ageTip(`330106${born}12310000`, bounds, new Date(2030, 0, 2).getTime())).toBe(tip)
+  expect(getAgeError(`330106${born}12310000`, bounds, new Date(2030, 0, 2).getTime())).toBe(tip)
 })
 
 test.each([
@@ -19,7 +19,7 @@ test.each([
   [3, 1, '/pages/profile/offlineOpen/OfflineOpen?activityId=9&strategyId=5&promoteId=7'],
   [3, 2, '/pages/practicalUser/zarvicClass/ZarvicClass?activiteId=9&strategyId=5&promoteId=7'],
 ])('the invitation to content %i of type %i', (type, activityType, path) => {
-  expect(invitationPath({ strategyId: 5, activityType }, { type, activityId: 9 }, 7)).toBe(path)
+  expect(buildInvitationRoute({ strategyId: 5, activityType }, { type, activityId: 9 }, 7)).toBe(path)
 })
 
 test.each([
@@ -28,10 +28,10 @@ test.each([
   ['1014', '2', ['价格', 7, 2, 1, false]],
   ['1016', '1', ['复训', 8, 3, 2, false]],
 ])('pay type %s, online "%s"', (payType, onLine, expected) => {
-  const { label, queryType, orderType, orderKind, isPresale, promoteId } = wishOf({
+  const { label, queryType, orderType, orderActivityType, isPresale, promoteId } = parseSignUpQuery({
     payType,
     onLine,
     promoteId: 'undefined',
   })
-  expect([label, queryType, orderType, orderKind, isPresale, promoteId]).toEqual([...expected, 0])
+  expect([label, queryType, orderType, orderActivityType, isPresale, promoteId]).toEqual([...expected, 0])
 })

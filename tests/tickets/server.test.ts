@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/world/payment/orders'
-import { studentIn } from '../../server/world/practice/runs'
-import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { findStudentByUser } from '../../server/database/practice/runs'
+import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
+import { askAs } from '../support/mockServer'
 
-const her = { name: '苏小满', idNumber: withCheckCharacter('11010119900307102') }
+const her = { name: '苏小满', idNumber: addCheckCharacter('11010119900307102') }
 const run = { strategyId: 5, activityId: 501, professorId: 1001 }
 
 test('deposit, balance and exchange lead to a place; staff postpone it and sign up again', async () => {
-  const world = new World()
-  const [ask, staff] = [askAs(15, world), askAs(0, world)]
+  const db = new Database()
+  const [ask, staff] = [askAs(15, db), askAs(0, db)]
   const presale = async (type: number) => (await ask('actualCombatClassPresellIntroducePage', { ...run, type })).type
   const status = async () => (await ask('actualCombatClassOfflineActivityIntroducePage', run)).type
   const held = async (type: number) => (await ask('ticketManagementList', { ticketType: 0, type })).ticketList!
@@ -23,8 +23,8 @@ test('deposit, balance and exchange lead to a place; staff postpone it and sign 
       ...her,
     })
     payOrder(
-      world,
-      orders(world).find(({ id }) => id === orderId)!,
+      db,
+      orders(db).find(({ id }) => id === orderId)!,
     )
     return orderId
   }
@@ -39,7 +39,7 @@ test('deposit, balance and exchange lead to a place; staff postpone it and sign 
 
   const served = async () => (await staff('studentDetail', { orderId })).ticketList!
   await staff('adjournmentApplication', (await served())[0] as never)
-  expect([await status(), studentIn(world, 501, 1016)]).toEqual([1017, undefined])
+  expect([await status(), findStudentByUser(db, 501, 1016)]).toEqual([1017, undefined])
   await staff('helpOtherSignUp', { ticketId: (await served())[1].ticketId, activityId: 504 })
   expect((await served()).map(({ ticketStatus }) => ticketStatus)).toEqual([3, 1])
   expect(await held(2)).toMatchObject([{ title: expect.stringContaining('成都') }])
@@ -57,13 +57,13 @@ test.each([
 })
 
 test('an order is turned down for its price, its run, or the people in it', async () => {
-  const world = new World()
-  const { name, idCard: idNumber } = identityOf(world, 1001)!
+  const db = new Database()
+  const { name, idCard: idNumber } = findIdentity(db, 1001)!
   const child = { companionType: 1, companionName: '别人', companionIdCard: idNumber, companionGradeId: 1 }
   const changes = [{ price: 1 }, { activityId: 503 }, { idNumber }, { name, idNumber }, child]
   const answers = changes.map((change) =>
-    askAs(15, world)('actualCombatClassCreateOrder', { ...run, ...her, price: 2980, ...change }),
+    askAs(15, db)('actualCombatClassCreateOrder', { ...run, ...her, price: 2980, ...change }),
   )
   expect((await Promise.all(answers)).map(({ type }) => type)).toEqual([1, 2, 3, 4, 5])
-  await expect(askAs(15, world)('studentFromList')).rejects.toThrow('暂无权限')
+  await expect(askAs(15, db)('studentFromList')).rejects.toThrow('暂无权限')
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { withCheckCharacter } from '../../server/world/training/identities.ts'
+import { addCheckCharacter } from '../../server/database/training/identities.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, payInSheet, press, sent } from '../support/onScreen.ts'
@@ -8,7 +8,7 @@ import { at, HER } from '../training/walking.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
-const childOf = (age: number) => withCheckCharacter(`110101${new Date().getFullYear() - age}0101001`)
+const childOf = (age: number) => addCheckCharacter(`110101${new Date().getFullYear() - age}0101001`)
 
 /** Whoever has paid is first asked to stand for an office. */
 async function openTicket(page: Page) {
@@ -18,7 +18,7 @@ async function openTicket(page: Page) {
 
 test('from a poster to a class with a child, its ticket and the sign-in', async ({ start, server, page, toasts }) => {
   test.slow()
-  await start({ path: at('offlineInvite/OfflineInvite'), member: 0, records: albumAllowed })
+  await start({ path: at('offlineInvite/OfflineInvite'), user: 0, records: albumAllowed })
   await onTop(page)
     .getByRole('button', { name: /活动内容/ })
     .click()
@@ -30,7 +30,7 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
     `${server.url}${at('offlineOpen/OfflineOpen?activityId=502&strategyId=5&promoteId=1001')}`,
   )
 
-  await start({ path: '/pages/home/scanQRcode/ScanQRcode', member: 15, records: cameraAllowed })
+  await start({ path: '/pages/home/scanQRcode/ScanQRcode', user: 15, records: cameraAllowed })
   await pickFiles(page, () => press(page, '相册'), photo('poster', poster))
   await press(page, '立即报名')
   await expect(page.getByRole('dialog')).toContainText('陆晓雯')
@@ -64,10 +64,10 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
   await expect(anyButton(page, '修改同行人')).toBeVisible()
   expect(sent(server, 'addOrEditCompanion')).toMatchObject([{ activiteId: '502', companionName: '苏豆豆' }])
 
-  await start({ path: at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), member: 15 })
+  await start({ path: at('offlineSignIn/OfflineSignIn?activityId=502&activityType=1'), user: 15 })
   await press(page, '立即签到')
   await expect.poll(toasts).toContain('签到成功')
-  await start({ path: at('ticketsManage/TicketsManage'), member: 15 })
+  await start({ path: at('ticketsManage/TicketsManage'), user: 15 })
   await page.getByText('已使用/无效').click()
   await press(page, '查看详情')
   await expect(onTop(page)).toContainText(/已签到.*苏豆豆/)
@@ -76,9 +76,9 @@ test('from a poster to a class with a child, its ticket and the sign-in', async 
 test('a free exchange that is turned down is no success', async ({ start, server, toasts }) => {
   const page = await start({
     path: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),
-    member: 0,
+    user: 0,
   })
-  server.force('FreeConvertibility', { data: { type: 4 } })
+  server.overrideResponse('FreeConvertibility', { data: { type: 4 } })
   await press(page, '免费兑换')
   await expect.poll(toasts).toEqual(['该身份证号已被使用'])
   await press(page, '免费兑换')
@@ -92,7 +92,7 @@ for (const [way, query, member] of [
 ] as const) {
   test(`a ticket ${way} on the older page is the one that the result shows`, async ({ start }) => {
     const records = { payOrderNo: 'earlier', payOrderId: 1, payOrderType: 1, payOrderActivityId: 1 }
-    const page = await start({ path: at(`ticketSignUp/TicketSignUp?activityId=501${query}`), member, records })
+    const page = await start({ path: at(`ticketSignUp/TicketSignUp?activityId=501${query}`), user: member, records })
     await expect(onTop(page)).toContainText(query ? '¥0立即支付' : '¥600.50')
     await press(page, '立即支付')
     if (!query) await press(page, '确认支付')
@@ -103,7 +103,7 @@ for (const [way, query, member] of [
 }
 
 test('staff sign a student up, and learn that another has deregistered', async ({ start, server, toasts }) => {
-  const page = await start({ path: at('practicalStudent/PracticalStudent'), member: 0 })
+  const page = await start({ path: at('practicalStudent/PracticalStudent'), user: 0 })
   await page
     .getByRole('button', { name: /何佳宁/ })
     .first()
@@ -111,7 +111,7 @@ test('staff sign a student up, and learn that another has deregistered', async (
   await press(page, '帮TA报名')
   await press(page, '确定')
   await expect(onTop(page)).toContainText('杭州站')
-  server.force('adjournmentApplication', { code: 340035, msg: '账号已注销' })
+  server.overrideResponse('adjournmentApplication', { code: 340035, msg: '账号已注销' })
   await press(page, '帮TA延期')
   await press(page, '延期')
   await page
@@ -122,7 +122,7 @@ test('staff sign a student up, and learn that another has deregistered', async (
 })
 
 test('each tab of the survey keeps its own stars, and a saved one takes no more', async ({ start, server, toasts }) => {
-  const page = await start({ path: at('survey/Survey'), member: 0 })
+  const page = await start({ path: at('survey/Survey'), user: 0 })
   const star = (row: string, name: string) => page.getByRole('radiogroup', { name: row }).getByRole('radio', { name })
   await star('对助教的评价', '4星').click()
   await page.getByRole('tab', { name: '实战班' }).click()

@@ -1,13 +1,13 @@
 import { REFUND_STATUS } from '../../src/apis/records/training.ts'
-import type { World } from '../../server/core/world.ts'
-import { orders } from '../../server/world/payment/orders.ts'
-import { heldPass } from '../../server/training/electronic.ts'
+import type { Database } from '../../server/core/database.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { findValidTicket } from '../../server/training/electronicTickets.ts'
 import { handIns } from '../support/handInList.ts'
 import { anyButton, onTop, tap } from '../support/onScreen.ts'
 import { at } from './walking.ts'
 
-const closed = (kind: string) => (world: World) =>
-  orders(world).filter((order) => order.kind === kind && order.userId === 1001 && order.state === 'closed').length
+const closed = (kind: string) => (db: Database) =>
+  orders(db).filter((order) => order.kind === kind && order.userId === 1001 && order.state === 'closed').length
 
 export default handIns([
   {
@@ -16,7 +16,7 @@ export default handIns([
     fill: (on) => onTop(on).getByRole('textbox').fill('临时要出差'),
     send: (on) => tap(on, '提交'),
     call: 'refundTicket',
-    count: (world) => Number(heldPass(world, 1001, 82)?.refundStatus === REFUND_STATUS.APPLIED),
+    count: (db) => Number(findValidTicket(db, 1001, 82)?.refundStatus === REFUND_STATUS.APPLIED),
     typed: '临时要出差',
   },
   {

@@ -18,23 +18,23 @@ beforeEach(() => {
 
 function open(party: number, phone = '') {
   const form = reactive({ party, phone })
-  const ticket = { trainingTicketId: 95, recommendId: 0, applies: () => true }
+  const ticket = { trainingTicketId: 95, recommendId: 0, isNeeded: () => true }
   const quote = effectScope().run(() =>
-    useQuote({ ...ticket, party: () => form.party, companionPhone: () => form.phone }),
+    useQuote({ ...ticket, getParticipants: () => form.party, getCompanionPhone: () => form.phone }),
   )!
   return { form, quote }
 }
 
 test('typing takes the price away, and only the answer to the last question brings one', async () => {
   const { form, quote } = open(1, '13900000000')
-  void quote.ask()
+  void quote.refresh()
   expect(asked[0].fields).toMatchObject({ withColleagues: false, colleaguesCountryCode: '86', colleaguesTelephone: '' })
   form.party = 2
   await pass(200)
   asked[0].answer({ totalPrice: 1 })
   form.phone = '13900000001'
   await pass(200)
-  expect([asked.length, quote.pending.value, quote.cents.value]).toEqual([1, true, undefined])
+  expect([asked.length, quote.isPending.value, quote.cents.value]).toEqual([1, true, undefined])
   await pass(50)
   expect([asked.length, quote.cents.value]).toEqual([2, undefined])
   form.party = 3
@@ -42,7 +42,7 @@ test('typing takes the price away, and only the answer to the last question brin
   asked[2].answer({ totalPrice: 5, colleaguesPrice: 3 })
   asked[1].answer({ totalPrice: 2 })
   await pass()
-  expect([quote.pending.value, quote.cents.value]).toEqual([false, 300])
+  expect([quote.isPending.value, quote.cents.value]).toEqual([false, 300])
 })
 
 test.each([
@@ -52,9 +52,9 @@ test.each([
   ['12345', '13900000000', undefined],
 ])('code %s with phone %s is asked as %s', async (code, phone, sent) => {
   const { quote } = open(2, phone)
-  quote.typedCode.value = code
+  quote.countryCodeInput.value = code
   await pass(250)
-  expect([asked[0]?.fields.colleaguesCountryCode, quote.pending.value, quote.failed.value]).toEqual([
+  expect([asked[0]?.fields.colleaguesCountryCode, quote.isPending.value, quote.hasFailed.value]).toEqual([
     sent,
     Boolean(sent),
     false,
@@ -64,7 +64,7 @@ test.each([
 test('the order is held back when the price has changed or cannot be had', async () => {
   const { quote } = open(1)
   const confirm = (settle: (call: (typeof asked)[number]) => void) => {
-    const confirmed = quote.confirm(500, true)
+    const confirmed = quote.confirmPrice(500, true)
     settle(asked.at(-1)!)
     return confirmed
   }
@@ -72,7 +72,7 @@ test('the order is held back when the price has changed or cannot be had', async
   expect(await confirm(({ answer }) => answer({ totalPrice: 6 }))).toBe(false)
   expect([feedback.toast?.text, quote.cents.value]).toEqual(['报价已更新，请确认后再次报名', 600])
   expect(await confirm(({ fail }) => fail(new RequestError('')))).toBe(false)
-  expect([feedback.toast?.text, quote.cents.value, quote.failed.value]).toEqual([
+  expect([feedback.toast?.text, quote.cents.value, quote.hasFailed.value]).toEqual([
     '报价获取失败，请重试',
     undefined,
     true,

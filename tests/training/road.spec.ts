@@ -1,6 +1,6 @@
 import { notices } from '../../server/payment/notices.ts'
-import { orders } from '../../server/world/payment/orders.ts'
-import { lodgingOf, trainingOf } from '../../server/world/training/trainings.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { getLodging, getTraining } from '../../server/database/training/trainings.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { anyButton, onTop, payInSheet, press, sent } from '../support/onScreen.ts'
@@ -12,7 +12,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } })
 test('from the banner to a camp for two, paid at the second try, with lodging', async ({ start, server, toasts }) => {
   test.slow()
   const withoutPopup = { homePopupDate: '2999-01-01', appPopupOpenTimes: -1 }
-  const page = await start({ path: '/pages/index/Index', member: 15, records: withoutPopup })
+  const page = await start({ path: '/pages/index/Index', user: 15, records: withoutPopup })
   await page.locator('img[src*="banner/camp-1"]').first().dispatchEvent('click')
   await press(page, '立即购买')
   await expect(page.getByText('请确保活动时间可出席')).toBeVisible()
@@ -42,7 +42,7 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
   await press(page, '立即购买')
   await press(page, '确认')
   await expect(onTop(page)).toContainText(/同行人信息.*顾远山.*等待支付\d+分\d+秒/)
-  server.force('/orderPayQuery', { data: 'NOTPAY' }, 2)
+  server.overrideResponse('/orderPayQuery', { data: 'NOTPAY' }, 2)
   await payInSheet(page, '去支付')
 
   await page.getByRole('checkbox', { name: '第一天晚餐' }).check({ timeout: 20_000 })
@@ -54,12 +54,12 @@ test('from the banner to a camp for two, paid at the second try, with lodging', 
   expect(sent(server, 'accMeal/order/create')).toMatchObject([{ mealIds: '2,1' }])
   await onTop(page).locator('.back').click()
   await expect(page.getByRole('button', { name: /已购买 \(VL81-/ })).toBeDisabled()
-  expect(orders(server.world).filter(({ userId }) => userId === 1016)).toMatchObject([
+  expect(orders(server.db).filter(({ userId }) => userId === 1016)).toMatchObject([
     { kind: 'training', price: 396_000, state: 'paid' },
     { kind: 'lodging', price: 66_350, state: 'paid' },
   ])
 
-  await start({ path: at('ticketsManage/TicketsManage'), member: 15 })
+  await start({ path: at('ticketsManage/TicketsManage'), user: 15 })
   await page.getByRole('tab', { name: '落地训门票' }).click()
   await expect(onTop(page)).toContainText('VL81-')
   await press(page, '查看详情')
@@ -72,7 +72,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: at('addPeers/AddPeers?id=72'), member: 0 })
+  const page = await start({ path: at('addPeers/AddPeers?id=72'), user: 0 })
   const refusedWith = async (words: string) => {
     await press(page, '立即支付')
     await expect.poll(toasts).toContain(words)
@@ -96,7 +96,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
     await expect(page.getByRole('img', { name })).toBeVisible()
   }
 
-  const mend = server.force('getAliOssSignature', { drop: true }, Infinity)
+  const mend = server.overrideResponse('getAliOssSignature', { dropRequest: true }, Infinity)
   await press(page, '立即支付')
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await expect.poll(toasts).toContain('上传失败')
@@ -122,7 +122,7 @@ test('an exam is ordered with its photos, and not before all of them are uploade
 })
 
 test('an AI ticket moves to its own pages, and a changed quote is not ordered', async ({ start, server, toasts }) => {
-  const page = await start({ path: at('addPeers/AddPeers?id=96&isAdd='), member: 0 })
+  const page = await start({ path: at('addPeers/AddPeers?id=96&isAdd='), user: 0 })
   await expect(page).toHaveURL(/aiShortVideo\/SignUp\?id=96&isAdd=&promoteId=0$/)
   await expect(onTop(page)).toContainText('待计算')
   await expect(anyButton(page, '立即支付')).toBeDisabled()
@@ -133,7 +133,7 @@ test('an AI ticket moves to its own pages, and a changed quote is not ordered', 
   await expect(onTop(page)).toContainText('合计：¥3180')
   await expect(onTop(page)).not.toContainText('¥2980')
   await press(page, '立即支付')
-  trainingOf(server.world, 96).price += 10_000
+  getTraining(server.db, 96).price += 10_000
   await page.getByRole('dialog', { name: '确认支付' }).getByRole('button', { name: '立即支付' }).click()
   await expect.poll(toasts).toContain('报价已更新，请确认后再次报名')
   await expect(page.getByRole('dialog')).toBeHidden()
@@ -150,11 +150,11 @@ test('what was shown as free and costs money leads to its order, never to a succ
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: at('addPeers/AddPeers?id=79'), member: 0 })
-  const camp = trainingOf(server.world, 79)
-  notices(server.world).late = 0 // the lodging's page loads again when the money has come
+  const page = await start({ path: at('addPeers/AddPeers?id=79'), user: 0 })
+  const camp = getTraining(server.db, 79)
+  notices(server.db).late = 0 // the lodging's page loads again when the money has come
   await expect(onTop(page)).toContainText('合计：¥0')
-  server.force('trainingGenerateOrder', { data: { type: 9 } })
+  server.overrideResponse('trainingGenerateOrder', { data: { type: 9 } })
   await press(page, '立即支付')
   await expect.poll(toasts).toContain('暂时无法报名，请联系客服')
   camp.price = 500
@@ -166,11 +166,11 @@ test('what was shown as free and costs money leads to its order, never to a succ
   await payInSheet(page, '去支付')
 
   await expect(onTop(page)).toContainText('合计：¥0.00', { timeout: 20_000 })
-  lodgingOf(camp)!.price = 900
+  getLodging(camp)!.price = 900
   await press(page, '立即支付')
   await press(page, '查看订单')
   await expect(onTop(page)).toContainText(/订单总价¥9.00等待支付/)
-  lodgingOf(camp)!.price = 0
+  getLodging(camp)!.price = 0
   await press(page, '取消订单')
   await press(page, '立即支付')
   await expect(onTop(page)).toContainText(/支付时间.*¥0.00/)
@@ -181,7 +181,7 @@ test('the chosen seat is shown, ordered and charged, and an open order for it sa
   server,
 }) => {
   test.slow()
-  const page = await start({ path: at('landingTraining/LandingTraining?id=92'), member: 15 })
+  const page = await start({ path: at('landingTraining/LandingTraining?id=92'), user: 15 })
   const choose = async (seat: string) => {
     await press(page, '立即购买')
     await page.getByRole('radio', { name: seat }).check()
@@ -214,13 +214,13 @@ test('a seat that is gone leaves the others on sale, and its sheet stands until 
   server,
   toasts,
 }) => {
-  const page = await start({ path: at('landingTraining/LandingTraining?id=75'), member: 15 })
-  const [ordinary, front] = trainingOf(server.world, 75).items!
+  const page = await start({ path: at('landingTraining/LandingTraining?id=75'), user: 15 })
+  const [ordinary, front] = getTraining(server.db, 75).items!
   const sheet = page.getByRole('dialog', { name: '票价选择' })
   await press(page, '立即购买')
   await sheet.getByRole('radio', { name: front.name }).check()
   front.places = 0
-  server.force('buyTicketCheck', { delay: 1000 })
+  server.overrideResponse('buyTicketCheck', { delayMs: 1000 })
   await press(page, '确定')
   await expect(anyButton(page, '确定')).toBeDisabled()
   await expect.poll(toasts).toEqual(['门票已售罄'])
@@ -230,7 +230,7 @@ test('a seat that is gone leaves the others on sale, and its sheet stands until 
   await press(page, '立即购买')
   await expect(sheet.getByRole('radio', { name: front.name })).toBeDisabled()
   await sheet.getByRole('radio', { name: ordinary.name }).check()
-  server.force('buyTicketCheck', { delay: 500 })
+  server.overrideResponse('buyTicketCheck', { delayMs: 500 })
   await press(page, '确定')
   await sheet.getByRole('button', { name: '关闭' }).click()
   await page.waitForTimeout(1000)
@@ -238,7 +238,7 @@ test('a seat that is gone leaves the others on sale, and its sheet stands until 
 })
 
 test('a summit ticket is upgraded by its difference; a sale begins by itself', async ({ start, server }) => {
-  const page = await start({ path: at('landingTraining/LandingTraining?id=76'), member: 0 })
+  const page = await start({ path: at('landingTraining/LandingTraining?id=76'), user: 0 })
   await page.getByRole('button', { name: '升级更高门票' }).click()
   await expect(page.getByRole('radio')).toHaveCount(1)
   await press(page, '确定')
@@ -259,7 +259,7 @@ test('the lodging button knows who has paid, and the check before a sign-up turn
   toasts,
 }) => {
   test.slow()
-  const page = await start({ path: at('landingTraining/LandingTraining?id=82'), member: 0 })
+  const page = await start({ path: at('landingTraining/LandingTraining?id=82'), user: 0 })
   const open = (address: string) => page.goto(`${server.url}/?${server.requests.length}#${at(address)}`)
   await expect(anyButton(page, '添加同行人')).toBeVisible()
   await press(page, '餐宿费')
@@ -280,7 +280,7 @@ test('the lodging button knows who has paid, and the check before a sign-up turn
   await open('landingTraining/LandingTraining?id=81')
   await press(page, '餐宿费')
   await expect.poll(toasts).toContain('请先支付实训营门票')
-  trainingOf(server.world, 81).places = 0
+  getTraining(server.db, 81).places = 0
   await press(page, '立即购买')
   await press(page, '确认')
   await expect(anyButton(page, '已售罄')).toBeDisabled()
@@ -288,7 +288,7 @@ test('the lodging button knows who has paid, and the check before a sign-up turn
 
 test('an electronic ticket is bought through an assistant, and given back', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: at('ticketDetail/TicketDetail?id=201&promoteId=1008'), member: 15 })
+  const page = await start({ path: at('ticketDetail/TicketDetail?id=201&promoteId=1008'), user: 15 })
   await press(page, '立即报名')
   await page.getByLabel('学员姓名').fill(' 买买提•艾力')
   await page.getByLabel('学员电话').fill('852-61234567')
@@ -317,7 +317,7 @@ test('an electronic ticket is bought through an assistant, and given back', asyn
   await page.goto(`${server.url}/?later#${at('ticketDetail/TicketDetail?id=201')}`)
   await press(page, '申请退票')
   await page.getByLabel('退票原因').fill('临时 出差')
-  const mend = server.force('refundTicket', { drop: true }, Infinity)
+  const mend = server.overrideResponse('refundTicket', { dropRequest: true }, Infinity)
   await press(page, '提交')
   await expect.poll(toasts).toContain('网络异常，还没有提交成功，请再试一次')
   mend()

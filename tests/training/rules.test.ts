@@ -1,39 +1,39 @@
 import { expect, test } from 'vitest'
 import type { TrainingOrder, TrainingTicketDetail, TrainingTicketUserStatus } from '@/apis/records/training'
-import { payWindowText } from '@/components/pay/payWindow'
-import { eventTime } from '@/features/training/detail/eventTime'
+import { formatTimeToPay } from '@/components/pay/timeToPay'
+import { formatEventTime } from '@/features/training/detail/eventTime'
 import {
-  buttonOf,
-  lodgesInShop,
-  placesOf,
-  priceOf,
-  remindsOfLodging,
-  saleStartOf,
-  titleOf,
+  getBuyButton,
+  sellsLodgingInShop,
+  countTicketsLeft,
+  formatTicketPrice,
+  needsLodgingReminder,
+  getSaleStart,
+  getPageTitle,
 } from '@/features/training/detail/sale'
 import { readLodgingOrder } from '@/features/training/lodging/lodgingOrder'
-import { amountFor, struckPrices, withOption } from '@/features/training/prices'
-import { recommendIdOf } from '@/features/training/signUp/useSignUp'
-import { partOf, refundsOf, stampOf } from '@/pages/profile/myNewTickets/ticketOrder'
+import { getAmountToPay, getOriginalPrices, withOption } from '@/features/training/prices'
+import { parseRecommendId } from '@/features/training/signUp/useSignUp'
+import { getShownOrder, getRefunds, getStamp } from '@/pages/profile/myNewTickets/ticketOrder'
 
 const upgrade = { canUpgrade: true, upgradeableItems: [{ id: 1 }], ticketNo: 'A1' }
 const BUY = { buyMessage: '立即购买' }
 const BOUGHT = { buyMessage: '已购买' }
 
 test.each<[TrainingTicketUserStatus, number, object]>([
-  [BUY, 0, { text: '立即购买', does: 'buy' }],
-  [{ buyMessage: '添加同行人' }, 0, { text: '添加同行人', does: 'addCompanion' }],
-  [{ ...BOUGHT, ...upgrade }, 0, { text: '升级更高门票', note: '（当前票号：A1）', does: 'upgrade' }],
-  [{ ...BOUGHT, ...upgrade, upgradeableItems: [] }, 0, { text: '已购买 (A1)', grey: true }],
-  [BOUGHT, 0, { text: '已购买', grey: true }],
-  [{ buyMessage: '已售罄', ...upgrade }, 0, { text: '已售罄', grey: true }],
+  [BUY, 0, { text: '立即购买', action: 'buy' }],
+  [{ buyMessage: '添加同行人' }, 0, { text: '添加同行人', action: 'addCompanion' }],
+  [{ ...BOUGHT, ...upgrade }, 0, { text: '升级更高门票', note: '（当前票号：A1）', action: 'upgrade' }],
+  [{ ...BOUGHT, ...upgrade, upgradeableItems: [] }, 0, { text: '已购买 (A1)', isDisabled: true }],
+  [BOUGHT, 0, { text: '已购买', isDisabled: true }],
+  [{ buyMessage: '已售罄', ...upgrade }, 0, { text: '已售罄', isDisabled: true }],
   [{ buyMessage: '审核中' }, 0, { text: '审核中' }],
   [BUY, 2 * 86_400 + 3 * 3600, { text: '购买倒计时：2天' }],
   [BUY, 86_399, { text: '购买倒计时：23时' }],
   [BUY, 3599, { text: '购买倒计时：59分' }],
   [BUY, 1, { text: '购买倒计时：1秒' }],
 ])('the button for %j, %i s before the sale', (status, seconds, button) => {
-  expect(buttonOf(status, seconds)).toEqual(button)
+  expect(getBuyButton(status, seconds)).toEqual(button)
 })
 
 test('a summit shows the range and the sum of its options; other kinds have their titles', () => {
@@ -42,23 +42,23 @@ test('a summit shows the range and the sum of its options; other kinds have thei
     price: 1,
     priceItem: prices.map((price, id) => ({ id, price, ticketCount: 2 })),
   })
-  expect([summit(100, 80, 80), summit(80, 80), summit(), { price: 0 }, {}].map(priceOf)).toEqual([
+  expect([summit(100, 80, 80), summit(80, 80), summit(), { price: 0 }, {}].map(formatTicketPrice)).toEqual([
     '80-100',
     '80',
     '1',
     '0',
     '',
   ])
-  expect(placesOf(summit(1, 2, 3))).toBe(6)
+  expect(countTicketsLeft(summit(1, 2, 3))).toBe(6)
   const ticketList = [{ id: 1 }]
   const tickets = [{ trainType: 3, ticketList }, { trainType: '6', ticketList }, { trainType: 4 }, { trainType: 1 }]
-  expect(tickets.map(titleOf)).toEqual(['健康产业峰会', '康养旅居', '线下实训营', undefined])
+  expect(tickets.map(getPageTitle)).toEqual(['健康产业峰会', '康养旅居', '线下实训营', undefined])
 })
 
 test('only a sale to come that the member can still join counts down', () => {
   const now = Date.UTC(2026, 0)
   const later = now + 1000
-  const start = (ticket: TrainingTicketDetail, status = BUY) => saleStartOf({ trainType: 3, ...ticket }, status, now)
+  const start = (ticket: TrainingTicketDetail, status = BUY) => getSaleStart({ trainType: 3, ...ticket }, status, now)
   expect([later, later / 1000, `${later / 1000}`].map((applyTime) => start({ applyTime }))).toEqual([
     later,
     later,
@@ -75,7 +75,7 @@ test('only a sale to come that the member can still join counts down', () => {
 
 test('a buyer is reminded of lodging until it is paid; the early camps sell it in the shop', () => {
   const reminds = (flags: TrainingTicketUserStatus, supportAccMeal = 1) =>
-    remindsOfLodging({ trainType: 3, supportAccMeal }, { ...BOUGHT, hasAccMealConfig: true, ...flags })
+    needsLodgingReminder({ trainType: 3, supportAccMeal }, { ...BOUGHT, hasAccMealConfig: true, ...flags })
   expect([reminds({}), reminds({ hasAccMealOrder: true, hasPendingAccMealOrder: true })]).toEqual([true, true])
   expect([
     reminds({ hasAccMealOrder: true }),
@@ -84,9 +84,9 @@ test('a buyer is reminded of lodging until it is paid; the early camps sell it i
     reminds({}, 0),
   ]).not.toContain(true)
   expect([
-    lodgesInShop({ trainType: 4 }, 73),
-    lodgesInShop({ trainType: 4 }, 74),
-    lodgesInShop({ trainType: 7 }, 73),
+    sellsLodgingInShop({ trainType: 4 }, 73),
+    sellsLodgingInShop({ trainType: 4 }, 74),
+    sellsLodgingInShop({ trainType: 7 }, 73),
   ]).toEqual([true, false, false])
 })
 
@@ -96,24 +96,27 @@ test.each([
   [undefined, '2026.03.01 09:00 周日'],
   ['2026-02-01 09:00', '2026.03.01 09:00 周日'],
 ])('an event that ends at %s', (end, text) => {
-  expect(eventTime('2026-03-01 09:00:00', end)).toBe(text)
-  expect(eventTime('soon', end)).toBe('')
+  expect(formatEventTime('2026-03-01 09:00:00', end)).toBe(text)
+  expect(formatEventTime('soon', end)).toBe('')
 })
 
 test('the form prices alumni, two people, an option and an upgrade', () => {
   const form = { price: 19.9, combatPrice: 10.1 }
   const alumnus = { ...form, isCombatStudent: true }
   const option = withOption(alumnus, { id: 2, price: 50, scribingPrice: 80 })
-  expect([amountFor(form, 2), amountFor(alumnus, 1), amountFor(option, 1, 1010), amountFor(option, 1, 9000)]).toEqual([
-    3980, 1010, 3990, 0,
-  ])
-  expect([struckPrices(form, []), struckPrices(alumnus, []), struckPrices(option, [], 1010)]).toEqual([
+  expect([
+    getAmountToPay(form, 2),
+    getAmountToPay(alumnus, 1),
+    getAmountToPay(option, 1, 1010),
+    getAmountToPay(option, 1, 9000),
+  ]).toEqual([3980, 1010, 3990, 0])
+  expect([getOriginalPrices(form, []), getOriginalPrices(alumnus, []), getOriginalPrices(option, [], 1010)]).toEqual([
     [],
     [1990],
     [6990],
   ])
   expect(
-    struckPrices(alumnus, [
+    getOriginalPrices(alumnus, [
       { id: 1, price: 5, combatPrice: 4, scribingPrice: 9 },
       { id: 2, scribingPrice: 7 },
     ]),
@@ -121,7 +124,7 @@ test('the form prices alumni, two people, an option and an upgrade', () => {
 })
 
 test('a referrer that the server could not take counts as none', () => {
-  expect(['2147483647', '2147483648', '-1', '12.5', '', '007', undefined].map(recommendIdOf)).toEqual([
+  expect(['2147483647', '2147483648', '-1', '12.5', '', '007', undefined].map(parseRecommendId)).toEqual([
     2147483647, 0, 0, 0, 0, 7, 0,
   ])
 })
@@ -144,11 +147,11 @@ test('an unpaid companion is the part to pay, and has no pay time; refunds show 
       },
     ],
   })
-  expect(partOf(order(1, 0))).toEqual({ orderNum: 'added', orderId: 2, total: 9, surplusTime: 60, source: 3 })
-  expect(partOf(order(0, 0))).toMatchObject({ orderNum: 'main', source: 1 })
+  expect(getShownOrder(order(1, 0))).toEqual({ orderNum: 'added', orderId: 2, total: 9, surplusTime: 60, source: 3 })
+  expect(getShownOrder(order(0, 0))).toMatchObject({ orderNum: 'main', source: 1 })
   const seen = (one: TrainingOrder) => [
-    one.trainingOrderInfoList!.map((person) => stampOf(one, person)),
-    refundsOf(one).map((rows) => rows[1].value),
+    one.trainingOrderInfoList!.map((person) => getStamp(one, person)),
+    getRefunds(one).map((rows) => rows[1].value),
   ]
   expect(seen(order(3, 1))).toEqual([['已退款', '已退款'], ['全部']])
   expect(seen(order(4, 3))).toEqual([[undefined, '已退款'], ['同行人']])
@@ -178,16 +181,16 @@ test('an unpaid lodging order lies over the paid one, and items are sorted by ty
     others: [{ amount: '0.00' }],
   })
   const both = readLodgingOrder({ ...paid, unpaidOrderInfo: { orderCode: 'U', totalPrice: 2 } })
-  expect(both.facts.map(({ value }) => value)).toEqual(['138****1000', '110101********1234', 'U'])
+  expect(both.details.map(({ value }) => value)).toEqual(['138****1000', '110101********1234', 'U'])
   expect([both.total, both.rooms.length]).toEqual(['2.00', 2])
 })
 
 test('the time left to pay', () => {
   expect([
-    payWindowText(125),
-    payWindowText(3600),
-    payWindowText(3725, true),
-    payWindowText(65, true),
-    payWindowText(0),
+    formatTimeToPay(125),
+    formatTimeToPay(3600),
+    formatTimeToPay(3725, true),
+    formatTimeToPay(65, true),
+    formatTimeToPay(0),
   ]).toEqual(['2分5秒', '60分0秒', '1时2分5秒', '1分5秒', '订单已关闭'])
 })

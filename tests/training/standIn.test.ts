@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { orders, payOrder } from '../../server/world/payment/orders'
-import { identityOf, withCheckCharacter } from '../../server/world/training/identities'
-import { grantRefund, PAY_WINDOW, ticketsOf } from '../../server/world/training/tickets'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { findIdentity, addCheckCharacter } from '../../server/database/training/identities'
+import { refundTrainingTicket, TIME_TO_PAY_MS, getUserTickets } from '../../server/database/training/tickets'
+import { askAs } from '../support/mockServer'
 
-const NEWCOMER = { name: '苏小满', idCard: withCheckCharacter('11010119900307102'), telephone: '13800001015' }
+const NEWCOMER = { name: '苏小满', idCard: addCheckCharacter('11010119900307102'), telephone: '13800001015' }
 
 function member(place = 15) {
-  const world = new World()
-  const ask = askAs(place, world)
+  const db = new Database()
+  const ask = askAs(place, db)
   return {
-    world,
+    db,
     ask,
     order: (ticketId: number, more = {}) => ask('trainingGenerateOrder', { ticketId, type: 1, ...NEWCOMER, ...more }),
     status: (trainingTicketId: number) => ask('getTrainingTicketUserStatus', { trainingTicketId }),
@@ -19,8 +19,8 @@ function member(place = 15) {
       (await ask('getTrainingTicketDetail', { trainingTicketId })).surplusCount!,
     pay: (id?: number) =>
       payOrder(
-        world,
-        orders(world).find((one) => one.id === id)!,
+        db,
+        orders(db).find((one) => one.id === id)!,
       ),
   }
 }
@@ -43,14 +43,14 @@ test('the first member meets every buy status and order state', async () => {
 })
 
 test('an order holds its places until it runs out', async () => {
-  const { world, order, left, status, ask } = member()
+  const { db, order, left, status, ask } = member()
   const now = Date.now()
-  world.now = () => now
+  db.now = () => now
   const before = await left(81)
   await order(81)
-  const placed = await order(81, companion(identityOf(world, 1002)!))
+  const placed = await order(81, companion(findIdentity(db, 1002)!))
   expect([placed.totalPrice, await left(81), (await status(81)).surplusTime]).toEqual([3960, before - 2, 1800])
-  world.now = () => now + PAY_WINDOW
+  db.now = () => now + TIME_TO_PAY_MS
   expect(await left(81)).toBe(before)
   expect(await ask('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 0 })).toMatchObject({
     orderNum: placed.orderCode,
@@ -62,8 +62,8 @@ test('an order holds its places until it runs out', async () => {
 })
 
 test('what may not be ordered is refused, and leaves no order', async () => {
-  const { world, order, ask, status } = member()
-  const signedUp = identityOf(world, 1012)!
+  const { db, order, ask, status } = member()
+  const signedUp = findIdentity(db, 1012)!
   expect(await order(85)).toEqual({ code: 350068 })
   expect(await order(81, { idCard: signedUp.idCard })).toEqual({ type: 1 })
   expect(await order(81, signedUp)).toEqual({ type: 2 })
@@ -72,7 +72,7 @@ test('what may not be ordered is refused, and leaves no order', async () => {
   await expect(order(84)).rejects.toMatchObject({ msg: '活动尚未开始报名' })
   await expect(order(95, { expectedTotalPrice: 2580 })).rejects.toMatchObject({ msg: '价格已变化，请重新确认' })
   await expect(ask('createTrainAccMealOrder', { ticketId: 81 })).rejects.toMatchObject({ msg: '请先支付实训营门票' })
-  expect(orders(world).filter(({ userId }) => userId === 1016)).toEqual([])
+  expect(orders(db).filter(({ userId }) => userId === 1016)).toEqual([])
   expect(await status(81)).toMatchObject({ hasPaidTicket: false })
 })
 
@@ -89,14 +89,14 @@ test('an upgrade costs the difference, and replaces the ticket once it is paid',
 })
 
 test('a refund gives the place back, and that of a whole order names all its money', async () => {
-  const { world, order, pay, left, ask } = member()
+  const { db, order, pay, left, ask } = member()
   const before = await left(81)
-  pay((await order(81, companion(identityOf(world, 1002)!))).orderId)
-  const [buyer, other] = ticketsOf(world, 1016, 81, 'valid')
+  pay((await order(81, companion(findIdentity(db, 1002)!))).orderId)
+  const [buyer, other] = getUserTickets(db, 1016, 81, 'valid')
   const shown = () => ask('getUnpaidOrder', { trainingTicketId: 81, orderStatus: 1 })
-  grantRefund(world, other)
+  refundTrainingTicket(db, other)
   expect(await shown()).toMatchObject({ orderStatus: 4, trainingOrderInfoList: [{}, { refundPrice: 1980 }] })
-  grantRefund(world, buyer)
+  refundTrainingTicket(db, buyer)
   expect(await shown()).toMatchObject({ orderStatus: 3, trainingOrderInfoList: [{ refundPrice: 3960 }, {}] })
   expect(await left(81)).toBe(before)
 })

@@ -1,11 +1,11 @@
 // @vitest-environment node
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import { members } from '../../server/core/members'
-import { signSettings } from '../../server/core/settings'
-import { listen } from '../../server/core/standIn'
+import { users } from '../../server/core/users'
+import { loadSignatureSettings } from '../../server/core/settings'
+import { startMockServer } from '../../server/core/mockServer'
 
 /** The real server needs Node's own network, so the app gets just what it asks of a browser. */
-const server = await listen(signSettings())
+const server = await startMockServer(loadSignatureSettings())
 Object.assign(globalThis, { window: globalThis, location: { origin: server.url } })
 if (!globalThis.navigator) Object.assign(globalThis, { navigator: { userAgent: 'Android' } })
 const { getAliOssToken } = await import('@/apis/common')
@@ -16,28 +16,28 @@ const { uploadAliOss } = await import('@/services/uploads')
 
 const STORE = '/upload/oss/velmora-demo'
 const DOT = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
-members(server.world).tokens.set('T', 1001)
+users(server.db).tokens.set('T', 1001)
 afterAll(() => server.close())
-beforeEach(() => configureHttp({ token: () => 'T' }))
+beforeEach(() => configureHttp({ getToken: () => 'T' }))
 
 test('an uploaded file can be fetched under the answered address', async () => {
   const path = await base64ToFile(DOT, 'dot.gif')
   const upload = uploadAliOss({ path }, true, 'avatars')
-  expect(feedback.covers.map(({ text }) => text)).toEqual(['上传中...'])
+  expect(feedback.loadingOverlays.map(({ text }) => text)).toEqual(['上传中...'])
   const { success, data } = await upload
   expect(success).toBe(true)
   expect(data).toMatch(/\/velmora-demo\/avatars\/\d{13}\/\w{32}$/)
   expect(await (await readFile(data)).text()).toBe(await (await readFile(path)).text())
-  expect(feedback.covers).toEqual([])
+  expect(feedback.loadingOverlays).toEqual([])
 })
 
 test.each([
-  ['the store refuses it', () => server.force(STORE, { status: 403 })],
-  ['the line breaks', () => server.force(STORE, { drop: true })],
+  ['the store refuses it', () => server.overrideResponse(STORE, { status: 403 })],
+  ['the line breaks', () => server.overrideResponse(STORE, { dropRequest: true })],
   [
     'the pass is forged',
     () =>
-      server.force('/vlmr/web/getAliOssSignature', {
+      server.overrideResponse('/vlmr/web/getAliOssSignature', {
         data: { bucketName: 'velmora-demo', accessKeyId: 'stand-in', policy: 'e30=', signature: 'x' },
       }),
   ],
@@ -45,15 +45,15 @@ test.each([
   prepare()
   await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({
     msg: '上传失败',
-    told: false,
+    wasShown: false,
   })
-  expect(feedback.covers).toEqual([])
+  expect(feedback.loadingOverlays).toEqual([])
 })
 
 test('without a login the refusal of the pass is the failure', async () => {
-  configureHttp({ token: () => '' })
-  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ code: 403, handled: true })
-  expect(feedback.covers).toEqual([])
+  configureHttp({ getToken: () => '' })
+  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ code: 403, isHandled: true })
+  expect(feedback.loadingOverlays).toEqual([])
 })
 
 test('a file that could not be written is a failure', async () => {
@@ -62,7 +62,7 @@ test('a file that could not be written is a failure', async () => {
 
 /** Sends a file to the store under a key of the sender's choice; answers the status. */
 async function put(token: string, key: string, file: Blob) {
-  configureHttp({ token: () => token })
+  configureHttp({ getToken: () => token })
   const { accessKeyId, policy, signature } = await getAliOssToken()
   const body = new FormData()
   for (const [name, value] of Object.entries({ key, policy, signature, OSSAccessKeyId: accessKeyId, file }))
@@ -84,7 +84,7 @@ test.each([
 })
 
 test("nobody overwrites another member's file", async () => {
-  members(server.world).tokens.set('U', 1002)
+  users(server.db).tokens.set('U', 1002)
   expect(await put('T', 'velmora-demo/mine', new Blob(['mine']))).toBe(204)
   expect(await put('U', 'velmora-demo/mine', new Blob(['theirs']))).toBe(403)
   expect(await (await stored('velmora-demo/mine')).text()).toBe('mine')

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { homeworkBodyHtml, homeworkSensitiveParts, sameHomework } from '@/utils/homework'
+import { homeworkBodyHtml, homeworkSensitiveParts, isSameHomework } from '@/utils/homework'
 
 describe('homework', () => {
   it.each([
@@ -25,6 +25,6 @@ describe('homework', () => {
     ['我先听他说完，\r\n再说 <3 ', true],
     ['我先听他说完', false],
   ])('knows a homework again that the server keeps as %j', (stored, same) => {
-    expect(sameHomework(stored, '我先听他说完，\n再说 <3')).toBe(same)
+    expect(isSameHomework(stored, '我先听他说完，\n再说 <3')).toBe(same)
   })
 })

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { colorRGBtoHex, newTenThousand, sortObj, tenThousand } from '@/utils/numbers'
-import { fromCents, mathComplement, tidyPrice, toCents, toNumPrice, toTwo } from '@/utils/prices'
+import { formatCents, mathComplement, trimPriceZeros, toCents, toNumPrice, toTwo } from '@/utils/prices'
 
 describe('numbers', () => {
   it.each([
@@ -29,7 +29,7 @@ describe('prices', () => {
     ['5.567', '5.56', '5.57', '5.567', '5.567'],
     [1.005, '1.00', '1.01', 1.005, '1.005'],
   ])('keeps the four ways to write %s apart', (price, cut, rounded, short, tidy) => {
-    expect([mathComplement(price), toTwo(price), toNumPrice(price), tidyPrice(price)]).toEqual([
+    expect([mathComplement(price), toTwo(price), toNumPrice(price), trimPriceZeros(price)]).toEqual([
       cut,
       rounded,
       short,
@@ -49,5 +49,5 @@ describe('prices', () => {
     ['12元', NaN],
   ])('reads the amount %s as %d cents', (amount, cents) => expect(toCents(amount)).toBe(cents))
 
-  it('writes cents', () => expect([1990, 5, -5, NaN].map(fromCents)).toEqual(['19.90', '0.05', '-0.05', '']))
+  it('writes cents', () => expect([1990, 5, -5, NaN].map(formatCents)).toEqual(['19.90', '0.05', '-0.05', '']))
 })

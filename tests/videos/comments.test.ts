@@ -4,8 +4,8 @@ import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import * as study from '@/apis/study'
 import { useComments } from '@/features/videos/comments/useComments'
-import { useCommenting, type Place } from '@/features/videos/comments/useCommenting'
-import { dismiss, feedback } from '@/platform/feedback'
+import { useCommentSubmission, type CommentedVideo } from '@/features/videos/comments/useCommentSubmission'
+import { dismissTopDialog, feedback } from '@/platform/feedback'
 import { settled } from '../support/clock'
 import { onPage } from '../support/onPage'
 
@@ -16,7 +16,7 @@ const { shortVideoCommentList, newShortVideoReplyList, postComment, postLike, ge
 const { submitLesson, selectHomeworkStaging } = vi.mocked(study)
 
 const LONG = '好'.repeat(100)
-const refusal = (code: number) => new RequestError('不行', { code, told: true })
+const refusal = (code: number) => new RequestError('不行', { code, wasShown: true })
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -25,10 +25,13 @@ beforeEach(() => {
   getPostCommentDraft.mockResolvedValue(null)
 })
 
-async function sheet(barredBy: Place['barredBy'] = 'check') {
+async function sheet(blacklistSource: CommentedVideo['blacklistSource'] = 'request') {
   const made = await onPage(() => {
     const comments = useComments(7001)
-    return { comments, writing: useCommenting({ videoId: 7001, word: 'video', barredBy }, comments) }
+    return {
+      comments,
+      writing: useCommentSubmission({ videoId: 7001, contentType: 'video', blacklistSource }, comments),
+    }
   })
   await settled()
   return { ...made, first: made.comments.list.rows.value[0] }
@@ -40,12 +43,12 @@ test.each<[why: string, text: string, answer: () => Promise<unknown>, says: stri
   ['answered with nothing', LONG, async () => null, '网络异常，还没有提交成功，请再试一次'],
 ])('a comment that is %s stays in its box', async (_, text, answer, says) => {
   const { writing } = await sheet()
-  const { writer, sheet: box } = writing
+  const { writer, commentBox } = writing
   submitLesson.mockImplementation(answer)
   await writing.open()
   writer.text.value = text
   await writer.submit()
-  expect([feedback.toast?.text, writer.text.value, box.value.show]).toEqual([says, text, true])
+  expect([feedback.toast?.text, writer.text.value, commentBox.value.show]).toEqual([says, text, true])
 })
 
 test('a new comment shows at once: the newest come first then', async () => {
@@ -82,7 +85,7 @@ test('a comment that is gone leaves the list, and its reply stays to be copied',
   writing.writer.text.value = '对'
   await writing.writer.submit()
   await settled()
-  expect([writing.sheet.value.show, writing.writer.text.value]).toEqual([true, '对'])
+  expect([writing.commentBox.value.show, writing.writer.text.value]).toEqual([true, '对'])
   expect(shortVideoCommentList).toHaveBeenCalledTimes(2) // the last one gone, the list loads anew
   postLike.mockRejectedValue(refusal(30003))
   await comments.like(first)
@@ -98,15 +101,15 @@ test('of three quick likes none is dropped', async () => {
 })
 
 test('who may write is asked of the server, but in a class run read off the list', async () => {
-  const inRun = await sheet('list')
+  const inRun = await sheet('commentList')
   const opening = inRun.writing.open()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.text).toContain('拉黑'))
-  dismiss()
+  dismissTopDialog()
   await opening
-  expect([inRun.writing.sheet.value.show, vi.mocked(writeHomeworkBlacklistCheck).mock.calls]).toEqual([false, []])
+  expect([inRun.writing.commentBox.value.show, vi.mocked(writeHomeworkBlacklistCheck).mock.calls]).toEqual([false, []])
 
   const { writing } = await sheet()
   vi.mocked(writeHomeworkBlacklistCheck).mockRejectedValue(new RequestError('网络异常'))
   await writing.open()
-  expect([writing.sheet.value.show, feedback.toast?.text]).toEqual([false, '暂时无法评论，请稍后重试'])
+  expect([writing.commentBox.value.show, feedback.toast?.text]).toEqual([false, '暂时无法评论，请稍后重试'])
 })

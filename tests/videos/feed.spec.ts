@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop, press, sent } from '../support/onScreen.ts'
@@ -22,7 +22,7 @@ const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得
 
 test('a video is searched for, swiped to, kept, commented on and found again', async ({ start, server }) => {
   test.slow()
-  const page = await start({ path: TAB, member: 2 })
+  const page = await start({ path: TAB, user: 2 })
   await press(page, '搜索')
   await page.getByPlaceholder('请输入视频名称').fill('先 抱抱')
   await expect(page.getByText(/共找到1条与\s*先抱抱/)).toBeVisible()
@@ -78,7 +78,7 @@ test('each round counts once, a pause outlasts a new page, and the filter always
 }) => {
   test.slow()
   await page.route(/\.m3u8\?/, (route) => route.abort()) // the plain film has to step in
-  await start({ path: TAB, member: 0, records: { skip_videoList_videoId: 7002 } })
+  await start({ path: TAB, user: 0, records: { skip_videoList_videoId: 7002 } })
   await plays(page)
   await press(page, '暂停')
   await press(page, '播放')
@@ -103,7 +103,7 @@ test('each round counts once, a pause outlasts a new page, and the filter always
   await expect(page.getByRole('button', { name: '全部' })).toBeVisible()
   await plays(page, false)
 
-  server.force('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('getVideoRecommendList', { code: 1, msg: '服务繁忙' })
   await press(page, '运动与户外')
   await press(page, '关闭')
   await press(page, '重新加载')
@@ -118,7 +118,7 @@ test('a handed-over comment opens the sheet, where a moderator works and anybody
   test.slow()
   const page = await start({
     path: TAB,
-    member: 0,
+    user: 0,
     records: { skip_videoList_videoId: 7001, skip_videoList_commentId: 97002 },
   })
   const comment = page.getByRole('dialog', { name: '评论' }).getByRole('article').first()
@@ -135,11 +135,11 @@ test('a handed-over comment opens the sheet, where a moderator works and anybody
   await comment.getByText('说个反面教材').click({ button: 'right' })
   await page.getByRole('menuitem', { name: '投诉' }).click()
   await expect(page.getByRole('dialog', { name: '联系电话' })).toContainText('400')
-  expect(server.mishaps).toEqual([])
+  expect(server.errors).toEqual([])
 })
 
 test("a class run's highlights open on the tapped video, and the bar shares that one", async ({ start, server }) => {
-  const page = await start({ path: '/pages/practicalUser/previousReview/index?activityId=403', member: 0 })
+  const page = await start({ path: '/pages/practicalUser/previousReview/index?activityId=403', user: 0 })
   await page.getByRole('button', { name: /带孩子去放风筝/ }).click()
   await standsOn(page, '带孩子去放风筝')
   await side(page, '收藏').click()
@@ -152,14 +152,14 @@ test("a class run's highlights open on the tapped video, and the bar shares that
 })
 
 test('a friend’s link opens its video, and the member follows the friend', async ({ start, server }) => {
-  const page = await start({ path: `${TAB}?vId=7003&promoteId=1002`, member: 4 })
+  const page = await start({ path: `${TAB}?vId=7003&promoteId=1002`, user: 4 })
   await standsOn(page, '孩子大哭的时候')
   await page.evaluate((link) => window.phone?.launch?.(link), `korvexvlmr://appParam${TAB}?vId=7005&promoteId=1003`)
   await expect(page).toHaveURL(/vId=7005/)
   expect(sent(server, 'getVideoRecommendList').at(-1)).toMatchObject({ videoId: '7005' })
 
   const run = '/pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList'
-  await start({ path: `${run}?vId=7503&activityId=403&promoteId=1004`, member: 4 })
+  await start({ path: `${run}?vId=7503&activityId=403&promoteId=1004`, user: 4 })
   await standsOn(page, '带孩子去放风筝')
   expect(sent(server, 'lockFans').map(({ recommendId }) => recommendId)).toEqual(['1002', '1003', '1004'])
 })
@@ -174,7 +174,7 @@ test('a server that only repeats known videos is not asked again and again', asy
     first ??= json.data.videoRecommendPojoList.slice(0, 1)
     await route.fulfill({ response, json: { ...json, data: { videoRecommendPojoList: first } } })
   })
-  await start({ path: TAB, member: 0 })
+  await start({ path: TAB, user: 0 })
   await plays(page)
   expect(asked).toBe(2)
 })
@@ -182,16 +182,16 @@ test('a server that only repeats known videos is not asked again and again', asy
 test.describe('on an iPhone, whose tabs let a guest browse on', () => {
   test.use({ os: 'ios' })
   test('a comment whose login has expired asks for a new one, and stays with its video', async ({ start, server }) => {
-    const page = await start({ path: TAB, member: 0, records: { skip_videoList_videoId: 7003 } })
+    const page = await start({ path: TAB, user: 0, records: { skip_videoList_videoId: 7003 } })
     await standsOn(page, '孩子大哭的时候')
     await side(page, '评论').click()
     await press(page, '说点什么吧~')
     const box = page.getByRole('textbox', { name: '评论内容' })
     await box.fill(COMMENT)
-    members(server.world).tokens.clear()
+    users(server.db).tokens.clear()
     await press(page, '发布')
     await expect(page).toHaveURL(/AppLogin/)
-    await logIn(page, server, seeded(server.world, 0).telephone)
+    await logIn(page, server, getSeedUser(server.db, 0).telephone)
     await expect(box).toHaveValue(COMMENT)
     await press(page, '发布')
     await expect(box).toBeHidden()

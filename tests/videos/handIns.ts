@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { circle, postOf } from '../../server/world/circle/posts.ts'
+import { circle, getPost } from '../../server/database/circle/posts.ts'
 import { handIns, type HandInRow } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 import { cell } from './steps.ts'
@@ -30,13 +30,13 @@ export default handIns([
     what: 'a comment on a short video',
     call: 'submitLesson',
     several: true,
-    count: (world) => circle(world).posts.filter(({ content }) => content === COMMENT).length,
+    count: (db) => circle(db).posts.filter(({ content }) => content === COMMENT).length,
   },
   {
     ...form('回复', REPLY),
     what: 'a reply to such a comment',
     call: 'postComment',
     several: true,
-    count: (world) => postOf(world, ANSWERED).comments.filter(({ content }) => content === REPLY).length,
+    count: (db) => getPost(db, ANSWERED).comments.filter(({ content }) => content === REPLY).length,
   },
 ])

@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { h, nextTick, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
 import * as study from '@/apis/study'
-import { useHandedFavourites } from '@/features/videos/lists'
+import { usePagerFavourites } from '@/features/videos/lists'
 import VideoPager from '@/features/videos/pager/VideoPager.vue'
 import { useReactions } from '@/features/videos/pager/useReactions'
-import { THE_TAB } from '@/features/videos/sharing'
+import { VIDEO_TAB_ROUTE } from '@/features/videos/sharing'
 import { useFeed } from '@/features/videos/useFeed'
-import { MANNERS, type Video, type VideoList } from '@/features/videos/video'
+import { pagerVariants, type Video, type VideoList } from '@/features/videos/video'
 import { back, push, topPage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { endSession, startSession } from '@/store/session'
@@ -15,7 +15,7 @@ import { onPage } from '../support/onPage'
 
 vi.mock('@/apis/study')
 vi.mock('@/services/launch')
-vi.mock('@/store/gate', async (original) => ({ ...(await original<object>()), passGate: () => true }))
+vi.mock('@/store/gate', async (original) => ({ ...(await original<object>()), requireLoginAndPhone: () => true }))
 const { videoCollectionList, getVideoRecommendList } = vi.mocked(study)
 beforeEach(() => {
   videoCollectionList.mockReset().mockResolvedValue({ videoRecommendPojoList: [{ id: 99 }], auth: 1 })
@@ -27,10 +27,10 @@ test.each([
   ['a damaged record', [{ id: 1 }, null], 1, 1],
 ])("handed %s, the favourites pager goes on with the grid's selection", async (_, handed, currentPage, count) => {
   storage.set('collectVideoList', handed)
-  const list = await onPage(() => useHandedFavourites({ videoType: 3, code: 2 }))
+  const list = await onPage(() => usePagerFavourites({ videoType: 3, code: 2 }))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(count))
   expect(videoCollectionList.mock.calls).toEqual([[{ videoType: 3, code: 2, currentPage, pageSize: 30 }]])
-  expect([list.mayCheck(), storage.get('collectVideoList')]).toEqual([true, undefined])
+  expect([list.canOpenSelfCheck(), storage.get('collectVideoList')]).toEqual([true, undefined])
 })
 
 test('giving up a favourite in the pager skips none of the later ones', async () => {
@@ -39,12 +39,12 @@ test('giving up a favourite in the pager skips none of the later ones', async ()
     const end = Number(fields?.currentPage) * 30
     return { videoRecommendPojoList: kept.slice(end - 30, end) }
   })
-  const list = await onPage(() => useHandedFavourites({}))
+  const list = await onPage(() => usePagerFavourites({}))
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(30))
 
-  useReactions(list, MANNERS.favourites, 'video', THE_TAB).keep(list.rows.value[0])
+  useReactions(list, pagerVariants.favourites, 'video', VIDEO_TAB_ROUTE).toggleFavourite(list.rows.value[0])
   kept.shift()
-  while (!list.ended.value) await list.more()
+  while (!list.isComplete.value) await list.loadMore()
   expect(list.rows.value).toHaveLength(70)
 })
 
@@ -55,28 +55,29 @@ test('the pager stays on its video through a login, and shows another member the
     return { videoRecommendPojoList: kept.slice(end - 30, end) }
   })
   storage.set('collectVideoList', kept.slice(0, 30))
-  const pager = shallowRef<{ current(): Video | undefined }>()
+  const pager = shallowRef<{ getCurrentVideo(): Video | undefined }>()
   let list!: VideoList
-  await onPage(() => (list = useHandedFavourites({})), {
-    view: () => h(VideoPager, { ref: pager, list, manner: MANNERS.favourites, word: 'video', startId: 27 }),
+  await onPage(() => (list = usePagerFavourites({})), {
+    view: () =>
+      h(VideoPager, { ref: pager, list, features: pagerVariants.favourites, contentType: 'video', initialVideoId: 27 }),
   })
   await vi.waitFor(() => expect(list.rows.value).toHaveLength(60))
   const box = document.querySelector('.pager')!
   for (let id = 27; id < 50; id++) box.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
 
-  videoCollectionList.mockRejectedValueOnce(new RequestError('', { code: 403, handled: true }))
-  await list.more()
+  videoCollectionList.mockRejectedValueOnce(new RequestError('', { code: 403, isHandled: true }))
+  await list.loadMore()
   const login = (userId: number) => startSession({ token: `of-${userId}`, userinfo: { userId } })
-  endSession('refused')
+  endSession('expired')
   await nextTick()
   login(1)
-  await vi.waitFor(() => expect(list.failure.value ?? list.busy.value).toBe(false))
-  expect([list.rows.value.length, pager.value!.current()?.id]).toEqual([60, 50])
+  await vi.waitFor(() => expect(list.error.value ?? list.isFetching.value).toBe(false))
+  expect([list.rows.value.length, pager.value!.getCurrentVideo()?.id]).toEqual([60, 50])
 
   kept = [{ id: 101 }, { id: 102 }]
   login(2)
   await vi.waitFor(() => expect(list.rows.value.map(({ id }) => id)).toEqual([101, 102]))
-  expect(pager.value!.current()?.id).toBe(102)
+  expect(pager.value!.getCurrentVideo()?.id).toBe(102)
 })
 
 test('a feed keeps its place through an expired login, and forgets favourites and likes with the member', async () => {
@@ -88,7 +89,7 @@ test('a feed keeps its place through an expired login, and forgets favourites an
       .then(then)
       .then(() => back())
 
-  endSession('refused')
+  endSession('expired')
   await login(() => startSession({ token: 'anew', userinfo: { userId: 1 } }))
   expect(feed.recommended.rows.value).toBe(liked)
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openCard } from '@/features/videos/cards'
-import { videosOf } from '@/features/videos/video'
-import { push, routeText, queryOf } from '@/navigation'
-import { routeOfCode } from '@/pages/home/scanQRcode/codes'
+import { openResource } from '@/features/videos/cards'
+import { toVideos } from '@/features/videos/video'
+import { push, formatRoute, toQuery } from '@/navigation'
+import { parseScannedLink } from '@/pages/home/scanQRcode/scannedLinks'
 import { feedback } from '@/platform/feedback'
 import { scanWithCamera } from '@/platform/scanner'
 import { storage } from '@/platform/storage'
-import { takeVideoHandOver } from '@/services/content'
+import { takeInitialVideo } from '@/services/content'
 
 vi.mock('@/navigation', async (real) => ({ ...(await real<object>()), push: vi.fn() }))
 beforeEach(() => {
@@ -14,7 +14,8 @@ beforeEach(() => {
   vi.unstubAllGlobals()
   storage.clear()
 })
-const opened = () => vi.mocked(push).mock.calls.map(([path, query = {}]) => routeText({ path, query: queryOf(query) }))
+const opened = () =>
+  vi.mocked(push).mock.calls.map(([path, query = {}]) => formatRoute({ path, query: toQuery(query) }))
 
 test.each([
   [{ resourceType: 1, resourceId: 12, teacId: 1 }, '/pages/home/curriculum/Curriculum?columnId=12'],
@@ -26,19 +27,19 @@ test.each([
   [{ resourceType: 9 }, '/pages/dietPlan/dietHome/DietHome?source=3'],
   [{ resourceType: 11, resourceId: 7 }, undefined],
 ])('the card %j opens %s', async (video, route) => {
-  await openCard(video, false)
+  await openResource(video, false)
   expect(opened()[0]).toBe(route)
 })
 
 test('the first self-check form needs the right to it, also where the card names no form', async () => {
-  await openCard({ resourceType: 5 }, false)
+  await openResource({ resourceType: 5 }, false)
   expect([feedback.toast?.text, opened()]).toEqual(['暂无权限', []])
-  await openCard({ resourceType: 5 }, true)
+  await openResource({ resourceType: 5 }, true)
   expect(opened()[0]).toContain('CheckIntro?id=1')
 })
 
 test('lost videos keep a place each, and nothing of what they were', () => {
-  const lost = [1, 2].flatMap((page) => videosOf({ videoRecommendPojoList: [{ id: 0, videoName: '旧' }, {}] }, page))
+  const lost = [1, 2].flatMap((page) => toVideos({ videoRecommendPojoList: [{ id: 0, videoName: '旧' }, {}] }, page))
   expect(new Set(lost.map(({ key }) => key)).size).toBe(4)
   expect(lost.some(({ videoName }) => videoName)).toBe(false)
 })
@@ -50,7 +51,7 @@ test.each([
   [{ videoId: { a: 1 } }, { isSearch: false }, []],
 ])('the hand-over %j is read as %j and leaves %j', (records, read, left) => {
   for (const [field, value] of Object.entries(records)) storage.set(`skip_videoList_${field}`, value)
-  expect(takeVideoHandOver()).toEqual(read)
+  expect(takeInitialVideo()).toEqual(read)
   expect(storage.keys()).toEqual(left)
 })
 
@@ -66,7 +67,7 @@ test.each([
   [`看看 ${SITE}${FEED}`, undefined],
   ['', undefined],
 ])('the code %s has the query %j', (text, query) => {
-  expect(routeOfCode(text, SITE)?.query).toEqual(query)
+  expect(parseScannedLink(text, SITE)?.query).toEqual(query)
 })
 
 test("the phone's scanner is heard once, and stopped then", () => {
@@ -74,11 +75,11 @@ test("the phone's scanner is heard once, and stopped then", () => {
   const call = vi.fn(async () => undefined)
   const on = (name: string, run: (text: string) => void) => ((heard[name] = run), () => {})
   vi.stubGlobal('velmoraBridge', { call, on })
-  const news = { read: vi.fn(), failed: vi.fn() }
+  const news = { onRead: vi.fn(), onError: vi.fn() }
   const stop = scanWithCamera(document.createElement('video'), news)
   heard.scanned('一')
   heard.scanned('二')
   stop()
-  expect(news.read.mock.calls).toEqual([['一']])
+  expect(news.onRead.mock.calls).toEqual([['一']])
   expect(call.mock.calls.flat().filter(Boolean)).toEqual(['startScanner', 'stopScanner'])
 })

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import type { Page } from '@playwright/test'
 import { encode } from 'uqr'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
-import { homePage } from '../../server/world/home/homePage.ts'
+import { homePage } from '../../server/database/home/homePage.ts'
 import { photo, pickFiles } from '../support/album.ts'
 import { expect, test } from '../support/app.ts'
 import { press } from '../support/onScreen.ts'
@@ -34,8 +34,8 @@ test('without a camera the scanner says so, and reads codes from the album', asy
   page.on('request', (request) => {
     if (!request.url().includes(server.url) && request.url().startsWith('http')) elsewhere.push(request.url())
   })
-  homePage(server.world).popups.length = 0
-  await start({ path: SCANNER, member: 0, records: cameraAllowed })
+  homePage(server.db).popups.length = 0
+  await start({ path: SCANNER, user: 0, records: cameraAllowed })
   await expect(page.getByRole('alert')).toContainText('相机')
   await choose(page, Buffer.from(await (await fetch(`${server.url}/codes/video.png`)).arrayBuffer()))
   await standsOn(page, '孩子大哭的时候')
@@ -81,7 +81,7 @@ const withCamera = test.extend({
 
 withCamera("the camera reads a friend's code", async ({ start }) => {
   withCamera.slow()
-  const page = await start({ path: SCANNER, member: 0 })
+  const page = await start({ path: SCANNER, user: 0 })
   await expect(page).toHaveURL(/SwiperVideoList/, { timeout: 30_000 })
   await standsOn(page, '客厅里的体能课')
 })

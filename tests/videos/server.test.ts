@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { World } from '../../server/core/world'
-import { askAs } from '../support/standIn'
+import { Database } from '../../server/core/database'
+import { askAs } from '../support/mockServer'
 
 const idsOf = (page: { videoRecommendPojoList?: Array<{ id?: number }> }) =>
   page.videoRecommendPojoList!.map(({ id }) => id)
@@ -19,8 +19,8 @@ test('a handed-over video or comment comes first, and only once', async () => {
 })
 
 test("a class run's favourites and comments stand apart from the feed's", async () => {
-  const world = new World()
-  const ask = askAs(2, world)
+  const db = new Database()
+  const ask = askAs(2, db)
   await ask('addFavorites', { type: 'excellentVideo', id: 7503 })
   await ask('addFavorites', { type: 'video', id: 7001 })
   expect(idsOf(await ask('videoCollectionList', { videoType: 3 }))).toEqual([7503])
@@ -30,7 +30,7 @@ test("a class run's favourites and comments stand apart from the feed's", async 
   await ask('submitLesson', { pkId: 7503, type: 'excellentVideo', content: '好'.repeat(100), shortVideoHomework: 1 })
   const { shortVideoCommentList: [{ commentId }] = [] } = await ask('shortVideoCommentList', { videoId: 7503 })
   await expect(ask('operationPost', { postId: commentId })).rejects.toMatchObject({ msg: '您没有管理权限' })
-  await askAs(0, world)('operationPost', { postId: commentId })
+  await askAs(0, db)('operationPost', { postId: commentId })
   expect(await ask('messageValid', { homeworkId: commentId })).toMatchObject({ homeworkValid: false })
 })
 

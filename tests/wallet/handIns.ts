@@ -1,9 +1,9 @@
-import { purseOf } from '../../server/world/wallet/withdrawals.ts'
-import type { World } from '../../server/core/world.ts'
+import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
+import type { Database } from '../../server/core/database.ts'
 import { handIns } from '../support/handInList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
-const withdrawals = (world: World) => purseOf(world, 1001).withdrawals.length
+const withdrawals = (db: Database) => getRewardAccount(db, 1001).withdrawals.length
 
 export default handIns([
   {

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { useWholeLedger } from '@/components/ledger/useLedger'
-import { incomeName, typeName } from '@/features/wallet/entryTypes'
-import { readRewardEntry } from '@/features/wallet/rewardEntry'
-import { obstacleTo, useApplication, useWithdrawalEntry } from '@/features/wallet/withdrawal'
+import { useUnpagedLedger } from '@/components/ledger/useLedger'
+import { getIncomeName, getTypeName } from '@/features/wallet/entryTypes'
+import { parseRewardEntry } from '@/features/wallet/rewardEntry'
+import { getWithdrawalObstacle, useWithdrawalSubmission, useOpenWithdrawalPage } from '@/features/wallet/withdrawal'
 import { back, currentRoute, push } from '@/navigation'
-import { paidFor } from '@/pages/profile/buyLog/purchases'
+import { getPaidAmounts } from '@/pages/profile/buyLog/purchases'
 import { useIncome } from '@/pages/profile/incomeDetails/useIncome'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
@@ -20,16 +20,20 @@ test.each([
   [{ balance: undefined, minimum: 1 }, '提现金额不能小于1元'],
   [{ balance: '100.00', minimum: '100' }, ''],
   [{ balance: '100', minimum: '20' }, ''],
-  [{ balance: 1, minimum: 100, locked: true }, '提现审核中'],
-])('withdrawing %o meets "%s"', (money, words) => expect(obstacleTo(money)).toBe(words))
+  [{ balance: 1, minimum: 100, isUnderReview: true }, '提现审核中'],
+])('withdrawing %o meets "%s"', (money, words) => expect(getWithdrawalObstacle(money)).toBe(words))
 
 test('only the income page names an unknown type', () => {
-  expect([11, 9, 10].map((type) => incomeName({ type, forumName: '树洞' }))).toEqual([
+  expect([11, 9, 10].map((type) => getIncomeName({ type, forumName: '树洞' }))).toEqual([
     '单篇支付',
     '树洞感恩',
     '视频号收益',
   ])
-  expect([typeName('sales', 10), typeName('beansSpent', 5), typeName('beansSpent', 4)]).toEqual(['', '', '商品抵扣'])
+  expect([getTypeName('sales', 10), getTypeName('beansSpent', 5), getTypeName('beansSpent', 4)]).toEqual([
+    '',
+    '',
+    '商品抵扣',
+  ])
 })
 
 test.each([
@@ -37,11 +41,11 @@ test.each([
   ['30', '0', { beans: '30' }],
   ['0', '0', { yuan: '¥ 0' }],
 ])('%s beans and %s yuan in the purchase log', (integral, price, shown) =>
-  expect(paidFor({ integral, price })).toEqual(shown),
+  expect(getPaidAmounts({ integral, price })).toEqual(shown),
 )
 
 test.each([undefined, '{', 'null', '[]', '3'])('%s is no reward entry', (text) =>
-  expect(readRewardEntry(text)).toBeUndefined(),
+  expect(parseRewardEntry(text)).toBeUndefined(),
 )
 
 test('the income page leaves for the home tab after a refusal, not for a lost network', async () => {
@@ -58,7 +62,7 @@ test('the income page leaves for the home tab after a refusal, not for a lost ne
 test('whoever comes back to the income page finds as many rows as before', async () => {
   const { list } = await onPage(useIncome, { path: INCOME })
   await answer('incomeDetails', { rewardList: Array(20).fill({}) })
-  void list.more()
+  void list.loadMore()
   await answer('incomeDetails', { rewardList: Array(20).fill({}) })
   void list.reload()
   for (const pageNumber of ['1', '2'])
@@ -70,17 +74,17 @@ test('whoever comes back to the income page finds as many rows as before', async
 })
 
 test('the answer sets the mode; the filter 0 is sent, and "all" is not', async () => {
-  const { state, inMoney } = await onPage(useIncome, { path: INCOME })
+  const { state, isMoney } = await onPage(useIncome, { path: INCOME })
   expect(await answer('incomeDetails', { rewardType: 1 })).not.toHaveProperty('type')
-  expect(inMoney.value).toBe(true)
+  expect(isMoney.value).toBe(true)
   state.value = '0'
   expect(await answer('incomeDetails', { rewardType: 1 })).toMatchObject({ type: '0' })
 })
 
 test('a refusal with the silent code is told, and an application goes out once', async () => {
   const { apply, enter } = await onPage(() => ({
-    apply: useApplication(),
-    enter: useWithdrawalEntry(Boolean),
+    apply: useWithdrawalSubmission(),
+    enter: useOpenWithdrawalPage(Boolean),
   }))
   const here = currentRoute()
   void enter({ balance: 100, minimum: 100 })
@@ -89,7 +93,7 @@ test('a refusal with the silent code is told, and an application goes out once',
   void apply({ rewardType: 2 })
   await answer('myReward', { locked: false })
   await reply('applyWithdrawal', { code: 201, msg: '请先绑定微信' })
-  expect([feedback.toast?.text, waiting(), currentRoute(), apply.running.value]).toEqual([
+  expect([feedback.toast?.text, waiting(), currentRoute(), apply.isRunning.value]).toEqual([
     '请先绑定微信',
     [],
     here,
@@ -98,7 +102,7 @@ test('a refusal with the silent code is told, and an application goes out once',
 })
 
 test('an application that is filed while its page is covered shows its result on the return', async () => {
-  const apply = await onPage(() => useApplication())
+  const apply = await onPage(() => useWithdrawalSubmission())
   void apply({ rewardType: 2 })
   void push(INCOME)
   await answer('myReward', { locked: false })
@@ -112,7 +116,7 @@ test('an application that is filed while its page is covered shows its result on
 })
 
 test('a lost application counts as filed, and one with another account never passes for it', async () => {
-  const apply = await onPage(() => useApplication())
+  const apply = await onPage(() => useWithdrawalSubmission())
   const here = currentRoute()
   const wrong = { rewardType: 0, name: '陆晓雯', account: 'lu@example.con' }
   void apply(wrong)
@@ -134,8 +138,8 @@ test('a lost application counts as filed, and one with another account never pas
 })
 
 test('a list that comes whole is never asked for again, however long it is', async () => {
-  const list = await onPage(() => useWholeLedger({ ask: async () => Array(25).fill({}), rows: (rows) => rows }))
+  const list = await onPage(() => useUnpagedLedger({ load: async () => Array(25).fill({}), getRows: (rows) => rows }))
   await pass()
-  await list.more()
-  expect([list.rows.value.length, list.ended.value]).toEqual([25, true])
+  await list.loadMore()
+  expect([list.rows.value.length, list.isComplete.value]).toEqual([25, true])
 })

@@ -1,5 +1,5 @@
-import { routeText } from '../../src/navigation/route.ts'
-import { purseOf } from '../../server/world/wallet/withdrawals.ts'
+import { formatRoute } from '../../src/navigation/route.ts'
+import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
 import { pageList } from '../support/pageList.ts'
 
 const INCOME = '/pages/profile/incomeDetails/IncomeDetails'
@@ -7,12 +7,12 @@ const INCOME = '/pages/profile/incomeDetails/IncomeDetails'
 export default pageList([
   { address: '/pages/profile/recharge/recharge', shows: '200.00' },
   { address: `${INCOME}?rewardType=1`, shows: '不可提现' },
-  { address: INCOME, member: 7, shows: '育儿日常感恩' },
+  { address: INCOME, user: 7, shows: '育儿日常感恩' },
   {
-    address(world) {
-      const { orderNo } = purseOf(world, 1001).rewards.find(({ title }) => title === '生病了，先别慌')!
+    address(db) {
+      const { orderNo } = getRewardAccount(db, 1001).rewards.find(({ title }) => title === '生病了，先别慌')!
       const data = JSON.stringify({ orderCode: orderNo, payType: 0 })
-      return routeText({ path: 'pages/grow/shareDetails/ShareDetails', query: { data } })
+      return formatRoute({ path: 'pages/grow/shareDetails/ShareDetails', query: { data } })
     },
     shows: '+36.30',
   },

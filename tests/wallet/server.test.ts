@@ -1,54 +1,54 @@
 import { beforeEach, expect, test } from 'vitest'
-import { circle } from '../../server/world/circle/posts'
-import { seeded, type Seeded } from '../../server/core/members'
-import { World } from '../../server/core/world'
-import { cents, orders, payOrder } from '../../server/world/payment/orders'
-import { settleReward } from '../../server/world/wallet/rewards'
-import { reviewWithdrawal } from '../../server/world/wallet/withdrawals'
-import { askAs, everyRow } from '../support/standIn'
+import { circle } from '../../server/database/circle/posts'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { Database } from '../../server/core/database'
+import { parseCents, orders, payOrder } from '../../server/database/payment/orders'
+import { settleReward } from '../../server/database/wallet/rewards'
+import { reviewWithdrawal } from '../../server/database/wallet/withdrawals'
+import { askAs, everyRow } from '../support/mockServer'
 
-let world: World
+let db: Database
 beforeEach(() => {
-  world = new World()
+  db = new Database()
 })
-const as = (who: Seeded, platform?: 'I') => askAs(who, world, platform)
+const as = (who: SeedUserKey, platform?: 'I') => askAs(who, db, platform)
 const money = (type?: string) => as(0)('incomeDetails', { rewardType: 1, type, pageSize: 99 })
 
-async function order(buyer: Seeded, more: object = {}) {
+async function order(buyer: SeedUserKey, more: object = {}) {
   const { orderNo } = await as(buyer)('generateOrderNO', { buyType: 'COLUMN', columnId: 12, ...more })
-  return orders(world).find(({ no }) => no === orderNo)!
+  return orders(db).find(({ orderNo: no }) => no === orderNo)!
 }
 
 test('a sale earns money once it is paid, and can be withdrawn once it has settled', async () => {
   const before = await money()
   const sale = await order(2, { promoteId: 1001 })
-  const pending = async () => (await money('3')).rewardList!.filter(({ orderNo }) => orderNo === sale.no)
+  const pending = async () => (await money('3')).rewardList!.filter(({ orderNo }) => orderNo === sale.orderNo)
   expect(await pending()).toEqual([])
-  payOrder(world, sale)
+  payOrder(db, sale)
   expect(await pending()).toMatchObject([{ nickname: '暖暖', type: 0, price: '21.30', dealPrice: '79.00' }])
   expect((await money()).usefulReward).toBe(before.usefulReward)
-  settleReward(world, sale)
-  expect(cents(String((await money()).usefulReward))).toBe(cents(String(before.usefulReward)) + 2130)
+  settleReward(db, sale)
+  expect(parseCents(String((await money()).usefulReward))).toBe(parseCents(String(before.usefulReward)) + 2130)
 })
 
 test('beans in the ledger are the beans that orders draw on, whatever happens to them', async () => {
-  const teacher = seeded(world, 7)
+  const teacher = getSeedUser(db, 7)
   const held = async () => {
     const { integralSum } = await as(7)('getIntegralInfo')
     expect(Math.round(Number(integralSum) * 100)).toBe(teacher.beans)
     return teacher.beans
   }
   const start = await held()
-  payOrder(world, await order(2, { promoteId: teacher.userId }))
+  payOrder(db, await order(2, { promoteId: teacher.userId }))
   expect(await held()).toBe(start + 2130)
-  const comments = circle(world).posts.flatMap((post) => post.comments)
+  const comments = circle(db).posts.flatMap((post) => post.comments)
   const { commentId } = comments.find(({ userId }) => userId === teacher.userId)!
   await as(3, 'I')('createGratitudeOrder', { resourceType: 2, resourceId: commentId, reward: 5 })
   expect(await held()).toBe(start + 2630)
   await order(7, { integral: 10 })
   expect(await held()).toBe(start + 1630)
   // The next order closes that one; and nobody earns on their own link.
-  payOrder(world, await order(7, { promoteId: teacher.userId }))
+  payOrder(db, await order(7, { promoteId: teacher.userId }))
   expect(await held()).toBe(start + 2630)
   expect((await as(7)('getIntegralConsume')).integralList).toEqual([])
 })
@@ -70,11 +70,11 @@ test('an application takes all and locks; a failed review gives it back, a good 
   await as(0)('applyWithdrawal', { rewardType: 2 })
   expect(await money()).toMatchObject({ locked: true, usefulReward: '0.00', unUsefulReward: before.unUsefulReward })
   await expect(as(0)('applyWithdrawal', { rewardType: 2 })).rejects.toMatchObject({ msg: '您有一笔提现正在审核中' })
-  reviewWithdrawal(world, 1001, '账号有误')
+  reviewWithdrawal(db, 1001, '账号有误')
   expect(await money()).toEqual(before)
 
   await as(0)('applyWithdrawal', { rewardType: 0, name: '陆晓雯', account: 'lu@example.com' })
-  reviewWithdrawal(world, 1001)
+  reviewWithdrawal(db, 1001)
   const { usedMoney, rewardHistory } = await as(0)('rewardHistory')
   expect(Number(usedMoney)).toBeCloseTo(Number(before.alreadyUseReward) + Number(before.usefulReward))
   expect(rewardHistory!.map(({ status }) => status)).toEqual([1, 2, 2, 1])

@@ -1,7 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useRecovery } from '@/pages/profile/recharge/useRecovery'
 import { useTopUp } from '@/pages/profile/recharge/useTopUp'
-import { finishApple, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
+import {
+  finishApplePurchase,
+  payWithApple,
+  getUnfinishedApplePurchases,
+  type AppleTransaction,
+} from '@/platform/applePay'
 import { feedback } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { startSession } from '@/store/session'
@@ -10,10 +15,10 @@ import { holdCalls } from '../support/heldCalls'
 import { onPage } from '../support/onPage'
 
 vi.mock('@/platform/applePay', () => ({
-  appleProducts: async () => {},
+  loadAppleProducts: async () => {},
   payWithApple: vi.fn(),
-  restoreApple: vi.fn(),
-  finishApple: vi.fn(),
+  getUnfinishedApplePurchases: vi.fn(),
+  finishApplePurchase: vi.fn(),
 }))
 
 const { answer, reply, waiting } = holdCalls()
@@ -27,7 +32,7 @@ const paid = (id: string): AppleTransaction => ({
 const leave = (userId: number, ...ids: string[]) => storage.set(`iosRecoverPayInfo${userId}`, ids.map(paid))
 const pending = (userId = 1) =>
   storage.get<AppleTransaction[]>(`iosRecoverPayInfo${userId}`)?.map((one) => one.transactionIdentifier)
-const finished = () => vi.mocked(finishApple).mock.calls.map(([one]) => one.transactionIdentifier)
+const finished = () => vi.mocked(finishApplePurchase).mock.calls.map(([one]) => one.transactionIdentifier)
 const dialogs = () => feedback.dialogs.map(({ text }) => text)
 
 async function open(userId = 1) {
@@ -45,15 +50,15 @@ async function loseTwice() {
 }
 async function confirm() {
   await pass()
-  feedback.dialogs.pop()!.settle({ confirmed: true, value: '' })
+  feedback.dialogs.pop()!.close({ confirmed: true, value: '' })
   await pass()
 }
 
 beforeEach(() => {
   feedback.dialogs.length = 0
   feedback.toast = undefined
-  vi.mocked(finishApple).mockReset().mockResolvedValue()
-  vi.mocked(restoreApple).mockReset().mockResolvedValue([])
+  vi.mocked(finishApplePurchase).mockReset().mockResolvedValue()
+  vi.mocked(getUnfinishedApplePurchases).mockReset().mockResolvedValue([])
   vi.mocked(payWithApple).mockReset().mockResolvedValue(paid('new'))
 })
 
@@ -63,7 +68,7 @@ test('a purchase is stored before it is sent, and an answer after its page is go
   await pass()
   expect([pending(), waiting()]).toEqual([['new'], ['finance']])
 
-  vi.mocked(restoreApple).mockResolvedValue([paid('new'), paid('other')])
+  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('new'), paid('other')])
   await open()
   expect(waiting()).toEqual(['finance', 'finance'])
   expect(await answer('finance')).toMatchObject({
@@ -77,7 +82,7 @@ test('a purchase is stored before it is sent, and an answer after its page is go
 
 test('restores add no repeats, and leave another member’s purchase alone', async () => {
   leave(2, 'theirs')
-  vi.mocked(restoreApple).mockResolvedValue([paid('mine'), paid('theirs')])
+  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('mine'), paid('theirs')])
   for (let visit = 0; visit < 3; visit++) {
     await open()
     expect(await loseTwice()).toBe('mine')
@@ -86,7 +91,7 @@ test('restores add no repeats, and leave another member’s purchase alone', asy
 })
 
 test('the phone forgets a purchase once it is credited; one that it hands over all the same goes without a word', async () => {
-  vi.mocked(restoreApple).mockResolvedValue([paid('six')])
+  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('six')])
   await open()
   expect(finished()).toEqual([])
   await answer('finance')
@@ -109,7 +114,7 @@ test('who began to buy gets the coins, whoever is logged in when the phone hands
   await pass()
 
   // The app has ended under the phone's sheet, and the next member buys the same.
-  vi.mocked(restoreApple).mockResolvedValue([paid('theirs')])
+  vi.mocked(getUnfinishedApplePurchases).mockResolvedValue([paid('theirs')])
   const { buy } = await open()
   void buy(PRODUCT)
   expect(await answer('finance')).toMatchObject({ transactionId: 'new' })
@@ -160,7 +165,7 @@ test('a recovery goes on behind a refusal, takes 601 as credited, and claims suc
   const { recover, notice } = await open()
   void recover()
   await reply('finance', { code: 1, msg: '凭证有误' })
-  expect([feedback.toast?.text, feedback.covers.length, waiting()]).toEqual(['凭证有误', 0, ['finance']])
+  expect([feedback.toast?.text, feedback.loadingOverlays.length, waiting()]).toEqual(['凭证有误', 0, ['finance']])
   await reply('finance', { code: 601, msg: '已到账' })
   await answer('finance')
   await pass(1000)

@@ -1,7 +1,7 @@
-import { seeded } from '../../server/core/members.ts'
-import { orders } from '../../server/world/payment/orders.ts'
-import { settleReward } from '../../server/world/wallet/rewards.ts'
-import { reviewWithdrawal } from '../../server/world/wallet/withdrawals.ts'
+import { getSeedUser } from '../../server/core/users.ts'
+import { orders } from '../../server/database/payment/orders.ts'
+import { settleReward } from '../../server/database/wallet/rewards.ts'
+import { reviewWithdrawal } from '../../server/database/wallet/withdrawals.ts'
 import { expect, test } from '../support/app.ts'
 import { agree, onTop, press, stored, tapWith } from '../support/onScreen.ts'
 import { albumAllowed, readQrCode, savedPicture, sizeOfPng } from '../support/pictures.ts'
@@ -11,7 +11,7 @@ test.beforeEach(({ page }) => page.clock.install())
 
 test('a poster, a friend who buys by its code, the reward and its withdrawal', async ({ start, server, toasts }) => {
   test.slow()
-  const page = await start({ path: '/pages/mine/mine', member: 0, records: albumAllowed })
+  const page = await start({ path: '/pages/mine/mine', user: 0, records: albumAllowed })
   await tapWith(page, /去推荐/)
   await page.getByRole('listitem').filter({ hasText: '一家人的餐桌' }).getByRole('button', { name: '去邀请' }).click()
   const png = await savedPicture(page, () => press(page, '保存图片'))
@@ -23,21 +23,21 @@ test('a poster, a friend who buys by its code, the reward and its withdrawal', a
   await press(page, '取消')
   expect(await stored(page, 'shareAnnualImgUrl')).toBeNull()
 
-  seeded(server.world, 2).nickName = '暖&暖=100%'
-  await start({ path: link.slice(server.url.length), member: 2 })
+  getSeedUser(server.db, 2).nickName = '暖&暖=100%'
+  await start({ path: link.slice(server.url.length), user: 2 })
   await tapWith(page, /^立即支付/)
   await agree(page)
   await press(page, '立即支付')
   await press(page, '确认支付')
-  const bought = () => orders(server.world).find(({ userId, subject }) => userId === 1003 && subject === 12)
+  const bought = () => orders(server.db).find(({ userId, subject }) => userId === 1003 && subject === 12)
   await expect.poll(bought).toMatchObject({ state: 'paid', promoteId: 1001 })
 
-  await start({ path: '/pages/mine/mine', member: 0 })
+  await start({ path: '/pages/mine/mine', user: 0 })
   await tapWith(page, '分享管理')
   await tapWith(page, '待入账')
   await tapWith(page, '暖&暖=100%')
   await expect(onTop(page)).toContainText(/暖&暖=100%金额待定.*一家人的餐桌/)
-  settleReward(server.world, bought()!)
+  settleReward(server.db, bought()!)
   await page.goBack()
   await tapWith(page, '未提现')
   // The friend paid a part with beans, which earns nothing.
@@ -62,7 +62,7 @@ test('a poster, a friend who buys by its code, the reward and its withdrawal', a
   await press(page, '提现')
   await press(page, '我知道了')
   await expect.poll(toasts).toContain('提现审核中')
-  reviewWithdrawal(server.world, 1001, '账号没有实名')
+  reviewWithdrawal(server.db, 1001, '账号没有实名')
   await tapWith(page, '提现记录')
   await page.getByRole('button', { name: '提现失败' }).first().click()
   await expect(page.getByText('账号没有实名')).toBeVisible()
@@ -75,10 +75,10 @@ test.describe('on iOS', () => {
     server,
   }) => {
     test.slow()
-    const member = seeded(server.world, 2)
-    member.coins = 3000
+    const user = getSeedUser(server.db, 2)
+    user.coins = 3000
     const COLUMN = '/pages/home/becomeVip/becomeVip?columnId=12&courseId=2011&teacher=1'
-    const page = await start({ path: COLUMN, member: 2 })
+    const page = await start({ path: COLUMN, user: 2 })
     const buy = async () => {
       await tapWith(page, /^购买本专栏/)
       await agree(page)
@@ -87,7 +87,7 @@ test.describe('on iOS', () => {
     await buy()
     await press(page, '确定')
     await page.getByRole('radio', { name: /54.4/ }).click()
-    const reconnect = server.force('finance', { drop: true }, Infinity)
+    const reconnect = server.overrideResponse('finance', { dropRequest: true }, Infinity)
     await press(page, '确认充值')
     await press(page, '确认支付')
     await expect(page.getByText('网络异常')).toBeVisible()
@@ -114,6 +114,6 @@ test.describe('on iOS', () => {
     await page.goto(`${server.url}/#${COLUMN}`)
     await buy()
     await expect(page.getByRole('dialog', { name: '购买成功' })).toBeVisible()
-    expect(member.coins).toBe(1020)
+    expect(user.coins).toBe(1020)
   })
 })

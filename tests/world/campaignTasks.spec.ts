@@ -14,7 +14,7 @@ test('what a member does all over the app finishes the campaign’s tasks, and e
   await watchSounds(page)
   await start({
     path: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
-    member: 0,
+    user: 0,
   })
   const reported = (code: number) =>
     page.waitForResponse(
@@ -80,7 +80,7 @@ test('what a member does all over the app finishes the campaign’s tasks, and e
 
   await expect(button(page, '去完成')).toHaveCount(0)
 
-  server.force('getLotteryTicket', { code: 1, msg: '服务繁忙' })
+  server.overrideResponse('getLotteryTicket', { code: 1, msg: '服务繁忙' })
   await button(page, '领取抽奖券').click()
   await expect.poll(toasts).toContain('服务繁忙')
   await expect(button(page, '立即收下')).toHaveCount(0)

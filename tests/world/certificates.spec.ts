@@ -16,13 +16,13 @@ async function open(page: Page, title: string) {
 test('certificates of the exam and of the programme hang on the wall, and open from there', async ({ start }) => {
   test.slow()
   // Neither holder has been to the exam's or the programme's pages in this world.
-  await open(await start({ path: WALL, member: 11 }), '家庭健康指导师证书')
+  await open(await start({ path: WALL, user: 11 }), '家庭健康指导师证书')
 
-  const visitor = await start({ path: `${WALL}?searchUserId=1001`, member: 3 })
+  const visitor = await start({ path: `${WALL}?searchUserId=1001`, user: 3 })
   await expect(rows(visitor)).toContainText(['优秀学员', '结业证书', 'Zarvic驾照', '全勤学员'])
   expect(await open(visitor, 'Zarvic驾照')).toContain('姓名：小鹿妈妈')
 
-  const holder = await start({ path: '/pages/practicalUser/wallOfFame/WallOfFame', member: 0 })
+  const holder = await start({ path: '/pages/practicalUser/wallOfFame/WallOfFame', user: 0 })
   await rows(holder).filter({ hasText: 'Zarvic驾照' }).getByRole('button').click()
   await sees(holder, '证书编号：ZV-403001')
 })

@@ -1,7 +1,7 @@
-import { homePage } from '../../server/world/home/homePage.ts'
+import { homePage } from '../../server/database/home/homePage.ts'
 import { expect, test } from '../support/app.ts'
 import { article, onTop, press, tap } from '../support/onScreen.ts'
-import { askAs } from '../support/standIn.ts'
+import { askAs } from '../support/mockServer.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 
@@ -10,7 +10,7 @@ test('a reply under a video rings the writer’s bell, and the message leads bac
   const COMMENT = '今天早上照着做了一遍，孩子自己打鸡蛋，吃得比平时都香。'.repeat(4)
   const page = await start({
     path: '/pages/home/swiperVideoList/SwiperVideoList',
-    member: 'plain',
+    user: 'plain',
     records: { skip_videoList_videoId: 7002 },
   })
   await onTop(page).locator('.pager article:not([inert])').getByRole('button', { name: /^评论/ }).click()
@@ -19,12 +19,12 @@ test('a reply under a video rings the writer’s bell, and the message leads bac
   await press(page, '发布')
   await expect(page.getByText('2条评论')).toBeVisible()
 
-  const reader = askAs(3, server.world)
+  const reader = askAs(3, server.db)
   const { shortVideoCommentList } = await reader('shortVideoCommentList', { videoId: 7002, sortType: 3 })
   await reader('postComment', { postId: shortVideoCommentList![0].commentId, content: '明天我也试试' })
 
-  homePage(server.world).popups.length = 0
-  await start({ path: '/pages/index/Index', member: 'plain' })
+  homePage(server.db).popups.length = 0
+  await start({ path: '/pages/index/Index', user: 'plain' })
   await tap(page, '消息，1条未读')
   await expect(article(page, '明天我也试试')).toContainText('视频')
   await article(page, '明天我也试试').getByRole('button').click()
@@ -38,13 +38,13 @@ test('a check-in, a diet work and a self-check show in the circle, and their car
   server,
 }) => {
   test.slow()
-  const ask = askAs(0, server.world)
+  const ask = askAs(0, server.db)
   const photo = '/static/square/milk-1.png'
   await ask('submitPlan', { planId: 2, state: 1, content: '沙漏走完了', image: photo })
   await ask('publishWorks', { content: '南瓜小米粥', imgList: photo })
   await ask('selfCheckLearningCircle', { id: 5004, type: 1, content: '这个月不头疼了' })
 
-  const page = await start({ path: '/pages/circle/Circle', member: 0 })
+  const page = await start({ path: '/pages/circle/Circle', user: 0 })
   for (const [words, card, leadsTo] of [
     ['这个月不头疼了', '健康自检表', /CheckIntro.*id=1/],
     ['南瓜小米粥', '饮食', /DietHome/],

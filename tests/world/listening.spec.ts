@@ -34,7 +34,7 @@ const WITHOUT = {
 async function rowOf(subject: string, name: string) {
   const { default: rows } = (await import(`../${subject}/pages.ts`)) as { default: PageRow[] }
   const row = rows.find(
-    ({ address, member, records }) => !member && !records && new RegExp(`/${name}\\b`).test(String(address)),
+    ({ address, user, records }) => !user && !records && new RegExp(`/${name}\\b`).test(String(address)),
   )
   if (!row) throw new Error(`The table of ${subject} has no page ${name}.`)
   return row
@@ -49,7 +49,7 @@ test('a lesson plays on through every subject and hides nothing, until a film ta
 }) => {
   test.slow()
   await overhear(page)
-  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', member: 0 })
+  await start({ path: '/pages/home/audioDetail/audioDetail?audioId=3003', user: 0 })
   await tap(page, '播放音频')
   await expect.poll(() => isHeard(page)).toBe(true)
   const player = () => onTop(page).getByLabel('正在收听')
@@ -62,7 +62,7 @@ test('a lesson plays on through every subject and hides nothing, until a film ta
   for (const [subject, name] of Object.entries({ ...WITH_PLAYER, ...WITHOUT })) {
     await test.step(subject, async () => {
       const { address, shows } = await rowOf(subject, name)
-      await goTo(page, typeof address === 'string' ? address : address(server.world), shows)
+      await goTo(page, typeof address === 'string' ? address : address(server.db), shows)
       if (subject in WITH_PLAYER) {
         await expect(player()).toContainText('听懂孩子的情绪')
         await expectNothingHidden(page)

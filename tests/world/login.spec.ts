@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
-import type { World } from '../../server/core/world.ts'
-import { owns } from '../../server/world/membership/ownership.ts'
-import { bindingOf } from '../../server/world/referral/fans.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
+import type { Database } from '../../server/core/database.ts'
+import { owns } from '../../server/database/membership/ownership.ts'
+import { findBinding } from '../../server/database/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { enterPhone, logIn } from '../support/logIn.ts'
 import { button, comeBack, onTop, payInSheet, press, sees, sent, stored, tap, tapWith } from '../support/onScreen.ts'
@@ -49,17 +49,17 @@ for (const os of ['android', 'ios'] as const)
     test('whoever’s login ends finds what they typed, and what the pages below it know', async ({ start, server }) => {
       const page = await start({
         path: '/pages/profile/mySetting/mySetting',
-        member: 0,
+        user: 0,
         records: { activityId: 7001 },
       })
       await tap(page, /我的账号/)
       await tap(page, '去更换')
       await onTop(page).getByPlaceholder('请输入手机号').fill(NEWCOMER)
-      members(server.world).tokens.clear() // not before: a late call would have the number typed into the login page
+      users(server.db).tokens.clear() // not before: a late call would have the number typed into the login page
       await tap(page, '获取验证码')
       await expect(page).toHaveURL(/AppLogin/)
       expect(await stored(page, 'activityId')).toBeNull()
-      await logIn(page, server, seeded(server.world, 0).telephone)
+      await logIn(page, server, getSeedUser(server.db, 0).telephone)
       await expect(onTop(page).getByPlaceholder('请输入手机号')).toHaveValue(NEWCOMER)
       expect(await stored(page, 'activityId')).toBe(7001)
     })
@@ -73,7 +73,7 @@ for (const os of ['android', 'ios'] as const)
     test('whoever turns the login down is asked again only by a tap of their own', async ({ start, server }) => {
       const page = await start({ path: '/pages/cycle/messageCenter/MessageCenter' })
       await expect(page).toHaveURL(/AppLogin/)
-      const undo = server.force('', { delay: 500 }, Infinity)
+      const undo = server.overrideResponse('', { delayMs: 500 }, Infinity)
       await leave(page)
       await expect(page).toHaveURL(/MessageCenter/)
       // What loads by itself is still on its way.
@@ -83,13 +83,13 @@ for (const os of ['android', 'ios'] as const)
       await expect(page).toHaveURL(/MessageCenter/)
       undo()
       await tap(page, '登录')
-      await logIn(page, server, seeded(server.world, 0).telephone)
+      await logIn(page, server, getSeedUser(server.db, 0).telephone)
       await expect(page).toHaveURL(/MessageCenter/)
       await expect(onTop(page)).not.toContainText('请先登录')
     })
 
     test('a WeChat newcomer whose number has an account goes on with that one', async ({ start, server }) => {
-      const { telephone } = seeded(server.world, 2)
+      const { telephone } = getSeedUser(server.db, 2)
       const page = await start({ path: '/pages/cycle/messageCenter/MessageCenter' })
       const byWechat = async () => {
         await page.getByText('我已阅读并同意').click()
@@ -100,7 +100,7 @@ for (const os of ['android', 'ios'] as const)
       }
       await byWechat()
       // A login that ends here begins anew.
-      members(server.world).tokens.clear()
+      users(server.db).tokens.clear()
       await tap(page, '获取验证码')
       await expect(page).toHaveURL(/AppLogin/)
 
@@ -126,20 +126,20 @@ for (const os of ['android', 'ios'] as const)
 
 test.describe('somebody without a phone number, whose number has an account', () => {
   const FRIEND = 1004
-  const newcomer = (world: World) => Object.assign(seeded(world, 'plain'), { telephone: '' })
+  const newcomer = (db: Database) => Object.assign(getSeedUser(db, 'plain'), { telephone: '' })
 
   test('buys the course that a friend has sent with that account, which follows the friend', async ({
     start,
     server,
   }) => {
-    const { userId } = newcomer(server.world)
-    const other = seeded(server.world, 2)
+    const { userId } = newcomer(server.db)
+    const other = getSeedUser(server.db, 2)
     const page = await start({
       path: `/pages/home/courseDetail/CourseDetail?courseId=2043&promoteId=${FRIEND}`,
-      member: 'plain',
+      user: 'plain',
       records: { isBindTel: 0 },
     })
-    await expect.poll(() => bindingOf(server.world, userId)?.promoterId).toBe(FRIEND)
+    await expect.poll(() => findBinding(server.db, userId)?.promoterId).toBe(FRIEND)
     await press(page, /单篇购买/)
     await press(page, '去绑定')
     await onTop(page).getByPlaceholder('请输入手机号').fill(other.telephone)
@@ -148,18 +148,18 @@ test.describe('somebody without a phone number, whose number has an account', ()
     await logIn(page, server, other.telephone)
 
     await expect(page).toHaveURL(/CourseDetail\?courseId=2043/)
-    await expect.poll(() => bindingOf(server.world, other.userId)?.promoterId).toBe(FRIEND)
+    await expect.poll(() => findBinding(server.db, other.userId)?.promoterId).toBe(FRIEND)
     expect(await stored(page, 'promoteId')).toBe(String(FRIEND))
     await payInSheet(page, /单篇购买/)
-    await expect.poll(() => owns(server.world, other.userId, 'courses', 2043)).toBe(true)
+    await expect.poll(() => owns(server.db, other.userId, 'courses', 2043)).toBe(true)
   })
 
   test('finds what they have written in that account, also where a password opens it', async ({ start, server }) => {
-    newcomer(server.world)
-    const { telephone } = seeded(server.world, 'singapore')
+    newcomer(server.db)
+    const { telephone } = getSeedUser(server.db, 'singapore')
     const page = await start({
       path: '/pages/cycle/issueTrends/IssueTrends',
-      member: 'plain',
+      user: 'plain',
       records: { isBindTel: 0, countryCode: { countryName: '新加坡', countryCode: '65' } },
     })
     const box = onTop(page).getByRole('textbox')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { members, seeded } from '../../server/core/members.ts'
-import { bindingOf } from '../../server/world/referral/fans.ts'
+import { users, getSeedUser } from '../../server/core/users.ts'
+import { findBinding } from '../../server/database/referral/fans.ts'
 import { expect, test } from '../support/app.ts'
 import { logIn } from '../support/logIn.ts'
 import { comeBack, onTop, sent, stored, tapWith } from '../support/onScreen.ts'
@@ -23,16 +23,16 @@ for (const [os, hurry] of [
       start,
       server,
     }) => {
-      const page = await start({ member: 0 })
+      const page = await start({ user: 0 })
       await expect.poll(() => sent(server, 'userFiring').length).toBe(1)
-      members(server.world).tokens.clear()
+      users(server.db).tokens.clear()
       // Either the app has heard of the end already, or the link's page is there before it does.
-      const undo = hurry ? server.force('', { delay: 1500 }, Infinity) : () => {}
+      const undo = hurry ? server.overrideResponse('', { delayMs: 1500 }, Infinity) : () => {}
       if (!hurry) {
         await comeBack(page)
         await expect.poll(() => stored(page, 'token')).toBeNull()
       }
-      const inviter = seeded(server.world, 3).userId
+      const inviter = getSeedUser(server.db, 3).userId
       await page.evaluate(
         (link) => window.phone!.launch!(link),
         `vlmr://appParam/pages/grow/friendBack/friendBack?promoteId=${inviter}&isShare=1`,
@@ -45,9 +45,7 @@ for (const [os, hurry] of [
       await logIn(page, server, '13877776666')
       await tap(page, '跳过')
       await expect(page).toHaveURL(asGuest ? /checkIntro/ : /friendBack/)
-      await expect
-        .poll(() => bindingOf(server.world, members(server.world).all.at(-1)!.userId)?.promoterId)
-        .toBe(inviter)
+      await expect.poll(() => findBinding(server.db, users(server.db).all.at(-1)!.userId)?.promoterId).toBe(inviter)
       expect(await stored(page, 'promoteId')).toBe(String(inviter))
     })
   })
@@ -62,8 +60,8 @@ for (const os of ['ios', 'android'] as const)
       server,
     }) => {
       test.slow()
-      const [first, next] = [seeded(server.world, 0), seeded(server.world, 'plain')]
-      const page = await start({ member: 0 })
+      const [first, next] = [getSeedUser(server.db, 0), getSeedUser(server.db, 'plain')]
+      const page = await start({ user: 0 })
       const everyPage = page.locator('#app')
       const unread = page.getByRole('button', { name: /条未读/, includeHidden: true })
       const miniPlayer = page.getByLabel('正在收听')
@@ -81,7 +79,7 @@ for (const os of ['ios', 'android'] as const)
       await tap(page, '自己检测', '我已阅读，开始检测', '女性')
       await onTop(page).getByRole('checkbox', { name: '饭后散步' }).check()
 
-      members(server.world).tokens.clear()
+      users(server.db).tokens.clear()
       await tap(page, '下一步')
       await expect(page).toHaveURL(/AppLogin/)
       await expect(unread).toHaveCount(0)

@@ -1,4 +1,4 @@
-import { seeded } from '../../server/core/members.ts'
+import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, press, stored, tapWith } from '../support/onScreen.ts'
 
@@ -37,7 +37,7 @@ test('every shared page keeps the sharer and tells the server', async ({ start, 
     server.requests.filter(({ path }) => path.endsWith('lockFans')).map(({ fields }) => fields.recommendId)
   for (const [place, link] of LINKS.entries()) {
     const sharer = String(2001 + place)
-    const page = await start({ path: `/pages/${link}&promoteId=${sharer}&isShare=1`, member: 0 })
+    const page = await start({ path: `/pages/${link}&promoteId=${sharer}&isShare=1`, user: 0 })
     await expect.poll(told, { message: link }).toContain(sharer)
     expect(await stored(page, 'promoteId'), link).toBe(sharer)
   }
@@ -50,14 +50,14 @@ test.describe('on iOS', () => {
     server,
   }) => {
     test.slow()
-    const sharer = seeded(server.world, 7)
+    const sharer = getSeedUser(server.db, 7)
     const link = `/pages/team/teamPurchase/TeamPurchase?columnId=32&promoteId=${sharer.userId}`
-    const page = await start({ path: link, member: 2 })
+    const page = await start({ path: link, user: 2 })
     await tapWith(page, '立即购买')
     await press(page, '立即支付')
-    await expect.poll(() => seeded(server.world, 2).coins).toBeLessThan(20_000)
+    await expect.poll(() => getSeedUser(server.db, 2).coins).toBeLessThan(20_000)
 
-    await start({ path: '/pages/mine/mine', member: 2 })
+    await start({ path: '/pages/mine/mine', user: 2 })
     await tapWith(page, '账户')
     await expect(onTop(page)).toContainText('103.60')
     await page.goBack()
@@ -65,7 +65,7 @@ test.describe('on iOS', () => {
     await tapWith(page, /亲子运动队.*32\.6 \+ ¥ 96\.4/)
     await expect(page).toHaveURL(/TeamDetail\?courseId=7201/)
 
-    await start({ path: '/pages/mine/mine', member: 7 })
+    await start({ path: '/pages/mine/mine', user: 7 })
     await tapWith(page, '健康豆')
     await expect(onTop(page)).toContainText('546.52')
     await press(page, '健康豆规则')

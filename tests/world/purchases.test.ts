@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ENTRY } from '../../src/apis/records/wallet'
-import { seeded, type Seeded } from '../../server/core/members'
-import { World } from '../../server/core/world'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
+import { Database } from '../../server/core/database'
 import { TIME_TO_PAY } from '../../server/membership/purchases.endpoints'
-import { orders, payOrder } from '../../server/world/payment/orders'
-import { withCheckCharacter } from '../../server/world/training/identities'
-import { askAs } from '../support/standIn'
+import { orders, payOrder } from '../../server/database/payment/orders'
+import { addCheckCharacter } from '../../server/database/training/identities'
+import { askAs } from '../support/mockServer'
 
 /** Whatever is bought, and however it is paid, the buyer's and the promoter's ledgers tell the same story. */
 
-let world: World
+let db: Database
 beforeEach(() => {
-  world = new World()
+  db = new Database()
 })
-const as = (who: Seeded, platform?: 'I') => askAs(who, world, platform)
+const as = (who: SeedUserKey, platform?: 'I') => askAs(who, db, platform)
 type Ask = ReturnType<typeof as>
 
 const BUYER = 2
@@ -21,15 +21,15 @@ const BUYER = 2
 const PROMOTER = 7
 const promoteId = 1008
 
-function payLast(who: Seeded = BUYER) {
-  const own = orders(world).filter(({ userId }) => userId === seeded(world, who).userId)
-  payOrder(world, own.at(-1)!)
+function payLast(who: SeedUserKey = BUYER) {
+  const own = orders(db).filter(({ userId }) => userId === getSeedUser(db, who).userId)
+  payOrder(db, own.at(-1)!)
 }
-const beansOf = async (who: Seeded) => Number((await as(who)('incomeDetails', { rewardType: 0 })).usefulReward)
+const beansOf = async (who: SeedUserKey) => Number((await as(who)('incomeDetails', { rewardType: 0 })).usefulReward)
 const newestReward = async () => (await as(PROMOTER)('incomeDetails', { rewardType: 0 })).rewardList![0]
 const wait = (ms: number) => {
-  const then = world.now() + ms
-  world.now = () => then
+  const then = db.now() + ms
+  db.now = () => then
 }
 
 interface Purchase {
@@ -124,7 +124,7 @@ test.each(Object.entries(PURCHASES))('%s', async (_, { buy, ios, logged, beans, 
   expect(integralList).toMatchObject(beans ? [{ type, integral: beans.toFixed(2) }] : [])
   expect(await newestReward()).toMatchObject({ nickname: '暖暖', type, price: reward })
   expect(await beansOf(PROMOTER)).toBeCloseTo(before.promoter + Number(reward))
-  expect(seeded(world, PROMOTER).beans / 100).toBeCloseTo(await beansOf(PROMOTER))
+  expect(getSeedUser(db, PROMOTER).beans / 100).toBeCloseTo(await beansOf(PROMOTER))
 })
 
 test('a link that was opened long ago earns nothing', async () => {
@@ -152,7 +152,7 @@ test('a member finds the membership in the log once, whenever it was bought', as
 test('a ticket and a place in a class stand on the sheets of the assistant who invited to them', async () => {
   const [ask, assistant] = [as(15), as(5)]
   const her = { name: '苏小满', telephone: '13800001015' }
-  const idCard = withCheckCharacter('11010119900307102')
+  const idCard = addCheckCharacter('11010119900307102')
   const run = { strategyId: 5, activityId: 501, activiteId: 501, activiteType: 1 }
   const sold = async () => [
     await assistant('trainingRenderSalesPageView', { ticketId: 81, searchField: her.name }),

@@ -1,44 +1,54 @@
-// The open icon sets that the pictures are made of, read when the first picture is asked for.
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+
+/** Building blocks of the pictures: emoji and icons from open icon sets, which are read when they are needed first. */
 
 interface IconSet {
   icons: Record<string, { body: string }>
 }
 
-const require = createRequire(import.meta.url)
-const sets = new Map<string, IconSet>()
+const EMOJI_SET = 'fluent-emoji-flat'
+const ICON_SET = 'ph'
 
-function iconsOf(set: string): IconSet['icons'] {
-  if (!sets.has(set))
-    sets.set(set, JSON.parse(readFileSync(require.resolve(`@iconify-json/${set}/icons.json`), 'utf8')))
-  return sets.get(set)!.icons
+const require = createRequire(import.meta.url)
+const loadedSets = new Map<string, IconSet>()
+
+function loadIcons(setName: string): IconSet['icons'] {
+  let set = loadedSets.get(setName)
+  if (!set) {
+    set = JSON.parse(readFileSync(require.resolve(`@iconify-json/${setName}/icons.json`), 'utf8')) as IconSet
+    loadedSets.set(setName, set)
+  }
+  return set.icons
 }
 
-export const hasArt = (name: string) => Object.hasOwn(iconsOf('fluent-emoji-flat'), name)
-
-function body(set: string, name: string): string {
-  const icon = iconsOf(set)[name]
-  if (!icon) throw new Error(`No artwork "${name}" in ${set}`)
+function getSvgContent(setName: string, name: string): string {
+  const icon = loadIcons(setName)[name]
+  if (!icon) throw new Error(`There is no "${name}" in the icon set ${setName}.`)
   return icon.body
 }
 
-const short = (value: number) => Math.round(value * 100) / 100
+export const hasEmoji = (name: string) => Object.hasOwn(loadIcons(EMOJI_SET), name)
 
-/** A colourful drawing, centred on x and y. */
-export function art(name: string, x: number, y: number, size: number, turn = 0): string {
-  const place = `translate(${short(x)} ${short(y)}) scale(${short(size / 32)})${turn ? ` rotate(${turn})` : ''} translate(-16 -16)`
-  return `<g transform="${place}">${body('fluent-emoji-flat', name)}</g>`
+/** Draws an emoji with its center at x and y. `rotation` is in degrees. */
+export function drawEmoji(name: string, x: number, y: number, size: number, rotation = 0): string {
+  const scale = round(size / 32)
+  const rotate = rotation ? ` rotate(${rotation})` : ''
+  const transform = `translate(${round(x)} ${round(y)}) scale(${scale})${rotate} translate(-16 -16)`
+  return `<g transform="${transform}">${getSvgContent(EMOJI_SET, name)}</g>`
 }
 
-/** A one-colour sign, centred on x and y. */
-export function sign(name: string, x: number, y: number, size: number, colour: string): string {
-  return `<g transform="translate(${short(x - size / 2)} ${short(y - size / 2)}) scale(${short(size / 256)})" color="${colour}">${body('ph', name)}</g>`
+/** Draws an icon in one color, with its center at x and y. */
+export function drawIcon(name: string, x: number, y: number, size: number, color: string): string {
+  const transform = `translate(${round(x - size / 2)} ${round(y - size / 2)}) scale(${round(size / 256)})`
+  return `<g transform="${transform}" color="${color}">${getSvgContent(ICON_SET, name)}</g>`
 }
 
 export function svg(width: number, height: number, content: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`
 }
 
-/** A drawing as the answer to a request. */
-export const svgResponse = (drawing: string) => new Response(drawing, { headers: { 'content-type': 'image/svg+xml' } })
+/** For endpoints that send a picture. */
+export const svgResponse = (svgText: string) => new Response(svgText, { headers: { 'content-type': 'image/svg+xml' } })
+
+const round = (value: number) => Math.round(value * 100) / 100

@@ -1,8 +1,8 @@
-import { art, sign, svg } from './artwork'
-import { disc, gradient, text, whole } from './scenes'
-import { icon } from './words'
+import { drawEmoji, drawIcon, svg } from './artwork'
+import { drawCircle, defineGradient, drawText, fillCanvas } from './scenes'
+import { drawEmojiIcon } from './words'
 
-/** The campaigns' pictures. Where a page writes on one, that place is left calm. */
+/** The pictures of the campaigns. They are empty in the places where a page shows texts. */
 
 const CENTRED = 'text-anchor="middle"'
 const HEADLINE = `${CENTRED} font-weight="700" letter-spacing="4"`
@@ -23,36 +23,36 @@ const head =
     svg(
       750,
       520,
-      gradient(from, to, true) +
-        whole(750, 520) +
-        disc(375, 400, 190, '#fff', 0.14) +
-        disc(375, 400, 140, '#fff', 0.18) +
-        text(words[0], 375, 130, 72, ink, HEADLINE) +
-        text(words[1], 375, 196, 30, ink, CENTRED) +
-        art(things[0], 375, 376, 220) +
-        art(things[1], 130, 350, 130, -10) +
-        art(things[2], 620, 350, 130, 10) +
-        art('sparkles', 680, 70, 56) +
-        art('sparkles', 66, 200, 44),
+      defineGradient(from, to, true) +
+        fillCanvas(750, 520) +
+        drawCircle(375, 400, 190, '#fff', 0.14) +
+        drawCircle(375, 400, 140, '#fff', 0.18) +
+        drawText(words[0], 375, 130, 72, ink, HEADLINE) +
+        drawText(words[1], 375, 196, 30, ink, CENTRED) +
+        drawEmoji(things[0], 375, 376, 220) +
+        drawEmoji(things[1], 130, 350, 130, -10) +
+        drawEmoji(things[2], 620, 350, 130, 10) +
+        drawEmoji('sparkles', 680, 70, 56) +
+        drawEmoji('sparkles', 66, 200, 44),
     )
 
 const tasksBanner = () =>
   svg(
     690,
     300,
-    gradient('#ff8a4c', '#ffc06b') +
-      whole(690, 300) +
-      disc(530, 150, 120, '#fff', 0.25) +
-      text('做任务，抽好礼', 44, 140, 48, '#fff', 'font-weight="700"') +
-      text('每天两件小事，领一张抽奖券', 44, 196, 26, '#fff') +
-      art('wrapped-gift', 530, 150, 170),
+    defineGradient('#ff8a4c', '#ffc06b') +
+      fillCanvas(690, 300) +
+      drawCircle(530, 150, 120, '#fff', 0.25) +
+      drawText('做任务，抽好礼', 44, 140, 48, '#fff', 'font-weight="700"') +
+      drawText('每天两件小事，领一张抽奖券', 44, 196, 26, '#fff') +
+      drawEmoji('wrapped-gift', 530, 150, 170),
   )
 
 const plate = (width: number, from: string, to: string, edge: string) => () =>
   svg(
     width,
     96,
-    gradient(from, to, true) + box(3, 3, width - 6, 90, 45, 'url(#g)', `stroke="${edge}" stroke-width="5"`),
+    defineGradient(from, to, true) + box(3, 3, width - 6, 90, 45, 'url(#g)', `stroke="${edge}" stroke-width="5"`),
   )
 
 /** The number is written on the white slip, the button stands under it. */
@@ -60,28 +60,28 @@ const ticketCard = (from: string, to: string, thing: string) => () =>
   svg(
     580,
     700,
-    gradient(from, to, true) +
+    defineGradient(from, to, true) +
       box(0, 90, 580, 610, 40, 'url(#g)') +
-      art(thing, 290, 110, 200) +
-      text('恭喜获得抽奖券', 290, 290, 46, '#fff', HEADLINE) +
+      drawEmoji(thing, 290, 110, 200) +
+      drawText('恭喜获得抽奖券', 290, 290, 46, '#fff', HEADLINE) +
       box(60, 340, 460, 160, 20, '#fffaf0') +
-      disc(60, 420, 18, from) +
-      disc(520, 420, 18, from),
+      drawCircle(60, 420, 18, from) +
+      drawCircle(520, 420, 18, from),
   )
 
 const medal = (colour: string, drawing: string) => () =>
-  svg(300, 80, box(20, 10, 280, 60, 30, colour) + art(drawing, 40, 40, 78))
+  svg(300, 80, box(20, 10, 280, 60, 30, colour) + drawEmoji(drawing, 40, 40, 78))
 
 const notice = (drawing: string, title: string, line: string) => () =>
   svg(
     750,
     1100,
-    gradient('#dff3fb', '#fff', true) +
-      whole(750, 1100) +
-      disc(375, 400, 190, '#fff', 0.8) +
-      art(drawing, 375, 400, 230) +
-      text(title, 375, 700, 46, '#2b2f33', HEADLINE) +
-      text(line, 375, 770, 28, '#666b70', CENTRED),
+    defineGradient('#dff3fb', '#fff', true) +
+      fillCanvas(750, 1100) +
+      drawCircle(375, 400, 190, '#fff', 0.8) +
+      drawEmoji(drawing, 375, 400, 230) +
+      drawText(title, 375, 700, 46, '#2b2f33', HEADLINE) +
+      drawText(line, 375, 770, 28, '#666b70', CENTRED),
   )
 
 const STEPS = [
@@ -93,19 +93,19 @@ const promotion = () =>
   svg(
     750,
     1500,
-    gradient('#ffe9d2', '#fffaf3', true) +
-      whole(750, 1500) +
-      text('家庭陪伴计划', 375, 170, 72, '#8a4a1f', HEADLINE) +
-      text('二十一天，有人陪你一起改变', 375, 240, 32, '#a8743a', CENTRED) +
-      disc(375, 500, 190, '#fff', 0.7) +
-      art('house-with-garden', 375, 490, 260) +
+    defineGradient('#ffe9d2', '#fffaf3', true) +
+      fillCanvas(750, 1500) +
+      drawText('家庭陪伴计划', 375, 170, 72, '#8a4a1f', HEADLINE) +
+      drawText('二十一天，有人陪你一起改变', 375, 240, 32, '#a8743a', CENTRED) +
+      drawCircle(375, 500, 190, '#fff', 0.7) +
+      drawEmoji('house-with-garden', 375, 490, 260) +
       STEPS.map(([drawing, title, line], i) => {
         const y = 770 + i * 220
         return (
           box(50, y, 650, 190, 28, '#fff') +
-          art(drawing, 150, y + 95, 110) +
-          text(title, 240, y + 84, 38, '#2b2f33', 'font-weight="700"') +
-          text(line, 240, y + 136, 28, '#666b70')
+          drawEmoji(drawing, 150, y + 95, 110) +
+          drawText(title, 240, y + 84, 38, '#2b2f33', 'font-weight="700"') +
+          drawText(line, 240, y + 136, 28, '#666b70')
         )
       }).join(''),
   )
@@ -115,35 +115,35 @@ const ticketTemplate = () =>
   svg(
     680,
     1252,
-    gradient('#fff1dc', '#fffdf8', true) +
-      whole(680, 1252) +
+    defineGradient('#fff1dc', '#fffdf8', true) +
+      fillCanvas(680, 1252) +
       box(20, 20, 640, 1212, 24, 'none', 'stroke="#b3261e" stroke-width="6"') +
-      art('party-popper', 340, 170, 150) +
-      text('VelmoraAI发布礼', 340, 350, 58, '#b3261e', HEADLINE) +
-      text('入 场 券', 340, 430, 44, '#a8743a', HEADLINE) +
-      disc(340, 608, 90, '#d9a961') +
-      text('诚邀您共同见证', 340, 930, 32, '#a8743a', CENTRED) +
+      drawEmoji('party-popper', 340, 170, 150) +
+      drawText('VelmoraAI发布礼', 340, 350, 58, '#b3261e', HEADLINE) +
+      drawText('入 场 券', 340, 430, 44, '#a8743a', HEADLINE) +
+      drawCircle(340, 608, 90, '#d9a961') +
+      drawText('诚邀您共同见证', 340, 930, 32, '#a8743a', CENTRED) +
       box(60, 1010, 560, 194, 20, '#b3261e') +
-      text('长按扫码免费领取入场券', 256, 1096, 28, '#fff') +
-      text('Velmora · 万人共创', 256, 1146, 24, GOLD),
+      drawText('长按扫码免费领取入场券', 256, 1096, 28, '#fff') +
+      drawText('Velmora · 万人共创', 256, 1146, 24, GOLD),
   )
 
 const ticketSample = () =>
   svg(
     680,
     420,
-    gradient('#fff1dc', '#fffdf8', true) +
+    defineGradient('#fff1dc', '#fffdf8', true) +
       box(0, 0, 680, 420, 24, 'url(#g)') +
       box(16, 16, 648, 388, 16, 'none', 'stroke="#d9a961" stroke-width="4"') +
-      text('VelmoraAI发布礼入场券', 340, 96, 42, '#b3261e', HEADLINE) +
-      disc(340, 206, 70, '#f6dfb4') +
-      art('woman-light', 340, 206, 104) +
+      drawText('VelmoraAI发布礼入场券', 340, 96, 42, '#b3261e', HEADLINE) +
+      drawCircle(340, 206, 70, '#f6dfb4') +
+      drawEmoji('woman-light', 340, 206, 104) +
       box(240, 296, 200, 48, 24, '#b3261e') +
-      text('您的姓名', 340, 330, 26, '#fff', CENTRED) +
-      text('样票', 340, 380, 22, '#a8743a', CENTRED),
+      drawText('您的姓名', 340, 330, 26, '#fff', CENTRED) +
+      drawText('样票', 340, 380, 22, '#a8743a', CENTRED),
   )
 
-const mark = (name: string, colour: string) => () => svg(96, 96, sign(name, 48, 48, 92, colour))
+const mark = (name: string, colour: string) => () => svg(96, 96, drawIcon(name, 48, 48, 92, colour))
 
 export const campaignPictures: [path: RegExp, draw: () => string][] = [
   [
@@ -171,14 +171,14 @@ export const campaignPictures: [path: RegExp, draw: () => string][] = [
     }),
   ],
   [/\/campaign\/tasks-banner\./, tasksBanner],
-  [/\/campaign\/lantern\./, () => icon('red-paper-lantern')],
-  [/\/campaign\/ribbon\./, () => icon('ribbon')],
+  [/\/campaign\/lantern\./, () => drawEmojiIcon('red-paper-lantern')],
+  [/\/campaign\/ribbon\./, () => drawEmojiIcon('ribbon')],
   [/\/campaign\/promotion\./, promotion],
   [/\/campaign\/ticket-template\./, ticketTemplate],
   [/\/campaign\/ticket-sample\./, ticketSample],
   [
     /\/campaign\/join-button\./,
-    () => svg(560, 96, box(0, 0, 560, 96, 48, '#f0592b') + text('立即参加', 280, 61, 36, '#fff', HEADLINE)),
+    () => svg(560, 96, box(0, 0, 560, 96, 48, '#f0592b') + drawText('立即参加', 280, 61, 36, '#fff', HEADLINE)),
   ],
   [/\/growth\/new-activity-bgimg\./, () => svg(240, 60, box(0, 34, 220, 20, 10, '#ffd29a'))],
   [/\/growth\/new-activity-title\./, plate(360, '#ff9a56', '#f0592b', '#ffe9cf')],

@@ -1,9 +1,9 @@
 import { escapeHtml } from '../../../src/utils/html'
 import { drawPicture } from '.'
 import { svg } from './artwork'
-import { text } from './scenes'
+import { drawText } from './scenes'
 
-/** Long pictures that tell all about something, drawn block by block from the top down. */
+/** Long pictures that introduce a product. They consist of blocks, which are drawn from top to bottom. */
 export type Block =
   | { hero: string; title: string; line: string }
   | { heading: string }
@@ -12,15 +12,15 @@ export type Block =
   | { picture: string; title: string; line: string }
 
 const WIDTH = 750
-const EDGE = 56
-const INK = '#22404d'
-const SOFT = '#5d6f78'
-const BRAND = '#109dc9'
+const PADDING = 56
+const TEXT_COLOR = '#22404d'
+const SOFT_COLOR = '#5d6f78'
+const BRAND_COLOR = '#109dc9'
 
-const embedded = (drawing: string | Buffer, place: string) =>
+const embedImage = (drawing: string | Buffer, place: string) =>
   `<image href="data:image/svg+xml;base64,${Buffer.from(drawing).toString('base64')}" ${place}/>`
 
-/** Lines of so many characters; none begins with a closing mark. */
+/** Breaks a text into lines of `length` characters. No line starts with a closing punctuation mark. */
 function wrap(words: string, length: number): string[] {
   const lines: string[] = []
   for (const letter of words.replace(/\*\*/g, '')) {
@@ -32,54 +32,54 @@ function wrap(words: string, length: number): string[] {
   return lines
 }
 
-/** Draws a block at a height; answers how much room it took. */
+/** Draws a block that starts at `y`. Also returns its height. */
 function draw(block: Block, y: number): [height: number, drawing: string] {
   const paragraph = (words: string, x: number, from: number) =>
-    wrap(words, Math.floor((WIDTH - EDGE - x) / 31)).map((line, at) =>
-      text(escapeHtml(line), x, from + at * 48, 30, SOFT),
+    wrap(words, Math.floor((WIDTH - PADDING - x) / 31)).map((line, at) =>
+      drawText(escapeHtml(line), x, from + at * 48, 30, SOFT_COLOR),
     )
   if ('hero' in block) {
     return [
       650,
-      embedded(drawPicture(block.hero).body, 'width="750" height="422"') +
-        text(escapeHtml(block.title), WIDTH / 2, 534, 58, INK, 'text-anchor="middle" font-weight="700"') +
-        text(escapeHtml(block.line), WIDTH / 2, 600, 32, SOFT, 'text-anchor="middle"'),
+      embedImage(drawPicture(block.hero).body, 'width="750" height="422"') +
+        drawText(escapeHtml(block.title), WIDTH / 2, 534, 58, TEXT_COLOR, 'text-anchor="middle" font-weight="700"') +
+        drawText(escapeHtml(block.line), WIDTH / 2, 600, 32, SOFT_COLOR, 'text-anchor="middle"'),
     ]
   }
   if ('heading' in block)
     return [
       84,
-      `<rect x="${EDGE}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND}"/>${text(escapeHtml(block.heading), EDGE + 26, y + 46, 38, INK, 'font-weight="700"')}`,
+      `<rect x="${PADDING}" y="${y + 14}" width="8" height="36" rx="4" fill="${BRAND_COLOR}"/>${drawText(escapeHtml(block.heading), PADDING + 26, y + 46, 38, TEXT_COLOR, 'font-weight="700"')}`,
     ]
   if ('picture' in block) {
     return [
       196,
-      `<rect x="${EDGE - 16}" y="${y}" width="${WIDTH - 2 * EDGE + 32}" height="172" rx="24" fill="#fff"/>` +
-        embedded(drawPicture(block.picture).body, `x="${EDGE + 8}" y="${y + 23}" width="224" height="126"`) +
-        text(escapeHtml(block.title), EDGE + 262, y + 66, 34, INK, 'font-weight="700"') +
+      `<rect x="${PADDING - 16}" y="${y}" width="${WIDTH - 2 * PADDING + 32}" height="172" rx="24" fill="#fff"/>` +
+        embedImage(drawPicture(block.picture).body, `x="${PADDING + 8}" y="${y + 23}" width="224" height="126"`) +
+        drawText(escapeHtml(block.title), PADDING + 262, y + 66, 34, TEXT_COLOR, 'font-weight="700"') +
         wrap(block.line, 14)
           .slice(0, 2)
-          .map((line, at) => text(escapeHtml(line), EDGE + 262, y + 110 + at * 36, 26, SOFT))
+          .map((line, at) => drawText(escapeHtml(line), PADDING + 262, y + 110 + at * 36, 26, SOFT_COLOR))
           .join(''),
     ]
   }
   const rows =
     'text' in block
-      ? paragraph(block.text, EDGE, y + 34)
+      ? paragraph(block.text, PADDING, y + 34)
       : block.points
           .flatMap((point) => {
-            const lines = wrap(point, Math.floor((WIDTH - 2 * EDGE - 34) / 31))
+            const lines = wrap(point, Math.floor((WIDTH - 2 * PADDING - 34) / 31))
             return lines.map(
               (line, at) => (lineAt: number) =>
-                (at ? '' : `<circle cx="${EDGE + 8}" cy="${lineAt - 10}" r="7" fill="${BRAND}"/>`) +
-                text(escapeHtml(line), EDGE + 34, lineAt, 30, SOFT),
+                (at ? '' : `<circle cx="${PADDING + 8}" cy="${lineAt - 10}" r="7" fill="${BRAND_COLOR}"/>`) +
+                drawText(escapeHtml(line), PADDING + 34, lineAt, 30, SOFT_COLOR),
             )
           })
           .map((line, at) => line(y + 34 + at * 48))
   return [rows.length * 48 + 24, rows.join('')]
 }
 
-export function introduction(blocks: Block[]): string {
+export function drawIntroduction(blocks: Block[]): string {
   let y = 0
   let drawing = ''
   for (const block of blocks) {

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-/** The app's own mark. */
-export const logo = () => readFileSync(join(import.meta.dirname, '../../../src/assets/logo.svg'), 'utf8')
+/** The logo of the app. */
+export const readLogo = () => readFileSync(join(import.meta.dirname, '../../../src/assets/logo.svg'), 'utf8')

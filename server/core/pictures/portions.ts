@@ -1,5 +1,5 @@
-import { art, svg } from './artwork'
-import { disc, text, whole } from './scenes'
+import { drawEmoji, svg } from './artwork'
+import { drawCircle, drawText, fillCanvas } from './scenes'
 
 const MEASURES = [
   ['raised-fist-light', 'cooked-rice', '一拳主食', '一小碗米饭，约150克'],
@@ -12,22 +12,22 @@ const MEASURES = [
 const TOP = 220
 const ROW = 190
 
-/** How to weigh food with one's hand. */
-export function portions(): string {
+/** Explains how to estimate the weight of food with the hand. */
+export function drawPortions(): string {
   const height = TOP + MEASURES.length * ROW + 20
   const rows = MEASURES.map(([hand, food, title, note], i) => {
     const y = TOP + i * ROW
     return [
       `<rect x="30" y="${y}" width="690" height="166" rx="24" fill="#fff"/>`,
-      disc(120, y + 83, 58, '#fff3e2'),
-      art(hand, 120, y + 83, 80),
-      text(title, 208, y + 74, 34, '#2b2f33', 'font-weight="700"'),
-      text(note, 208, y + 120, 26, '#666b70'),
-      art(food, 632, y + 83, 96),
+      drawCircle(120, y + 83, 58, '#fff3e2'),
+      drawEmoji(hand, 120, y + 83, 80),
+      drawText(title, 208, y + 74, 34, '#2b2f33', 'font-weight="700"'),
+      drawText(note, 208, y + 120, 26, '#666b70'),
+      drawEmoji(food, 632, y + 83, 96),
     ].join('')
   })
   const heading =
-    text('没有秤，就用手', 375, 110, 52, '#1d5c4a', 'font-weight="700" text-anchor="middle"') +
-    text('以成年人的手为准，孩子的份量用孩子的手', 375, 166, 26, '#4f8372', 'text-anchor="middle"')
-  return svg(750, height, whole(750, height, '#e6f6ee') + heading + rows.join(''))
+    drawText('没有秤，就用手', 375, 110, 52, '#1d5c4a', 'font-weight="700" text-anchor="middle"') +
+    drawText('以成年人的手为准，孩子的份量用孩子的手', 375, 166, 26, '#4f8372', 'text-anchor="middle"')
+  return svg(750, height, fillCanvas(750, height, '#e6f6ee') + heading + rows.join(''))
 }

@@ -1,10 +1,14 @@
-// What a small picture shows, told from the words in its name. The first row that fits wins.
-import { art, sign, svg } from './artwork'
+import { drawEmoji, drawIcon, svg } from './artwork'
+
+/**
+ * Small pictures, such as the icons of buttons. What they show depends on the words in their name. In each list of rules, the
+ * first one that matches is used.
+ */
 
 const brand = '#109dc9'
-const quiet = '#65788a'
+const gray = '#65788a'
 
-export const signs: [words: RegExp, sign: string, colour?: string][] = [
+export const iconRules: [name: RegExp, icon: string, color?: string][] = [
   [/close|colse|guanbi|cancel|search-delete|dislodge/, 'x'],
   [/search|seach/, 'magnifying-glass'],
   [/nochoose|unselected|agreement-choose$/, 'circle'],
@@ -48,7 +52,7 @@ export const signs: [words: RegExp, sign: string, colour?: string][] = [
   [/tips?$|attention|warning|hint|explain|disclaimers|questionnav/, 'info', brand],
 ]
 
-export const drawings: [words: RegExp, drawing: string][] = [
+export const emojiRules: [name: RegExp, emoji: string][] = [
   [/wallet|account|purse/, 'purse'],
   [/vip|crown/, 'crown'],
   [/fire|hot/, 'fire'],
@@ -113,8 +117,8 @@ export const drawings: [words: RegExp, drawing: string][] = [
   [/calm|mood/, 'relieved-face'],
 ]
 
-/** Icons whose names mislead, or that would look like the one beside them. */
-export const icons: Record<string, string> = {
+/** Pictures for which the rules would find a wrong emoji, or the same as for the picture beside them. */
+export const emojiByPath: Record<string, string> = {
   'volunteer/file-manage': 'card-index-dividers',
   'volunteer/volunteer-invite': 'love-letter',
   'volunteer/base-info': 'identification-card',
@@ -137,15 +141,18 @@ export const icons: Record<string, string> = {
 const spinner = `<circle cx="48" cy="48" r="30" fill="none" stroke="#dcebf2" stroke-width="8"/>
 <path d="M48 18a30 30 0 0 1 30 30" fill="none" stroke="${brand}" stroke-width="8" stroke-linecap="round"><animateTransform attributeName="transform" type="rotate" from="0 48 48" to="360 48 48" dur="1s" repeatCount="indefinite"/></path>`
 
-/** The drawing that fits the words, for pictures with a setting of their own. */
-export const drawingFor = (words: string) => drawings.find(([fits]) => fits.test(words))?.[1]
+export const findEmoji = (name: string) => emojiRules.find(([pattern]) => pattern.test(name))?.[1]
 
-export const icon = (drawing: string) => svg(96, 96, art(drawing, 48, 48, 84))
+export const drawEmojiIcon = (emoji: string) => svg(96, 96, drawEmoji(emoji, 48, 48, 84))
 
-export function small(words: string): string | undefined {
-  if (/loading/.test(words)) return svg(96, 96, spinner)
-  const plain = signs.find(([fits]) => fits.test(words))
-  if (plain) return svg(96, 96, sign(plain[1], 48, 48, 80, plain[2] ?? quiet))
-  const drawing = drawingFor(words)
-  return drawing && icon(drawing)
+/** Returns nothing if no rule matches the name. */
+export function drawSmallPicture(name: string): string | undefined {
+  if (/loading/.test(name)) return svg(96, 96, spinner)
+  const iconRule = iconRules.find(([pattern]) => pattern.test(name))
+  if (iconRule) {
+    const [, icon, color = gray] = iconRule
+    return svg(96, 96, drawIcon(icon, 48, 48, 80, color))
+  }
+  const emoji = findEmoji(name)
+  return emoji && drawEmojiIcon(emoji)
 }

@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
-import { PARAGRAPH_SECONDS, paragraphs } from '../../world/live/meeting.ts'
+import { PARAGRAPH_SECONDS, paragraphs } from '../../database/live/meeting.ts'
 import { art, svg } from '../../core/pictures/artwork.ts'
 import { ffmpeg, tune, tuneInput } from './sound.mjs'
 
@@ -66,6 +66,6 @@ ffmpeg(
   }),
   `${folder}/index.m3u8`,
 )
-// The stand-in writes a playlist of its own, which never ends.
+// The mock server writes a playlist of its own, which never ends.
 rmSync(`${folder}/index.m3u8`)
 rmSync(scratch, { recursive: true })

@@ -14,28 +14,28 @@ export interface LoginResult {
   userinfo: UserInfo
 }
 
-/** `login` is false for an account that this very login has made. */
+/** `login` is false if this login has created the account. */
 export type PhoneLogin = LoginResult & { login: boolean }
 
-/** The member as the mine tab knows them; a guest's record is empty. */
+/** The user's record for the "mine" tab. For guests it is empty. */
 export interface MemberRecord {
   headimgurl?: string
   nickname?: string
-  /** The student number: one letter, then the member's id. */
+  /** The student number: a letter and the user's id. */
   userid?: string
   identityImage?: string
-  /** `120, 150, 208`, or a colour as CSS writes it. */
+  /** Numbers such as `120, 150, 208`, or a CSS color. */
   identityColorValue?: string
   levelId?: number
   /** 1 for sales staff. */
   ifMarket?: number
   isTeamRecommend?: boolean
-  /** 1 for the accounts with which the app stores look at the app. */
+  /** 1 for the accounts with which the app stores review the app. */
   isReviewer?: number
   distributionRights?: boolean
   businessIntroductionCount?: number
   purchaseVip?: boolean
-  /** Set while the membership costs only the difference to a column just bought. */
+  /** Set if the user has just bought a column. Then its price is deducted from that of the membership. */
   priceDifferenceTime?: number
   isShowExamCert?: boolean
   /** 1 for a volunteer. */
@@ -46,11 +46,11 @@ export interface MemberRecord {
   mobile?: string
   phone?: string
   countryCode?: string
-  /** May see the results of a self-check. */
+  /** The user may see the results of a self-check. */
   auth?: boolean
-  /** May invite others to one. */
+  /** The user may invite others to a self-check. */
   share?: boolean
-  /** A number and its unit of one letter: `12.5h`. */
+  /** The study time: a number and one letter for its unit, such as `12.5h`. */
   allTime?: string
   lessCount?: number
   contuinDays?: number
@@ -80,7 +80,7 @@ export interface CoachPermission {
   story?: boolean
 }
 
-/** What the video channel says to a new sharer; `code` is the channel's own. */
+/** The response to a user who wants to share the video channel. `code` is that of the video channel, not of the server. */
 export interface SharerInvitation {
   code?: number
   qrcodeImgBase64?: string
@@ -89,24 +89,24 @@ export interface SharerInvitation {
 export interface Profile {
   headImg?: string
   userName?: string
-  /** 0 male, 1 female. */
+  /** 0: male, 1: female. */
   sex?: number
-  /** Local midnight; 0 when it was never set. */
+  /** Midnight in the phone's time zone. 0 if it isn't set. */
   birthday?: number
 }
 
-export interface DiallingCode {
+export interface CallingCode {
   countryName: string
   countryCode: string
   category?: string
 }
 export interface CountryCodeList {
-  codeList?: DiallingCode[]
-  /** The common ones. */
-  cyCodeList?: DiallingCode[]
+  codeList?: CallingCode[]
+  /** The codes that are used most. */
+  cyCodeList?: CallingCode[]
 }
 
-/** Without the `flag` nothing was bound, and the message says why. */
+/** Without `flag`, the phone number was not bound, and `promptMessage` tells why. */
 export interface Binding {
   flag?: boolean
   promptMessage?: string
@@ -127,16 +127,16 @@ export interface BusinessCard {
   qrCodeUrl?: string
   realname?: string
   telphone?: string
-  /** The account's number, for a card without one of its own. */
+  /** The account's phone number, which is shown if the card has none. */
   tel?: string
   profession?: string
   address?: string
-  /** 1 while the member's fans see the card. */
+  /** 1 if the user's fans can see the card. */
   beUse?: number
 }
 
 export interface CoolingOff {
-  /** Seconds. */
+  /** The number of seconds until the account is deleted. */
   countDown?: number
   studentId?: string
 }
@@ -158,7 +158,7 @@ export interface UserTrainingRecord {
   id: number
   trainingDuration?: string
   createTime?: number
-  /** 0 or less without homework. */
+  /** The id of the homework. 0 or less if there is none. */
   postId?: number
   type?: number
 }
@@ -192,7 +192,7 @@ interface FavouriteCourse {
   playAddr?: string
   courseReadCounts?: number
   hasVideo?: boolean
-  /** 1 when the member may study it. */
+  /** 1 if the user may study the course. */
   isBuy?: number
 }
 interface FavouriteLecture {
@@ -202,7 +202,7 @@ interface FavouriteLecture {
   playAddress?: string
   readCounts?: number
 }
-/** Holds the one page that was asked for. */
+/** Contains only the list that was requested. */
 export interface FavoritesListReply {
   audioPageInfo?: { total?: number; audioList?: FavouriteAudio[] }
   coursePageInfo?: { total?: number; courseList?: FavouriteCourse[] }

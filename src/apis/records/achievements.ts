@@ -17,7 +17,7 @@ export interface ZarvicExamQuestion {
   id: ItemId
   type?: string
   questionName?: string
-  /** How many options may be chosen. */
+  /** How many options can be selected. */
   maxLength?: number
   options?: Array<{ id: ItemId; label?: string }>
 }
@@ -41,7 +41,7 @@ export interface ZarvicExamResult {
 
 export type LicenseStatus = 'ISSUED' | 'NOT_ELIGIBLE' | 'NOT_CONFIGURED' | 'PENDING' | 'REVOKED_BY_ADMIN'
 
-/** What is drawn on a licence, and on which template. */
+/** The texts on a licence, and the picture on which they are drawn. */
 export interface CertificateData {
   name?: string
   periodName?: string
@@ -51,7 +51,7 @@ export interface CertificateData {
   templateUrl?: string
 }
 
-export interface LicenseAnswer {
+export interface LicenseResponse {
   activityId: number
   studentId: number
   status: LicenseStatus
@@ -75,7 +75,7 @@ export interface ZarvicPointsRecord extends ZarvicPointsRule {
   time?: string
 }
 
-export interface PointsAnswer {
+export interface PointsResponse {
   activityId: number
   myStudentId: number
   points: number
@@ -96,7 +96,7 @@ interface Ranked {
   rank?: number
   points?: number
 }
-export interface RankingAnswer {
+export interface RankingResponse {
   activityId: number
   myStudentId: number
   myRank?: number

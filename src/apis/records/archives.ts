@@ -1,9 +1,9 @@
 import type { Flag } from './common'
 
-/** The volunteer station, and the archives that volunteers keep about the people they advise. */
+/** Volunteers, and the archives that they keep about the people whom they advise, the consultees. */
 
 export interface VolunteerStatus {
-  /** 0: no volunteer. */
+  /** 0 if the user is not a volunteer. */
   status?: number
   name?: string
 }
@@ -14,9 +14,9 @@ export const SEX_CODE = { UNKNOWN: 0, MALE: 1, FEMALE: 2 } as const
 export interface PersonRecord {
   name?: string
   sex?: number
-  /** Milliseconds, at 00:00 UTC of that day. */
+  /** Midnight in UTC, in milliseconds. */
   birthDate?: number
-  /** Province, city and county; the last may be empty. */
+  /** The codes of province, city and county. The last one may be empty. */
   code?: Array<number | string | null | undefined>
   codeName?: string[]
   detailedAddress?: string
@@ -55,7 +55,7 @@ export interface ConsulteeRow {
 }
 
 export interface ArchiveList {
-  /** Counts entries, not rows. */
+  /** The number of archives. One consultee may have several. */
   archivesNumber?: number
   consultUserInfoList?: ConsulteeRow[]
 }
@@ -70,7 +70,7 @@ export interface ArchiveEntryRow {
   submitTime?: number
 }
 
-export const QUESTION = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES: 4, VIDEO: 5 } as const
+export const QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TEXT: 3, PICTURES: 4, VIDEO: 5 } as const
 
 export interface ArchiveQuestion {
   id: number
@@ -78,17 +78,17 @@ export interface ArchiveQuestion {
   issuesTopic?: string
   /** The options of a choice. */
   issuesContent?: string[]
-  /** It has to be answered. */
+  /** The question is required. */
   isFillIn?: Flag
-  /** The answer so far: a text, or the places of the chosen options joined by commas. */
+  /** The saved answer: a text, or the indexes of the selected options, such as `0,2`. */
   fillInOptionList?: string
 }
 
 export interface ArchiveQuestionnaire {
-  /** Of a draft, or of the known consultee. */
+  /** The consultee. For a new one, this is what the draft contains. */
   consultInfo?: Omit<PersonRecord, 'name'> & { consultId?: number; consultName?: string; consultPhone?: string }
   archivesId?: number
-  /** The draft that this continues. */
+  /** The id of the draft. */
   archivesContentId?: number
   archivesVOList?: ArchiveQuestion[]
 }
@@ -100,15 +100,16 @@ export interface ArchiveAnswer {
 }
 
 export const ENTRY_STATE = { SUBMITTED: 1, DRAFT: 2 } as const
+/** The `state` of a response if the phone number belongs to a known consultee. Then nothing was saved. */
 export const CONSULTEE_EXISTS = 2
 
 export interface ArchiveSaved {
   state?: number
-  /** The consultee's. */
+  /** The consultee's id. */
   id?: number
 }
 
-/** Unlike in the questionnaire, `issuesContent` is the answer and `fillInOptionList` a list of them. */
+/** Here `issuesContent` is the answer. If there are several, they are in `fillInOptionList`. */
 export interface AnsweredQuestion {
   type: number
   issuesTopic?: string

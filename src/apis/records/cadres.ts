@@ -1,4 +1,4 @@
-/** A class's cadres, and the students from whom they are chosen. */
+/** The cadres of a class, who are students with a role, and the students from whom they are chosen. */
 
 export interface ClassMember {
   studentId: number
@@ -6,7 +6,7 @@ export interface ClassMember {
   userName?: string
   studentName?: string
   userImageUrl?: string
-  /** The name of their role. */
+  /** The name of the member's role. */
   userLevel?: string
 }
 

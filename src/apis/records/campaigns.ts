@@ -1,49 +1,50 @@
-/** Lotteries, quizzes, contests, the yearly report, book codes and the entry ticket. */
+/** Lotteries, quizzes, contests, the yearly report, the verification of books, and the entry ticket for an event. */
 
 export interface CampaignTask {
   taskType: number
   taskName?: string
   taskExplain?: string
   completionStatus?: boolean
-  /** A page of the app with its query. */
+  /** The route of the page on which the task is done. */
   jumpUrl?: string
 }
 
 export interface Prize {
-  /** Its grade, such as "一等奖". */
+  /** Such as "一等奖". */
   lotteryName?: string
   count?: number | string
   prize?: string
 }
 
 export interface DrawTicket {
-  /** Seconds or milliseconds. */
+  /** In seconds or milliseconds. */
   createTime?: number
   code?: string
 }
 
 export interface TicketOutcome {
   winner?: boolean
-  /** The prize that was won, or the server's words for having no ticket. */
+  /** The prize that the user has won, or a message if they have no ticket. */
   prizeName?: string
 }
 
-/** What both campaigns with a draw have. */
+/** What the two campaigns with a draw have in common. */
 export interface DrawCampaign {
   title?: string
   imgUrl?: string
   content?: string
-  /** Milliseconds left until the draw. */
+  /** The number of milliseconds until the draw. */
   lotteryTime?: number
-  /** The member's identity may take part. */
+  /** The user's level allows them to take part. */
   levelStatus?: boolean
 }
 
 export interface LotteryActivityDetail extends DrawCampaign {
+  /** The time for tasks is over. */
   taskEndStatus?: boolean
-  /** Enough is done for today's ticket. */
+  /** The user has done enough tasks for today's ticket. */
   taskStatus?: boolean
-  /** Today's ticket has been claimed. */
+  /** The user has claimed today's ticket. */
   getTicket?: boolean
   lotteryTicket?: TicketOutcome & { lotteryTicketList?: DrawTicket[] }
   lotteryPrizeList?: Prize[]
@@ -53,9 +54,9 @@ export interface LotteryActivityDetail extends DrawCampaign {
 export const TOPIC_STATUS = { UNTRIED: 1, WRONG: 2, ALL_RIGHT: 3 } as const
 
 export interface AnswerActivityDetail extends DrawCampaign {
-  /** Milliseconds left until the quiz opens. */
+  /** The number of milliseconds until the quiz opens. */
   startTime?: number
-  /** The instant at which it closes. */
+  /** The timestamp at which the quiz closes. */
   endTime?: number
   topicStatus?: number
   answerTicket?: TicketOutcome & { answerTicketList?: DrawTicket[] }
@@ -64,7 +65,7 @@ export interface AnswerActivityDetail extends DrawCampaign {
 
 export interface AnswerTopic {
   name?: string
-  /** The right option's letter. */
+  /** The letter of the right option. */
   rightAnswers?: string
   answerTopicAnswerPojoList?: Array<{ itemType?: string; answerName?: string }>
 }
@@ -93,7 +94,7 @@ export interface LecturerItem {
 
 export interface Contest {
   activityImg?: string
-  /** 0 until it starts; comments are written above 0. */
+  /** 0 until the contest starts. */
   activityStatus?: number
   total?: number
   lecturerList?: LecturerItem[]
@@ -112,7 +113,7 @@ export interface ActivityComments {
 }
 
 export interface AccompanyPromotion {
-  /** A promotion without it is withdrawn. */
+  /** Missing if the promotion was withdrawn. */
   longImageUrl?: string
   promotionName?: string
   shareEnabled?: number | string
@@ -126,11 +127,11 @@ export interface YearReport {
   nickName?: string
   registerTime?: number
   peerDay?: number
-  /** Minutes. */
+  /** The study time in minutes. */
   learnTime?: number
   integral?: number
   surpass?: number
-  /** The path of the third slide's picture. */
+  /** The path of the picture for the third slide. */
   pageNum?: string
   courseNumber?: number
   audioNumber?: number
@@ -140,13 +141,13 @@ export interface YearReport {
   registrantsNumber?: number
   medalCount?: number
   medalList?: string[]
-  /** The closing message: its audio lesson, its slide's picture, and in `title` the address of the share picture. */
+  /** For the last slide: the id of an audio lesson, and a picture. `title` is the path of the picture for sharing. */
   witticism?: { id?: number; imgUrl?: string; title?: string }
 }
 
 export interface AntiFakeResult {
   bookId?: number
-  /** Anything but 0: the code was checked before. */
+  /** Not 0 if the book was already verified with this code. */
   verification?: number
   bookName?: string
   teacherName?: string
@@ -165,7 +166,7 @@ export type OptionId = number | string
 
 export interface EventQuestion {
   id: number | string
-  /** "multiple", or anything else for one answer. */
+  /** `multiple` allows several answers. */
   type?: string
   title?: string
   required?: boolean

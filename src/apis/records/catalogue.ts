@@ -14,18 +14,20 @@ export interface TeacherCourseListPage {
   total?: number
 }
 
-/** A course as the lists of a column get it. */
+/** A course in the list of a column. */
 export interface Course {
   courseId: number
   courseTitle?: string
   courseCreateTime?: string | number
   courseReadCounts?: number | string
-  /** Empty where there is nothing to hear. */
+  /** The URL of the recording. Empty if there is none. */
   playAddr?: string
   hasVideo?: boolean
+  /** 1 if the user may study the whole course. */
   isBuy?: number
 }
 
+/** A category or column by which a list can be filtered. */
 export interface Option {
   code: ItemId
   value: string
@@ -50,7 +52,7 @@ export interface TeacherColumnItem {
   writerId: number
   teacherLogo?: string
   expertName?: string
-  /** The teacher's motto. */
+  /** The motto of the teacher. */
   vision?: string
   job?: string
   readCounts?: number | string
@@ -61,7 +63,7 @@ export interface TeacherIntroduction extends Pick<TeacherColumnItem, 'teacherLog
   introduction?: string
 }
 
-/** What the lists of a whole section bring beside their rows. */
+/** The fields that the lists of all sections have, besides their rows. */
 export interface SectionPage {
   cateName?: string
   categoryPojoList?: Option[]
@@ -96,13 +98,13 @@ interface LongVideo {
   videoId: number
   videoTitle?: string
   videoLogo?: string
-  /** In its place for a class run's highlights. */
+  /** Replaces `videoLogo` for the highlights of a practical class. */
   videoThumbnail?: string
-  /** Seconds. */
+  /** In seconds. */
   videoDuration?: number
   videoCreateTime?: number
   videoReadCounts?: number
-  /** 0 until the member has opened it. */
+  /** 0 if the user hasn't opened the video yet. */
   userReadStatus?: number
 }
 
@@ -113,7 +115,7 @@ export interface LectureListPage extends SectionPage {
     createTime?: number | string
     playAddress?: string
     readCounts?: number
-    /** 1 once the member has heard it. */
+    /** 1 if the user has listened to the lecture. */
     userReadStatus?: number
   }>
 }
@@ -129,10 +131,10 @@ export interface WeeklyPage {
 }
 export interface WeeklyUpdate {
   id: number
-  /** What it is, see `weekly.ts`. */
+  /** The kind of content, see `weeklyUpdates.ts`. */
   type: number
   writerId?: number
-  /** Above 0 where there is something to hear. */
+  /** Above 0 if there is a recording. */
   audioId?: number
   unid?: string
   title?: string
@@ -140,8 +142,8 @@ export interface WeeklyUpdate {
   createTime?: number
 }
 
-export interface SearchAnswer {
-  /** The hot categories. */
+export interface SearchResponse {
+  /** The popular categories. */
   categoryPojoList?: Array<Partial<Option>>
   searchResultList?: SearchHit[]
   total?: number
@@ -158,52 +160,55 @@ export interface GiftPackageCourse {
   courseTitle: string
   audioId?: number
   courseReadCounts?: number
-  /** `00:05:30`. */
+  /** Such as `00:05:30`. */
   duration?: string
   playAddr?: string
   unlock?: boolean
 }
 
-/** A course that a member gives to friends, with one page of those who took it. */
+/** A course that a user gives to friends, with one page of the friends who have accepted it. */
 export interface GivingCourseDetail {
   courseId: number
   columnId?: number
-  /** 0 once the course is off the shelf. */
+  /** 0 if the course is withdrawn. */
   courseShelves?: number
+  /** The course is free, so nobody has to accept it as a gift. */
   courseBeFree?: boolean
   givingUserHeadImg?: string
   givingUserNickName?: string
-  /** The course's title. */
+  /** The title of the course. */
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
   publisherLogo?: string
   publisherName?: string
   publishTime?: number | string
-  /** Places left, taken, and in all. */
+  /** How many more friends can accept the course. */
   getUnclaimed?: number
+  /** How many have accepted it. */
   getNum?: number
+  /** How many can accept it in total. */
   givingNum?: number
   givingUsersPojoList?: GiftClaim[]
 }
 export interface GiftClaim {
   headImgUrl?: string
   nickName?: string
-  /** As it is shown. */
+  /** When the friend accepted the course, formatted for the page. */
   payTime?: string
 }
 
-/** What a poster offers. */
+/** The column or membership that a poster offers. */
 export interface ColumnProfileInfo {
-  /** The member has it already. */
+  /** The user has bought it before. */
   buyState?: boolean
-  /** It is on sale. */
+  /** The offer is on sale. */
   posterState?: boolean
   columnPrice?: number | string
   recommendImage?: string
 }
 
-/** What a poster sells. */
-export const POSTER = { VIP: 1, COLUMN: 2, TEACHER: 3, TEAM: 4 } as const
-/** The `type` of an order that a poster didn't get. */
-export const POSTER_REFUSAL = { CHANGED: 1, NOT_ON_SALE: 2, BAD_RECOMMENDER: 3 } as const
+/** The types of posters: for the membership, a column of the platform, a column of a teacher, or one for teams. */
+export const POSTER_TYPE = { VIP: 1, COLUMN: 2, TEACHER: 3, TEAM: 4 } as const
+/** The `type` in the server's response if it hasn't created an order for a poster. */
+export const POSTER_ERROR = { CHANGED: 1, NOT_ON_SALE: 2, BAD_RECOMMENDER: 3 } as const

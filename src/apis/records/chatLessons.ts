@@ -5,7 +5,7 @@ export interface ChatLessonRow {
   title?: string
   describe?: string
   img?: string
-  learnNum?: number
+  learnNum?: number | string
 }
 
 export interface InteractIntro {

@@ -1,8 +1,8 @@
 import type { Flag } from './common'
 
-/** What stands behind a post: a lesson, a self-check or a small target. */
+/** What a post is about: a lesson, a self-check or a small target. */
 export interface PostResource {
-  /** 1 course, 2 article, 3 audio lesson, 4 video, 5 public lecture, 8 camp course. */
+  /** 1: course, 2: article, 3: audio lesson, 4: video, 5: public lecture, 8: camp lesson. */
   resourceType: number
   resourceId: number
   trainingId?: number
@@ -23,7 +23,7 @@ export interface CirclePost {
   postImageList?: string[] | null
   forumId: number
   forumName?: string
-  /** Red, green and blue as decimal numbers with commas between them. */
+  /** Red, green and blue, such as `16,157,201`. */
   backgroundColor?: string
   picked: Flag
   postStatus: number
@@ -38,12 +38,13 @@ export interface CirclePost {
   circlePostHomeCommentListVo?: { commentId: number; userName: string; comment: string }[] | null
   shareTitle?: string
   shareContent?: string
-  /** The viewer looks after the circle. The app adds it, and the picture that the post is shared with. */
+  /** The current user is a moderator. The app adds this field, the server doesn't send it. */
   adminIdentity?: Flag
+  /** The picture for sharing the post. The app adds this field too. */
   shareMainImgUrl?: string
 }
 
-/** The viewer, as the circle knows them. */
+/** The current user, as the circle knows them. */
 export interface CircleViewer {
   userId?: number
   userHeadUrl?: string
@@ -55,7 +56,7 @@ export interface CircleViewer {
 export interface CirclePostPage {
   circlePostVoList: CirclePost[]
   circleUserInfoVo?: CircleViewer
-  /** Only in a forum's feed. */
+  /** Only for the posts of a forum. */
   circleForumInfoVo?: ForumHeader
 }
 
@@ -69,7 +70,7 @@ export interface ForumHeader {
 }
 
 export interface CircleForum {
-  /** In the list of forums to post in, this is the forum's id. */
+  /** In the list of forums for a new post, this is the id of the forum. Elsewhere it is `forumId`. */
   id: number
   forumId?: number
   forumName?: string
@@ -77,15 +78,17 @@ export interface CircleForum {
   forumImage?: string
 }
 
+/** Somebody who has tipped. */
 export interface Tipper {
   userId: number
   userImg?: string
 }
 
+/** One of the first replies to a comment. */
 export interface ReplyPreview {
   replyId: number | string
   userName?: string
-  /** 1 answers the comment, 2 another reply. */
+  /** 1: replies to the comment, 2: to another reply. */
   replyType?: number
   replyName?: string
   comment?: string
@@ -100,7 +103,9 @@ export interface CircleComment {
   comment?: string
   isLike?: Flag
   likeNum?: number
+  /** The current user has written it. */
   isMyself?: Flag
+  /** The current user has tipped for it. */
   alreadyGratitude?: Flag
   gratitudeVOList?: Tipper[] | null
   circleSecondCommentList?: ReplyPreview[] | null
@@ -109,7 +114,7 @@ export interface CircleComment {
 /** A post with one page of its comments. */
 export interface CirclePostDetail {
   theForum?: string
-  /** The forum's colour, as in a post's row. */
+  /** The colour of the forum, as in `CirclePost`. */
   backgroundColor?: string
   forumId: number
   title?: string
@@ -121,9 +126,11 @@ export interface CirclePostDetail {
   postTime?: string
   postContent?: string
   imageList?: string[] | null
-  /** 0 the viewer is the author, 1 follows them, 2 doesn't. */
+  /** 0: the current user is the author, 1: follows the author, 2: doesn't. */
   attentionType?: number
+  /** The current user is a moderator. */
   isCaretaker?: Flag
+  /** The current user is muted. */
   isKeepSilence?: Flag
   isLike?: Flag
   praiseCount?: number
@@ -140,15 +147,17 @@ export interface CirclePostDetail {
     curriculumName?: string
     columnName?: string
     columnShareImg?: string
-    /** Its learners. */
+    /** How many users have studied it. */
     resourceNum?: number
     subtypeOfResource?: number
   } | null
+  /** The post asks for help. */
   forHelp?: Flag | string
+  /** 1: users can tip for the post and its comments. */
   gratitudeStatus?: Flag | string
   gratitudeVOList?: Tipper[] | null
   alreadyGratitude?: Flag
-  /** Who is thanked by a tip for the post. */
+  /** The user who receives tips for the post. */
   attentionUseId?: number
   circleCommentList?: CircleComment[] | null
 }
@@ -177,38 +186,42 @@ export interface CircleCommentDetail {
   isPraise?: Flag
   commentPraisedCount?: number
   isMyself?: Flag
+  /** The current user is a moderator. */
   isAdmin?: Flag
+  /** The current user is muted. */
   isMute?: Flag
   list?: CircleReply[] | null
 }
 
-/** A text that the server kept, with the words it refused in it. */
+/** A text that the server has saved, with the words for which it has rejected the text. */
 export interface CircleDraft {
   content?: string
-  /** Only of a comment on a post: it goes back with the comment. */
+  /** Only for comments on a post. It is sent again when the comment is submitted. */
   commentId?: number
   sensitiveWord?: string[] | null
 }
 
 export interface CircleMessage {
-  /** 0 from the circle, 1 from the short videos. */
+  /** 0: the message is about the circle, 1: about a short video. */
   type: number
+  /** What has happened, see `MESSAGE_KINDS`. */
   contentType: number
   sourceUserHeadImg?: string
   sourceUserName?: string
   content?: string
   commentContent?: string
-  /** 1 it concerns a post, else a comment. */
+  /** 1: it is about a post. Any other number: about a comment. */
   resourceType?: number
   resourceContent?: string
   createTime?: string
   postId?: number
   commentId?: number
   replyId?: number
-  /** The post's forum, or the video. */
+  /** Id of the post's forum, or of the video. */
   fromId?: number
 }
 
+/** A lesson that the user has shared often. */
 export interface SharedContent {
   resourceId: number
   resourceType: number
@@ -223,11 +236,15 @@ export interface CircleUserProfile {
   userNo?: string
   postPraiseNum?: number
   homeworkPraiseNum?: number
-  /** 1 the viewer follows this member, -1 is this member. */
+  /** 1: the current user follows this one, -1: is this one. */
   submit?: number
+  /** The current user is a moderator. */
   isAdmin?: Flag
+  /** This user is muted. */
   isMute?: Flag
+  /** Days since this user has registered. */
   registerCount?: number
+  /** The share of users who have learned less, from 0 to 1. */
   exceedingUserProportion?: number | string
   numberOfHelpers?: number
   credit?: number
@@ -253,12 +270,15 @@ export interface CircleUser {
   headImgUrl?: string
 }
 
-/** A hit of the search for members, which writes the name in either way. */
+/** A result of the search for users. The server sends the name in one of the two fields. */
 export interface FoundMember extends CircleUser {
   nickName?: string
 }
 
-/** The three numbers say the same, each in its answer: 0 strangers, 1 followed, 2 each other, 3 follows the viewer. */
+/**
+ * All three fields say how the current user is related to this one, but each endpoint has its own. 0: neither follows the
+ * other, 1: the current user follows, 2: they follow each other, 3: this user follows.
+ */
 export interface CircleFollowUser extends CircleUser {
   id: number
   focusState?: number
@@ -278,11 +298,11 @@ interface SouvenirMedal {
 }
 export interface StudyMedal extends SouvenirMedal {
   medalLevel?: number
-  /** How far the member is, of `medalNorm` for the next level. */
+  /** The progress to the next level, which the user reaches with `medalNorm`. */
   medalPlan?: number
   medalNorm?: number
   medalReceive?: Flag
-  /** The progress that each of its levels asks for, from the first. */
+  /** The `medalNorm` of each level, from the first. */
   medalNormList?: number[]
 }
 export interface CircleMedalBoard {
@@ -303,21 +323,24 @@ export interface Certificate {
   deliveryMode?: number | string
 }
 
+/** What the user sees before tipping. */
 export interface GratitudeRewardView {
+  /** The amounts to choose from. */
   gratitudeAmount?: (number | string)[] | null
-  /** The viewer's coins. */
+  /** The user's coin balance. */
   remainingSum?: number | string
   gratitudeNum?: number
   gratitudeImage?: string[] | null
-  /** HTML. */
+  /** The terms, as HTML. */
   gratitudeAgreement?: string
 }
 
+/** A tip that the user has given or received. */
 export interface GratitudeRecord {
   postId: number
   content?: string
   forumName?: string
-  /** 1 a post, 2 a comment, 3 a help. */
+  /** What the tip was for. 1: a post, 2: a comment, 3: help. */
   resourceType?: number
   gratitudeNum?: number
 }

@@ -1,7 +1,10 @@
-/** Which foods a list shows. */
+/** The `type` of a request for foods. */
 export const FOOD_LIST = { ALL: 1, CATEGORY: 2, FAVOURITES: 3 } as const
 
-/** A food, with its values for `unitNum` of it: the standard amount in the catalogue, the weight in a cart or a day. */
+/**
+ * A food. Its values are for the amount `unitNum`. In the catalogue that is a standard amount, and in the cart or the diary
+ * what the user has eaten.
+ */
 export interface FoodItem {
   foodId: number
   foodName?: string
@@ -14,7 +17,7 @@ export interface FoodItem {
   unit?: string
   /** 1 green, 2 yellow, 3 red. */
   foodTrafficLightId?: number
-  /** 1 among the member's favourites. */
+  /** 1 if the food is one of the user's favourites. */
   collect?: number
 }
 
@@ -31,18 +34,18 @@ export interface FoodDetail {
   foodTrafficLightId?: number
   edibleSuggestion?: string
   explain?: string
-  /** Each as "label,amount". */
+  /** Each value has the form "label,amount", such as "热量,52千卡". */
   foodNutritionVO?: Record<string, string>
 }
 
-/** Shares of the day's energy, from 0 to 1. */
+/** How the energy of a day divides into the nutrients, as shares from 0 to 1. */
 export interface DietSplit {
   protein?: number
   carbohydrate?: number
   fat?: number
 }
 
-/** How much of a day's need is met; 1 is all of it. */
+/** How much of the daily need is covered. 1 means all of it. */
 export interface NutrientCoverage extends DietSplit {
   mineralSubstance?: number
   vitamin?: number
@@ -52,13 +55,14 @@ export interface NutrientCoverage extends DietSplit {
 export interface DietLesson {
   id: number
   name?: string
-  /** 1 audio lesson, 2 course. */
+  /** 1: audio lesson, 2: course. */
   type: number
   teacherId?: number
 }
 
+/** A dish that the user has published. */
 export interface DietWork {
-  /** Its post in the circle. */
+  /** The id of its post in the learning circle. */
   id: number
   image?: string
 }
@@ -70,6 +74,7 @@ export interface FoodDaySummary {
   worksVOList?: DietWork[]
 }
 
+/** The days on which the user has eaten something. */
 export interface FoodDates {
   flagDateList?: Array<number | string>
 }

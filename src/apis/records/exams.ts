@@ -2,10 +2,15 @@ import type { Amount } from '@/utils/prices'
 import type { AudioListPage } from './catalogue'
 import type { ClientConfigField } from './training'
 
-/** `ITEMS`: the member picks subjects and sits them elsewhere. `ONLINE`: one fee, and the paper is sat in the app. */
+/**
+ * `ITEMS`: the user registers for one or more subjects, and takes the exam elsewhere. `ONLINE`: there is a single fee, and the
+ * user takes the exam in the app.
+ */
 export const EXAM_KIND = { ITEMS: 1, ONLINE: 2 } as const
+/** How far the user has come with an exam. */
 export const EXAM_STATE = { OPEN: 1, OPEN_WITHOUT_VOUCHER: 2, REGISTERED: 3, PASSED: 4, CERTIFIED: 5 } as const
 export const EXAM_MODE = { PRACTICE: 0, MOCK: 1, FORMAL: 2 } as const
+/** `ISSUED`: the response contains the questions. `FINISHED`: the user has submitted the paper. */
 export const PAPER_STATE = { NOT_OPEN: 0, ISSUED: 1, FINISHED: 2 } as const
 export const QUESTION_TYPE = { SINGLE: 1, MULTIPLE: 2, TRUE_FALSE: 3 } as const
 export const VOUCHER_STATE = { VALID: 1, USED: 2, EXPIRED: 3 } as const
@@ -15,7 +20,7 @@ export interface ExamOption {
   label: string
 }
 
-/** Options and answers are JSON texts of lists of `ExamOption`. */
+/** `options`, `answers` and `userAnswers` are JSON texts of `ExamOption[]`. */
 export interface CertExamQuestion {
   id: number
   type: number
@@ -31,7 +36,7 @@ export interface CertExamPaper {
 }
 
 export interface PracticeEntry {
-  /** 1 once it is answered. */
+  /** 1 if the question is answered. */
   status?: number
   isRight?: boolean | number
   userAnswer?: string
@@ -41,27 +46,30 @@ export interface PracticeQuestionList {
   userExamQuestionList?: PracticeEntry[]
   count?: number
   questionBankId?: number
-  /** Where practice goes on, counted from 1. */
+  /** The question with which the user goes on, counted from 1. */
   userAnswerIndex?: number
   wrongCount?: number
   rightCount?: number
 }
 
-/** A question, or why there is none: the bank was replaced, or the position lies past its end. */
+/**
+ * A question, or the reason why there is none. `questionBankChange`: the bank was replaced. `last`: the requested position is
+ * after the last question.
+ */
 export type PracticeQuestion = Partial<CertExamQuestion> & { questionBankChange?: boolean; last?: boolean }
 
 export interface CertExamResult {
-  /** Passed. */
+  /** Whether the user has passed. */
   status?: boolean | number
   score?: number
-  /** Those that were answered wrongly. */
+  /** The questions that the user answered wrongly. */
   userExamQuestionList?: CertExamQuestion[]
 }
 
 export interface CertExamListItem {
   id: number
   title?: string
-  /** One picture. */
+  /** The URL of a single picture, despite the name. */
   imgList?: string
 }
 
@@ -70,7 +78,7 @@ export interface CertExamDetail {
   examState?: number
   imgEntry?: string
   entryDesc?: string
-  /** The code of the candidates' chat group. */
+  /** The QR code of the chat group for the candidates. */
   imgQw?: string
   titleShare?: string
   shareDesc?: string
@@ -82,8 +90,9 @@ export interface CertExamItem {
   itemName?: string
   entryPrice?: Amount
   couponPrice?: Amount
+  /** The original price, which is shown crossed out. */
   scribingPrice?: Amount
-  /** Only `EXAM_STATE.OPEN` can be chosen. */
+  /** The user can only register for items with `EXAM_STATE.OPEN`. */
   examState?: number
 }
 
@@ -95,12 +104,12 @@ export interface CertExamPreCheck {
   clientConfigVoList?: ClientConfigField[]
   itemPriceList?: CertExamItem[]
   couponPrice?: Amount
-  /** Of an order that waits to be paid. */
+  /** The number of the user's unpaid order, if there is one. */
   orderCode?: string
 }
 
 export interface CertExamOrder {
-  /** 1: an earlier order still waits, and no new one was made. */
+  /** 1 if the user has an unpaid order, so that the server has created no new one. */
   userOrder?: number
   orderCode?: string
   orderId?: number
@@ -110,7 +119,7 @@ export interface CertExamOrder {
 export interface CertExamUnpaidOrder {
   orderCode: string
   certExamId: number
-  /** In seconds. */
+  /** The time that is left to pay, in seconds. 0 if the order has expired. */
   surplusTime?: number
   price?: Amount
   name?: string

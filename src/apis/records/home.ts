@@ -1,14 +1,14 @@
-/** What the server puts onto the home tab, in its order. */
+/** The content of the home tab. */
 export interface HomeFeed {
   classifyPojoList?: HomeSection[]
   mainBannerList?: HomeBanner[]
   popupPicturesList?: PopupPicture[]
   unreadMessageNumber?: number
-  /** 1 on days of mourning. */
+  /** 1 on days of mourning, when the page is shown without colours. */
   grayDisplaySwitch?: number
 }
 
-/** What a section holds. */
+/** The `type` of a section, which says what it contains. */
 export const SECTION = {
   COURSES: 1,
   TEACHERS: 2,
@@ -18,22 +18,22 @@ export const SECTION = {
   RANKINGS: 6,
   LECTURES: 7,
   NEWS: 8,
-  /** One card that leads to the teachers. */
+  /** A single card that leads to the columns of famous teachers. */
   ENTRY: 9,
 } as const
 export type SectionType = (typeof SECTION)[keyof typeof SECTION]
 
 export interface HomeSection {
-  /** A type that this version doesn't know shows nothing. */
+  /** The server may send types that this version of the app doesn't know. */
   type: SectionType
   name?: string
-  /** Named to the full lists that it opens. */
+  /** The page with the whole list needs this id. */
   cateId: number | string
   mainColumnId?: number
   relevanceContent?: Record<string, unknown>
 }
 
-/** Where a banner leads. */
+/** The `bannerType`, which says what a banner opens. */
 export const BANNER = {
   VIDEO_FEED: 0,
   AUDIO: 1,
@@ -65,12 +65,12 @@ export interface PopupPicture {
   miniProgramOriginalId?: string
   miniProgramPagePath?: string
   miniProgramEnvVersion?: string
-  /** Shown today. */
+  /** Set by the app: the user has seen the picture today. */
   isOpen?: boolean
 }
 
 export interface MenuLink {
-  /** Which rule opens it, see below. */
+  /** Some links need special treatment, see `openMenuLink`. */
   id: number | string
   name: string
   icon?: string
@@ -83,6 +83,7 @@ export interface MenuLink {
   miniProgramEnvVersion?: string
 }
 
+/** The training camps that the user can join. With a single one, its link opens that camp directly. */
 interface Camps {
   trainingStatus?: number
   zarvicTrainingCount?: number
@@ -93,6 +94,6 @@ export interface Menu {
   quickLinkVOList?: MenuLink[]
   zarvicTrainingInfo?: Camps
   haveUserGoal?: { haveGoal?: boolean; goalCount?: number }
-  /** The member's main column. */
+  /** The column that the link to the courses opens. */
   mainColumnId?: number
 }

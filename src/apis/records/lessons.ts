@@ -1,14 +1,15 @@
 import type { BarInfo } from './player'
 import type { Flag, MaybeId } from './common'
 
-export interface Reading {
+/** A lesson that is recommended below another one. */
+export interface RecommendedItem {
   type: string
   id: number
   title: string
   image: string
 }
 
-/** The member's assistant, if they have one. */
+/** The user's teaching assistant. Empty if they have none. */
 export interface AssistantFields {
   recommendTel?: string
   recommendHeadPortrait?: string
@@ -17,49 +18,53 @@ export interface AssistantFields {
   qrCodeUrl?: string
 }
 
-/** What the records of most lessons have in common. */
+/** The fields that most kinds of lessons have. */
 export interface DetailRecord extends AssistantFields {
+  /** Not set if the lesson is withdrawn. */
   shelves?: Flag
   publisherLogo?: string
   publisherName?: string
   publishTime?: number | string
-  /** Has joined the study group already; its code else. */
+  /** The user has joined the study group. */
   userAttention?: Flag
+  /** The QR code of the study group. */
   unconcernedImage?: string
+  /** The lesson is one of the user's favourites. */
   favorites?: Flag
-  /** May not write here. */
+  /** The user may not write messages about the lesson. */
   black?: Flag
+  /** The ids of the previous and the next lesson. */
   pre?: MaybeId
   next?: MaybeId
-  recommendReadPojoList?: Reading[]
+  recommendReadPojoList?: RecommendedItem[]
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
 }
 
-/** Why a member may study a course; `MEMBER` gets a sample. */
+/** Why the user may study a course. With `MEMBER`, they haven't bought it, and get a sample. */
 export type BuyStatus = 'VIP' | 'UNION' | 'SINGLE' | 'COLUMN' | 'MEMBER' | 'UNION_MEMBER'
 
 export interface CourseRecord extends DetailRecord, BarInfo {
   courseId: number
   columnId: number
   columnName?: string
-  /** 1 for the platform's own columns, else the teacher. */
+  /** 1 for courses of the platform, otherwise the id of the teacher. */
   writerId: number
   courseTitle: string
   courseContent?: string
   courseLogo?: string
   expertName?: string
   videoAddress?: string
-  /** The same as a stream, which is better where the phone can play it. */
+  /** The same video as an HLS stream. */
   videoM3u8Url?: string
   videoLogo?: string
-  /** Seconds. */
+  /** In seconds. */
   videoDuration?: number
   userBuyStatus?: BuyStatus
   coursePrice?: number | string
   columnPrice?: number | string
-  /** May be given to a friend. */
+  /** Users who own the course can give it to friends. */
   courseGiving?: Flag
 }
 
@@ -78,15 +83,15 @@ export interface AudioRecord extends DetailRecord, BarInfo {
 export interface VideoRecord extends DetailRecord {
   videoTitle?: string
   videoLogo?: string
-  /** Chosen by the editors. */
+  /** The editors have chosen the video. */
   recommended?: Flag
-  /** The film. */
+  /** The URL of the video. */
   resourceAddress?: string
   teacherIntroduction?: string
   videoIntroduction?: string
 }
 
-/** The refusal of a lecture that is no more. */
+/** The error code for a lecture that doesn't exist any more. */
 export const LECTURE_GONE = 310044
 
 export interface LectureRecord
@@ -99,64 +104,76 @@ export interface LectureRecord
   lectureCompany?: string
   createTime?: number | string
   content?: string
+  /** The URL of the recording. */
   playAddress?: string
-  /** As `00:03:25`, or seconds. */
+  /** `00:03:25`, or seconds. */
   duration?: string | number
   shareDiscript?: string
   shareImgUrl?: string
 }
 
+/** A lesson of a training camp. */
 export interface CampCourseRecord extends AssistantFields, Pick<DetailRecord, 'shelves' | 'black'> {
   trainingId?: number
   stageId?: number
   courseTitle?: string
   content?: string
   detailImgUrl?: string
-  /** The sound, and its seconds. */
+  /** The URL of the recording. */
   playAddress?: string
+  /** The duration of the recording in seconds. */
   duration?: number
+  /** The URL of the video. */
   playAddressVideo?: string
   videoImg?: string
   lecturerName?: string
   lecturerHeadImgUrl?: string
   createTime?: number | string
-  /** Has joined the study group already; its code else. */
+  /** The user has joined the study group. */
   attention?: Flag
+  /** The QR code of the study group. */
   unconcernImage?: string
-  /** The assistant is offered here. */
+  /** The page offers the user's assistant. */
   showRecommend?: Flag
   shareDescribe?: string
   shareImgUrl?: string
 }
 
-/** A message as team columns and gift packages know it. */
+/**
+ * A message about a course of a team or a gift package. For other lessons, messages are posts of the learning circle.
+ */
 export interface FeedMessage {
   homeworkId: number
   messageUserId: number
   headImgUrl?: string
   nickName?: string
-  /** Milliseconds. */
+  /** In milliseconds. */
   writeTime?: number
   homeworkContent?: string
+  /** Moderators have featured the message. */
   isRecommend?: boolean
-  /** Hidden from everybody. */
+  /** Moderators have hidden the message from everybody. */
   shield?: boolean
+  /** A moderator has commented on the message. */
   teacherReplay?: boolean
   teacherContent?: string
+  /** The user has liked the message. */
   messageUserIfBePraised?: boolean | number
   messageUserBePraisedCount?: number
-  /** The viewer looks after the messages. */
+  /** The user is a moderator. */
   homeworkAdmin?: boolean
 }
 
-export interface Staged {
+/** The server's draft of a message about a lesson. */
+export interface HomeworkDraft {
   homeworkContent?: string
+  /** The words because of which the server has rejected the message. */
   sensitiveWord?: string[] | null
 }
 
 export interface CampSummary {
   trainingId: number
-  /** 0 while it isn't open. */
+  /** 0 if the camp is closed. */
   enable?: number
   coverImgUrl?: string
   trainingTitle?: string
@@ -167,14 +184,17 @@ export interface CampIntro {
   mainImgUrl?: string
 }
 
-/** Refusals to which the camp's pages react. The last two mean that its lessons have changed meanwhile. */
-export const CAMP_REFUSAL = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
+/**
+ * The error codes that concern a whole training camp. After the last two, the list of its lessons has to be loaded
+ * again.
+ */
+export const CAMP_ERROR = { CLOSED: 10001, LESSON_CHANGED: 10002, STAGE_CHANGED: 10003 } as const
 
 export interface CampCourseList {
   title?: string
   mainImgUrl?: string
   total?: number
-  /** The member's points. */
+  /** The points that the user has earned in the camp. */
   integral?: number
   shareDescribe?: string
   shareImgUrl?: string
@@ -193,24 +213,28 @@ export interface CampCourseRow {
   title?: string
   videoExist?: Flag
   readCount?: number
-  /** Open for this member. */
+  /** The lesson is unlocked for the user. */
   unlockCourse?: Flag
-  /** Learned already. */
+  /** The user has studied the lesson. */
   canRead?: Flag
   playAddress?: string
 }
 
-/** What stands between a member and a locked lesson. */
-export const VERDICT = { OPEN: 1, QUIZ: 2, INVITE: 3, IN_ORDER: 4 } as const
+/**
+ * What the user has to do to unlock a lesson: nothing, pass a quiz, invite friends, or study the previous lessons
+ * first.
+ */
+export const UNLOCK_VERDICT = { OPEN: 1, QUIZ: 2, INVITE: 3, IN_ORDER: 4 } as const
 export interface CampUnlockVerdict {
   value?: number
 }
 
 export interface CampShareStage {
-  /** Friends needed for the stage, and how many of them are still missing. */
+  /** How many friends have to help to unlock the stage. */
   totalShareCount?: number
+  /** How many of them are still missing. */
   surplusShareCount?: number
-  /** Those who have helped; an empty entry is a free place. */
+  /** The pictures of the friends who have helped. Free places may be empty entries. */
   headImgList?: Array<string | null>
 }
 
@@ -223,7 +247,7 @@ export interface CampQuestion {
   problemId: number
   name?: string
   answers?: Array<{ title?: string }>
-  /** The letter of the right answer, in either case. */
+  /** The letter of the right answer, in upper or lower case. */
   rightAnswers?: string
 }
 
@@ -231,11 +255,12 @@ export interface RankedItem {
   id: number
   title?: string
   showImg?: string
-  /** A large count comes as a text with "万". */
+  /** Large counts are texts with "万". */
   readCounts?: number | string
 }
 
 export interface Ranking {
   mainRankVOList?: RankedItem[]
+  /** The player sends these ids when it asks for the next item. */
   resourceIdList?: number[]
 }

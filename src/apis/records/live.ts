@@ -1,4 +1,4 @@
-/** Where a recorded meeting plays: at the meeting service, and as a copy in the object store. */
+/** The URLs of a recorded meeting: at the meeting service, and of a copy in the object store. */
 export interface LiveRecordPlayback {
   tencentUrl?: string
   ossUrl?: string
@@ -14,29 +14,33 @@ export interface ReplayTranscript {
   paragraphs?: ReplayTranscriptParagraph[]
 }
 
+/** Which of the two URLs a user has played. */
 export const PLAY_TYPE = { PRIMARY: 1, OBJECT_STORE: 2 } as const
 
+/** The `status` of a broadcast. */
 export const BROADCAST = { ANNOUNCED: 0, LIVE: 1, PREPARING: 2, ENDED: 3 } as const
 
 export interface Broadcast {
   title?: string
   /** HTML. */
   introduction?: string
-  /** In ms. */
+  /** When the broadcast starts, in ms. */
   airtime?: number
-  /** How long it ran, in seconds. */
+  /** The duration in seconds, once the broadcast has ended. */
   playTime?: number
   viewCount?: number
-  /** Of its related courses. */
+  /** The number of related courses. */
   total?: number
   status?: number
   detailPictureUrl?: string
 }
 export interface BroadcastInfo {
   liveBroadcasting?: Broadcast
+  /** How many users are watching now. */
   onLineCount?: number
-  /** Its stream can be played now. */
+  /** Whether the stream can be played now. */
   status?: boolean
+  /** The server's clock, in ms. */
   systemTime?: number
   rtmpPullUrl?: string
   hlsPullUrl?: string

@@ -3,12 +3,12 @@ import type { Amount } from '@/utils/prices'
 export interface ColumnPurchaseInfo extends SpokenIntroduction {
   vipprice?: Amount
   columnPrice?: Amount
-  /** `MEMBER` has bought nothing here, `SINGLE` one course; the others have the whole column. */
+  /** What the user has access to. `MEMBER`: nothing of this column, `SINGLE`: one course, all others: the whole column. */
   userBuyStatus: 'MEMBER' | 'SINGLE' | 'COLUMN' | 'VIP' | 'UNION'
   courseIntroduction?: string
   teacherIntroduction?: string
   teacherLogo?: string
-  /** Seconds left to upgrade for the difference. */
+  /** For how many seconds the user can still upgrade to the membership at a reduced price. */
   countDown?: number
   shareTitle?: string
   shareContent?: string
@@ -18,18 +18,20 @@ export interface ColumnPurchaseInfo extends SpokenIntroduction {
 export interface MembershipIntroduction {
   columnId: number
   columnName?: string
-  /** Seconds left to upgrade for the difference. */
+  /** For how many seconds the user can still upgrade to the membership at a reduced price. */
   countDown?: number
-  /** All about it, in one picture. */
+  /** A picture that contains the whole description. */
   introduceImg?: string
+  /** 1 if the user has bought it. */
   purchased?: number
   price: Amount
 }
 
-/** Plays what the teacher says about a column. */
+/** An audio in which the teacher presents a column. */
 export interface SpokenIntroduction {
   audioPlayAddress?: string
   audioId: number
+  /** In seconds. */
   duration?: number
   audioIntroduction?: string
 }

@@ -35,7 +35,7 @@ export interface BankCard {
 export interface PlacedOrder {
   orderNo: string
   orderId?: number | string
-  /** For a poster's order, why there is none: see `POSTER_REFUSAL`. */
+  /** For a poster's order, why there is none: see `POSTER_ERROR`. */
   type?: number
 }
 

@@ -1,23 +1,35 @@
 import type { Flag } from './common'
 
-/** Where a member stands with a plan today. */
-export const BUTTON = { DUE: 1, DONE: 2, AGAIN: 3, NONE: 4, JOIN: 5 } as const
+/** What the button of a plan offers to the user today. */
+export const PLAN_BUTTON = {
+  /** The user can check in. */
+  DUE: 1,
+  /** The user has checked in. */
+  DONE: 2,
+  /** The user has checked in, and can do so again. */
+  AGAIN: 3,
+  /** The plan has no check-in today. */
+  NONE: 4,
+  /** The user isn't a member of the plan. */
+  JOIN: 5,
+} as const
 export const PLAN_TYPE = { PERSONAL: 1, SHARED: 2 } as const
 export const SIGN_TYPE = { WEEKDAYS: 1, MONTHLY: 2 } as const
-/** Whether a check-in also goes into the learning circle. */
-export const CHECK_IN = { POSTED: 1, ONLY: 2 } as const
-/** Whose check-ins a calendar marks. */
-export const MARKS_OF = { PLAN: 1, MINE_IN_PLAN: 2, MINE: 3 } as const
+/** Whether a check-in is also posted to the learning circle. */
+export const CHECK_IN_STATE = { POSTED_TO_CIRCLE: 1, NOT_POSTED: 2 } as const
+/** Which check-ins a calendar marks. */
+export const CALENDAR_MARKS = { ALL_MEMBERS: 1, OWN_IN_PLAN: 2, OWN: 3 } as const
+/** The server's error code for a user who wants to join a plan twice. */
 export const ALREADY_JOINED = 380018
 
 export type PlanType = (typeof PLAN_TYPE)[keyof typeof PLAN_TYPE]
 
 interface PlanSwitches {
-  /** A check-in needs photos. */
+  /** A check-in requires photos. */
   isUpload?: Flag
-  /** Several check-ins a day. */
+  /** Members can check in several times a day. */
   isSignMany?: Flag
-  /** Every member may invite. */
+  /** All members can invite others, not only the creator. */
   isAll?: Flag
 }
 
@@ -27,7 +39,7 @@ export interface PlanSummary {
   image?: string
   type?: number
   dayNum?: number
-  /** The hours in which check-ins are taken, such as "8,20"; empty for any. */
+  /** The hours between which the plan accepts check-ins, such as `8,20`. Empty if it always does. */
   signTime?: string
   isUpload?: Flag
   planButtonState?: number
@@ -46,19 +58,21 @@ export interface PlanMember {
 export interface PlanDetail extends PlanSwitches {
   planName?: string
   planImage?: string
-  /** The template that it was made from. */
+  /** The id of the template from which the plan was made. */
   cateId?: number
+  /** The user has created the plan. */
   isCreate?: Flag
   planButtonState?: number
   signTime?: string
   signType?: number
   type?: number
-  /** Its creator. */
+  /** The creator's name. */
   userName?: string
+  /** The number of members. */
   peopleNum?: number
-  /** Members with a check-in today. */
+  /** The number of members who have checked in today. */
   accomplishNum?: number
-  /** Days on which the viewer has checked in. */
+  /** The number of days on which the user has checked in. */
   accomplishDayNum?: number
   userVOList?: PlanMember[]
 }
@@ -67,7 +81,7 @@ export interface PlanTemplate {
   cateId: number
   name?: string
   image?: string
-  /** 1 once the member has a plan of it. */
+  /** 1 if the user has a plan of this template. */
   status?: number
 }
 
@@ -76,7 +90,10 @@ export interface PlanTemplates {
   allList?: PlanTemplate[]
 }
 
-/** A template, with the settings of the member's plan where there is one. Hours and days are lists here. */
+/**
+ * A template. If the user has a plan of it, the record also contains the plan's settings. Unlike elsewhere, hours and days
+ * are lists.
+ */
 export interface PlanInfo extends PlanSwitches {
   name?: string
   image?: string
@@ -103,7 +120,7 @@ export interface PlanLogEntry {
   praiseCount?: number
   commentCount?: number
   planCommentVOList?: PlanComment[]
-  /** The viewer may moderate its post, which the fields below describe. */
+  /** The user may moderate the post about the check-in, which the following fields describe. */
   adminIdentity?: Flag
   goalId?: number | string
   picked?: number | string
@@ -115,15 +132,17 @@ export interface PlanLogEntry {
 export interface PlanRankRow {
   headImgUrl?: string
   nickname?: string
-  /** Drops. */
+  /** The number of drops (水滴). */
   planRainNum?: number
+  /** The number of days with check-ins. */
   dayNum?: number
+  /** The number of check-ins. */
   frequencyNum?: number
 }
 
 export interface PlanRanking {
   rankList?: PlanRankRow[]
-  /** 0 for a viewer without a rank. */
+  /** 0 if the user is not in the ranking. */
   myRank?: number
   myHeadImgUrl?: string
   myNickname?: string
@@ -155,30 +174,33 @@ export interface CheckInDates {
   dateList?: Array<number | string>
 }
 
-/** The older goals: fixed ones, kept by many. */
+/** Goals are older than plans. There is a fixed list of them, from which users choose. */
 export interface LegacyGoal {
   id: number
   title?: string
   totalCount?: number
+  /** The user has chosen the goal. */
   added?: Flag
   grayImgPath?: string
   lightImgPath?: string
   content?: string
 }
 
-export interface GoalStanding {
+/** The user's progress with a goal. */
+export interface GoalProgress {
   goalId?: number
   lightImgPath?: string
   totalCount?: number
+  /** The user has checked in today. */
   clockInState?: Flag
   accumulatedDay?: number
   accumulatedPoint?: number
-  /** "06:30-08:05". */
+  /** When check-ins are accepted, such as `06:30-08:05`. */
   timeLimit?: string
-  /** Bounds as hours.minutes, which count over `timeLimit`. */
+  /** The same times as numbers: 6.3 is 06:30. They take precedence over `timeLimit`. */
   startTime?: number
   endTime?: number
-  /** When today's check-in was made. */
+  /** The time of today's check-in. */
   updateTime?: number
 }
 
@@ -193,7 +215,7 @@ export interface GoalRanking {
   rankList?: GoalRankRow[]
 }
 
-/** Days as eight digits: 20240505. */
+/** The days are numbers with eight digits, such as 20240505. */
 export interface GoalLog {
   minClockDate?: number | string
   clockDate?: Array<number | string>

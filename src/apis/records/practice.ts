@@ -18,30 +18,32 @@ export interface PracticeLesson {
   audioDuration?: number
 }
 
-/** A film or an illustrated text of a class. */
+/** A video or an illustrated text of a class. */
 export interface Topic extends PracticeLesson {
   createTime?: number | string
   origUrl?: string
   imgPath?: string
-  /** The film's length in seconds. */
+  /** The length of the video in seconds. */
   duration?: number
   videoIntroduction?: string
 }
 
-export interface RunRow {
+/** One of the times at which a class takes place. */
+export interface ActivityRow {
   activityId: number
   name?: string
   picture?: string
-  /** Its first and its last day, in milliseconds. */
+  /** The first and the last day, in ms. */
   startTime?: number
   endTime?: number
+  /** The user takes part in it. */
   isStudent?: boolean
 }
-export interface StrategyRuns {
+export interface StrategyActivities {
   strategyName?: string
-  /** Running, or still to come. */
-  currentList?: RunRow[]
-  pastList?: RunRow[]
+  /** Those that haven't ended yet. */
+  currentList?: ActivityRow[]
+  pastList?: ActivityRow[]
 }
 
 interface StudentInfo {
@@ -50,7 +52,7 @@ interface StudentInfo {
   classId?: number
   name?: string
   userImg?: string
-  /** The group's number or name. */
+  /** The number or the name of the student's group. */
   team?: number | string
   integral?: number | string
   roleName?: string
@@ -62,12 +64,12 @@ export interface LiveRecording {
   startTime?: number
   replayTime?: string
 }
-/** A course to hear, or a live meeting with its link and what was recorded of it. */
+/** An audio course, or a live meeting with its link and its recordings. */
 export interface LearningItem {
   title?: string
   picture?: string
   courseId?: number
-  /** Missing on a course that may be left out. */
+  /** Missing for an elective course. */
   scheduleId?: number
   /** In seconds. */
   duration?: number
@@ -77,7 +79,7 @@ export interface LearningItem {
 export interface PracticeHome {
   activityName?: string
   strategyId?: number
-  /** Counts from 1; missing before the first day and after the last. */
+  /** Counts from 1. Missing before the first day and after the last. */
   day?: number
   totalDays?: number
   studentInfo?: StudentInfo
@@ -88,7 +90,7 @@ export interface Diploma {
   title?: string
   activiteName?: string
   diplomaImage?: string
-  /** Only the exam's certificate has one. */
+  /** Only in the certificate of an exam. */
   blessing?: string
 }
 
@@ -98,7 +100,7 @@ export interface ShareDetail {
   studentName?: string
   studentImg?: string
   createTime?: number
-  /** What the student handed in before writing. */
+  /** The questions that the student answered before writing. */
   topicList?: Array<{ question?: string; answer?: string }>
   commentList?: Array<{ teacherName?: string; teacherImg?: string; content?: string; createTime?: number }>
 }
@@ -141,14 +143,14 @@ export interface OwnHomework {
 
 export interface HomeworkDraft {
   homeworkDraft?: string
-  /** What the last refused submission was refused for. */
+  /** The words for which the server has rejected the last submission. */
   sensitiveWord?: string[]
 }
 
 export interface QuestionnaireTopic {
   id?: number
   title?: string
-  /** Whatever else it says is answered with a text. */
+  /** Questions of any other type are answered with a text. */
   type?: 'radio' | 'checkbox' | 'score' | 'text'
   required?: number | string
   value?: Array<string | { title?: string; label?: string; value?: string } | null>

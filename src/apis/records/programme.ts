@@ -17,7 +17,7 @@ export interface ZarvicContent {
   /** The schedule under which the older practice endpoints know the resource. */
   legacyScheduleId?: ItemId
   resourceName?: string
-  /** As the editors typed it; read it through `normalizeZarvicResourceConfig`. */
+  /** What the editors have typed. Read it with `normalizeZarvicResourceConfig`. */
   resourceConfig?: unknown
   openAt?: string
   completionStatus?: CompletionStatus
@@ -31,7 +31,9 @@ export interface ZarvicLearningDay {
   learningDayNumber?: number
   status?: 'LOCKED' | 'AVAILABLE' | 'IN_PROGRESS' | 'COMPLETED'
   noPendingTasks?: boolean
-  /** `null` or empty: a day without subject. Without the key it belongs to the subject that lists it. */
+  /**
+   * `null` or empty if the day has no subject. If the field is missing, the day belongs to the subject that lists it.
+   */
   subjectId?: ItemId | null
   subjectName?: string
   subjectGrowthDescription?: string
@@ -46,7 +48,7 @@ export interface ZarvicSubject {
   learningDays?: Array<{ id: ItemId }>
 }
 
-/** A whole period, as one student sees it. */
+/** Everything that a student learns in a period. */
 export interface ZarvicLearningOverview {
   activityId?: number
   studentId?: number
@@ -94,7 +96,7 @@ export type ProfileKey =
   | 'childAge'
   | 'childGrade'
 export type ProfileFields = Partial<Record<ProfileKey, string | number | null>>
-export interface ProfileAnswer extends ProfileFields {
+export interface ProfileResponse extends ProfileFields {
   activityId?: number
   studentId?: number
   periodName?: string
@@ -102,15 +104,15 @@ export interface ProfileAnswer extends ProfileFields {
   updatedAt?: string
 }
 
-/** Classes and groups often go by their number alone. */
-type Label = string | number | null
+/** Many classes and groups are named by a number alone. */
+type NameOrNumber = string | number | null
 
-export interface ClassAnswer {
+export interface ClassResponse {
   activityId: number
   myStudentId: number
   classId: number
   periodName?: string
-  className?: Label
+  className?: NameOrNumber
   groupCount?: number
   canManagePersonnel?: boolean
   managementUserId?: number
@@ -122,17 +124,17 @@ export interface ClassAnswer {
     avatarUrl?: string
     roleId?: ItemId
     roleName?: string
-    groupName?: Label
+    groupName?: NameOrNumber
   }>
 }
 
 type HomeworkRecordType = 'COURSE' | 'LIVE_REMINDER' | 'REFRAME_TRAINING'
-/** The records that have a page of their own. */
+/** The types of records that have a page of their own. */
 export type RecordType = HomeworkRecordType | 'REFRAME_ANSWER' | 'SURVEY'
 
 export interface RecordRow {
   id: ItemId
-  /** What the record page is opened with. */
+  /** The id with which the record's page is opened. */
   sourceId?: number
   activityId: number
   type: RecordType | 'FINAL_EXAM'
@@ -144,14 +146,14 @@ export interface RecordRow {
   canViewDetail?: boolean
 }
 
-export interface StudentAnswer {
+export interface StudentResponse {
   activityId: number
   studentId: number
   name?: string
   avatarUrl?: string
   roleName?: string
-  className?: Label
-  groupName?: Label
+  className?: NameOrNumber
+  groupName?: NameOrNumber
   joinedAt?: string
   canViewProfile?: boolean
   records: RecordRow[]
@@ -163,7 +165,7 @@ interface ZarvicRecordAnswer {
   answer?: string
 }
 
-export interface RecordAnswer {
+export interface RecordResponse {
   activityId: number
   recordId: number
   type: RecordType
@@ -172,10 +174,10 @@ export interface RecordAnswer {
   submittedAt?: string
   learningDate?: string
   avatarUrl?: string
-  className?: Label
+  className?: NameOrNumber
   roleName?: string
-  groupName?: Label
-  /** The post that carries a homework and its discussion. */
+  groupName?: NameOrNumber
+  /** The post of the learning circle in which a homework and its comments are stored. */
   circlePostId?: number
   myStudentId?: number
   authorStudentId?: number
@@ -184,7 +186,7 @@ export interface RecordAnswer {
   answers?: ZarvicRecordAnswer[]
 }
 
-export interface HandbookAnswer {
+export interface HandbookResponse {
   activityId: number
   configured: boolean
   html?: string
@@ -198,8 +200,8 @@ export interface ZarvicCompletionOption {
   available: boolean
 }
 
-/** One page of those who have, or haven't, done one assignment. */
-export interface CompletionAnswer {
+/** One page of the students who have completed an assignment, or of those who haven't. */
+export interface CompletionResponse {
   activityId: number
   classId: number
   status: CompletionList
@@ -209,7 +211,7 @@ export interface CompletionAnswer {
   dayId?: number
   contentId?: number
   periodName?: string
-  className?: Label
+  className?: NameOrNumber
   updatedAt: string
   days: ZarvicCompletionOption[]
   assignments: ZarvicCompletionOption[]
@@ -223,8 +225,8 @@ export interface CompletionAnswer {
 }
 
 export interface FishQuota {
-  /** What the giver has left. */
+  /** How many fish the user has. */
   fishBalance?: number
-  /** What they may still give to this homework. */
+  /** How many of them the user can still give to this homework. */
   fishUsable?: number
 }

@@ -1,24 +1,24 @@
 import type { Amount } from '@/utils/prices'
 
-/** Somebody who is bound to the member as their promoter. */
+/** A user whose promoter is the user who is logged in. */
 export interface Fan {
   id: number
   userId: number
   headimgurl?: string
   nickname?: string
   levelName?: string
-  /** They can't change their promoter any more. */
+  /** The fan can't change the promoter any more. */
   ischange?: boolean
-  /** 1: the fan has self-checks that the promoter may open. */
+  /** 1 if the fan has self-checks that the promoter can see. */
   checkself?: number
   telephone?: string
-  /** 1: the fan lets the promoter see the phone. */
+  /** 1 if the fan allows the promoter to see the phone number. */
   otherCanSeetelephone?: number
-  /** When the fan was bound, and the same in milliseconds. */
+  /** When the user became a fan, in seconds and in milliseconds. */
   registerTimeSecond?: number
   recommendDatetime?: number | string
   totalCost?: Amount
-  /** Their own fans. */
+  /** How many fans the fan has. */
   funsCounts?: number
 }
 
@@ -31,7 +31,7 @@ export interface FansPage {
 export const FAN_SORT = { TIME: '0', SPENDING: '1', FANS: '2', PHONE: '3' } as const
 
 export interface RecommendColumn {
-  /** 0 stands for the membership. */
+  /** 0 for the membership. */
   columnId: number
   teacherId?: number
   columnName?: string
@@ -69,7 +69,7 @@ export interface TeamPoster {
   recommend?: string
 }
 
-/** What the referrer picker hands to `chooseValue` of the page below it. */
+/** What the page for choosing a referrer passes to `chooseValue` of the page below it. */
 export interface ReferrerChoice {
   userId: number
   userName?: string
@@ -97,7 +97,7 @@ export interface PracticeShareItem {
   activiteId?: number
 }
 
-/** Commissions on classes. */
+/* Commissions for classes. */
 
 export const SIGN_IN = { ANY: 0, NOT_YET: 1, DONE: 2 } as const
 
@@ -146,7 +146,7 @@ export interface PracticeTypeItem {
   typeName?: string
 }
 
-/** The performance sheets. */
+/* The sales sheets of companies and assistants. */
 
 export const SALE_KIND = { EXCHANGE: 1, REPEAT: 2, NEW: 3 } as const
 export const PERIOD_STATUS = { TOO_EARLY: 1, OPEN: 2, CONFIRMED: 3, NEGATIVE: 4 } as const
@@ -156,7 +156,7 @@ export const TICKET_SALE = { NOT_SIGNED_IN: 0, SIGNED_IN: 1, REFUNDED: 2 } as co
 export interface PerformanceStrategy {
   strategyId: number
   strategyName?: string
-  /** An id is unique only with its kind. */
+  /** Activities of different types can have the same id. */
   activites?: Array<{ id: number; title?: string; activiteType?: number }>
 }
 
@@ -170,12 +170,12 @@ export interface SalesTerm {
   salesUserName?: string
 }
 
-/** One of a company's accounts. Classes and trainings name it in different fields. */
+/** An amount on one account of a company. For classes its name is in `companyName`, for trainings in `companyPublicName`. */
 export interface CompanyAmountRow {
   companyName?: string
   companyPublicName?: string
   amount?: Amount
-  /** Something was deducted. */
+  /** The amount was reduced, for example by refunds. */
   hasAbatement?: boolean
   publicId?: number
 }
@@ -207,10 +207,10 @@ export interface PerformanceRecord extends Purchase {
   /** One of `SALE_KIND`. */
   type?: number
   isConfirm?: number
-  /** 1: refunded. */
+  /** 1 if the sale was refunded. */
   orderState?: number
   refundPrice?: Amount
-  /** Trainings say it here, by `TICKET_SALE`. */
+  /** For trainings: one of `TICKET_SALE`. */
   state?: number
 }
 
@@ -220,10 +220,10 @@ export interface ConfirmationStatus {
   remainingTime?: number
 }
 
-/** From a commission it names the buyer, from a recommendation the company and its sale. */
+/** What has reduced an amount. For a commission it contains the buyer, for a recommendation the company. */
 export interface DeductionRecord extends Purchase {
   title?: string
-  /** 1: refunded. */
+  /** 1 if the sale was refunded. */
   status?: number
   refundAmount?: Amount
   totalPrice?: Amount

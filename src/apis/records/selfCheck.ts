@@ -1,5 +1,6 @@
-/** Sexes are 0 (male), 1 (female) and -1 (not given). Times are milliseconds unless their name says otherwise. */
+/** Sexes are 0 (male), 1 (female) and -1 (unknown). Times are in ms, unless their name says otherwise. */
 
+/** A form in the list of forms. */
 export interface FormRow {
   id: number
   name?: string
@@ -14,13 +15,14 @@ export interface SelfCheckForm {
   content?: string
   examineCount?: number
   sex?: number
-  /** JSON text: the paths of the form's step pages. */
+  /** JSON: the paths of the pages that ask the questions. */
   pageAddress?: string
   auth?: boolean
-  /** Has to be read before each start. */
+  /** The user has to read this before each check. */
   prompt?: string
 }
 
+/** A habit, a disease or anything else that the user can select. */
 export interface Named {
   id: number
   name: string
@@ -47,23 +49,23 @@ export interface SelfCheckUserInfo {
   height?: number
   weight?: number
   diseaseAllList?: Named[]
-  /** On record already. */
+  /** Those that the user has selected before. */
   diseaseList?: Named[]
 }
 
 export interface UserCheckRecord {
   id: number
-  /** JSON text: the chosen symptoms. */
+  /** JSON: the list of the selected symptoms. */
   checkedItem?: string
   checkDate?: number
 }
 
 export interface CheckCategoryItem extends SymptomItem {
-  /** Lines, each a list of phrases. */
+  /** The possible reasons, each a list of phrases. */
   describes?: string[][]
 }
 
-/** One category against the check before: `add` is new, `will` was there both times, `finish` is gone. */
+/** The items of one category, compared with the previous check: `add` are new, `will` are still there, `finish` are gone. */
 export interface CheckCategoryCount {
   thisCount?: number
   beforeCount?: number
@@ -77,17 +79,18 @@ export interface CheckCategoryCount {
 
 export interface ReasonCourse {
   courseId: number
-  /** 1 audio lesson, 2 course. */
+  /** 1: audio lesson, 2: course. */
   courseType: number
   courseName?: string
   image?: string
-  /** Learners. */
+  /** How many users have studied it. */
   number?: number
 }
 
+/** What the user should improve, such as nutrition. */
 export interface CheckReason {
   name?: string
-  /** Percent. */
+  /** In percent. */
   value?: number
   parentId?: number
   courseList?: ReasonCourse[]
@@ -99,12 +102,14 @@ export interface ExamSuggestion extends Named {
   reasonsForSuggestion?: string[]
 }
 
+/** Suggested medical exams: the most important ones, basic ones and additional ones. */
 export interface ExamPlan {
   emphasisList?: ExamSuggestion[]
   basicsList?: ExamSuggestion[]
   supplementList?: ExamSuggestion[]
 }
 
+/** The height is in cm, the weight in kg. */
 export interface Body {
   age?: number
   height?: number
@@ -112,17 +117,20 @@ export interface Body {
   bmi?: number | string
 }
 
-/** What a result and a comparison have in common. */
+/** The fields that a result and a comparison have in common. */
 export interface CheckOverview {
   name?: string
   image?: string
   sex?: number
+  /** The check is the current user's own. */
   isSelf?: boolean | number
-  /** The reader may suggest better descriptions. */
+  /** The current user may suggest better explanations of symptoms. */
   auth?: boolean
-  /** Whether good habits, bad habits and history were asked, in this order: `1,0,1`. */
+  /** Whether the check asked for good habits, bad habits and the medical history: `1,0,1`. */
   remark?: string
+  /** 1: the page shows the directions. */
   conditioningState?: number
+  /** 1: the page shows the recommended tools. */
   recommendedToolsState?: number
   itemCount?: CheckCategoryCount
   badHabitCount?: CheckCategoryCount
@@ -139,7 +147,7 @@ interface CheckSummary extends Body {
   reason?: CheckReason[]
 }
 export interface SelfCheckContrast extends CheckOverview {
-  /** The later check. */
+  /** The later one of the two checks. */
   firstCheckInfoContrastPojo?: CheckSummary
   secondCheckInfoContrastPojo?: CheckSummary
 }
@@ -156,13 +164,15 @@ export interface SelfCheckPoster extends Body, ExamPlan {
 
 /** A post about a check. */
 export interface SelfCheckRecordItem {
-  /** The post's. */
+  /** Id of the post. */
   id: number
-  /** The category. */
+  /** The category that the post is about, see `CATEGORY`. */
   type?: number
   content?: string
   createTime?: number
 }
+
+/** Whether the server has accepted a post, and the words for which it hasn't. */
 export interface PostVerdict {
   state?: boolean
   sensitiveWord?: string[]
@@ -173,10 +183,11 @@ export interface MemberFriend {
   friendName?: string
   friendTelephone?: string
   sex?: number
-  /** Local midnight. */
+  /** In ms, at midnight in the phone's time zone. */
   birthday?: number
 }
 
+/** A check by somebody whom the user has invited. */
 export interface InvitedCheckRow {
   id: number
   userId: number
@@ -187,12 +198,15 @@ export interface InvitedCheckRow {
 
 export interface GrowReason {
   name?: string
-  /** The share of the whole, from 0 to 1. */
+  /** Its share of all reasons, from 0 to 1. */
   score?: number
   colorCode?: number
 }
 
-/** Symptoms: now (`th`), the time before (`bf`), new, still there, gone. */
+/**
+ * Numbers of symptoms: in this check (`th`), in the previous one (`bf`), new ones, those still there, and those that are
+ * gone.
+ */
 export type SymptomCounts = Partial<Record<'th' | 'bf' | 'add' | 'still' | 'del', number>>
 
 interface ReferrerContact {
@@ -203,8 +217,9 @@ interface ReferrerContact {
   qrCodeUrl?: string
 }
 
+/** The dashboard. */
 export interface GrowUpIndex {
-  /** The version that Apple is examining. */
+  /** The version of the app that Apple is examining. */
   version?: string
   weight?: number
   bmi?: number
@@ -219,7 +234,7 @@ export interface GrowUpIndex {
   numInfo?: SymptomCounts
 }
 
-// The older single-page check.
+// The older check, which has a single page.
 
 export interface LegacyItemGroups {
   itemResultPojoList?: Array<{ key?: string; selfcheckItemPojoList?: SymptomItem[] }>
@@ -231,7 +246,7 @@ export interface LegacyCheckItem extends SymptomItem {
 
 export interface HealthData extends Body {
   sex?: number
-  /** The waist. */
+  /** Of the waist, in cm. */
   circumference?: number
   bloodpressure?: number | string
   bloodsugar?: number
@@ -244,7 +259,7 @@ export interface LegacyCheckResult {
   healthData?: HealthData
   count?: SymptomCounts
   allListCount?: number
-  /** New (`th`), still there (`comm`), gone (`bf`). */
+  /** The symptoms that are new (`th`), still there (`comm`) and gone (`bf`). */
   health?: Partial<Record<'th' | 'comm' | 'bf', LegacyCheckItem[]>>
   reason?: CheckReason[]
 }

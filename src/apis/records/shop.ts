@@ -1,27 +1,30 @@
 export interface ShopBanner {
   bannerImg: string
   bannerType: 'goods' | 'url'
-  /** The goods' id, or the link. */
+  /** The id of the goods, or a URL. */
   bannerContent: string
 }
 
-/* Prices are yuan, and one yuan is one health bean. */
+/* Prices are in yuan. One yuan corresponds to one health bean. */
 
-/** The lodging and meals of training tickets: several specifications at once, one of each, never for beans. */
+/**
+ * Id of the goods that stand for lodging and meals at a training. The user can choose several specifications at once, but only
+ * one of each, and can't pay with beans.
+ */
 export const LODGING_GOODS = 105
-/** The `addressId` of a member who has no address. */
+/** The `addressId` if the user has no address. */
 export const NO_ADDRESS = -1
-/** `upShelf` of what is on sale. */
+/** The value of `upShelf` for goods that are on sale. */
 export const ON_SALE = 1
 export const SKU_TYPE = { SINGLE: 1, SEVERAL: 2 } as const
-/** Where an order was put together. */
+/** The page on which the user has chosen the goods of an order. */
 export const BOUGHT_FROM = { GOODS: 1, CART: 2 } as const
-/** `orderPlatform` of the orders from a live room. */
+/** The value of `orderPlatform` for orders from a live room. */
 export const LIVE_PLATFORM = 2
-/** The code for an order whose freight isn't the server's any more. */
+/** The response code if the freight has changed since the order was confirmed. */
 export const FREIGHT_CHANGED = 330035
 export const ORDER_STATE = { CANCELLED: 1, UNPAID: 2, PAID: 3, SENT: 4, RECEIVED: 5, CLOSED: 6 } as const
-/** The order list's filter that lets every state through. */
+/** The value of the filter `orderState` for orders in any state. */
 export const ALL_ORDERS = -1
 
 export interface GoodsCard {
@@ -29,7 +32,7 @@ export interface GoodsCard {
   logoImage?: string
   goodsName?: string
   price?: number
-  /** Against its name: true while there is some left. */
+  /** Contrary to its name, this is true while the goods are in stock. */
   sellOut?: boolean
 }
 export interface GoodsList {
@@ -37,7 +40,7 @@ export interface GoodsList {
   goodsMainList?: GoodsCard[]
 }
 export interface ShoppingMallPage extends GoodsList {
-  /** True hides the member's beans. */
+  /** If true, the page doesn't show the user's beans. */
   salesStatus?: boolean
   integral?: number
   shopCarCount?: number
@@ -53,18 +56,18 @@ export interface OrderAddress extends Place {
   addressId: number
   name?: string
   phone?: string
-  /** Street and house. */
+  /** The street and number, without the region. */
   address?: string
 }
 export interface DeliveryAddress extends OrderAddress {
   /** 1 for the default address. */
   state?: number
-  /** Two digits, four digits, and the county's whole code. What the region lacks is empty. */
+  /** The codes have two digits for the province, four for the city, and six for the county. Parts that a region lacks are empty. */
   provinceCode?: number
   cityCode?: number | string
   countyCode?: number | string
 }
-/** A row of the address book; its `address` names the region too. */
+/** An address in the address book. Here `address` also contains the region. */
 export interface AddressRow {
   id: number
   name?: string
@@ -86,11 +89,11 @@ export interface GoodsFreight {
   deliveryCosts?: number | string
 }
 export interface GoodsDetailRecord extends GoodsFreight {
-  /** Missing where there are no such goods. */
+  /** Missing if the goods don't exist. */
   id?: number
   name?: string
   price?: number
-  /** The price of goods with several specifications, before one is chosen. */
+  /** For goods with several specifications: the price, or its range, that is shown before the user has chosen one. */
   newPrice?: number | string
   skuType?: number
   skuId?: number
@@ -139,9 +142,9 @@ export interface ConfirmedGoods extends GoodsToBuy {
 }
 export interface GoodsOrderConfirmation {
   goodsList?: ConfirmedGoods[]
-  /** The member's beans. */
+  /** The user's beans. */
   integral?: number | string
-  /** Goods and freight. */
+  /** The price of the goods and the freight. */
   payablePrice: number | string
   deliveryCosts?: number
   addressPojo?: OrderAddress
@@ -150,7 +153,7 @@ export interface GoodsOrderReply {
   canDelivery?: boolean
   orderNO?: string
   orderId?: number
-  /** The beans have paid all of it. */
+  /** The order is paid, because the user's beans were enough. */
   payState?: boolean
 }
 
@@ -158,7 +161,7 @@ export interface ShopOrder {
   orderId: number
   orderNo: string
   orderState?: number
-  /** The cash part. */
+  /** The cash part of the price. */
   totalPrice?: number
   integral?: number
   goodsListBeanList?: Array<{
@@ -177,17 +180,17 @@ export interface ShopOrderInfo {
   orderId: number
   orderNo: string
   orderState?: number
-  /** The goods' total. */
+  /** The price of all goods. */
   totalPrice?: number
   freight?: number
   useIntegral?: number
-  /** The cash part, with the freight. */
+  /** The cash part of the price, including the freight. */
   amountPrice?: number
   orderTime?: string
   payTime?: string
   payMethod?: string
   distributionMode?: string
-  /** Joined by "&". */
+  /** Tracking numbers, with "&" between them. */
   logisticsNo?: string
 }
 export interface ShopOrderDetail {
@@ -200,6 +203,6 @@ export interface ShopOrderDetail {
     price?: number
     goodsNumber?: number
   }>
-  /** The time left to pay: minutes, "&", seconds. */
+  /** The time that is left to pay: minutes, "&" and seconds. */
   expireTime?: string
 }

@@ -5,23 +5,23 @@ export interface TeamColumn {
   columnId: number
   title?: string
   mainImg?: string
-  /** Days until the member's access ends. */
+  /** Days until the user's access ends. */
   surplusDay?: number
 }
 
 export interface TeamColumnList {
-  /** The member's own, and how many of them the server knows. */
+  /** The columns that the user has bought. `total` is their number, also if the list contains fewer. */
   payColumnList?: TeamColumn[]
   total?: number
-  /** Those not bought yet. */
+  /** The columns that the user hasn't bought. */
   columnList?: TeamColumn[]
 }
 
 interface ColumnStanding {
   title?: string
-  /** The member owns it. It doesn't say that it may be bought. */
+  /** Contrary to its name, this is true if the user has bought the column. */
   canBuy?: boolean
-  /** False once it is withdrawn. */
+  /** False if the column is no longer offered. */
   canShelves?: boolean
   shareDescribe?: string
   shareImg?: string
@@ -35,7 +35,7 @@ export interface TeamColumnIntroduce extends ColumnStanding {
   videoUrl?: string
   videoImg?: string
   videoDuration?: number
-  /** The assistant's. */
+  /** QR code of the assistant. */
   qrCode?: string
 }
 
@@ -45,7 +45,7 @@ export interface TeamCourse {
   canVideo?: boolean
   studyCount?: number
   audioUrl?: string
-  /** The member has finished it. */
+  /** The user has finished the course. */
   userReadStatus?: boolean
 }
 
@@ -55,7 +55,7 @@ interface TeamStage {
 }
 
 export interface TeamCourseList extends ColumnStanding {
-  /** It has videos besides its courses. */
+  /** The column also has videos. */
   canShelvesVideo?: boolean
   stageThemeList?: TeamStage[]
   courseTotal?: number
@@ -80,9 +80,9 @@ export interface TeamCourseDetail extends DetailRecord {
   courseId?: number
   columnId?: number
   writerId?: number
-  /** False once its column is withdrawn. */
+  /** False if the column is no longer offered. */
   canShelves?: boolean
-  /** The member may study it. */
+  /** The user can study the course. */
   isPower?: Flag
   courseBeFree?: boolean
   courseTitle?: string
@@ -91,9 +91,9 @@ export interface TeamCourseDetail extends DetailRecord {
   videoAddress?: string
   videoDuration?: number
   resourceAddress?: string
-  /** Seconds. */
+  /** In seconds. */
   resourceDuration?: number
-  /** It may be given to friends, on the strength of this order. */
+  /** The user can give the course to friends. That needs the `orderId`. */
   isGiving?: Flag
   orderId?: number
 }

@@ -1,11 +1,14 @@
 import type { Flag } from './common'
 
-/** Practical classes as they are sold: intros, sign-ups, tickets and vouchers, and what staff do with them. */
+/**
+ * Tickets to practical classes: how they are sold, used, and managed by staff. A class (`strategyId`) takes place several
+ * times. Each of these times is an activity (`activityId`). A presale ticket is for a class whose next activity isn't fixed.
+ */
 
 type Yuan = number | string
 type Time = number | string
 
-/** What a member may do about a class. From `DEPOSIT` to `EXCHANGE` it is also the sign-up's `payType`. */
+/** What the user can do about a class. Those from `DEPOSIT` to `EXCHANGE` are also the `payType` of a sign-up. */
 export const INTRO_STATUS = {
   PRESALE_CLOSED: 1001,
   ATTENDED: 1002,
@@ -28,17 +31,19 @@ export const INTRO_STATUS = {
   SIGNED_UP: 1019,
 } as const
 
-/** `activityType` of form data and orders. */
-export const CLASS_KIND = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
-/** What an invitation is for; the first two are also the `presellType`. */
-export const INVITE_KIND = { DEPOSIT: 1, PRESALE: 2, RUN: 3 } as const
+/** `activityType` of activities and orders. */
+export const ACTIVITY_TYPE = { PRESALE: 0, OFFLINE: 1, ONLINE: 2 } as const
+/** `type` of an invitation. The first two are also the `presellType` of a sign-up. */
+export const INVITATION_TYPE = { DEPOSIT: 1, PRESALE: 2, ACTIVITY: 3 } as const
+/** `ticketType`: deposits and vouchers are kept among the tickets, too. */
 export const TICKET_TYPE = { DEPOSIT: 1, PLACE: 2, RETRAIN: 3, VOUCHER: 4 } as const
-export const TICKET_CODE = { NOT_RATED: 300007, STUDENT_GONE: 340035, SIGN_UP_CLOSED: 370001 } as const
+/** Codes with which the server rejects a request. */
+export const TICKET_ERROR = { NOT_RATED: 300007, STUDENT_DELETED: 340035, SIGN_UP_CLOSED: 370001 } as const
 
 export interface ClassIntro {
   /** One of `INTRO_STATUS`. */
   type?: number
-  /** The serving assistant's. */
+  /** Picture and name of the user's assistant. */
   headImg?: string
   name?: string
   presellImg?: string
@@ -80,25 +85,32 @@ export interface OfflineSignUpInfo {
   discountDesc?: string
   payType?: number
   typeId?: number
-  /** The credits that it takes. */
+  /** The credits that the user needs to sign up. */
   creditHour?: number
   presellTitle?: string
   activityTitle?: string
-  /** There when a child may come along. */
+  /** Only if the user can bring a child. */
   companionConf?: CompanionConf
   serverTime?: number
 }
 
-export const ORDER_REFUSAL = { PRICE: 1, CLOSED: 2, OWN_IDENTITY: 3, IDENTITY_USED: 4, CHILD_IDENTITY: 5 } as const
+/** `type` of the response to an order: why the server has rejected it. */
+export const ORDER_ERROR = {
+  PRICE_CHANGED: 1,
+  CLOSED: 2,
+  IDENTITY_MISMATCH: 3,
+  IDENTITY_USED: 4,
+  CHILD_IDENTITY_MISMATCH: 5,
+} as const
 
 export interface OfflineOrderResult {
-  /** One of `ORDER_REFUSAL`, if it was turned down. */
+  /** One of `ORDER_ERROR` if the order was rejected. */
   type?: number
   orderCode?: string
   orderId?: number
   ticketType?: number
   activityId?: number
-  /** `false`: there is nothing to pay. */
+  /** `false` if there is nothing to pay. */
   isPay?: boolean
 }
 
@@ -120,13 +132,13 @@ export interface OfflineTicketOrderResult {
 }
 
 export interface FreeSignUp {
-  /** 1: accepted. */
+  /** 1 if the server has accepted the exchange. */
   state?: number
   id?: number
   orderType?: number
 }
 
-/** Stars from 1 to 5, by what they are for. */
+/** From 1 to 5 stars for each criterion, and a text. */
 export type Rating = Partial<Record<'assistant' | 'meeting' | 'studentShare' | 'teacher', number>> & {
   opinion?: string
 }
@@ -148,13 +160,13 @@ export interface TicketListItem {
 }
 
 export interface TicketList {
-  /** The server knows the member's legal name. */
+  /** The server knows the user's legal name. */
   identify?: Flag
   ticketList?: TicketListItem[]
 }
 
-/** A ticket's state as its holder sees it. */
-export const STAMP = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 } as const
+/** `ticketStatus` for the holder of a ticket. */
+export const TICKET_STATUS = { USED: 1, SIGNED_IN: 2, REFUNDED: 3, POSTPONED: 4 } as const
 
 export interface OfflineTicket {
   title?: string
@@ -167,9 +179,10 @@ export interface OfflineTicket {
   companion?: { name?: string; idCard?: string }
 }
 
-export const STUDENT_ORDER = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
-/** A ticket's state as staff see it: other numbers than `STAMP`. */
-export const STUDENT_TICKET = { FREE: 0, SIGNED_UP: 1, SIGNED_IN: 2, POSTPONED: 3 } as const
+/** `status` of a student's order. */
+export const STUDENT_ORDER_STATUS = { DEPOSIT: 1, OPEN: 2, DONE: 3, REFUNDED: 4 } as const
+/** `ticketStatus` for staff. The numbers differ from those for the holder. */
+export const STUDENT_TICKET_STATUS = { UNUSED: 0, SIGNED_UP: 1, SIGNED_IN: 2, POSTPONED: 3 } as const
 
 export interface StudentOrderRow {
   orderId: number
@@ -177,10 +190,11 @@ export interface StudentOrderRow {
   status?: number
   headImg?: string
   name?: string
+  /** How many tickets the student hasn't used. */
   freeCount?: number
   phone?: string
   createTime?: Time
-  /** 1 while the account exists. */
+  /** 1, or 0 if the student's account has been deleted. */
   memberStatus?: number
 }
 
@@ -214,14 +228,14 @@ export interface InviteActivityType {
   typeId: number
   typeName: string
   strategyId: number
-  /** `CLASS_KIND.OFFLINE`, or a run that opens on the class landing page. */
+  /** One of `ACTIVITY_TYPE`. */
   activityType?: number
 }
 
 export interface InviteActivityContent {
   activityId?: number
   activityName: string
-  /** One of `INVITE_KIND`. */
+  /** One of `INVITATION_TYPE`. */
   type: number
 }
 
@@ -240,7 +254,8 @@ export interface InvitePoster {
   qrCode?: string
 }
 
-export const SIGN_IN = { OPEN: 1, DONE: 2, STRANGER: 3 } as const
+/** `signInState` of a student at the venue. `NO_TICKET` is for other users. */
+export const SIGN_IN_STATE = { OPEN: 1, DONE: 2, NO_TICKET: 3 } as const
 
 export interface OfflineSignInInfo {
   title?: string

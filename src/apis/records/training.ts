@@ -1,10 +1,12 @@
 import type { Amount } from '@/utils/prices'
 import type { Flag, MaybeId } from './common'
 
-/** A ticket's `trainType`. */
-export const TRAINING_KIND = { PLAIN: 1, EXAM: 2, CAMP: 3, OTHER_CAMP: 4, SUMMIT: 5, SOJOURN: 6, AI: 7 } as const
-export const APPLY_STATUS = { TO_COME: 1, ON_SALE: 2, SOLD_OUT: 3 } as const
-export const TRAINING_REFUSAL = { SOLD_OUT: 350068, ASK_SERVICE: 350069 } as const
+/** `trainType` of a ticket, in orders also `type`. */
+export const TRAIN_TYPE = { PLAIN: 1, EXAM: 2, CAMP: 3, OTHER_CAMP: 4, SUMMIT: 5, SOJOURN: 6, AI: 7 } as const
+/** `applyStatus` of a training. */
+export const APPLY_STATUS = { NOT_STARTED: 1, ON_SALE: 2, SOLD_OUT: 3 } as const
+/** Codes with which the server rejects an order. With `SIGN_UP_BY_PHONE` the user can only sign up by phone. */
+export const TRAINING_ERROR = { SOLD_OUT: 350068, SIGN_UP_BY_PHONE: 350069 } as const
 
 export interface TrainingCampListItem {
   id?: number
@@ -16,30 +18,35 @@ export interface TrainingCampListItem {
 }
 export type TrainingCampPage = TrainingCampListItem[] | Partial<Record<'resultList' | 'list', TrainingCampListItem[]>>
 
-/** `combatPrice` is what alumni of a practical class pay. */
-export interface Priced {
+export interface Prices {
   price?: Amount
+  /** For alumni: users who have attended a practical class. */
   combatPrice?: Amount
 }
-export interface PriceItem extends Priced {
+/** A price option of a summit. */
+export interface PriceItem extends Prices {
   id: number
   priceName?: string
   ticketCount?: number
 }
-export interface TrainingSku extends Priced {
+/** A price option of another ticket. */
+export interface TrainingSku extends Prices {
   id: number
   name?: string
   surplusCount?: number
 }
 
+/** For the lodging and the meals that a camp offers. */
 export interface LodgingFlags {
+  /** They are ordered in the app's own form. */
   hasAccMealConfig?: boolean
   hasAccMealOrder?: boolean
+  /** There is an unpaid order. */
   hasPendingAccMealOrder?: boolean
 }
 
-/** The `type` of a ticket whose price, time and place are shown. */
-export const SHOWN_IN_FULL = 1
+/** `type` of a ticket whose page shows the price, the time and the place. */
+export const TYPE_WITH_DETAILS = 1
 
 export interface TrainingTicketDetail extends LodgingFlags {
   trainType?: number | string
@@ -59,13 +66,14 @@ export interface TrainingTicketDetail extends LodgingFlags {
   ticketDetails?: string
   startTime?: string | number
   endTime?: string | number
-  /** When the sale begins. */
+  /** The beginning of the sale. */
   applyTime?: string | number
-  /** 1 where lodging is sold. */
+  /** 1 if lodging can be booked. */
   supportAccMeal?: number
   paymentBusinessType?: number | string
 }
 
+/** `buyMessage`: the server decides by these texts what the user can do. */
 export const BUY_MESSAGE = {
   BUY: '立即购买',
   ADD_COMPANION: '添加同行人',
@@ -75,6 +83,7 @@ export const BUY_MESSAGE = {
   CLOSED: '活动已关闭',
 } as const
 
+/** What the user has bought of a ticket, and may buy. */
 export interface TrainingTicketUserStatus extends LodgingFlags {
   buyMessage?: string
   hasPaidTicket?: boolean
@@ -83,11 +92,11 @@ export interface TrainingTicketUserStatus extends LodgingFlags {
   currentOrderPrice?: Amount
   currentOrderId?: MaybeId
   ticketNo?: string
-  /** Seconds left to pay an open order. */
+  /** Until the unpaid order expires, in seconds. */
   surplusTime?: number
 }
 
-/** A field of a sign-up that the organisers have set up. It goes back as it came, with its `value`. */
+/** A field that the organisers have added to the sign-up form. An order contains it again, together with its `value`. */
 export interface ClientConfigField {
   type: string
   title: string
@@ -97,8 +106,8 @@ export interface ClientConfigField {
   desc?: string
 }
 
-/** An exam to take, or a summit's price option. */
-export interface TrainingExamItem extends Priced {
+/** An exam that the user can choose, or a price option of a summit. */
+export interface TrainingExamItem extends Prices {
   id: number
   itemName?: string
   scribingPrice?: Amount
@@ -106,11 +115,12 @@ export interface TrainingExamItem extends Priced {
   isPurchased?: Flag
 }
 
-export const SALE_TYPE = { WITH_COMPANION: 1, SINGLE: 2 } as const
+/** `saleType` of a ticket. */
+export const SALE_TYPE = { WITH_COMPANION: 1, WITHOUT_COMPANION: 2 } as const
 
-/** What the sign-up form is made of; asked with the participants, it is also their quote. */
-export interface TrainingBuyExplain extends Priced {
-  /** The ticket's `trainType`. */
+/** What the sign-up form shows. If the request names the participants, it also contains the price for them. */
+export interface TrainingBuyExplain extends Prices {
+  /** The `trainType` of the ticket. */
   type?: number
   telephone?: string
   realName?: string
@@ -129,12 +139,16 @@ export interface TrainingBuyExplain extends Priced {
   colleaguesPrice?: Amount
 }
 
-/** An order's `type`: who it is for. */
-export const PARTY = { ALONE: 1, TWO: 2, ADDED: 3, SINGLE: 4 } as const
-export const IDENTITY_REFUSAL = { BUYER_MISMATCH: 1, BUYER_USED: 2, COMPANION_MISMATCH: 3, COMPANION_USED: 4 } as const
+/**
+ * `type` of an order: for whom the tickets are. `ADDED_COMPANION` is somebody whom the user adds to their own ticket later.
+ * `SINGLE_TICKET` is the buyer of a ticket whose `saleType` allows no companion.
+ */
+export const PARTICIPANTS = { BUYER: 1, BUYER_AND_COMPANION: 2, ADDED_COMPANION: 3, SINGLE_TICKET: 4 } as const
+/** `type` of the response to an order: what is wrong with an identity number. */
+export const IDENTITY_ERROR = { BUYER_MISMATCH: 1, BUYER_USED: 2, COMPANION_MISMATCH: 3, COMPANION_USED: 4 } as const
 
 export interface TrainingOrderResult {
-  /** Why there is no order: see `IDENTITY_REFUSAL`. */
+  /** One of `IDENTITY_ERROR` if the order was rejected. */
   type?: number
   code?: number
   orderId?: number
@@ -144,8 +158,8 @@ export interface TrainingOrderResult {
 
 export const ORDER_STATUS = { UNPAID: 0, COMPANION_UNPAID: 1, PAID: 2, REFUNDED: 3, PARTLY_REFUNDED: 4 } as const
 export const PERSON_STATUS = { UNPAID: 0, PAID: 1, REFUNDING: 2, REFUNDED: 3, UPGRADED: 5 } as const
-/** `sourceValue` and `orderSource`. */
-export const SOURCE = { BUYER: 1, COMPANION: 3 } as const
+/** `sourceValue` and `orderSource`: for whom the ticket is. */
+export const ORDER_SOURCE = { BUYER: 1, COMPANION: 3 } as const
 
 export interface TrainingOrderPerson {
   orderStatus?: number
@@ -189,7 +203,7 @@ export interface PlacedLodgingOrder {
   price?: Amount
 }
 
-/** Older orders name the same things by other keys. */
+/** Older orders have the name and the amount in other fields. */
 export interface LodgingItem {
   id?: number
   orderItemId?: number
@@ -207,7 +221,7 @@ export interface LodgingItem {
 export interface LodgingOrder {
   orderCode?: string
   orderId?: number
-  /** 0 while it is unpaid. */
+  /** 0 for an unpaid order. */
   orderStatus?: number
   totalPrice?: Amount
   expireTime?: number
@@ -231,13 +245,15 @@ export interface ElectronicTicketRow {
   startTime?: number
   address?: string
   price?: Amount
-  /** The member holds it. */
+  /** The user has bought it. */
   receive?: Flag
   isExpired?: number
 }
 
+/** `refundStatus` of an electronic ticket. */
 export const REFUND_STATUS = { NONE: 0, APPLIED: 1, REFUNDED: 2, REFUSED: 3, SIGNED_IN: 4 } as const
 
+/** The person who will use an electronic ticket. */
 export interface TicketHolder {
   name?: string
   mobile?: string
@@ -247,6 +263,7 @@ export interface TicketHolder {
 }
 
 export interface ElectronicTicketDetail {
+  /** Until the unpaid order expires, in seconds. */
   surplusTime?: number
   currentTicket?: {
     id: number
@@ -255,19 +272,22 @@ export interface ElectronicTicketDetail {
     description?: string
     isExpired?: number
     receive?: Flag
-    /** The buyer has to choose an assistant. */
+    /** The form for the buyer asks for an assistant. */
     openAssistant?: Flag
   }
+  /** How many tickets are left. */
   leftover?: number
   ticketInfo?: TicketHolder & { id?: number; refundStatus?: number; assistant?: string }
+  /** The user can apply for a refund. */
   isRefund?: Flag
   unpaidOrderInfo?: TicketHolder & { orderId: number; orderCode: string }
-  /** 0 without a bound phone. */
+  /** 0 if the user has no phone number. */
   userStatus?: number
-  /** The link that the member came by is an assistant's. */
+  /** The link through which the user came belongs to an assistant. */
   haveProfessor?: Flag
 }
 
+/** `professorType`: which assistants the user can choose from. */
 export const PROFESSOR_TYPE = { ANY: 0, TICKET: 1, CADRES: 2, TEACHER: 3 } as const
 
 export interface ProfessorItem {
@@ -276,7 +296,7 @@ export interface ProfessorItem {
   headImg?: string
 }
 
-/** What the assistant picker hands to `chooseValue` of the page below it. */
+/** What the page below the list of assistants receives through its `chooseValue`. The field of the same name is the assistant's name. */
 export interface AssistantChoice {
   chooseValue: string
   teacherId: number

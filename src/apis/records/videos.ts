@@ -1,7 +1,7 @@
 import type { Flag } from './common'
 
 export interface ShortVideoItem {
-  /** 0 or missing where the video is lost. */
+  /** 0 or missing if the video is no longer available. */
   id?: number
   videoName?: string
   videoImg?: string
@@ -17,18 +17,18 @@ export interface ShortVideoItem {
   shareTitle?: string
   shareContent?: string
   shareLogo?: string
-  /** One of `LINKED`, where the video has a card. */
+  /** One of `RESOURCE_TYPE`. The video then has a card that leads to this content. */
   resourceType?: number
   resourceId?: number
   resourceName?: string
   resourceImg?: string
   resourceLink?: string
-  /** Whose column the card leads to. */
+  /** The teacher to whom the linked column belongs. */
   teacId?: number
 }
 
-/** What a video's card leads to. */
-export const LINKED = {
+/** The kinds of content to which a video's card can lead. */
+export const RESOURCE_TYPE = {
   COLUMN: 1,
   COURSE: 2,
   AUDIO: 3,
@@ -41,13 +41,13 @@ export const LINKED = {
   TARGETS: 10,
 } as const
 
-/** The `videoType` of a class run's highlights. */
-export const HIGHLIGHTS = 3
+/** The `videoType` of videos about a past class. Its members are shown in them. */
+export const HIGHLIGHTS_TYPE = 3
 
 export interface ShortVideoPage {
   videoRecommendPojoList?: ShortVideoItem[]
   videoCount?: number
-  /** The viewer may open the first self-check form. */
+  /** The user may open the first self-check form. */
   auth?: Flag
 }
 
@@ -68,7 +68,7 @@ export interface VideoSearchResult {
 export interface ShortVideoReply {
   replyId: number
   commentId: number
-  /** 1 answers the comment, 2 another reply. */
+  /** 1 for a reply to the comment, 2 for a reply to another reply. */
   replyType?: number
   fromNickname?: string
   toNickname?: string
@@ -77,37 +77,38 @@ export interface ShortVideoReply {
 }
 
 export interface ShortVideoComment {
-  /** The id of the circle's post that holds it. */
+  /** The server stores each comment as a post in the circle. This is the post's id. */
   commentId: number
   userId?: number
   headImgUrl?: string
   nickname?: string
   createTime?: string
   content?: string
-  /** Selected by a moderator. */
+  /** A moderator has featured the comment. */
   specialIdentity?: Flag
   praiseIdentity?: Flag
   praiseTotal?: number
   replyTotal?: number
-  /** The first few. */
+  /** The first few replies. */
   shortVideoReplyList?: ShortVideoReply[]
 }
 
 export interface ShortVideoCommentPage {
-  /** The viewer may not write. */
+  /** The user is blacklisted and can't comment. */
   banned?: Flag
   commentTotal?: number
+  /** The user is a moderator. */
   adminIdentity?: Flag
   shortVideoCommentList?: ShortVideoComment[]
 }
 
-/** Whether the comment and the reply that a message speaks of are still there. */
+/** Whether the comment and the reply to which a notification leads still exist. */
 export interface MessageValidity {
   homeworkValid?: Flag
   replyValid?: Flag
 }
 
-/** A class run in retrospect. */
+/** A summary of a past class. */
 export interface RunReview {
   title?: string
   studyPeople?: number

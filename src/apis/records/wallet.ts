@@ -1,10 +1,10 @@
 import type { Amount } from '@/utils/prices'
 
-/** What a member earns in. A withdrawal has a `rewardType` too, but that is its `PAYOUT`. */
+/** The values of `rewardType`: users earn rewards in beans or in money. For withdrawals, the field has the values of `PAYOUT`. */
 export const INCOME = { BEANS: 0, MONEY: 1 } as const
 export const PAYOUT = { ALIPAY: 0, WECHAT: 2 } as const
 
-/** What a reward was earned on, or beans were spent on. */
+/** The type of an entry: for what the user got a reward, or spent beans. */
 export const ENTRY = {
   COLUMN: 0,
   COURSE: 1,
@@ -19,10 +19,10 @@ export const ENTRY = {
   VIDEO_CHANNEL: 10,
 } as const
 
-/** The filters of rewards in money. */
+/** The filters for rewards in money. */
 export const REWARD_STATE = { OPEN: '0', WITHDRAWN: '1', ANY: '2', PENDING: '3' } as const
 export const WITHDRAWAL_STATUS = { IN_REVIEW: 0, PAID: 1, FAILED: 2 } as const
-/** `finance` has seen this transaction before. */
+/** The response code of `finance` if the server has credited this payment before. */
 export const CREDITED_BEFORE = 601
 
 export interface RewardEntry {
@@ -33,7 +33,7 @@ export interface RewardEntry {
   type?: number
   forumName?: string
   telephone?: string
-  /** What was earned; below 0 after a refund. */
+  /** The reward. Negative after a refund. */
   price?: Amount
   dealPrice?: Amount
   orderNo?: string
@@ -47,7 +47,7 @@ export interface IncomeOverview {
   minimum?: Amount
   /** A withdrawal is under review. */
   locked?: boolean
-  /** 1 for a position in a company. */
+  /** 1 if the user has a position in a company. */
   companyPosition?: number
   usefulOnlineReward?: Amount
   usefulRecommendCompanyReward?: Amount
@@ -57,7 +57,7 @@ export interface IncomeOverview {
 export interface RewardOverview {
   unusedMoney?: Amount
   allMoney?: Amount
-  /** How many withdrawals there were. */
+  /** The number of withdrawals. */
   rewardHistory?: number
   locked?: boolean
 }
@@ -98,7 +98,7 @@ export interface WithdrawalRecord {
   status?: number
   courseMoney?: Amount
   companyAmount?: Amount
-  /** Why it failed. */
+  /** Why the withdrawal failed. */
   remark?: string
 }
 
@@ -107,7 +107,7 @@ export interface WithdrawalHistory {
   rewardHistory?: WithdrawalRecord[]
 }
 
-/** Here "integral" means health beans. */
+/* In the following records, "integral" means health beans. */
 export interface BeanTotals {
   integralSum?: Amount
   integralIncome?: Amount

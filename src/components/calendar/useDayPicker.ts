@@ -1,59 +1,63 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { getDateToDay } from '@/utils/dates'
 import { today } from '@/store/today'
-import { monthOf, type Day } from './days'
+import { startOfMonth, type Day } from './days'
 
-/** As the server numbers the periods that it gives marks for. */
+/** The server's codes for the period whose marked days it returns. */
 const PERIOD = { WEEK: 1, MONTH: 2 }
 
 export interface DayPickerOptions {
-  /** A week is a strip that opens to its month. */
+  /** `week` shows one week, which the user can expand to a month. */
   layout: 'month' | 'week'
-  /** The first day of the first month that can be shown. */
-  earliest: Day
-  /** Answers the marked days of the week or month that holds `flagDate`, as milliseconds or date texts. */
-  marks(period: { flagDate: Day; type: number }): Promise<Array<number | string> | undefined>
+  /** The first day that can be chosen. It must be the first of a month. */
+  earliestDay: Day
+  /** Loads the marked days of the week or month that contains `flagDate`, as timestamps in ms or as date texts. */
+  loadMarkedDays(period: { flagDate: Day; type: number }): Promise<Array<number | string> | undefined>
 }
 
+/** The state of `DayPicker`. */
 export function useDayPicker(chosen: Ref<Day>, options: DayPickerOptions) {
-  const month = ref(monthOf(chosen.value))
-  const unfolded = ref(false)
-  const showsMonth = computed(() => options.layout === 'month' || unfolded.value)
+  const month = ref(startOfMonth(chosen.value))
+  const isExpanded = ref(false)
+  const showsMonth = computed(() => options.layout === 'month' || isExpanded.value)
 
-  // Whole dates are compared, so the marks of the period before mark nothing wrong while the next ones are on their way.
-  const marks = useRecord(async () => {
+  // The marked days are complete dates such as `2024-03-05`. So while those of another month are loading, the previous ones
+  // don't mark any wrong day.
+  const markedDays = useRequest(async () => {
     const period = showsMonth.value
       ? { flagDate: month.value, type: PERIOD.MONTH }
       : { flagDate: chosen.value, type: PERIOD.WEEK }
-    return new Set((await options.marks(period))?.map(getDateToDay))
+    const days = await options.loadMarkedDays(period)
+    return new Set(days?.map(getDateToDay))
   })
 
-  // A calendar may stand open at midnight.
-  watch(today, () => fold(unfolded.value), { flush: 'post' })
+  // At midnight the calendar returns to the chosen day, which the page may have changed: `post` waits for that.
+  watch(today, () => setExpanded(isExpanded.value), { flush: 'post' })
 
-  function turn(step: number) {
-    month.value = monthOf(month.value, step)
-    void marks.reload()
+  function changeMonth(step: number) {
+    month.value = startOfMonth(month.value, step)
+    void markedDays.reload()
   }
 
-  function fold(open: boolean) {
-    unfolded.value = open
-    month.value = monthOf(chosen.value)
-    void marks.reload()
+  /** Expands or collapses the calendar, and shows the month of the chosen day. */
+  function setExpanded(expanded: boolean) {
+    isExpanded.value = expanded
+    month.value = startOfMonth(chosen.value)
+    void markedDays.reload()
   }
 
   return {
     today,
     month,
-    unfolded,
+    isExpanded,
     showsMonth,
-    marks,
-    turn,
-    fold,
-    isMarked: (day: Day) => marks.data.value?.has(getDateToDay(day)) ?? false,
-    canPick: (day: Day) => day >= options.earliest && day <= today.value,
-    hasEarlier: computed(() => month.value > options.earliest),
-    hasLater: computed(() => month.value < monthOf(today.value)),
+    markedDays,
+    changeMonth,
+    setExpanded,
+    isMarked: (day: Day) => markedDays.data.value?.has(getDateToDay(day)) ?? false,
+    isSelectable: (day: Day) => day >= options.earliestDay && day <= today.value,
+    hasPreviousMonth: computed(() => month.value > options.earliestDay),
+    hasNextMonth: computed(() => month.value < startOfMonth(today.value)),
   }
 }

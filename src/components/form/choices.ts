@@ -1,15 +1,15 @@
 import type { Choice } from '@/components/tabs/choice'
 
-/** A plain text or number stands for itself. */
+/** The options of a control. An option that is a plain text or number is both value and label. */
 export type Options<T> = ReadonlyArray<T | Choice<T>>
 
-export const choicesOf = <T extends string | number>(options: Options<T>): Array<Choice<T>> =>
+export const toChoices = <T extends string | number>(options: Options<T>): Array<Choice<T>> =>
   options.map((option) => (typeof option === 'object' ? option : { value: option, label: String(option) }))
 
-/** The whole numbers between two, both included. */
+/** All whole numbers from `first` to `last`, both included. */
 export const numbersBetween = (first: number, last: number) =>
-  Array.from({ length: last - first + 1 }, (_, step) => first + step)
+  Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
-/** The server numbers the sexes differently from form to form, so the controls hold the word. */
+/** Form controls hold the Chinese word, since each endpoint of the server has its own codes for the sexes. */
 export const SEXES = ['男', '女'] as const
 export type Sex = (typeof SEXES)[number]

@@ -1,60 +1,61 @@
 import { shallowRef, watch, type ShallowRef } from 'vue'
-import { isRefusal, required } from '@/apis/http'
-import { useLater, usePaged, type Paged } from '@/habits'
+import { isRejection, requireData } from '@/apis/http'
+import { usePageTimeout, usePagedList, type PagedListState } from '@/composables'
 import { switchTab } from '@/navigation'
-import { placed, type Placed } from '@/utils/lists'
+import { numberRows, type Numbered } from '@/utils/lists'
 
-interface LedgerOptions<Answer, Row, Filter> {
-  ask(fields: { pageNumber: number; pageSize: number }, filter: Filter): Promise<Answer>
-  rows(answer: Answer): Row[] | undefined
-  /** How many rows the server has, where it says so. */
-  total?(answer: Answer): number | undefined
+interface LedgerOptions<Response, Row, Filter> {
+  load(page: { pageNumber: number; pageSize: number }, filter: Filter): Promise<Response>
+  getRows(response: Response): Row[] | undefined
+  /** The number of rows on all pages, if the server sends it. */
+  getTotal?(response: Response): number | undefined
+  /** Read at each reload, and passed to `load`. */
   filter?(): Filter
   size?: number
-  now?: boolean
+  immediate?: boolean
 }
 
-interface Ledger<Answer, Row> extends Paged<Placed<Row>> {
-  /** The newest answer, for the totals that come with each page. */
-  summary: Readonly<ShallowRef<Answer | undefined>>
+interface Ledger<Response, Row> extends PagedListState<Numbered<Row>> {
+  /** The response with the latest page. Servers send totals and balances along with the rows. */
+  latestResponse: Readonly<ShallowRef<Response | undefined>>
 }
 
-/** Rows that have no id of their own, page by page. */
-export function useLedger<Answer, Row, Filter = undefined>(
-  options: LedgerOptions<Answer, Row, Filter>,
-): Ledger<Answer, Row> {
-  const { ask, rows, total, size = 20, filter, now } = options
-  const summary = shallowRef<Answer>()
-  const list = usePaged<Placed<Row>, Filter>({
+/** A `usePagedList` for rows without an id, such as transactions. Each row gets its position as `rowNumber`. */
+export function useLedger<Response, Row, Filter = undefined>(
+  options: LedgerOptions<Response, Row, Filter>,
+): Ledger<Response, Row> {
+  const { load, getRows, getTotal, size = 20, filter, immediate } = options
+  const latestResponse = shallowRef<Response>()
+  const list = usePagedList<Numbered<Row>, Filter>({
     size,
     filter,
-    now,
-    key: ({ place }) => place,
-    async load({ page, size: pageSize, filter: asked, isLatest }) {
-      const answer = required(await ask({ pageNumber: page, pageSize }, asked))
-      if (isLatest()) summary.value = answer
-      return { rows: placed(rows(answer) ?? [], page, size), total: total?.(answer) }
+    immediate,
+    key: ({ rowNumber }) => rowNumber,
+    async load({ page, size: pageSize, filter: currentFilter, isLatest }) {
+      const response = requireData(await load({ pageNumber: page, pageSize }, currentFilter))
+      if (isLatest()) latestResponse.value = response
+      return { rows: numberRows(getRows(response) ?? [], page, size), total: getTotal?.(response) }
     },
   })
-  return { ...list, summary }
+  return { ...list, latestResponse }
 }
 
-/** Rows that come in one answer, however many they are. */
-export function useWholeLedger<Answer, Row>(
-  options: Pick<LedgerOptions<Answer, Row, undefined>, 'rows' | 'now'> & { ask(): Promise<Answer> },
+/** A `useLedger` for servers that send all rows in one response. */
+export function useUnpagedLedger<Response, Row>(
+  options: Pick<LedgerOptions<Response, Row, undefined>, 'getRows' | 'immediate'> & { load(): Promise<Response> },
 ) {
   return useLedger({
     ...options,
-    ask: () => options.ask(),
-    total: (answer) => options.rows(answer)?.length ?? 0,
+    load: () => options.load(),
+    getTotal: (response) => options.getRows(response)?.length ?? 0,
     size: Number.MAX_SAFE_INTEGER,
   })
 }
 
-/** A member to whom the server refuses the page has nothing to do on it. A lost network leaves the retry. */
-export function leaveWhenRefused({ failure }: Pick<Paged<unknown>, 'failure'>) {
-  const later = useLater()
-  watch(failure, (error) => {
-    if (isRefusal(error)) later(1500, () => switchTab('pages/index/Index'))
+/** Opens the home tab after the server has rejected the list, because the user may not see the page. Other errors can be retried. */
+export function leavePageWhenRejected({ error }: Pick<PagedListState<unknown>, 'error'>) {
+  const later = usePageTimeout()
+  watch(error, (latestError) => {
+    if (isRejection(latestError)) later(1500, () => switchTab('pages/index/Index'))
   })
 }

@@ -1,46 +1,59 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
-import { useAction } from '@/habits'
-import { isOrderConfirmed, isOrderConfirming, isPaid, type PayOutcome, type PayQuery } from '@/services/purchase'
+import { useAction } from '@/composables'
+import {
+  isOrderAwaitingConfirmation,
+  isOrderConfirmed,
+  isPaid,
+  type PayOutcome,
+  type PayQuery,
+} from '@/services/purchase'
 
-/** So long a page just waits for the server to hear of the money; then it says so, and lets the member go on. */
-const PATIENCE_MS = 8000
+/** For so long the page waits for the server to confirm a payment. Then it says that the result isn't known, and the user can go on. */
+const CONFIRM_TIMEOUT_MS = 8000
 
-/** How an order stands: asked again as often as wanted, but only until it is paid. `answered` runs after every answer. */
-export function usePayOutcome(order: PayQuery, answered: (paid: boolean) => unknown) {
+/**
+ * For a page that shows how an order was paid. `refresh` asks the server, until the order is paid; `outcome` is missing
+ * until there is a first result. `onResult` runs whenever the server has said whether the order is paid.
+ */
+export function usePayOutcome(order: PayQuery, onResult: (isPaid: boolean) => unknown) {
   const outcome = shallowRef<PayOutcome>()
-  const confirming = () => isOrderConfirming(order.orderNo)
-  const confirmed = () => isOrderConfirmed(order.orderNo)
-  let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(timer))
+  const isFinal = () => outcome.value === 'paid'
 
-  const isOver = () => outcome.value === 'paid'
-  function settle(paid: boolean) {
-    outcome.value = paid ? 'paid' : 'unpaid'
-    return answered(paid)
+  function setResult(isOrderPaid: boolean) {
+    outcome.value = isOrderPaid ? 'paid' : 'unpaid'
+    return onResult(isOrderPaid)
   }
 
-  const ask = useAction(async () => {
-    if (isOver()) return
+  const refresh = useAction(async () => {
+    if (isFinal()) return
     try {
-      const paid = (await isPaid(order)) || confirmed()
-      if (isOver()) return // confirmed while this answer was on its way
-      if (!paid && confirming()) return wait()
-      await settle(paid)
+      const isOrderPaid = (await isPaid(order)) || isOrderConfirmed(order.orderNo)
+      if (isFinal()) return // it was confirmed while the request was running
+      if (!isOrderPaid && isOrderAwaitingConfirmation(order.orderNo)) return startTimeout()
+      await setResult(isOrderPaid)
     } catch (error) {
-      if (isOver()) return
-      if (outcome.value) throw error // asked again: the member hears why there is no answer
+      if (isFinal()) return
+      const isRetry = outcome.value !== undefined
+      if (isRetry) throw error // so that the user is told what went wrong
       outcome.value = 'unknown'
     }
   })
 
-  /** The channel has said "paid": the order is asked about elsewhere, until the server says so too. */
-  function wait() {
+  // The user has paid, but the server doesn't know it yet. `services/purchase` keeps asking the server, and this page waits.
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+  function startTimeout() {
     clearTimeout(timer)
     timer = setTimeout(() => {
       outcome.value ??= 'unknown'
-    }, PATIENCE_MS)
+    }, CONFIRM_TIMEOUT_MS)
   }
-  watch(confirmed, (now) => now && !isOver() && settle(true))
+  watch(
+    () => isOrderConfirmed(order.orderNo),
+    (isConfirmed) => {
+      if (isConfirmed && !isFinal()) return setResult(true)
+    },
+  )
 
-  return { outcome, ask }
+  return { outcome, refresh }
 }

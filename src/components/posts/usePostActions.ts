@@ -1,24 +1,27 @@
-import { RequestError, tellIfWordless } from '@/apis/http'
+import { RequestError, toastIfMessageEmpty } from '@/apis/http'
 import type { CirclePost } from '@/apis/records/circle'
-import { useAction, useLater } from '@/habits'
+import { useAction, usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
 import { reportLike } from '@/services/campaign'
-import { tellOfPost } from '@/services/posts/news'
-import { likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { CIRCLE_CODE } from '@/services/posts/post'
-import type { PostPlace } from './places'
+import { notifyPostChange } from '@/services/posts/changes'
+import { likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
+import { CIRCLE_ERROR } from '@/services/posts/post'
+import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 
-/** Likes and moderation in a list. What comes of them reaches its rows as news, like that of any other page. */
-export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }: PostPlace = {}) {
-  const later = useLater()
+/**
+ * Likes and moderates the posts of a list. The rows themselves are updated by `onPostChange` in `usePosts`, as after changes
+ * on other pages.
+ */
+export function usePostActions(list: Posts, { sticky = 'circle', likesCountAsTasks }: PostListFeatures = {}) {
+  const later = usePageTimeout()
 
-  function refused(error: unknown, postId: number) {
-    tellIfWordless(error)
+  function handleLikeError(error: unknown, postId: number) {
+    toastIfMessageEmpty(error)
     switch (error instanceof RequestError ? error.code : undefined) {
-      case CIRCLE_CODE.POST_GONE:
-        return tellOfPost(postId, { gone: true })
-      case CIRCLE_CODE.GONE_FOR_GOOD:
+      case CIRCLE_ERROR.POST_GONE:
+        return notifyPostChange(postId, { isRemoved: true })
+      case CIRCLE_ERROR.GONE_FOR_GOOD:
         return later(1500, () => relaunch('pages/index/Index'))
       default:
         throw error
@@ -27,24 +30,23 @@ export function usePostActions(list: Posts, { sticky = 'circle', likesAreTasks }
 
   const like = useAction(
     async (post: CirclePost) => {
-      const { postId } = post
-      const liked = !post.isPraise
+      const isLike = !post.isPraise
       try {
-        await likePost(post, liked)
+        await likePost(post, isLike)
       } catch (error) {
-        return refused(error, postId)
+        return handleLikeError(error, post.postId)
       }
-      if (liked && likesAreTasks) reportLike()
+      if (isLike && likesCountAsTasks) reportLike()
     },
-    { row: ({ postId }) => postId },
+    { lockKey: ({ postId }) => postId },
   )
 
   const moderate = useAction(
-    async (what: Moderation, post: CirclePost) => {
-      const { replaced } = await moderatePost(what, post, sticky)
-      if (replaced) void list.reload({ toTop: true })
+    async (action: ModerationAction, post: CirclePost) => {
+      const { hasReplacedPost } = await moderatePost(action, post, sticky)
+      if (hasReplacedPost) void list.reload({ scrollToTop: true })
     },
-    { row: (_, { postId }) => postId },
+    { lockKey: (_, { postId }) => postId },
   )
 
   return { like, moderate }

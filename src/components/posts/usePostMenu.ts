@@ -1,30 +1,40 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { onHide, usePage } from '@/navigation'
-import { isEcho } from './hold'
+import { isClickAfterLongPress } from './longPress'
 
-/** Whose menu is open. While one is, the next tap on the page only closes it, whatever it hits. */
+/**
+ * Keeps which post's menu is open. The caller opens a menu by setting `openMenuId` to the post's id. The next tap closes it, and
+ * does nothing else unless it hits the menu.
+ */
 export function usePostMenu() {
   const page = usePage()
-  const openFor = ref<number>()
+  const openMenuId = ref<number>()
   const close = () => {
-    openFor.value = undefined
+    openMenuId.value = undefined
   }
 
-  function tapped(event: MouseEvent) {
-    if (isEcho(event)) return
-    const at = event.target as Element
-    if (!at.closest('[role=menu]') && page.scroller?.contains(at)) {
+  function onDocumentClick(event: MouseEvent) {
+    if (isClickAfterLongPress(event)) return
+    const target = event.target as Element
+    const isInMenu = target.closest('[role=menu]')
+    if (!isInMenu && page.scroller?.contains(target)) {
       event.stopPropagation()
       event.preventDefault()
     }
-    // After the entry under the finger has heard of its tap.
+    // Delayed, so that the menu's own click handler runs before the menu is removed.
     setTimeout(close)
   }
-  const listen = (on: boolean) =>
-    on ? document.addEventListener('click', tapped, true) : document.removeEventListener('click', tapped, true)
-  watch(() => openFor.value !== undefined, listen)
-  onHide(close)
-  onScopeDispose(() => listen(false))
+  const stopListening = () => document.removeEventListener('click', onDocumentClick, true)
 
-  return { openFor, close }
+  watch(
+    () => openMenuId.value !== undefined,
+    (isOpen) => {
+      if (isOpen) document.addEventListener('click', onDocumentClick, true)
+      else stopListening()
+    },
+  )
+  onHide(close)
+  onScopeDispose(stopListening)
+
+  return { openMenuId, close }
 }

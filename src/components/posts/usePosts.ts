@@ -1,56 +1,59 @@
 import { shallowRef, type ShallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
-import { usePaged, type Paged } from '@/habits'
-import { changedBy, onPostNews } from '@/services/posts/news'
-import { POST_STATUS, postsOf } from '@/services/posts/post'
+import { usePagedList, type PagedListState } from '@/composables'
+import { getChangedPostFields, onPostChange } from '@/services/posts/changes'
+import { POST_STATUS, postsFromResponse } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   size?: number
-  /** The messages under a lesson: they are shared with the lesson's picture. */
-  underLesson?: boolean
-  /** The member's own, to copy and delete: what a moderator has hidden is among them. */
-  withHidden?: boolean
-  /** Read when the list reloads. */
+  /** The posts are comments on a lesson. They are shared with the lesson's picture. */
+  isUnderLesson?: boolean
+  /** Includes posts that a moderator has hidden. Users see their own hidden posts, and can delete them. */
+  includeHidden?: boolean
+  /** Read at each reload, and passed to `loadPage`. */
   filter?: () => F
-  now?: boolean
+  immediate?: boolean
 }
 
-export interface Posts extends Paged<CirclePost> {
+/** A paged list of posts, with what the server sends along. */
+export interface Posts extends PagedListState<CirclePost> {
   viewer: Readonly<ShallowRef<CircleViewer | undefined>>
-  /** Only in a forum's feed. */
+  /** Only for the posts of a forum. */
   forum: Readonly<ShallowRef<ForumHeader | undefined>>
 }
 
-/** The rows of a post list: `ask` is one of the circle's feeds. */
+/** Loads a list of posts page by page. When a post is changed or deleted on any page of the app, its row is updated. */
 export function usePosts<F = undefined>(
-  ask: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
+  loadPage: (page: { currentPage: number; pageSize: number }, filter: F) => Promise<CirclePostPage>,
   options: PostsOptions<F> = {},
 ): Posts {
-  const { size = 20, underLesson, withHidden, filter, now } = options
+  const { size = 20, isUnderLesson, includeHidden, filter, immediate } = options
   const viewer = shallowRef<CircleViewer>()
   const forum = shallowRef<ForumHeader>()
-  const list = usePaged<CirclePost, F>({
+  const list = usePagedList<CirclePost, F>({
     size,
     filter,
-    now,
+    immediate,
     key: ({ postId }) => postId,
-    shown: ({ postStatus }) => withHidden || postStatus !== POST_STATUS.HIDDEN,
-    async load({ page, size: pageSize, filter: chosen, isLatest }) {
-      const answer = required(await ask({ currentPage: page, pageSize }, chosen))
+    isVisible: ({ postStatus }) => includeHidden || postStatus !== POST_STATUS.HIDDEN,
+    async load({ page, size: pageSize, filter: currentFilter, isLatest }) {
+      const response = requireData(await loadPage({ currentPage: page, pageSize }, currentFilter))
       if (isLatest()) {
-        viewer.value = answer.circleUserInfoVo
-        forum.value = answer.circleForumInfoVo
+        viewer.value = response.circleUserInfoVo
+        forum.value = response.circleForumInfoVo
       }
-      return postsOf(answer, underLesson)
+      return postsFromResponse(response, isUnderLesson)
     },
   })
 
-  onPostNews((postId, news) => {
-    if (!list.rows.value.some((post) => post.postId === postId)) return
-    if (!news.gone) return list.update(postId, (post) => changedBy(news, post))
-    if (!withHidden) list.remove(postId)
-    if (withHidden || !list.rows.value.length) void list.reload()
+  onPostChange((postId, change) => {
+    const isListed = list.rows.value.some((post) => post.postId === postId)
+    if (!isListed) return
+    if (!change.isRemoved) return list.updateRow(postId, (post) => getChangedPostFields(change, post))
+    // "Removed" includes hidden posts, which a list with `includeHidden` still shows. Only the server knows which it is.
+    if (!includeHidden) list.removeRow(postId)
+    if (includeHidden || !list.rows.value.length) void list.reload()
   })
 
   return { ...list, viewer, forum }

@@ -1,65 +1,83 @@
-/** A ring chart's geometry, in rpx from its middle. */
+/** The geometry of `RingChart`. Points are in rpx, measured from the centre of the ring. */
 
 export interface Sector {
   name: string
-  /** Only its share of all values counts. */
+  /** The size of the sector, relative to the sum of all values. */
   value: number
   colour: string
-  /** Stands beside the ring, on a line. */
+  /** Shown beside the ring, with a line to the sector. */
   label?: string
-  /** Shows at a touch. */
+  /** The text of the tooltip that appears when the user touches the sector. */
   tip?: string
 }
 
 export const WIDTH = 750
 export const HEIGHT = 400
-const LINE = 36
+const MIN_LABEL_DISTANCE = 36
 
 interface Point {
   x: number
   y: number
 }
-/** `turn` goes clockwise from 0 at the top to 1. */
+
+/**
+ * Calculates the positions of each sector, its label and its tooltip. The first sector starts at the top, and the others follow
+ * clockwise. Sectors without a value are left out.
+ */
+export function layOutRing(sectors: Sector[], radius: number, thickness: number) {
+  const visibleSectors = sectors.filter(({ value }) => value > 0 && Number.isFinite(value))
+  const total = visibleSectors.reduce((sum, { value }) => sum + value, 0)
+  /** SVG draws the ring as a thick line, which has half of its thickness on either side. */
+  const lineRadius = radius - thickness / 2
+  let end = 0
+  const layouts = visibleSectors.map((sector) => {
+    const start = end
+    end += sector.value / total
+    const middle = (start + end) / 2
+    /** 1 if the label is on the right of the ring, -1 if it is on the left. */
+    const side = middle <= 0.5 ? 1 : -1
+    const labelLineBend = pointAt(middle, radius + 16)
+    return {
+      sector,
+      side,
+      path: arcPath(start, end, lineRadius),
+      centre: pointAt(middle, lineRadius),
+      labelLineStart: pointAt(middle, radius),
+      labelLineBend,
+      labelPosition: { x: side * (radius + 26), y: labelLineBend.y },
+    }
+  })
+  for (const side of [1, -1]) {
+    separateLabels(layouts.filter((layout) => layout.side === side).map(({ labelPosition }) => labelPosition))
+  }
+  return layouts
+}
+
+/** `turn` is the part of a full clockwise turn, from 0 at the top to 1. */
 const pointAt = (turn: number, radius: number): Point => ({
   x: Math.round(Math.sin(turn * 2 * Math.PI) * radius * 100) / 100,
   y: Math.round(-Math.cos(turn * 2 * Math.PI) * radius * 100) / 100,
 })
 
-/** In two halves: a single arc that ends where it began isn't drawn. */
-function arc(from: number, to: number, radius: number): string {
-  const [start, ...others] = [from, (from + to) / 2, to].map((turn) => pointAt(turn, radius))
-  return `M${start.x} ${start.y}${others.map(({ x, y }) => `A${radius} ${radius} 0 0 1 ${x} ${y}`).join('')}`
+/** Draws the arc in two halves, because SVG doesn't draw an arc that ends where it starts. */
+function arcPath(startTurn: number, endTurn: number, radius: number): string {
+  const [start, middle, end] = [startTurn, (startTurn + endTurn) / 2, endTurn].map((turn) => pointAt(turn, radius))
+  const arcTo = ({ x, y }: Point) => `A${radius} ${radius} 0 0 1 ${x} ${y}`
+  return `M${start.x} ${start.y}${arcTo(middle)}${arcTo(end)}`
 }
 
-/** Moves the labels of one side apart, so that those of small sectors don't cover each other. */
-function spread(places: Point[]) {
-  const downward = [...places].sort((a, b) => a.y - b.y)
-  let ceiling = -Infinity
-  for (const place of downward) ceiling = (place.y = Math.max(place.y, ceiling)) + LINE
-  let floor = (HEIGHT - LINE) / 2
-  for (const place of downward.reverse()) floor = (place.y = Math.min(place.y, floor)) - LINE
-}
-
-/** Where each sector, its label and its tooltip go; the first starts at the top. Sectors without a value are left out. */
-export function layRing(sectors: Sector[], radius: number, thickness: number) {
-  const drawn = sectors.filter(({ value }) => value > 0 && Number.isFinite(value))
-  const total = drawn.reduce((sum, { value }) => sum + value, 0)
-  let reached = 0
-  const laid = drawn.map((sector) => {
-    const from = reached
-    reached += sector.value / total
-    const middle = (from + reached) / 2
-    const side = middle <= 0.5 ? 1 : -1
-    return {
-      sector,
-      side,
-      path: arc(from, reached, radius - thickness / 2),
-      heart: pointAt(middle, radius - thickness / 2),
-      rim: pointAt(middle, radius),
-      elbow: pointAt(middle, radius + 16),
-      labelAt: { x: side * (radius + 26), y: pointAt(middle, radius + 16).y },
-    }
-  })
-  for (const side of [1, -1]) spread(laid.filter((one) => one.side === side).map(({ labelAt }) => labelAt))
-  return laid
+/** Moves the labels of one side up or down, so that those of small sectors don't overlap. */
+function separateLabels(labels: Point[]) {
+  const fromTop = [...labels].sort((a, b) => a.y - b.y)
+  let minY = -Infinity
+  for (const label of fromTop) {
+    label.y = Math.max(label.y, minY)
+    minY = label.y + MIN_LABEL_DISTANCE
+  }
+  // The lowest labels may now be outside the chart. Move them back up, and those above them too if necessary.
+  let maxY = (HEIGHT - MIN_LABEL_DISTANCE) / 2
+  for (const label of fromTop.reverse()) {
+    label.y = Math.min(label.y, maxY)
+    maxY = label.y - MIN_LABEL_DISTANCE
+  }
 }

@@ -1,48 +1,52 @@
-/** A ruler's arithmetic. An offset is the px between the scale's beginning and the pointer. */
+/** The arithmetic of `ScaleRuler`. An offset is the distance in px from the start of the ruler to the line that marks the value. */
 
 interface ScaleSettings {
   min: number | string
   max: number | string
-  /** A tick is a whole unit; otherwise a tenth. */
+  /** Each tick counts 1. Otherwise each counts 0.1. */
   int: boolean
-  /** A tick's width in px. */
+  /** The distance between two ticks, in px. */
   single: number
 }
 
-export type Start = 'min' | 'max' | 'center' | (string & {}) | number
+export type InitialValue = 'min' | 'max' | 'center' | (string & {}) | number
 
-const TICKS_A_DIVISION = 10
+/** Every tenth tick is long and has a label. */
+const TICKS_PER_LABEL = 10
 
-function whole(value: number | string, otherwise: number) {
-  const read = Number.parseInt(String(value))
-  return Number.isNaN(read) ? otherwise : read
+export function createScale({ int, single, ...limits }: ScaleSettings) {
+  const min = parseWholeNumber(limits.min, 0)
+  const max = parseWholeNumber(limits.max, 100)
+  const center = (min + max) / 2
+  const ticksPerUnit = int ? 1 : 10
+  /** With whole numbers the ruler measures portions, of which there is at least one. */
+  const minValue = int ? Math.max(min, 1) : min
+
+  const offsetOf = (value: number) => Math.round((value - min) * ticksPerUnit * single)
+
+  /** The value of the tick that is nearest to an offset. */
+  function valueAt(offset: number): number {
+    const value = (min * ticksPerUnit + Math.round(offset / single)) / ticksPerUnit
+    return Math.min(max, Math.max(minValue, value))
+  }
+
+  function initialValue(active: InitialValue): number {
+    const namedValues: Partial<Record<InitialValue, number>> = { min, max, center }
+    const requested = active ? (namedValues[active] ?? Number(active)) : min
+    const isInRange = requested >= min && requested <= max
+    return valueAt(offsetOf(isInRange ? requested : center))
+  }
+
+  /** The labels of the long ticks. On a scale of whole numbers they are `step` apart, whatever the value of a tick. */
+  function labels(step: number): number[] {
+    const count = Math.floor(((max - min) * ticksPerUnit) / TICKS_PER_LABEL) + 1
+    return Array.from({ length: count }, (_, index) => min + index * (int ? step : 1))
+  }
+
+  return { min, max, length: offsetOf(max), offsetOf, valueAt, initialValue, labels }
 }
 
-export function scaleOf({ int, single, ...given }: ScaleSettings) {
-  const min = whole(given.min, 0)
-  const max = whole(given.max, 100)
-  const middle = (min + max) / 2
-  const ticksAUnit = int ? 1 : 10
-  const offsetOf = (value: number) => Math.round((value - min) * ticksAUnit * single)
-
-  /** On a tick. Whole values never go below 1: there is no portion of nothing. */
-  function valueAt(offset: number): number {
-    const value = (min * ticksAUnit + Math.round(offset / single)) / ticksAUnit
-    return Math.min(max, Math.max(int ? Math.max(min, 1) : min, value))
-  }
-
-  function startOf(active: Start): number {
-    const named: Partial<Record<Start, number>> = { min, max, center: middle }
-    const wanted = active ? (named[active] ?? Number(active)) : min
-    return valueAt(offsetOf(wanted >= min && wanted <= max ? wanted : middle))
-  }
-
-  /** One at the beginning and one after each division; a division of whole values counts as `step`. */
-  const labels = (step: number) =>
-    Array.from(
-      { length: Math.floor(((max - min) * ticksAUnit) / TICKS_A_DIVISION) + 1 },
-      (_, i) => min + i * (int ? step : 1),
-    )
-
-  return { min, max, length: offsetOf(max), offsetOf, valueAt, startOf, labels }
+function parseWholeNumber(value: number | string, fallback: number) {
+  const parsed = Number.parseInt(String(value))
+  return Number.isNaN(parsed) ? fallback : parsed
 }

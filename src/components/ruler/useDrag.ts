@@ -1,36 +1,44 @@
-import { ref, type Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
 
-/** A flick goes on for as long as this at its last speed. */
+/** After a flick the ruler moves on as far as it would in this time at its last speed. */
 const FLICK_MS = 140
-/** A finger that has rested this long before it lifts didn't flick. */
-const REST_MS = 80
+/** If the finger rests for longer than this before it is lifted, it isn't a flick. */
+const MAX_FLICK_PAUSE_MS = 80
+const MIN_EVENT_INTERVAL_MS = 8
 
-/** Finger or mouse pull `offset` along one axis; `dropped` is told where it would come to rest. */
-export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', dropped: (offset: number) => void) {
-  const pointer = ref<number>()
-  let last = { at: 0, time: 0, speed: 0 }
+/**
+ * Lets the user drag `offset` along one axis, with a finger or the mouse. When they let go, `onRelease` gets the offset at
+ * which the movement would end.
+ */
+export function useDrag(offset: Ref<number>, axis: 'clientX' | 'clientY', onRelease: (offset: number) => void) {
+  const activePointerId = ref<number>()
+  /** `speed` is in px per ms. */
+  let lastMove = { position: 0, time: 0, speed: 0 }
 
-  function end(event: PointerEvent) {
-    if (event.pointerId !== pointer.value) return
-    pointer.value = undefined
-    dropped(offset.value + (event.timeStamp - last.time < REST_MS ? last.speed * FLICK_MS : 0))
+  function endDrag(event: PointerEvent) {
+    if (event.pointerId !== activePointerId.value) return
+    activePointerId.value = undefined
+    const isFlick = event.timeStamp - lastMove.time < MAX_FLICK_PAUSE_MS
+    onRelease(offset.value + (isFlick ? lastMove.speed * FLICK_MS : 0))
   }
 
   const listeners = {
     pointerdown(event: PointerEvent) {
-      const box = event.currentTarget as HTMLElement
-      box.setPointerCapture(event.pointerId)
-      pointer.value = event.pointerId
-      last = { at: event[axis], time: event.timeStamp, speed: 0 }
+      const element = event.currentTarget as HTMLElement
+      element.setPointerCapture(event.pointerId)
+      activePointerId.value = event.pointerId
+      lastMove = { position: event[axis], time: event.timeStamp, speed: 0 }
     },
     pointermove(event: PointerEvent) {
-      if (event.pointerId !== pointer.value) return
-      const way = last.at - event[axis]
-      last = { at: event[axis], time: event.timeStamp, speed: way / Math.max(8, event.timeStamp - last.time) }
-      offset.value += way
+      if (event.pointerId !== activePointerId.value) return
+      const distance = lastMove.position - event[axis]
+      const duration = Math.max(MIN_EVENT_INTERVAL_MS, event.timeStamp - lastMove.time)
+      lastMove = { position: event[axis], time: event.timeStamp, speed: distance / duration }
+      offset.value += distance
     },
-    pointerup: end,
-    pointercancel: end,
+    pointerup: endDrag,
+    pointercancel: endDrag,
   }
-  return { pointer, listeners }
+  const isDragging = computed(() => activePointerId.value !== undefined)
+  return { isDragging, listeners }
 }

@@ -1,5 +1,7 @@
-const LONGEST = 50
+const MAX_ENTRIES = 50
 
-/** Newest first, each text once, the oldest dropped. */
-export const remember = (history: string[], text: string) =>
-  text ? [text, ...history.filter((one) => one !== text)].slice(0, LONGEST) : history
+/** Puts a query first in the history, which contains each query only once. */
+export function addToHistory(history: string[], query: string): string[] {
+  if (!query) return history
+  return [query, ...history.filter((other) => other !== query)].slice(0, MAX_ENTRIES)
+}

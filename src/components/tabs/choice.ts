@@ -1,22 +1,29 @@
 import { watch, type Ref } from 'vue'
 
-/** One tab or chip. */
+/** An option of `Tabs`, `Chips` and the pickers. */
 export interface Choice<V> {
   value: V
   label: string
-  /** A count, or `true` for a bare dot. */
+  /** A count, or `true` for a dot without a number. */
   badge?: number | boolean
 }
 
-/** In a row wider than the screen, the chosen one moves to the middle; the page itself stays where it is. */
-export function keepInSight(row: Readonly<Ref<HTMLElement | null>>, index: () => number) {
+/**
+ * For a row of options that is wider than the screen: scrolls the row so that the chosen option is in the middle. The page
+ * itself doesn't scroll.
+ */
+export function scrollChosenIntoView(row: Readonly<Ref<HTMLElement | null>>, chosenIndex: () => number) {
   watch(
-    [row, index],
-    ([box, at], [before]) => {
-      const chosen = at > 0 || before ? box?.children[at] : undefined
-      if (!box || !(chosen instanceof HTMLElement) || box.scrollWidth <= box.clientWidth) return
-      const left = chosen.offsetLeft - (box.clientWidth - chosen.offsetWidth) / 2
-      box.scrollTo({ left, behavior: before ? 'smooth' : 'auto' })
+    [row, chosenIndex],
+    ([element, index], [previousElement]) => {
+      const isFirstRender = !previousElement
+      // A row starts with its first options in view.
+      if (!element || (isFirstRender && index <= 0)) return
+      const chosen = element.children[index]
+      const isWiderThanScreen = element.scrollWidth > element.clientWidth
+      if (!(chosen instanceof HTMLElement) || !isWiderThanScreen) return
+      const left = chosen.offsetLeft - (element.clientWidth - chosen.offsetWidth) / 2
+      element.scrollTo({ left, behavior: isFirstRender ? 'auto' : 'smooth' })
     },
     { flush: 'post' },
   )

@@ -1,25 +1,30 @@
 import { isRecord } from '@/utils/json'
 
-/** What a web page posts to the app (docs/web-pages.md). It comes from outside, so nothing in it is taken on trust. */
+/** A message from a web page (see docs/web-pages.md). The page belongs to another site, so check each field before using it. */
 export type WebMessage = Record<string, unknown>
 
-export const recordOf = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
+export const asRecord = (value: unknown): WebMessage | undefined => (isRecord(value) ? value : undefined)
 
-/** A field as text; empty unless it is a text or a number. */
-export const textOf = (value: unknown): string =>
+/** Converts a text or number to a text, and anything else to an empty one. */
+export const asText = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : ''
 
-/** Makes a handler for messages of the form `{ callback, params }`; one that names no operation of the table is ignored. */
-export const operations =
-  (table: Record<string, (params: WebMessage) => unknown>) =>
-  ({ callback, params }: WebMessage) => {
-    if (typeof callback === 'string' && Object.keys(table).includes(callback)) table[callback](recordOf(params) ?? {})
+/**
+ * Creates a handler for messages of the form `{ callback, params }`. It calls the operation with the name in `callback`, and
+ * ignores messages that name no operation.
+ */
+export function createMessageHandler(operations: Record<string, (params: WebMessage) => unknown>) {
+  return ({ callback, params }: WebMessage) => {
+    if (typeof callback === 'string' && Object.keys(operations).includes(callback)) {
+      operations[callback](asRecord(params) ?? {})
+    }
   }
+}
 
-/** The words and the path that a web page wants to be shared with, as `useShare` takes them. */
-export const shareSubjectOf = (data: WebMessage) => ({
-  path: textOf(data.sharePath),
-  title: textOf(data.shareTitle),
-  content: textOf(data.shareContent),
-  logo: textOf(data.shareLogo),
+/** Converts the fields with which a web page describes how to share it to a subject for `useShare`. */
+export const toShareSubject = (data: WebMessage) => ({
+  path: asText(data.sharePath),
+  title: asText(data.shareTitle),
+  content: asText(data.shareContent),
+  logo: asText(data.shareLogo),
 })

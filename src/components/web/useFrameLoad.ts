@@ -1,47 +1,63 @@
 import { computed, reactive, ref, watch } from 'vue'
 
-const PATIENCE_MS = 20_000
-const SERVER_DOWN = [500, 502, 503, 504]
+const LOAD_TIMEOUT_MS = 20_000
+const SERVER_DOWN_STATUSES = [500, 502, 503, 504]
 
-/** Asks without the query, which may hold a ticket that works only once. Another origin shows no status, only that it is there. */
-async function isReachable(address: string, signal: AbortSignal): Promise<boolean> {
-  const { origin, pathname } = new URL(address)
-  const question = { method: 'HEAD', mode: 'no-cors', credentials: 'omit', cache: 'no-store', signal } as const
-  return fetch(origin + pathname, question).then(
-    ({ status }) => !SERVER_DOWN.includes(status),
-    () => false,
-  )
-}
-
-/** How a frame's load stands. A frame says "loaded" even of the browser's error page, so its site is asked beside it. */
+/**
+ * Finds out whether the page in an iframe has loaded. The iframe's `load` event isn't enough, since browsers send it for their
+ * own error page too. So the page's server is asked as well, and a message from the page proves that it works.
+ *
+ * `address` is empty while there is nothing to load. The iframe reports to `signals` what it notices, and gets a new `key` with
+ * each `attempt`.
+ */
 export function useFrameLoad(address: () => string) {
   const attempt = ref(0)
-  const known = reactive({ loaded: false, spoke: false, unreachable: false, late: false })
+  const signals = reactive({ hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
 
   watch(
     [address, attempt],
-    async ([now], _, onCleanup) => {
-      Object.assign(known, { loaded: false, spoke: false, unreachable: false, late: false })
-      if (!now) return
-      const asking = new AbortController()
+    async ([newAddress], _, onCleanup) => {
+      Object.assign(signals, { hasLoaded: false, hasSentMessage: false, isUnreachable: false, isTimedOut: false })
+      if (!newAddress) return
+      const request = new AbortController()
       const timer = setTimeout(() => {
-        known.late = true
-      }, PATIENCE_MS)
+        signals.isTimedOut = true
+      }, LOAD_TIMEOUT_MS)
       onCleanup(() => {
-        asking.abort()
+        request.abort()
         clearTimeout(timer)
       })
-      const reachable = await isReachable(now, asking.signal)
-      if (!asking.signal.aborted) known.unreachable = !reachable
+      const reachable = await isReachable(newAddress, request.signal)
+      if (!request.signal.aborted) signals.isUnreachable = !reachable
     },
     { immediate: true },
   )
 
   const state = computed(() => {
-    if (known.spoke) return 'shown'
-    if (known.unreachable) return 'failed'
-    if (known.loaded) return 'shown'
-    return known.late ? 'failed' : 'loading'
+    if (signals.hasSentMessage) return 'shown'
+    if (signals.isUnreachable) return 'failed'
+    if (signals.hasLoaded) return 'shown'
+    return signals.isTimedOut ? 'failed' : 'loading'
   })
-  return { state, attempt, known }
+  return { state, attempt, signals }
+}
+
+/**
+ * Whether the server of an address responds. The status is only known for the app's own origin; from others any response counts.
+ * The request is sent without the query, which may contain a ticket that is valid only once.
+ */
+async function isReachable(address: string, signal: AbortSignal): Promise<boolean> {
+  const { origin, pathname } = new URL(address)
+  try {
+    const { status } = await fetch(origin + pathname, {
+      method: 'HEAD',
+      mode: 'no-cors',
+      credentials: 'omit',
+      cache: 'no-store',
+      signal,
+    })
+    return !SERVER_DOWN_STATUSES.includes(status)
+  } catch {
+    return false
+  }
 }

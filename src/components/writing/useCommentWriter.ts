@@ -1,88 +1,110 @@
 import { getPostCommentDraft, getReplyCommentDraft, postComment, replyComment } from '@/apis/circle'
 import type { Fields, RequestOptions } from '@/apis/http'
 import { selectHomeworkStaging, submitLesson } from '@/apis/study'
-import { earlyRows, newAmong, passVerdict, useWriter, type Staged, type Writer, type WriterOptions } from '@/habits'
-import { WRITTEN_PAGE, writtenAt, type WrittenRow } from '@/services/posts/written'
-import { sameWords } from '@/utils/text'
+import {
+  detectNewRow,
+  throwIfTextRejected,
+  useRowPrefetch,
+  useTextSubmission,
+  type ServerDraft,
+  type TextSubmission,
+  type TextSubmissionOptions,
+} from '@/composables'
+import { loadWrittenTexts, WRITTEN_PAGE_SIZE, type WrittenText } from '@/services/posts/writtenTexts'
+import { isSameText } from '@/utils/text'
 
-/** Somewhere to write: how the server takes a text there, and what it has of the member's already. */
-export interface WritingPlace {
-  /** Such as `comment:12`. */
+/** Where a comment goes: a post, another comment, a lesson or a short video. */
+export interface CommentTarget {
+  /** Identifies the target, such as `comment:12`. The user's draft is stored under this name. */
   name: string
-  staged(): Promise<Staged | null | undefined>
+  loadServerDraft(): Promise<ServerDraft | null | undefined>
   send(text: string, signal: AbortSignal, draftId?: number): Promise<unknown>
-  /** `WRITTEN_PAGE` rows or more may not be all. */
-  written(): Promise<WrittenRow[]>
+  /** Loads the latest comments, to find out whether the server has received one. There are up to `WRITTEN_PAGE_SIZE` of them. */
+  loadWrittenTexts(): Promise<WrittenText[]>
 }
 
-/** Under a post, or with `reply` at a comment or at one of its replies. */
-export interface CommentPlace {
+export interface PostCommentParams {
   postId: number
   forumId: number
+  /** The comment or reply that the user replies to. Missing for a comment on the post itself. */
   reply?: { type: number; commentId: number; replyId: number; toUserId: number }
 }
 
-/** A comment is answered with `false` where its words hold it back. Posts, messages and suggestions may get any answer. */
-export function passWords<T>(answer: T): T {
-  if (answer === false) passVerdict({ state: false })
-  return answer
+type CommentWriterOptions = Omit<
+  TextSubmissionOptions<unknown, string[]>,
+  'getDraftKey' | 'fetchServerDraft' | 'send' | 'takeSnapshot' | 'wasReceived'
+>
+
+/**
+ * Submits comments and replies, and keeps a draft for each target; `CommentBox` shows the text field. Call
+ * `prefetchWrittenTexts` when the text field opens.
+ */
+export function useCommentWriter(getTarget: () => CommentTarget | undefined, options: CommentWriterOptions) {
+  const fetchRows = () => getTarget()!.loadWrittenTexts()
+  const { getRowsBefore, prefetch } = useRowPrefetch(fetchRows)
+  const writer: TextSubmission = useTextSubmission({
+    ...options,
+    getDraftKey: () => getTarget()?.name,
+    fetchServerDraft: () => getTarget()!.loadServerDraft(),
+    send: (text, signal) => getTarget()!.send(text, signal, writer.serverDraft.data.value?.id),
+    ...detectNewRow<string, WrittenText>({
+      getRowsBefore,
+      fetchRows,
+      pageSize: WRITTEN_PAGE_SIZE,
+      key: ({ id }) => id,
+      isOwn: ({ isOwn }) => isOwn,
+      matches: ({ text }, sentText) => isSameText(text, sentText),
+    }),
+  })
+  return { writer, prefetchWrittenTexts: prefetch }
 }
 
-export function commentPlace({ postId, forumId, reply }: CommentPlace, options?: RequestOptions): WritingPlace {
+/** A post of the circle, or a comment on it. */
+export function createPostCommentTarget(
+  { postId, forumId, reply }: PostCommentParams,
+  options?: RequestOptions,
+): CommentTarget {
   return {
     name: reply ? `reply:${reply.type}:${reply.replyId}` : `comment:${postId}`,
-    async staged() {
-      const found = await (reply
-        ? getReplyCommentDraft({ ...reply }, options)
-        : getPostCommentDraft({ postId }, options))
-      return found && { text: found.content, words: found.sensitiveWord, id: found.commentId }
+    async loadServerDraft() {
+      const draft = reply
+        ? await getReplyCommentDraft({ ...reply }, options)
+        : await getPostCommentDraft({ postId }, options)
+      return draft && { text: draft.content, rejectedWords: draft.sensitiveWord, id: draft.commentId }
     },
     async send(content, signal, draftId) {
-      const words = { postId, forumId, content }
-      return passWords(
-        await (reply
-          ? replyComment({ ...reply, ...words }, { ...options, signal })
-          : postComment({ ...words, compatibility: 1, commentId: draftId ?? '' }, { ...options, signal })),
-      )
+      const comment = { postId, forumId, content }
+      const response = reply
+        ? await replyComment({ ...reply, ...comment }, { ...options, signal })
+        : await postComment({ ...comment, compatibility: 1, commentId: draftId ?? '' }, { ...options, signal })
+      return throwIfCommentRejected(response)
     },
-    written: () => writtenAt({ postId, forumId, commentId: reply?.commentId }),
+    loadWrittenTexts: () => loadWrittenTexts({ postId, forumId, commentId: reply?.commentId }),
   }
 }
 
-/** About a lesson or a short video, where the server keeps it as homework. */
-export const lessonPlace = (
+/** A lesson or a short video. The server stores comments on them as homework. */
+export function createLessonCommentTarget(
   lesson: { pkId?: string | number; type: string },
-  manner: Fields,
-  written: WritingPlace['written'],
-): WritingPlace => ({
-  name: `message:${lesson.type}:${lesson.pkId}`,
-  async staged() {
-    const found = await selectHomeworkStaging(lesson)
-    return { text: found?.homeworkContent, words: found?.sensitiveWord }
-  },
-  send: (content, signal) => submitLesson({ ...lesson, ...manner, content }, { signal }),
-  written,
-})
+  extraFields: Fields,
+  loadLessonComments: CommentTarget['loadWrittenTexts'],
+): CommentTarget {
+  return {
+    name: `message:${lesson.type}:${lesson.pkId}`,
+    async loadServerDraft() {
+      const draft = await selectHomeworkStaging(lesson)
+      return { text: draft?.homeworkContent, rejectedWords: draft?.sensitiveWord }
+    },
+    send: (content, signal) => submitLesson({ ...lesson, ...extraFields, content }, { signal }),
+    loadWrittenTexts: loadLessonComments,
+  }
+}
 
-type Manner = Omit<WriterOptions<unknown, string[]>, 'about' | 'staged' | 'send' | 'before' | 'arrived'>
-
-/** Writes comments, replies and messages, wherever they stand. `look` belongs to the opening of the box. */
-export function useCommentWriter(place: () => WritingPlace | undefined, manner: Manner) {
-  const written = () => place()!.written()
-  const earlier = earlyRows(written)
-  const writer: Writer = useWriter({
-    ...manner,
-    about: () => place()?.name,
-    staged: () => place()!.staged(),
-    send: (text, signal) => place()!.send(text, signal, writer.staged.data.value?.id),
-    ...newAmong<string, WrittenRow>({
-      shown: earlier.shown,
-      fetch: written,
-      size: WRITTEN_PAGE,
-      key: ({ id }) => id,
-      mine: ({ mine }) => mine,
-      is: ({ text }, sent) => sameWords(text, sent),
-    }),
-  })
-  return { writer, look: earlier.look }
+/**
+ * Returns the response to a comment, or throws if the server has rejected its words. The server then answers `false`. For posts
+ * and suggestions, `false` has no such meaning.
+ */
+export function throwIfCommentRejected<T>(response: T): T {
+  if (response === false) throwIfTextRejected({ state: false })
+  return response
 }

@@ -1,98 +1,151 @@
 import { computed, type Ref } from 'vue'
 import { usePictures } from '@/components/form/media/useMedia'
 import { textToSend } from '@/components/form/text'
-import { earlyRows, newAmong, useCover, useLeaving, useWriter, type Writer, type WriterOptions } from '@/habits'
+import {
+  detectNewRow,
+  useLeaveGuard,
+  useLoadingOverlay,
+  useRowPrefetch,
+  useTextSubmission,
+  type TextSubmission,
+  type TextSubmissionOptions,
+} from '@/composables'
 import { toast } from '@/platform/feedback'
-import { ownPosts } from '@/services/posts/own'
-import { WRITTEN_PAGE } from '@/services/posts/written'
-import { passGate } from '@/store/gate'
-import { sameWords } from '@/utils/text'
+import { loadOwnPosts } from '@/services/posts/ownPosts'
+import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
+import { requireLoginAndPhone } from '@/store/gate'
+import { isSameText } from '@/utils/text'
 
-export interface Written {
-  text: boolean
-  pictures: boolean
+/** What the user has filled in so far. */
+export interface PostInputs {
+  hasText: boolean
+  hasPictures: boolean
 }
 
-type Known = string[] | undefined
+/** The keys of the user's posts before submitting, see `detectNewRow`. */
+type Snapshot = string[] | undefined
 
-interface PostEditorOptions<R> extends Omit<WriterOptions<R, Known>, 'about' | 'beside' | 'send' | 'hindrance'> {
-  /** Names the post for the text that stays on the phone: `post`, `checkIn:12`. */
-  about: string
-  /** What else decides where it goes, such as the forum. */
-  choices?(): unknown
-  /** What is missing, in words for the member; nothing once it may be sent. */
-  lacks(has: Written): string | undefined
+interface PostEditorOptions<R> extends Omit<
+  TextSubmissionOptions<R, Snapshot>,
+  'getDraftKey' | 'attachments' | 'send' | 'validate'
+> {
+  /** The name under which the text is stored on the phone, such as `post` or `checkIn:12`. */
+  draftName: string
+  /** Returns what else the user has selected, such as the forum. The same text with another selection is a new post. */
+  getChoices?(): unknown
+  /** Returns a message for the user if something is missing. */
+  getMissingText(inputs: PostInputs): string | undefined
   /** `imgList` is empty without pictures. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
-  /** Refused words take the text's place until they are tapped, and nothing is sent meanwhile. */
+  /** Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again. */
   inPlace?: boolean
   /** See `usePictures`. */
-  albumNotice?: string
+  albumDeniedMessage?: string
 }
 
-export interface Editor extends Writer {
+export interface PostEditorState extends TextSubmission {
   pictures: ReturnType<typeof usePictures>
-  has: Readonly<Ref<Written>>
-  ready: Readonly<Ref<boolean>>
+  inputs: Readonly<Ref<PostInputs>>
+  /** Nothing is missing, so the post can be submitted. */
+  isReady: Readonly<Ref<boolean>>
   inPlace: boolean
   verb: string
-  /** The way out; it asks where pictures would be lost. */
+  /** Leaves the page. If that would lose pictures, the user is asked first. */
   cancel(): Promise<void>
 }
 
 /**
- * A text with pictures on its way into the circle; `PostEditor` draws it. The text stays on the phone until it is out.
- * After a lost answer it is looked for among the member's own posts; what doesn't go there names its own `arrived`.
+ * The state of a page for writing a post with pictures; `PostEditor` shows it. The text stays on the phone until the server has
+ * it. After a lost response, the user's own posts tell whether the post has arrived. For posts that don't appear there, pass
+ * `wasReceived`.
  */
-export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): Editor {
-  const { about, choices, lacks, send, done, inPlace = false, albumNotice, verb = '发布', ...rest } = options
-  const cover = useCover()
-  const pictures = usePictures({ gate: () => passGate(), albumNotice })
-  const posted = earlyRows(ownPosts)
-  if (!options.arrived) void posted.look()
+export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostEditorState {
+  const {
+    draftName,
+    getChoices,
+    getMissingText,
+    send,
+    onSuccess,
+    inPlace = false,
+    albumDeniedMessage,
+    verb = '发布',
+    ...submissionOptions
+  } = options
+  const showOverlay = useLoadingOverlay()
+  const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
+  const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
+  if (!options.wasReceived) void prefetch()
 
-  const writer: Writer = useWriter<R, Known>({
-    ...newAmong({
-      shown: posted.shown,
-      fetch: ownPosts,
-      size: WRITTEN_PAGE,
+  const submission: TextSubmission = useTextSubmission<R, Snapshot>({
+    ...detectNewRow({
+      getRowsBefore,
+      fetchRows: loadOwnPosts,
+      pageSize: WRITTEN_PAGE_SIZE,
       key: ({ postId }) => postId,
-      is: ({ postContent }, sent: string) => sameWords(postContent, sent),
+      matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
     }),
-    ...rest,
+    ...submissionOptions,
     verb,
-    untilGone: true,
-    about: () => about,
-    beside: {
-      chosen: () => [pictures.places.value.map(({ file }) => file?.path), choices?.()],
-      clear: () => pictures.places.value.forEach(pictures.remove),
+    lockAfterSuccess: true,
+    getDraftKey: () => draftName,
+    attachments: {
+      getSelected: () => [pictures.items.value.map(({ file }) => file?.path), getChoices?.()],
+      clear: () => pictures.items.value.forEach(pictures.remove),
     },
-    hindrance: () => (inPlace && refused.value ? '请先修改标出的内容' : (lacks(has.value) ?? pictures.hindrance.value)),
+    validate,
     async send(text, signal) {
-      const uncover = cover(`${verb}中...`)
+      const closeOverlay = showOverlay(`${verb}中...`)
       try {
-        return await send({ content: textToSend(text), imgList: await pictures.upload(signal) }, signal)
+        const imgList = await pictures.upload(signal)
+        return await send({ content: textToSend(text), imgList }, signal)
       } finally {
-        uncover()
+        closeOverlay()
       }
     },
-    done(text, answer) {
+    onSuccess(text, response) {
       toast(`${verb}成功`)
-      return done(text, answer)
+      return onSuccess(text, response)
     },
   })
-  const { text, refused, locked } = writer
+  const { text, rejectedText, isLocked } = submission
 
-  const has = computed<Written>(() => ({ text: text.value.trim() !== '', pictures: pictures.places.value.length > 0 }))
-  const ready = computed(() => !lacks(has.value) && !pictures.hindrance.value && !(inPlace && refused.value))
+  const inputs = computed<PostInputs>(() => ({
+    hasText: text.value.trim() !== '',
+    hasPictures: pictures.items.value.length > 0,
+  }))
 
-  const cancel = useLeaving({
-    loses: () =>
-      has.value.pictures && !locked.value && (has.value.text ? '文字会留着，已选的图片不会保留' : '已选的图片不会保留'),
+  /** Returns a message for the user if the post can't be submitted yet. */
+  function validate(): string | undefined {
+    if (inPlace && rejectedText.value) return '请先修改标出的内容'
+    return getMissingText(inputs.value) ?? pictures.notReadyMessage.value
+  }
+  const isReady = computed(() => !validate())
+
+  const cancel = useLeaveGuard({
+    getLossWarning() {
+      const { hasText, hasPictures } = inputs.value
+      if (!hasPictures || isLocked.value) return false
+      return hasText ? '文字会留着，已选的图片不会保留' : '已选的图片不会保留'
+    },
   })
 
-  return { ...writer, pictures, has, ready, inPlace, verb, cancel, submit: gated(writer.submit) }
+  return {
+    ...submission,
+    pictures,
+    inputs,
+    isReady,
+    inPlace,
+    verb,
+    cancel,
+    submit: requireLoginFirst(submission.submit),
+  }
 }
 
-const gated = (submit: Writer['submit']): Writer['submit'] =>
-  Object.assign(async () => (passGate() ? submit() : undefined), { running: submit.running, unlock: submit.unlock })
+/** Opens the login or the phone prompt instead of submitting, if the user has to do that first. */
+function requireLoginFirst(submit: TextSubmission['submit']): TextSubmission['submit'] {
+  const submitIfAllowed = async () => {
+    if (!requireLoginAndPhone()) return undefined
+    return submit()
+  }
+  return Object.assign(submitIfAllowed, { isRunning: submit.isRunning, unlock: submit.unlock })
+}

@@ -1,16 +1,21 @@
 import { RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { cancelCalmPage } from '@/apis/member'
 
-/** The time between the wish to delete an account and its end. The server answers for it with codes of its own. */
-const NOTHING_PENDING = 20003
-const ACCOUNT_GONE = 20004
+/**
+ * An account isn't deleted at once. In a cooling-off period before that, the user can cancel the deletion. When the period is
+ * over, the server's responses have one of these codes.
+ */
+const NO_PENDING_DELETION = 20003
+const ACCOUNT_DELETED = 20004
 
-export const isOver = ({ code }: Pick<Envelope, 'code'>) => code === NOTHING_PENDING || code === ACCOUNT_GONE
-export const isAccountGone = ({ code }: Pick<Envelope, 'code'>) => code === ACCOUNT_GONE
+type CodedResponse = Pick<Envelope, 'code'>
 
-/** Nothing where the server says neither. */
+export const isAccountDeleted = ({ code }: CodedResponse) => code === ACCOUNT_DELETED
+export const isCoolingOffOver = ({ code }: CodedResponse) => code === NO_PENDING_DELETION || code === ACCOUNT_DELETED
+
+/** Resolves with `undefined` if the server's response doesn't tell. */
 export async function isCoolingOff(): Promise<boolean | undefined> {
-  const answer = await cancelCalmPage()
-  if (answer.code === RESPONSE_CODE.SUCCESS) return true
-  return isOver(answer) ? false : undefined
+  const response = await cancelCalmPage()
+  if (response.code === RESPONSE_CODE.SUCCESS) return true
+  return isCoolingOffOver(response) ? false : undefined
 }

@@ -1,66 +1,50 @@
 import { RequestError } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
-import { askUnsigned, isSuccess, wordsIn } from '@/apis/unsigned'
+import { sendUnsigned, isSuccess, messageOf } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isAndroid } from '@/platform/system'
 import { session } from '@/store/session'
-import { baseOf, isWebAddress } from '@/utils/origins'
+import { trimTrailingSlashes, isWebAddress } from '@/utils/origins'
 
-/** Parent coaches follow their leads on a site of its own. It gets a one-time ticket, never the app's login. */
+/**
+ * Parent coaches see their sales orders on a separate website. The app logs them in there with a one-time ticket, so that the
+ * website never receives the app's own token.
+ */
 
 const PARENT_COACH_SALES_LEVEL_ID = 28
 const PARENT_COACH_SALES_ORDER_PATH = '/#/pages/sales-order/index'
 const TICKET_PATH = '/api/v1/app/parent-coach/session/velmora-ticket'
-
-const trimmed = (value: unknown) => String(value ?? '').trim()
-
-function siteOf(address: string): string {
-  const base = baseOf(address)
-  return isWebAddress(base) ? base : ''
-}
-
-const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
-  trimmed(telephone || mobile || phone) !== ''
-
-export const canShowParentCoachSalesOrder = ({ token, memberIndex }: { token: string; memberIndex?: MemberRecord }) =>
-  trimmed(token) !== '' &&
-  hasVelmoraBoundPhone(memberIndex) &&
-  Number(memberIndex?.levelId) === PARENT_COACH_SALES_LEVEL_ID
-
-const beforeTicket = (domain: string) => `${siteOf(domain)}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
-
-export const buildParentCoachSalesOrderUrl = (domain: string, ticket: string) =>
-  siteOf(domain) && trimmed(ticket) ? beforeTicket(domain) + encodeURIComponent(trimmed(ticket)) : ''
-
-export const isAllowedParentCoachSalesOrderUrl = (address: string, domain: string) =>
-  siteOf(domain) !== '' && trimmed(address).startsWith(beforeTicket(domain)) && !/velmoraToken=|mobile=/.test(address)
 
 interface ParentCoachSalesTicket {
   ticket?: string | number
   expiresIn?: number
 }
 
-export async function requestParentCoachSalesOrderTicket(asked: {
-  apiBase: string
-  velmoraToken: string
-  sourceType: string
-}) {
-  const base = siteOf(asked.apiBase)
-  const velmoraToken = trimmed(asked.velmoraToken)
-  if (!base || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
-  const json = { velmoraToken, sourceType: asked.sourceType }
-  const { status, body } = await askUnsigned<ParentCoachSalesTicket>(base + TICKET_PATH, { json }).catch(() => {
-    throw new RequestError('订单线索静默登录失败，请稍后重试')
-  })
-  const said = wordsIn(body)
-  if (status !== 200) throw new RequestError(said || '订单线索静默登录失败')
-  const found = isSuccess(body) ? body.data : body
-  if (!found?.ticket) throw new RequestError(said || '订单线索登录票据无效')
-  return { ticket: String(found.ticket), expiresIn: found.expiresIn ?? 0 }
+export const canShowParentCoachSalesOrder = ({ token, memberIndex }: { token: string; memberIndex?: MemberRecord }) =>
+  toTrimmedText(token) !== '' &&
+  hasVelmoraBoundPhone(memberIndex) &&
+  Number(memberIndex?.levelId) === PARENT_COACH_SALES_LEVEL_ID
+
+const hasVelmoraBoundPhone = ({ telephone, mobile, phone }: MemberRecord = {}) =>
+  toTrimmedText(telephone || mobile || phone) !== ''
+
+/** Returns an empty text if the domain isn't a web address or the ticket is missing. */
+export function buildParentCoachSalesOrderUrl(domain: string, ticket: string): string {
+  const trimmedTicket = toTrimmedText(ticket)
+  if (!normalizeSite(domain) || !trimmedTicket) return ''
+  return getUrlBeforeTicket(domain) + encodeURIComponent(trimmedTicket)
 }
 
-/** The site's address with a fresh ticket. Fails with the words for the member. */
-export async function salesOrderAddress(): Promise<string> {
+/** Whether an address is one that `buildParentCoachSalesOrderUrl` makes. Addresses with personal data aren't. */
+export const isAllowedParentCoachSalesOrderUrl = (address: string, domain: string) =>
+  normalizeSite(domain) !== '' &&
+  toTrimmedText(address).startsWith(getUrlBeforeTicket(domain)) &&
+  !/velmoraToken=|mobile=/.test(address)
+
+const getUrlBeforeTicket = (domain: string) => `${normalizeSite(domain)}${PARENT_COACH_SALES_ORDER_PATH}?ticket=`
+
+/** Loads a ticket and returns the website's address with it. Rejects with a message for the user. */
+export async function loadSalesOrderUrl(): Promise<string> {
   const { liveApi, parentCoachDomain } = config
   if (!parentCoachDomain) throw new RequestError('订单线索地址暂未配置')
   const { ticket } = await requestParentCoachSalesOrderTicket({
@@ -68,7 +52,40 @@ export async function salesOrderAddress(): Promise<string> {
     velmoraToken: session.token,
     sourceType: isAndroid() ? 'A' : 'I',
   })
-  const address = buildParentCoachSalesOrderUrl(parentCoachDomain, ticket)
-  if (!address) throw new RequestError('订单线索地址无效')
-  return address
+  const url = buildParentCoachSalesOrderUrl(parentCoachDomain, ticket)
+  if (!url) throw new RequestError('订单线索地址无效')
+  return url
+}
+
+export async function requestParentCoachSalesOrderTicket(options: {
+  apiBase: string
+  velmoraToken: string
+  sourceType: string
+}) {
+  const site = normalizeSite(options.apiBase)
+  const velmoraToken = toTrimmedText(options.velmoraToken)
+  if (!site || !velmoraToken) throw new RequestError('订单线索登录参数不完整')
+
+  const { status, body } = await sendTicketRequest(site, { velmoraToken, sourceType: options.sourceType })
+  const serverMessage = messageOf(body)
+  if (status !== 200) throw new RequestError(serverMessage || '订单线索静默登录失败')
+  const ticketRecord = isSuccess(body) ? body.data : body
+  if (!ticketRecord?.ticket) throw new RequestError(serverMessage || '订单线索登录票据无效')
+  return { ticket: String(ticketRecord.ticket), expiresIn: ticketRecord.expiresIn ?? 0 }
+}
+
+async function sendTicketRequest(site: string, json: object) {
+  try {
+    return await sendUnsigned<ParentCoachSalesTicket>(site + TICKET_PATH, { json })
+  } catch {
+    throw new RequestError('订单线索静默登录失败，请稍后重试')
+  }
+}
+
+const toTrimmedText = (value: unknown) => String(value ?? '').trim()
+
+/** Removes slashes at the end. Returns an empty text if it isn't a web address. */
+function normalizeSite(address: string): string {
+  const site = trimTrailingSlashes(address)
+  return isWebAddress(site) ? site : ''
 }

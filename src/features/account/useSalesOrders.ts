@@ -1,19 +1,19 @@
 import { RequestError } from '@/apis/http'
-import { useAction, useCover } from '@/habits'
+import { useAction, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { salesOrderAddress } from './salesOrders'
+import { loadSalesOrderUrl } from './salesOrders'
 
-/** Signs the coach in to the sales site, and hands its address to `show`. */
-export function useSalesOrders(show: (address: string) => unknown) {
-  const cover = useCover()
+/** Returns an action that logs the user in to the website with their sales orders, and passes its address to `openUrl`. */
+export function useSalesOrders(openUrl: (url: string) => unknown) {
+  const showOverlay = useLoadingOverlay()
   return useAction(async () => {
-    const uncover = cover('正在登录')
+    const hideOverlay = showOverlay('正在登录')
     try {
-      show(await salesOrderAddress())
+      openUrl(await loadSalesOrderUrl())
     } catch (error) {
       toast(error instanceof RequestError ? error.msg : '订单线索登录失败，请稍后重试')
     } finally {
-      uncover()
+      hideOverlay()
     }
   })
 }

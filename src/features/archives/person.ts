@@ -1,70 +1,83 @@
 import type { Fields } from '@/apis/http'
 import { SEX_CODE, type PersonRecord } from '@/apis/records/archives'
 import type { Sex } from '@/components/form/choices'
-import { birthdayOf, utcMidnight } from '@/components/form/person/birthday'
+import { birthdayFromTimestamp, toUtcMidnight } from '@/components/form/person/birthday'
 import type { RegionCodes } from '@/components/region/regions'
 import { checkPhoneNumber } from '@/utils/phone'
 
-/** A volunteer or a consultee, as the form holds them. */
+/** Volunteers advise consultees. The app has the same form for both. */
+export type PersonRole = 'volunteer' | 'consultee'
+
+/** The content of the form. */
 export interface Person {
   name: string
   phone: string
   sex?: Sex
-  /** `1985-03-07`, or empty. */
+  /** Such as `1985-03-07`. */
   birthday: string
+  /** The names of the region's province, city and county. */
   area: string
   code: RegionCodes
   address: string
 }
 
-/** A volunteer's phone is the account's, and is only shown. */
-export type Who = 'volunteer' | 'consultee'
-export const titlePrefix: Record<Who, string> = { volunteer: '', consultee: '咨询者' }
+/** Stands in front of the labels in the form. */
+export const LABEL_PREFIX: Record<PersonRole, string> = { volunteer: '', consultee: '咨询者' }
 
-export const sexOf = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
 const SEX_CODES = { 男: SEX_CODE.MALE, 女: SEX_CODE.FEMALE }
+export const toSex = (code?: number): Sex => (code === SEX_CODE.MALE ? '男' : '女')
 
-export const personOf = (record: PersonRecord, phone = '', sex?: Sex): Person => ({
+/** The phone number and the sex are passed separately, because each request has them in other fields. */
+export const toPerson = (record: PersonRecord, phone = '', sex?: Sex): Person => ({
   name: record.name ?? '',
   phone,
   sex,
-  birthday: birthdayOf(record.birthDate),
+  birthday: birthdayFromTimestamp(record.birthDate),
   area: record.codeName?.filter(Boolean).join(' ') ?? '',
   code: record.code ?? [],
   address: record.detailedAddress ?? '',
 })
 
-/** The words for the first thing that is missing. */
-export function objectionTo(person: Person, who: Who): string | undefined {
-  const prefix = titlePrefix[who]
-  const asksPhone = who === 'consultee'
-  if (!person.name) return `${prefix}姓名不能为空`
-  if (asksPhone && !person.phone) return '咨询者联系方式不能为空'
-  if (asksPhone && !checkPhoneNumber(person.phone).status) return '请输入正确的咨询者联系方式'
-  if (!person.sex) return `${prefix}性别不能为空`
-  if (!person.birthday) return `${prefix}出生日期不能为空`
-  if (!person.area) return '请选择地区'
-  if (!person.address) return '请输入详细地址'
-}
-
-export const isUnnamed = ({ name, phone, sex, birthday, area, address }: Person) =>
-  ![name, phone, sex, birthday, area, address].some(Boolean)
-
-/** The area's name says no more than its codes, and each side writes both its own way. */
-const comparable = (person: Person) =>
-  JSON.stringify([person.phone, { ...fieldsOf(person), code: person.code.filter(Boolean).map(String) }])
-export const samePerson = (one: Person, other: Person) => comparable(one) === comparable(other)
-
-/** Without the phone, which each form names differently. */
-export const fieldsOf = ({ name, sex, birthday, code, address }: Person) => ({
+/** The fields that the server expects. The phone number is missing, because its name differs between the requests. */
+export const toPersonFields = ({ name, sex, birthday, code, address }: Person) => ({
   name,
   sex: sex ? SEX_CODES[sex] : SEX_CODE.UNKNOWN,
-  birthDate: birthday && utcMidnight(birthday),
+  birthDate: birthday && toUtcMidnight(birthday),
   code: JSON.stringify(code),
   detailedAddress: address,
 })
 
-const BLANKS: unknown[] = ['', '[]', SEX_CODE.UNKNOWN]
-/** What is filled in of them. Sent with the id of somebody on record, a blank one might empty that record. */
-export const filledIn = (fields: Fields): Fields =>
-  Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANKS.includes(value)))
+const BLANK_VALUES: unknown[] = ['', '[]', SEX_CODE.UNKNOWN]
+/**
+ * Removes the fields that the user has left blank, so that they don't overwrite what the server has stored about the person.
+ */
+export const removeBlankFields = (fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => !BLANK_VALUES.includes(value)))
+
+/** Returns a message for the user if something is missing or invalid. A volunteer's phone number is that of their account. */
+export function getPersonError(person: Person, role: PersonRole): string | undefined {
+  const prefix = LABEL_PREFIX[role]
+  const isPhoneEntered = role === 'consultee'
+  if (!person.name) return `${prefix}姓名不能为空`
+  if (isPhoneEntered && !person.phone) return '咨询者联系方式不能为空'
+  if (isPhoneEntered && !checkPhoneNumber(person.phone).status) return '请输入正确的咨询者联系方式'
+  if (!person.sex) return `${prefix}性别不能为空`
+  if (!person.birthday) return `${prefix}出生日期不能为空`
+  if (!person.area) return '请选择地区'
+  if (!person.address) return '请输入详细地址'
+  return undefined
+}
+
+export const isBlankPerson = ({ name, phone, sex, birthday, area, address }: Person) =>
+  ![name, phone, sex, birthday, area, address].some(Boolean)
+
+export const isSamePerson = (a: Person, b: Person) => serializePerson(a) === serializePerson(b)
+
+/**
+ * Leaves out the name of the region, and brings its codes into one form: the server's differ a little from those of the
+ * form.
+ */
+function serializePerson(person: Person): string {
+  const regionCodes = person.code.filter(Boolean).map(String)
+  return JSON.stringify([person.phone, { ...toPersonFields(person), code: regionCodes }])
+}

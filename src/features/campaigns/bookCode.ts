@@ -1,36 +1,47 @@
 import { shopAntiFake } from '@/apis/common'
-import { RequestError, required } from '@/apis/http'
+import { RequestError, requireData } from '@/apis/http'
 import type { AntiFakeResult } from '@/apis/records/campaigns'
-import { doubtAbout } from '@/services/attempts'
-
-/** By then somebody else may have used the code up. */
-const LASTS_MS = 24 * 3600_000
+import { createAttemptStore } from '@/services/attempts'
 
 /**
- * The check that names the book uses up its code, also where its answer gets lost. So the phone remembers that the code
- * was unused when the member typed it in: then "already verified" speaks of their own check, and the book is genuine.
+ * Inside each book is a code that proves that the book is genuine. The first verification uses up the code, even if its
+ * response gets lost: later ones find the code "already verified". So the phone remembers that the code was unused when the
+ * user entered it. Then a second verification knows that the first one was the user's own.
  */
-const checkOf = (securityCode: string) => doubtAbout<'unused' | 'asked'>(`bookCode:${securityCode}`)
 
-/** Finds the book of a code, and leaves the code as it is. */
+/** `asked`: a verification was sent. These texts are stored on the phone, so they can't change. */
+type CodeState = 'unused' | 'asked'
+
+/** After this time, somebody else may have used up the code. */
+const MAX_ATTEMPT_AGE_MS = 24 * 3600_000
+
+const getAttempts = (securityCode: string) => createAttemptStore<CodeState>(`bookCode:${securityCode}`)
+
+/** Finds out to which book a code belongs. This doesn't use up the code. */
 export async function findBook(securityCode: string): Promise<number> {
-  const found = await shopAntiFake({ securityCode })
-  const bookId = required(found?.bookId)
-  if (!found.verification) checkOf(securityCode).set({ what: 'unused', since: Date.now() })
+  const result = await shopAntiFake({ securityCode })
+  const bookId = requireData(result?.bookId)
+  const isUnused = !result.verification
+  if (isUnused) getAttempts(securityCode).set({ content: 'unused', sentAt: Date.now() })
   return bookId
 }
 
+/** Verifies a book with its code. In the result, `verification` is 0 if the book is genuine. */
 export async function verifyBook(bookId: string | number, securityCode: string): Promise<AntiFakeResult> {
-  const check = checkOf(securityCode)
-  const noted = check.get()
-  const earlier = noted && Date.now() - noted.since < LASTS_MS ? noted : undefined
-  if (earlier) check.set({ ...earlier, what: 'asked' })
+  const attempts = getAttempts(securityCode)
+  const storedAttempt = attempts.get()
+  const isRecent = storedAttempt && Date.now() - storedAttempt.sentAt < MAX_ATTEMPT_AGE_MS
+  const previousAttempt = isRecent ? storedAttempt : undefined
+  if (previousAttempt) attempts.set({ ...previousAttempt, content: 'asked' })
   try {
-    const found = required(await shopAntiFake({ bookId, securityCode }))
-    check.clear()
-    return earlier?.what === 'asked' && found.bookName ? { ...found, verification: 0 } : found
+    const result = requireData(await shopAntiFake({ bookId, securityCode }))
+    attempts.clear()
+    const wasUsedByThisUser = previousAttempt?.content === 'asked' && result.bookName
+    return wasUsedByThisUser ? { ...result, verification: 0 } : result
   } catch (error) {
-    if (earlier && error instanceof RequestError && !error.lost) check.set(earlier)
+    // Without a lost response, the code is still unused.
+    const isCodeUnused = error instanceof RequestError && !error.isOutcomeUnknown
+    if (previousAttempt && isCodeUnused) attempts.set(previousAttempt)
     throw error
   }
 }

@@ -1,50 +1,52 @@
 import { getAnswerResultList, getLotteryResultList } from '@/apis/study'
 
-export type Look = 'lottery' | 'lantern'
+export type CampaignTheme = 'lottery' | 'lantern'
 
-/** What differs between the two campaigns that end in a draw. */
+/** The properties in which the two campaigns with a draw differ. */
 export interface DrawKind {
-  look: Look
+  theme: CampaignTheme
   page: string
-  /** Its tasks begin anew every day. */
-  daily: boolean
+  /** The user gets the same tasks again every day. */
+  hasDailyTasks: boolean
+  /** The server's code for what is shared. */
   shareType: number
-  /** The picture that a new ticket's number stands on. */
-  ticketCard: string
-  winners: typeof getLotteryResultList
+  /** The picture on which a new ticket shows its number. */
+  ticketPicture: string
+  loadWinners: typeof getLotteryResultList
   allWinnersPage: string
-  /** From so many winners on, a prize links to all of them. */
-  linkFrom: number
-  arrow: string
-  /** So many prizes may show their few winners large. */
-  largePrizes: number
-  notDrawnYet: string
+  /** A prize with at least so many winners has a link to the page with all of them. */
+  minWinnersForLink: number
+  linkArrowPicture: string
+  /** How many prizes, from the first on, may show large avatars. They do so if they have few winners. */
+  maxPrizesWithLargeAvatars: number
+  notDrawnYetText: string
 }
 
 export const LOTTERY: DrawKind = {
-  look: 'lottery',
+  theme: 'lottery',
   page: '/pages/home/newDayActivity/NewDayActivity',
-  daily: true,
+  hasDailyTasks: true,
   shareType: 24,
-  ticketCard: '/static/growth/new_activity_modal.png',
-  winners: getLotteryResultList,
+  ticketPicture: '/static/growth/new_activity_modal.png',
+  loadWinners: getLotteryResultList,
   allWinnersPage: '/pages/home/newDayActivity/AllResult',
-  linkFrom: 12,
-  arrow: '/static/growth/new_activity_arrow.png',
-  largePrizes: Infinity,
-  notDrawnYet: '喝杯茶休息一下，大奖马上揭晓~',
+  minWinnersForLink: 12,
+  linkArrowPicture: '/static/growth/new_activity_arrow.png',
+  maxPrizesWithLargeAvatars: Infinity,
+  notDrawnYetText: '喝杯茶休息一下，大奖马上揭晓~',
 }
 
+/** A quiz at the lantern festival. Users who answer everything correctly take part in the draw. */
 export const LANTERN: DrawKind = {
-  look: 'lantern',
+  theme: 'lantern',
   page: '/pages/grow/lanternFestival/LanternFestival',
-  daily: false,
+  hasDailyTasks: false,
   shareType: 26,
-  ticketCard: '/static/growth/new_modal.png',
-  winners: getAnswerResultList,
+  ticketPicture: '/static/growth/new_modal.png',
+  loadWinners: getAnswerResultList,
   allWinnersPage: '/pages/grow/lanternFestival/AllPrizeReasult',
-  linkFrom: 13,
-  arrow: '/static/growth/yxiao.png',
-  largePrizes: 3,
-  notDrawnYet: '喝杯茶休息一下，大奖马上揭晓',
+  minWinnersForLink: 13,
+  linkArrowPicture: '/static/growth/yxiao.png',
+  maxPrizesWithLargeAvatars: 3,
+  notDrawnYetText: '喝杯茶休息一下，大奖马上揭晓',
 }

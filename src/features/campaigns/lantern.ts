@@ -1,15 +1,15 @@
 import { storage } from '@/platform/storage'
 
-/** What the lantern campaign's pages leave for each other. */
+/** What the pages of the lantern quiz store for each other. */
 
-export const lanternTitle = () => String(storage.get<string>('lanternFestival') ?? '')
-export const keepLanternTitle = (title = '') => storage.set('lanternFestival', title)
+export const getLanternTitle = () => String(storage.get<string>('lanternFestival') ?? '')
+export const storeLanternTitle = (title = '') => storage.set('lanternFestival', title)
 
-export const forgetQuizShare = () => storage.set('shareLanternFestival', 0)
-
-/** Whether the quiz was shared since it last asked: one share is one more try. */
+/** Whether the user has shared the quiz since the last call. Each share gives them one more attempt. */
 export function takeQuizShare(): boolean {
-  const shared = Number(storage.get('shareLanternFestival')) > 0
-  if (shared) forgetQuizShare()
-  return shared
+  const hasShared = Number(storage.get('shareLanternFestival')) > 0
+  if (hasShared) clearQuizShare()
+  return hasShared
 }
+
+export const clearQuizShare = () => storage.set('shareLanternFestival', 0)

@@ -2,13 +2,13 @@ import type { CampaignTask } from '@/apis/records/campaigns'
 import { openPath } from '@/navigation'
 import { NewDaysTaskType as TASK } from '@/services/campaign'
 
-const HOME = '/pages/index/Index'
+const HOME_PAGE = '/pages/index/Index'
 
-/** The tasks that are done on another page, with where they lead when the campaign names none. */
-const PLACES = new Map<number, string | undefined>([
+/** The tasks that the user does on another page. If a campaign names no page for the task, this one opens. */
+const DEFAULT_TASK_PAGES = new Map<number, string | undefined>([
   [TASK.listen, '/pages/home/dayClassList/dayClassList'],
-  [TASK.course, HOME],
-  [TASK.thumbs, HOME],
+  [TASK.course, HOME_PAGE],
+  [TASK.thumbs, HOME_PAGE],
   [TASK.zarvicTraining, '/pages/home/zarvicTraining/ZarvicTraining'],
   [TASK.target, '/pages/home/smallTarget/SmallTarget'],
   [TASK.videoWatch, undefined],
@@ -16,15 +16,20 @@ const PLACES = new Map<number, string | undefined>([
   [TASK.oneThumbs, undefined],
 ])
 
-const placeOf = ({ taskType, jumpUrl }: CampaignTask) =>
-  PLACES.has(taskType) ? jumpUrl || PLACES.get(taskType) : undefined
+/** Whether `openTask` does something. It doesn't for the daily sign-in, which is done by opening the app. */
+export const canOpenTask = (task: CampaignTask) => task.taskType === TASK.share || Boolean(getTaskPage(task))
 
-/** Opening the app signs in for the day, and there is nothing else to do for it. */
-export const leadsOn = (task: CampaignTask) => task.taskType === TASK.share || Boolean(placeOf(task))
+/** Opens the page on which the user can do the task, or the share sheet. */
+export function openTask(task: CampaignTask, openShareSheet: () => void) {
+  if (task.taskType === TASK.share) {
+    openShareSheet()
+    return
+  }
+  const page = getTaskPage(task)
+  if (page) void openPath(page)
+}
 
-/** What a task's "去完成" does, on the campaign's own page and on its web page alike. */
-export function goToTask(task: CampaignTask, share: () => void) {
-  if (task.taskType === TASK.share) return share()
-  const place = placeOf(task)
-  if (place) void openPath(place)
+function getTaskPage({ taskType, jumpUrl }: CampaignTask): string | undefined {
+  if (!DEFAULT_TASK_PAGES.has(taskType)) return undefined
+  return jumpUrl || DEFAULT_TASK_PAGES.get(taskType)
 }

@@ -1,9 +1,9 @@
 import type { Endpoint } from '@/apis/endpoint'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { DrawTicket } from '@/apis/records/campaigns'
 
-/** The new ticket's number; an answer without one is a failure. */
-export async function claimTicket(ask: Endpoint<DrawTicket>, activityId: string): Promise<string> {
-  const { code } = required(await ask({ activityId }))
-  return String(required(code || undefined))
+/** Requests a ticket for the draw, and returns its number. Rejects if the response contains none. */
+export async function requestTicket(endpoint: Endpoint<DrawTicket>, activityId: string): Promise<string> {
+  const { code } = requireData(await endpoint({ activityId }))
+  return String(requireData(code || undefined))
 }

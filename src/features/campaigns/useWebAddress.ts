@@ -1,37 +1,50 @@
 import { watch } from 'vue'
 import type { Endpoint } from '@/apis/endpoint'
-import { isRefusal, RequestError, required } from '@/apis/http'
-import { useLater, useRecord } from '@/habits'
+import { isRejection, RequestError, requireData } from '@/apis/http'
+import { usePageTimeout, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { goOn } from '@/services/wayOut'
-import { addressOnSite, withMemberData } from '@/utils/origins'
+import { goBackOrHome } from '@/services/leavePage'
+import { buildSiteAddress, appendUserData } from '@/utils/origins'
 
-interface WebAddress {
+interface WebAddressOptions {
   site: string
-  /** From outside: it must not lead the token to anybody else. */
+  /** It comes from a link. If it leads to another site, the page isn't opened, because that site would receive the token. */
   path: string
-  exchange: Endpoint<{ token?: string }>
-  /** What the address carries beside the path. */
-  fields(token: string): Record<string, string | number>
-  /** Words in place of the server's, when no token comes. */
-  failed?: string
-  /** A refused token leads back, unless the page `stays`. */
-  stays?: boolean
+  /** Exchanges the login's token for one that the site accepts. */
+  exchangeToken: Endpoint<{ token?: string }>
+  /** Returns the fields that are added to the address. */
+  getQuery(token: string): Record<string, string | number>
+  /** Shown if no token arrives. */
+  errorMessage?: string
+  /** Stays on the page if the server rejects the request. By default, the page closes. */
+  staysOnRejection?: boolean
 }
 
-/** The address of a page on one of our sites, with a token that is exchanged for it. */
-export function useWebAddress({ site, path, exchange, fields, failed, stays }: WebAddress) {
-  const later = useLater()
-  const page = addressOnSite(site, path)
-  const address = useRecord(async () => {
-    if (!page) throw new RequestError('链接无效，无法打开')
-    const { token } = required(await exchange())
-    return withMemberData(page, [site], fields(required(token)))
+/**
+ * Builds the address of a web page that belongs to the platform. The address contains a token, which has to be requested
+ * first.
+ */
+export function useWebAddress({
+  site,
+  path,
+  exchangeToken,
+  getQuery,
+  errorMessage,
+  staysOnRejection,
+}: WebAddressOptions) {
+  const runLater = usePageTimeout()
+  const pageAddress = buildSiteAddress(site, path)
+
+  const addressRequest = useRequest(async () => {
+    if (!pageAddress) throw new RequestError('链接无效，无法打开')
+    const { token } = requireData(await exchangeToken())
+    return appendUserData(pageAddress, [site], getQuery(requireData(token)))
   })
-  watch(address.failure, (failure) => {
-    if (!page || !failure || failure.handled) return
-    if (failed) toast(failed)
-    if (isRefusal(failure) && !stays) later(1500, goOn)
+
+  watch(addressRequest.error, (error) => {
+    if (!pageAddress || !error || error.isHandled) return
+    if (errorMessage) toast(errorMessage)
+    if (isRejection(error) && !staysOnRejection) runLater(1500, goBackOrHome)
   })
-  return address
+  return addressRequest
 }

@@ -1,94 +1,99 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { Option, SectionPage } from '@/apis/records/catalogue'
-import { usePaged, type Paged } from '@/habits'
+import { usePagedList, type PagedListState } from '@/composables'
 import { setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import type { ItemId } from '@/store/player'
-import { turned, type ListOrder } from './order'
+import { reverseOrder, type ListOrder } from './listOrder'
 
-interface Choices {
+/** The user's choices when the list was last reloaded. They apply to all of its pages. */
+interface SectionFilter {
   order: ListOrder
   categoryId: ItemId
-  /** What stood in the search box when the first page was asked for. */
-  word: string
+  searchText: string
 }
 
-interface SectionOptions<Answer, Row> {
-  load(ask: Choices & { currentPage: number; pageSize: number }): Promise<Answer | null>
-  rows(answer: Answer, order: ListOrder): Row[] | undefined
+interface SectionOptions<Response, Row> {
+  load(request: SectionFilter & { currentPage: number; pageSize: number }): Promise<Response | null>
+  getRows(response: Response, order: ListOrder): Row[] | undefined
   key(row: Row): ItemId
-  /** The code of "全部". */
-  all: ItemId
-  size?: number
-  /** Tells the player, so that what it plays next follows the list. */
-  onTurn?(order: ListOrder): unknown
+  /** The id that the server expects for "all categories". */
+  allCategoriesId: ItemId
+  pageSize?: number
+  /** Use it to tell the player, which plays the items in the order of the list. */
+  onOrderChange?(order: ListOrder): unknown
 }
 
 export interface Section<Row> {
-  list: Paged<Row>
-  order: Readonly<Ref<ListOrder>>
+  list: PagedListState<Row>
   total: Readonly<Ref<number | undefined>>
-  /** Empty until the server has named some. */
+  order: Readonly<Ref<ListOrder>>
+  reverse(): void
+  /** The categories to choose from, "all" at the end. Empty until the server has sent some. */
   categories: Readonly<Ref<Option[]>>
-  category: Readonly<Ref<ItemId>>
-  /** The search box's text. */
-  text: Ref<string>
-  offer(categories: Option[] | undefined): void
-  choose(category: ItemId): void
-  turn(): void
+  /** For categories that aren't part of the list's response. Without any, the earlier ones stay. */
+  setCategories(categories: Option[] | undefined): void
+  categoryId: Readonly<Ref<ItemId>>
+  selectCategory(categoryId: ItemId): void
+  /** What the user has typed into the search box. It takes effect with `search`. */
+  searchText: Ref<string>
   search(): void
 }
 
-/** All content of one kind, the newest first: by category, by a word, and turned round. */
-export function useSection<Answer extends SectionPage, Row>(options: SectionOptions<Answer, Row>): Section<Row> {
-  const { all, key, size = 20 } = options
+/**
+ * A section of the catalogue, such as all articles. The user can search it, filter it by category and reverse its
+ * order. The newest items come first. `SectionList` draws it.
+ */
+export function useSection<Response extends SectionPage, Row>(options: SectionOptions<Response, Row>): Section<Row> {
+  const { key, allCategoriesId, pageSize = 20 } = options
   const page = usePage()
   setPromoteId(page.query.promoteId)
 
   const order = ref<ListOrder>('desc')
-  const category = ref(all)
-  const text = ref('')
+  const categoryId = ref(allCategoriesId)
+  const searchText = ref('')
   const total = ref<number>()
   const categories = shallowRef<Option[]>([])
 
-  function offer(found: Option[] | undefined) {
-    if (found?.length) categories.value = [...found, { code: all, value: '全部' }]
+  function setCategories(newCategories: Option[] | undefined) {
+    if (newCategories?.length) categories.value = [...newCategories, { code: allCategoriesId, value: '全部' }]
   }
 
-  const list = usePaged<Row, Choices>({
+  const list = usePagedList<Row, SectionFilter>({
     key,
-    size,
-    filter: () => ({ order: order.value, categoryId: category.value, word: text.value }),
+    size: pageSize,
+    filter: () => ({ order: order.value, categoryId: categoryId.value, searchText: searchText.value }),
     async load({ page: currentPage, filter, isLatest }) {
-      const answer = required(await options.load({ ...filter, currentPage, pageSize: size }))
+      const response = requireData(await options.load({ ...filter, currentPage, pageSize }))
       if (isLatest()) {
-        if (answer.cateName && currentPage === 1) setTitle(answer.cateName, page)
-        total.value = answer.total ?? (currentPage === 1 ? 0 : total.value)
-        offer(answer.categoryPojoList)
+        const isFirstPage = currentPage === 1
+        if (response.cateName && isFirstPage) setTitle(response.cateName, page)
+        total.value = response.total ?? (isFirstPage ? 0 : total.value)
+        setCategories(response.categoryPojoList)
       }
-      return options.rows(answer, filter.order) ?? []
+      return options.getRows(response, filter.order) ?? []
     },
   })
-  const startOver = () => void list.reload({ clear: true, toTop: true })
+  const reloadFromTop = () => void list.reload({ clear: true, scrollToTop: true })
 
   return {
     list,
-    order,
     total,
+    order,
+    reverse() {
+      order.value = reverseOrder(order.value)
+      options.onOrderChange?.(order.value)
+      reloadFromTop()
+    },
     categories,
-    category,
-    text,
-    offer,
-    search: startOver,
-    choose(code) {
-      category.value = code
-      startOver()
+    setCategories,
+    categoryId,
+    selectCategory(newCategoryId) {
+      categoryId.value = newCategoryId
+      reloadFromTop()
     },
-    turn() {
-      order.value = turned(order.value)
-      options.onTurn?.(order.value)
-      startOver()
-    },
+    searchText,
+    search: reloadFromTop,
   }
 }

@@ -1,15 +1,16 @@
 import { focusAndCancelUser } from '@/apis/circle'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { MEMBER_PAGE } from '@/services/posts/post'
+import { USER_PAGE } from '@/services/posts/post'
 
-export const openMember = (id: number | undefined) => push(MEMBER_PAGE, { id })
+export const openUserPage = (id: number | undefined) => push(USER_PAGE, { id })
 
-export const followMember = (attentionUserId: number | string, following: boolean) =>
-  focusAndCancelUser({ attentionUserId, type: following ? 1 : 2 })
+/** Makes the current user follow somebody, or stop following them. */
+export const setFollowing = (userId: number | string, isFollowing: boolean) =>
+  focusAndCancelUser({ attentionUserId: userId, type: isFollowing ? 1 : 2 })
 
-/** A muted member is told so. */
-export function passMute(muted: unknown): boolean {
-  if (muted) toast('您已被禁言')
-  return !muted
+/** Returns whether the action may go on. If the user is muted, a toast says so. */
+export function requireNotMuted(isMuted: unknown): boolean {
+  if (isMuted) toast('您已被禁言')
+  return !isMuted
 }

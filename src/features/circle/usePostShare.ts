@@ -1,17 +1,23 @@
 import type { MaybeRefOrGetter } from 'vue'
 import type { CirclePost } from '@/apis/records/circle'
-import { openPostPoster, postSubject } from '@/services/posts/share'
+import { openPostPoster, toPostShareSubject } from '@/services/posts/share'
 import { useShare, type ShareSubject } from '@/services/share'
 
-/** The share settings of the circle as a whole. */
-export const CIRCLE_SHARE = 27
+/** The server's number for the share settings of the whole circle. */
+export const CIRCLE_SHARE_TYPE = 27
 
-/** Sharing on a page with a list of posts: the page itself, and each of its rows. */
-export function usePostShare(ofPage: MaybeRefOrGetter<ShareSubject>, type?: number) {
-  const share = useShare(ofPage, { type, makePicture: openPostPoster })
-  function sharePost(post: CirclePost, own: Pick<CirclePost, 'shareTitle' | 'shareContent'> = {}) {
-    const subject = postSubject(post)
-    share.open({ ...subject, title: own.shareTitle || subject.title, content: own.shareContent || subject.content })
+/** Sharing for a page with a list of posts: the user can share the page itself and each post. */
+export function usePostShare(pageSubject: MaybeRefOrGetter<ShareSubject>, shareType?: number) {
+  const share = useShare(pageSubject, { type: shareType, makePicture: openPostPoster })
+
+  /** `texts` replace the title and the content that are made from the post. */
+  function sharePost(post: CirclePost, texts: Pick<CirclePost, 'shareTitle' | 'shareContent'> = {}) {
+    const subject = toPostShareSubject(post)
+    share.open({
+      ...subject,
+      title: texts.shareTitle || subject.title,
+      content: texts.shareContent || subject.content,
+    })
   }
   return { share, sharePost }
 }

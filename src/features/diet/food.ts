@@ -1,38 +1,44 @@
 import type { FoodItem } from '@/apis/records/diet'
 
-export interface Light {
+/** A green, yellow or red light that rates a food. */
+export interface TrafficLight {
   name: string
   colour: string
 }
 
-const RED = { name: '红灯', colour: '#FF5C56' }
-const LIGHTS: Partial<Record<number, Light>> = {
+const RED_LIGHT = { name: '红灯', colour: '#FF5C56' }
+/** By the server's `foodTrafficLightId`. */
+const TRAFFIC_LIGHTS: Partial<Record<number, TrafficLight>> = {
   1: { name: '绿灯', colour: '#00CF63' },
   2: { name: '黄灯', colour: '#FAC506' },
-  3: RED,
+  3: RED_LIGHT,
 }
 
-/** The catalogue shows no light for a value that it doesn't know. */
-export const knownLight = (id = 0) => LIGHTS[id]
-/** Everywhere else that counts as red. */
-export const lightOf = (id?: number) => knownLight(id) ?? RED
+/** For the catalogue, which shows no traffic light if the id is unknown. */
+export const findTrafficLight = (id = 0) => TRAFFIC_LIGHTS[id]
+/** For all other pages, where an unknown id counts as red. */
+export const getTrafficLight = (id?: number) => findTrafficLight(id) ?? RED_LIGHT
 
-export const amountOf = ({ unitNum, unit = '' }: Pick<FoodItem, 'unitNum' | 'unit'>) => `${unitNum ?? ''}${unit}`
+/** The amount to which the values of a food refer, such as "100克". */
+export const formatAmount = ({ unitNum, unit = '' }: Pick<FoodItem, 'unitNum' | 'unit'>) => `${unitNum ?? ''}${unit}`
 
 const withDecimal = (value: number) => (String(value).includes('.') ? value : `${value}.0`)
 
-/** How each list writes a food's values. */
-const MANNERS = {
-  day: { figure: (value: number) => `${value}`, between: '｜' },
-  cart: { figure: (value: number) => ` ${value}`, between: ' | ' },
-  catalogue: { figure: (value: number) => ` ${withDecimal(value)}`, between: ' | ' },
+/** How each list of foods writes the values. */
+const LIST_FORMATS = {
+  day: { formatValue: (value: number) => `${value}`, separator: '｜' },
+  cart: { formatValue: (value: number) => ` ${value}`, separator: ' | ' },
+  catalogue: { formatValue: (value: number) => ` ${withDecimal(value)}`, separator: ' | ' },
 }
 
-/** "热量 52.0千卡 | 碳水 13.7克 | 100克", without what is 0. */
-export function factsOf(food: FoodItem, list: keyof typeof MANNERS): string {
-  const { figure, between } = MANNERS[list]
+/** Such as "热量 52.0千卡 | 碳水 13.7克 | 100克". Leaves out values of 0. */
+export function formatFoodFacts(food: FoodItem, list: keyof typeof LIST_FORMATS): string {
   const { cal, carbohydrate } = food
-  return [cal && `热量${figure(cal)}千卡`, carbohydrate && `碳水${figure(carbohydrate)}克`, amountOf(food)]
-    .filter(Boolean)
-    .join(between)
+  const { formatValue, separator } = LIST_FORMATS[list]
+  const facts = [
+    cal && `热量${formatValue(cal)}千卡`,
+    carbohydrate && `碳水${formatValue(carbohydrate)}克`,
+    formatAmount(food),
+  ]
+  return facts.filter(Boolean).join(separator)
 }

@@ -1,3 +1,4 @@
+/** The pages of the food diary. */
 export const DIET_PAGES = {
   day: 'pages/dietPlan/dietHome/DietHome',
   catalogue: 'pages/dietPlan/selectFood/SelectFood',

@@ -1,8 +1,8 @@
 import { practiceCertExamGetPaper } from '@/apis/certificate'
-import { RequestError, required } from '@/apis/http'
+import { RequestError, requireData } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
 import { push } from '@/navigation'
-import { EXAM_PAGE } from './places'
+import { EXAM_PAGE } from './routes'
 
 export const MODE_TITLES: Record<number, string | undefined> = {
   [EXAM_MODE.PRACTICE]: '题库练习',
@@ -10,18 +10,22 @@ export const MODE_TITLES: Record<number, string | undefined> = {
   [EXAM_MODE.FORMAL]: '正式考试',
 }
 
-const isPaper = (mode: number) => mode === EXAM_MODE.MOCK || mode === EXAM_MODE.FORMAL
-
-/** The kind of paper that an address names; a page's load fails on any other. */
-export function paperMode(type: string | undefined): number {
-  if (!isPaper(Number(type))) throw new RequestError('考试类型不存在')
-  return Number(type)
-}
-
-/** The way into the question bank or an exam; a finished paper shows its result. `backPage` names the opener. */
+/** Opens the question bank, the exam, or the result if the exam is finished. `backPage` names the page that opens it. */
 export async function openCertExamEntry({ type, backPage }: { type: number | string; backPage: string }) {
-  if (Number(type) === EXAM_MODE.PRACTICE) await push(EXAM_PAGE.practice, { type, backPage })
-  if (!isPaper(Number(type))) return
-  const { state } = required(await practiceCertExamGetPaper({ type }))
-  await push(Number(state) === PAPER_STATE.FINISHED ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })
+  const mode = Number(type)
+  if (mode === EXAM_MODE.PRACTICE) await push(EXAM_PAGE.practice, { type, backPage })
+  if (!hasPaper(mode)) return
+  const { state } = requireData(await practiceCertExamGetPaper({ type }))
+  const isFinished = Number(state) === PAPER_STATE.FINISHED
+  await push(isFinished ? EXAM_PAGE.result : EXAM_PAGE.paper, { type, backPage })
 }
+
+/** Reads the mode of an exam from a page's query. Throws if there is no such exam. */
+export function parsePaperMode(type: string | undefined): number {
+  const mode = Number(type)
+  if (!hasPaper(mode)) throw new RequestError('考试类型不存在')
+  return mode
+}
+
+/** A mock or formal exam has a paper, practice has not. */
+const hasPaper = (mode: number) => mode === EXAM_MODE.MOCK || mode === EXAM_MODE.FORMAL

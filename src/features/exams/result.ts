@@ -1,12 +1,11 @@
 import { EXAM_MODE, type CertExamResult } from '@/apis/records/exams'
 
-export type ResultStep = 'review' | 'retake' | 'claim'
+/** What the user can do after an exam: look at the wrong answers, take the exam again, or claim the certificate. */
+export type ResultAction = 'review' | 'retake' | 'claim'
 
-/** What a member can do after a paper, in the order of the rows. */
-export function stepsAfter(
-  mode: number,
-  { status: passed, userExamQuestionList: wrong }: CertExamResult,
-): ResultStep[] {
-  if (passed && mode === EXAM_MODE.FORMAL) return ['claim']
-  return passed && !wrong?.length ? ['retake'] : ['review', 'retake']
+export function getResultActions(mode: number, result: CertExamResult): ResultAction[] {
+  const { status: hasPassed, userExamQuestionList: wrongAnswers } = result
+  if (hasPassed && mode === EXAM_MODE.FORMAL) return ['claim']
+  if (hasPassed && !wrongAnswers?.length) return ['retake']
+  return ['review', 'retake']
 }

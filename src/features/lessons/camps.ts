@@ -1,24 +1,28 @@
-import { useLater } from '@/habits'
+import { usePageTimeout } from '@/composables'
 import { switchTab, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { lacksPhone } from '@/store/session'
 
-export const CAMP_PAGE = 'pages/home/zarvicTrainingList/ZarvicTrainingList'
-/** How long a refusal can be read before the page acts on it. */
-export const READING_MS = 1500
+/** What the pages of a training camp have in common. */
 
-/** The way home from a camp that can't be had. */
-export function useCampExit() {
-  const later = useLater()
-  return () => later(READING_MS, () => switchTab('pages/index/Index'))
+export const CAMP_PAGE = 'pages/home/zarvicTrainingList/ZarvicTrainingList'
+/** How long the user can read why the server has rejected a request, before the page closes or reloads. */
+export const MESSAGE_READING_MS = 1500
+
+/** Returns a function that opens the home tab, after the user has read why the camp isn't available. */
+export function useLeaveCamp() {
+  const runLater = usePageTimeout()
+  return () => runLater(MESSAGE_READING_MS, () => switchTab('pages/index/Index'))
 }
 
-/** The player asks for a camp's lessons under the camp that was opened last. */
-export const rememberCamp = (trainingId: string) => storage.set('zarvicTrainingId', trainingId)
+/** Stores which camp the user has opened last. The player needs it to request the lessons of the camp. */
+export const storeCurrentCamp = (trainingId: string) => storage.set('zarvicTrainingId', trainingId)
 
-/** A shared link says whether its sender has a phone bound. */
-export const ownShareState = () => (lacksPhone() ? 0 : 1)
+/** Shared links tell whether the sharer has a phone number: 1 or 0. */
+export const getShareState = () => (lacksPhone() ? 0 : 1)
 
-/** Whose link the member came by, if by anybody's. Old links spell out a missing sender as a word. */
-export const sharerOf = ({ promoteId, shareState }: Query) =>
+/**
+ * The user whose shared link has opened the page. In old links, a missing id may be written as `undefined` or `null`.
+ */
+export const getSharer = ({ promoteId, shareState }: Query) =>
   Number(promoteId) > 0 ? { id: promoteId, state: shareState || 0 } : undefined

@@ -6,91 +6,101 @@ import { goLinkUrl } from '@/services/links'
 import { setPromoteId } from '@/services/promotion'
 import { setSubTypeOfResource, upStudentTime } from '@/services/studyTime'
 import { userId } from '@/store/session'
-import { useBoard } from './board/useBoard'
-import { useWriting } from './board/useWriting'
-import { orderOf, type DetailKind, type Opened, type Shelved } from './kinds/kind'
+import { usePostBoard } from './board/usePostBoard'
+import { useWriteAction } from './board/useWriteAction'
+import { getListOrder, type LessonContext, type LessonKind, type LessonRecord } from './kinds/lessonKind'
 import { useFavourite } from './useFavourite'
-import { useLessonRecord } from './useLessonRecord'
+import { useLessonRequest } from './useLessonRequest'
 import { useLessonShare } from './useLessonShare'
 
 interface DetailOptions {
-  /** `false` leaves the record unasked, for a page that only leads on. */
-  now?: boolean
-  /** Runs before the member goes off to write, or follows a link in the text. */
-  beforeLeaving?(): unknown
+  /** With `false`, the lesson isn't loaded, because the page only leads to another one. */
+  immediate?: boolean
+  /** Runs before the user opens the page for writing, or a link in the text. */
+  onBeforeLeave?(): unknown
 }
 
 /**
- * What every lesson's page can do: `const detail = useDetail(article)` in its setup, and in its template
- * `<DetailPage :detail="detail" />`.
+ * The state and the actions of a lesson's detail page. `DetailPage` draws them:
+ *
+ *     const detail = useDetail(articleKind)
+ *     …
+ *     <DetailPage :detail="detail" />
  */
-export function useDetail<R extends Shelved>(kind: DetailKind<R>, { now, beforeLeaving }: DetailOptions = {}) {
+export function useDetail<R extends LessonRecord>(
+  kind: LessonKind<R>,
+  { immediate, onBeforeLeave }: DetailOptions = {},
+) {
   const { query } = usePage()
-  const id = kind.ids.map((key) => query[key]).find(Boolean) ?? ''
+  const id = kind.idParams.map((param) => query[param]).find(Boolean) ?? ''
 
-  if (!('entry' in query)) setSubTypeOfResource(id) // a gift has said already where the member comes from
+  // A page with `entry` in its query has stored already how the user came to the lesson.
+  if (!('entry' in query)) setSubTypeOfResource(id)
   setPromoteId(query.promoteId)
 
-  const record = useLessonRecord(kind, { id, query }, now)
-  const opened = (): Opened<R> => ({ id, query, record: record.data.value })
-  const lesson = computed(() => record.data.value && kind.lessonOf(record.data.value))
-  const board = kind.posts && useBoard({ type: kind.posts.type, resourceType: kind.posts.resourceType, resourceId: id })
+  const request = useLessonRequest(kind, { id, query }, immediate)
+  const getContext = (): LessonContext<R> => ({ id, query, record: request.data.value })
+  const lesson = computed(() => request.data.value && kind.toLesson(request.data.value))
+  /** Missing if the messages aren't posts. */
+  const board =
+    kind.posts && usePostBoard({ type: kind.posts.type, resourceType: kind.posts.resourceType, resourceId: id })
 
-  let visited = false
-  let reader = userId()
-  /** Opens a page that may change something here: the messages are loaded again after it. */
-  function visit(path: string, params: Params) {
-    visited = true
+  let mayHaveNewMessages = false
+  let lastUserId = userId()
+  /** Opens another page. The messages are loaded again when the user returns, since they may have written one there. */
+  function openPage(path: string, params: Params) {
+    mayHaveNewMessages = true
     return push(path, params)
   }
   onReturn(() => {
-    const another = reader !== userId() // whoever came as a guest may own the lesson
-    if (another || kind.reloads === 'onReturn' || (visited && kind.reloads === 'afterVisit')) void record.reload()
-    if (another || visited) void board?.posts.reload()
-    visited = false
-    reader = userId()
+    // After a login, the user may turn out to have bought the lesson.
+    const isOtherUser = userId() !== lastUserId
+    if (isOtherUser || kind.reloadsOnReturn) void request.reload()
+    if (isOtherUser || mayHaveNewMessages) void board?.posts.reload()
+    mayHaveNewMessages = false
+    lastUserId = userId()
+  })
+
+  const write = useWriteAction({
+    title: kind.writePage.title,
+    isPhoneOptional: kind.writePage.isPhoneOptional,
+    isBlacklisted: () => lesson.value?.isBlacklisted,
+    openPage() {
+      onBeforeLeave?.()
+      const { type, getParams } = kind.writePage
+      return openPage('pages/home/replyMessage/replyMessage', { id, type, ...getParams?.(getContext()) })
+    },
   })
 
   return {
     id,
     kind,
-    record,
-    opened,
+    request,
+    getContext,
     lesson,
     board,
-    visit,
-    ...useLessonShare(kind, opened, () => lesson.value),
-    /** The player's number for it; lists of their own bring another one along. */
-    play: kind.play && (Number(query.typeId) || kind.play),
-    order: orderOf(query),
-    favourite: useFavourite({ id, type: kind.favourite }, () => lesson.value, record),
-    write: useWriting({
-      title: kind.write.title,
-      withoutPhone: kind.write.withoutPhone,
-      black: () => lesson.value?.black,
-      open() {
-        beforeLeaving?.()
-        return visit('pages/home/replyMessage/replyMessage', {
-          id,
-          type: kind.write.type,
-          ...kind.write.more?.(opened()),
-        })
-      },
-    }),
-    refresh() {
-      void record.reload()
-      void board?.posts.reload()
-    },
-    /** The member has read down to the messages. */
-    markStudied: () => kind.mark && upStudentTime(id, kind.mark),
-    follow(link: string) {
-      beforeLeaving?.()
+    /** Lists such as the favourites have play types of their own, and name them in the query. */
+    playType: kind.playType && (Number(query.typeId) || kind.playType),
+    order: getListOrder(query),
+    favourite: useFavourite({ id, type: kind.favouriteType }, () => lesson.value, request),
+    ...useLessonShare(kind, getContext, () => lesson.value),
+    write,
+    openPage,
+    openLink(link: string) {
+      onBeforeLeave?.()
       return goLinkUrl(link)
     },
-    goTo(neighbour: MaybeId) {
-      if (Number(neighbour)) void replace(kind.path, { [kind.ids[0]]: neighbour, ...kind.neighbours?.(opened()) })
-      else toast('已经是最后一篇了')
+    openNeighbour(neighbourId: MaybeId) {
+      if (!Number(neighbourId)) return toast('已经是最后一篇了')
+      void replace(kind.path, { [kind.idParams[0]]: neighbourId, ...kind.getNeighbourParams?.(getContext()) })
+    },
+    /** The user has read the lesson down to its messages. */
+    reportStudied: () => kind.studyKind && upStudentTime(id, kind.studyKind),
+    reload() {
+      void request.reload()
+      void board?.posts.reload()
     },
   }
 }
-export type Detail<R extends Shelved> = ReturnType<typeof useDetail<R>>
+
+export type Detail<R extends LessonRecord> = ReturnType<typeof useDetail<R>>

@@ -1,40 +1,47 @@
 import { ref, watch } from 'vue'
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { addFavorites, removeFavorites } from '@/apis/study'
-import { useAction, type RecordState } from '@/habits'
+import { useAction, type RequestState } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { passGate } from '@/store/gate'
+import { requireLoginAndPhone } from '@/store/gate'
 import type { Lesson } from './kinds/lesson'
 
-/** Whether a lesson is among the member's favourites, and the button for it. Each new record has the last word. */
+/** Whether a lesson is one of the user's favourites, and the action that changes it. */
 export function useFavourite(
   item: { id: string; type?: string },
-  lesson: () => Pick<Lesson, 'favorites'> | undefined,
-  record: Pick<RecordState<unknown>, 'busy' | 'reload'>,
+  getLesson: () => Pick<Lesson, 'isFavourite'> | undefined,
+  lessonRequest: Pick<RequestState<unknown>, 'isFetching' | 'reload'>,
 ) {
-  const on = ref(false)
+  const isFavourite = ref(false)
   watch(
-    lesson,
-    (now) => {
-      on.value = Boolean(now?.favorites)
+    getLesson,
+    (lesson) => {
+      isFavourite.value = Boolean(lesson?.isFavourite)
     },
     { immediate: true },
   )
 
   const toggle = useAction(async () => {
-    if (!passGate()) return
-    const wanted = !on.value
-    const [send, words] = wanted ? [addFavorites, '收藏'] : [removeFavorites, '取消收藏']
-    const done = await send(item).catch((error) => {
-      if (isRefusal(error)) return false
-      throw error
-    })
-    if (done) {
-      on.value = wanted
-      if (record.busy.value) void record.reload() // what is on its way was asked for earlier
+    if (!requireLoginAndPhone()) return
+    const isAdding = !isFavourite.value
+    const isSaved = await save(isAdding)
+    if (isSaved) {
+      isFavourite.value = isAdding
+      // The response to a request from before the change could undo it on screen.
+      if (lessonRequest.isFetching.value) void lessonRequest.reload()
     }
-    toast(words + (done ? '成功' : '失败'))
+    toast((isAdding ? '收藏' : '取消收藏') + (isSaved ? '成功' : '失败'))
   })
 
-  return { on, toggle }
+  /** Returns false if the server rejects the change. */
+  async function save(isAdding: boolean) {
+    try {
+      return await (isAdding ? addFavorites(item) : removeFavorites(item))
+    } catch (error) {
+      if (isRejection(error)) return false
+      throw error
+    }
+  }
+
+  return { isFavourite, toggle }
 }

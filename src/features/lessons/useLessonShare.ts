@@ -1,20 +1,27 @@
 import type { CirclePost } from '@/apis/records/circle'
-import { openPostPoster, postSubject } from '@/services/posts/share'
+import { openPostPoster, toPostShareSubject } from '@/services/posts/share'
 import { useShare } from '@/services/share'
-import type { DetailKind, Opened, Shelved } from './kinds/kind'
 import type { Lesson } from './kinds/lesson'
+import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
 
-/** Shares a lesson from the title bar, or one of the messages under it, which can also become a poster. */
-export function useLessonShare<R extends Shelved>(
-  kind: DetailKind<R>,
-  opened: () => Opened<R>,
-  lesson: () => Lesson | undefined,
+/** Lets the user share the lesson by the title bar's button, and the messages about it, also as a poster. */
+export function useLessonShare<R extends LessonRecord>(
+  kind: LessonKind<R>,
+  getContext: () => LessonContext<R>,
+  getLesson: () => Lesson | undefined,
 ) {
-  const share = useShare(() => ({ ...kind.shared(opened()), ...lesson()?.words }), {
+  const share = useShare(() => ({ ...kind.getShareTarget(getContext()), ...getLesson()?.shareTexts }), {
     type: kind.shareType,
     makePicture: openPostPoster,
   })
-  const sharePost = (post: CirclePost) =>
-    share.open({ ...postSubject(post), title: lesson()?.words?.title, resource: kind.shared(opened()).resource })
+
+  function sharePost(post: CirclePost) {
+    share.open({
+      ...toPostShareSubject(post),
+      title: getLesson()?.shareTexts?.title,
+      resource: kind.getShareTarget(getContext()).resource,
+    })
+  }
+
   return { share, sharePost }
 }

@@ -1,4 +1,7 @@
-/** Up to `count` digits of base 36, to tell ids of the same millisecond apart. No secret. */
+/**
+ * Returns up to `count` random characters from 0-9 and a-z. They tell ids apart that are created in the same millisecond.
+ * Don't use them for secrets.
+ */
 export const randomDigits = (count: number) =>
   Math.random()
     .toString(36)

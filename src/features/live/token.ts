@@ -1,8 +1,9 @@
 import { restoreSession, session } from '@/store/session'
 
-/** The login as the live service gets it; empty for nobody. */
+/** Returns the login token for the live service, or an empty text if nobody is logged in. */
 export function readVelmoraToken(): string {
-  const token = () => String(session.token).trim()
-  if (!token()) restoreSession()
-  return token()
+  if (!getToken()) restoreSession()
+  return getToken()
 }
+
+const getToken = () => String(session.token).trim()

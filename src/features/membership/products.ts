@@ -1,12 +1,10 @@
 import type { BuyStatus } from '@/apis/records/lessons'
 import type { Product } from '@/services/purchase'
 
-/** A course, a column and the membership are sold on several pages, and are the same product on all of them. */
-
-const OPENED_BY: Record<string, BuyStatus[]> = {
-  column: ['COLUMN', 'VIP', 'UNION'],
-  vip: ['VIP', 'UNION'],
-}
+/**
+ * The products that several pages sell. They have to be the same everywhere, so that a payment is recognised on all these
+ * pages.
+ */
 
 export const courseProduct = (id: Product['id'], name?: string): Product => ({ kind: 'course', id, name })
 export const columnProduct = (id: Product['id'], name?: string): Product => ({
@@ -16,10 +14,16 @@ export const columnProduct = (id: Product['id'], name?: string): Product => ({
 })
 export const VIP_PRODUCT: Product = { kind: 'vip', id: 0, name: '终身会员' }
 
-/** Whether the member has the column of a record, bought or by their membership. */
-export const hasColumn = (record: { userBuyStatus?: BuyStatus } | undefined) =>
-  OPENED_BY.column.some((status) => status === record?.userBuyStatus)
+/** By the `kind` of a product: with which status a user has access to it. */
+const STATUSES_WITH_ACCESS: Record<string, BuyStatus[]> = {
+  column: ['COLUMN', 'VIP', 'UNION'],
+  vip: ['VIP', 'UNION'],
+}
 
-/** Whether the member page's record says that they have the column or the membership; nothing without a record. */
+/** Whether the user has access to the column of a record, because they have bought it or are a member. */
+export const hasColumn = (record: { userBuyStatus?: BuyStatus } | undefined) =>
+  STATUSES_WITH_ACCESS.column.some((status) => status === record?.userBuyStatus)
+
+/** Whether the user has access to the column or the membership. Returns nothing without a record. */
 export const hasProduct = (record: { userBuyStatus?: BuyStatus } | undefined, { kind }: Product) =>
-  record && OPENED_BY[kind].some((status) => status === record.userBuyStatus)
+  record && STATUSES_WITH_ACCESS[kind].some((status) => status === record.userBuyStatus)

@@ -1,15 +1,16 @@
+/** The pages about plans, and about goals, which are older than plans. */
 export const PLAN_PAGES = {
   home: 'pages/home/smallTarget/SmallTarget',
   templates: 'pages/home/createPlanList/CreatePlanList',
   form: 'pages/home/createPlan/CreatePlan',
-  shared: 'pages/home/planDetail/PlanDetail',
-  personal: 'pages/home/personalPlanDetail/PersonalPlanDetail',
+  sharedPlan: 'pages/home/planDetail/PlanDetail',
+  personalPlan: 'pages/home/personalPlanDetail/PersonalPlanDetail',
   photoCheckIn: 'pages/home/targetClick/TargetClick',
   log: 'pages/home/clockRecord/ClockRecord',
-  mine: 'pages/home/myClick/MyClick',
-  participants: 'pages/home/participant/Participant',
-  records: 'pages/home/targetRecord/TargetRecord',
-  rules: 'pages/home/targetListExplain/TargetListExplain',
+  ownCheckIns: 'pages/home/myClick/MyClick',
+  members: 'pages/home/participant/Participant',
+  rankingAndCalendar: 'pages/home/targetRecord/TargetRecord',
+  explanation: 'pages/home/targetListExplain/TargetListExplain',
   goals: 'pages/home/addTarget/AddTarget',
   goal: 'pages/home/editTarget/EditTarget',
 }

@@ -1,52 +1,59 @@
-import { BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
+import { PLAN_BUTTON, PLAN_TYPE, SIGN_TYPE, type PlanDetail, type PlanMember } from '@/apis/records/plans'
 import { add0 } from '@/utils/dates'
 
-export const hourLabel = (hour: number) => `${add0(hour)}:00`
+const BUTTON_TEXTS: Partial<Record<number, string>> = {
+  [PLAN_BUTTON.DUE]: '打卡',
+  [PLAN_BUTTON.DONE]: '已打卡',
+  [PLAN_BUTTON.AGAIN]: '再次打卡',
+  [PLAN_BUTTON.JOIN]: '加入',
+}
+/** How many members and free slots a shared plan shows. */
+const MEMBER_SLOT_COUNT = 5
+/** Allows a line break after "｜". Safari makes none there by itself. */
+const ZERO_WIDTH_SPACE = '\u200b'
 
-export const hoursLabel = (hours: number[]) => hours.map(hourLabel).join('-')
+/** Formats 8 as `08:00`. */
+export const formatHour = (hour: number) => `${add0(hour)}:00`
 
-const hoursOf = (signTime: string) => signTime.split(',').map(Number)
+/** Formats `[8, 20]` as `08:00-20:00`. */
+export const formatHourRange = (hours: number[]) => hours.map(formatHour).join('-')
 
-/** "8,20" as "08:00-20:00". */
-export const windowLabel = (signTime?: string) => (signTime ? hoursLabel(hoursOf(signTime)) : '任意')
+/** Formats the server's `8,20` as `08:00-20:00`. */
+export const formatCheckInHours = (signTime?: string) => (signTime ? formatHourRange(parseHours(signTime)) : '任意')
 
-/** The window closes as its last hour begins. */
-export function isOpen(signTime: string | undefined, hour = new Date().getHours()): boolean {
+/** Whether a plan accepts check-ins at `hour`. With `8,20`, it does so from 8:00 until just before 20:00. */
+export function isCheckInTime(signTime: string | undefined, hour = new Date().getHours()): boolean {
   if (!signTime) return true
-  const [start, end] = hoursOf(signTime)
+  const [start, end] = parseHours(signTime)
   return start <= hour && hour < end
 }
 
-/** Tells the server which day it is for the member. */
-export const timeDifference = () => new Date().getTimezoneOffset() * 60_000
+const parseHours = (signTime: string) => signTime.split(',').map(Number)
 
-const BUTTON_TEXTS: Partial<Record<number, string>> = {
-  [BUTTON.DUE]: '打卡',
-  [BUTTON.DONE]: '已打卡',
-  [BUTTON.AGAIN]: '再次打卡',
-  [BUTTON.JOIN]: '加入',
+/** The offset of the phone's time zone in ms. With it, the server knows which day it is for the user. */
+export const getTimeDifference = () => new Date().getTimezoneOffset() * 60_000
+
+/** The text of the button on a plan's page. Without a text, there is no button. */
+export const getButtonText = (state = 0) => BUTTON_TEXTS[state]
+
+/** The text of a plan's button in today's list, where every plan has one. */
+export function getRowButtonText(state?: number) {
+  const hasOwnText = state === PLAN_BUTTON.DUE || state === PLAN_BUTTON.DONE
+  return getButtonText(hasOwnText ? state : PLAN_BUTTON.AGAIN)
 }
 
-/** On a plan's page; without a text there is no button. */
-export const buttonText = (state = 0) => BUTTON_TEXTS[state]
+/** Returns the plan with the button that it has after a check-in, to be shown until the server's response is there. */
+export function applyCheckIn<T extends { planButtonState?: number; isSignMany?: unknown }>(plan: T): T {
+  const allowsAnother = plan.isSignMany || plan.planButtonState === PLAN_BUTTON.AGAIN
+  return { ...plan, planButtonState: allowsAnother ? PLAN_BUTTON.AGAIN : PLAN_BUTTON.DONE }
+}
 
-/** In today's list every row has one. */
-export const rowButtonText = (state?: number) =>
-  buttonText(state === BUTTON.DUE || state === BUTTON.DONE ? state : BUTTON.AGAIN)
+/** Whether the user is not a member of the plan. */
+export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === PLAN_BUTTON.JOIN
 
-/** What the button says right after a check-in, until the server has told it. */
-export const checkedIn = <T extends { planButtonState?: number; isSignMany?: unknown }>(plan: T): T => ({
-  ...plan,
-  planButtonState: plan.isSignMany || plan.planButtonState === BUTTON.AGAIN ? BUTTON.AGAIN : BUTTON.DONE,
-})
-
-export const isOutsider = (plan?: PlanDetail) => plan?.planButtonState === BUTTON.JOIN
-
-/** WebKit breaks no line at “｜” alone. */
-const MAY_BREAK = '\u200b'
-
-export function factsOf(plan: PlanDetail): Record<string, string> {
-  const switches = [
+/** The plan's settings as they are shown: labels and values. */
+export function describePlan(plan: PlanDetail): Record<string, string> {
+  const options = [
     plan.isUpload && '打卡须上传图片',
     plan.isSignMany && '每天可多次打卡',
     plan.isAll && '所有人均可邀请',
@@ -54,13 +61,13 @@ export function factsOf(plan: PlanDetail): Record<string, string> {
   return {
     '计划类型：': plan.type === PLAN_TYPE.PERSONAL ? '个人' : '共享',
     '打卡频次：': plan.signType === SIGN_TYPE.WEEKDAYS ? '固定' : '按月',
-    '打卡时间段：': windowLabel(plan.signTime),
-    '个性化设置：': switches.filter(Boolean).join(`｜${MAY_BREAK}`) || '无',
+    '打卡时间段：': formatCheckInHours(plan.signTime),
+    '个性化设置：': options.filter(Boolean).join(`｜${ZERO_WIDTH_SPACE}`) || '无',
   }
 }
 
-const SEATS = 5
-
-/** The row of members: the empty seats invite, and the last one is always empty. */
-export const seatsOf = (members: PlanMember[] = []): Array<PlanMember | undefined> =>
-  Array.from({ length: SEATS }, (_, seat) => (seat < SEATS - 1 ? members[seat] : undefined))
+/** The slots of a shared plan's members. `undefined` is a free slot, which invites others. The last slot is always free. */
+export function getMemberSlots(members: PlanMember[] = []): Array<PlanMember | undefined> {
+  const shownMembers = members.slice(0, MEMBER_SLOT_COUNT - 1)
+  return Array.from({ length: MEMBER_SLOT_COUNT }, (_, slot) => shownMembers[slot])
+}

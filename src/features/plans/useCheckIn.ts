@@ -1,82 +1,97 @@
 import { getUserPlanLog, submitPlan } from '@/apis/activity'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
-import { BUTTON, CHECK_IN, type PlanSummary } from '@/apis/records/plans'
+import { PLAN_BUTTON, CHECK_IN_STATE, type PlanSummary } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
-import { newAmong, useAction, useCover, useHandIn } from '@/habits'
+import { detectNewRow, useAction, useLoadingOverlay, useSubmission } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { today } from '@/store/today'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { PLAN_PAGES } from './pages'
-import { isOpen, timeDifference } from './rules'
+import { isCheckInTime, getTimeDifference } from './rules'
 
 type PlanId = number | string
 
 interface CheckInOptions {
-  /** Shows the check-in and loads the plan's new state; the next tap counts only after it. */
-  done(planId: PlanId): Promise<unknown>
-  /** Loads what the server has: after a refusal, or once a check-in in doubt has turned up. */
+  /** Runs after a check-in for today, to show it and to load the plan's new state. Until it resolves, the button is locked. */
+  onSuccess(planId: PlanId): Promise<unknown>
+  /**
+   * Loads the plan again. Runs when the state on screen may be wrong: after the server has rejected a check-in, when one whose
+   * response was lost turns out to have arrived, and when the response comes only on the next day.
+   */
   reload(): unknown
-  /** The page is covered meanwhile. */
-  covered?: boolean
-  /** Opens the page for photos. */
-  open?: typeof push
+  /** Blocks the page with a loading overlay while the check-in is sent. */
+  showsOverlay?: boolean
+  /** Opens the page for a check-in with photos. */
+  openPage?: typeof push
 }
 
 interface CheckIn {
   planId: PlanId
   type?: number
   day: Day
-  /** Not the first of the day. */
-  again: boolean
+  /** The user has already checked in on this day. */
+  isRepeated: boolean
 }
 
-/** The member's own check-ins of a day in a plan. */
-export const ownCheckIns = async (planId: PlanId, type: number | undefined, dataTime: Day) =>
-  listOf(await getUserPlanLog({ dataTime, planId, type }))
+/** Loads the user's own check-ins of one day. */
+export const loadOwnCheckIns = async (planId: PlanId, type: number | undefined, day: Day) =>
+  toList(await getUserPlanLog({ dataTime: day, planId, type }))
 
-/** A tap on a plan's check-in button. */
-export function useCheckIn({ done, reload, covered, open = push }: CheckInOptions) {
-  const cover = useCover()
+/**
+ * Returns the handler for a plan's check-in button. A plan that requires photos has a page of its own for that, which the
+ * handler opens.
+ */
+export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }: CheckInOptions) {
+  const showOverlay = useLoadingOverlay()
 
-  const send = useHandIn({
+  const submitCheckIn = useSubmission({
     verb: '打卡',
-    row: ({ planId, day }) => `${planId} ${day}`, // last night's, still in doubt, says nothing about today's
-    ...newAmong<CheckIn, { id: number }>({
-      shown: ({ planId, type, day, again }) => (again ? ownCheckIns(planId, type, day) : []),
-      fetch: ({ planId, type, day }) => ownCheckIns(planId, type, day),
+    // Yesterday's check-in may still be unconfirmed. Today's is a separate one.
+    lockKey: ({ planId, day }) => `${planId} ${day}`,
+    ...detectNewRow<CheckIn, { id: number }>({
+      getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
+      fetchRows: ({ planId, type, day }) => loadOwnCheckIns(planId, type, day),
       key: ({ id }) => id,
-      is: () => true,
-      found: reload,
+      matches: () => true,
+      onFound: reload,
     }),
     async send({ planId }, signal) {
-      const uncover = covered ? cover('打卡中...') : undefined
+      const hideOverlay = showsOverlay ? showOverlay('打卡中...') : undefined
       try {
-        await submitPlan({ planId, state: CHECK_IN.ONLY, timeDifference: timeDifference() }, { signal })
+        await submitPlan({ planId, state: CHECK_IN_STATE.NOT_POSTED, timeDifference: getTimeDifference() }, { signal })
       } catch (error) {
-        // The app as a whole says that the plan was deleted; here it leaves the list.
-        if (error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED) void reload()
+        // The app as a whole tells the user that the plan was deleted. The reload removes the plan from this page.
+        const isPlanDeleted = error instanceof RequestError && error.code === RESPONSE_CODE.GOAL_EXPIRED
+        if (isPlanDeleted) void reload()
         throw error
       } finally {
-        uncover?.()
+        hideOverlay?.()
       }
     },
-    refused: reload,
-    done({ planId, day }) {
+    onRejected: reload,
+    onSuccess({ planId, day }) {
       toast('打卡成功')
-      return day === today.value ? done(planId) : reload()
+      return day === today.value ? onSuccess(planId) : reload()
     },
   })
-  onReturn(send.look) // the same tap may mean the next check-in by now
+  // After the return, a tap may mean another check-in than the unconfirmed one.
+  onReturn(submitCheckIn.checkUnconfirmed)
 
   return useAction(
     async (planId: PlanId, plan: Pick<PlanSummary, 'planButtonState' | 'signTime' | 'isUpload' | 'type'>) => {
       const { planButtonState, signTime, isUpload, type } = plan
-      if (planButtonState === BUTTON.DONE) return
-      if (!isOpen(signTime)) return toast('不在打卡时间段')
-      if (isUpload) return void (await open(PLAN_PAGES.photoCheckIn, { planId }))
-      await send({ planId, type, day: today.value, again: planButtonState === BUTTON.AGAIN })
+      if (planButtonState === PLAN_BUTTON.DONE) return
+      if (!isCheckInTime(signTime)) {
+        toast('不在打卡时间段')
+        return
+      }
+      if (isUpload) {
+        await openPage(PLAN_PAGES.photoCheckIn, { planId })
+        return
+      }
+      await submitCheckIn({ planId, type, day: today.value, isRepeated: planButtonState === PLAN_BUTTON.AGAIN })
     },
-    { row: (planId) => planId },
+    { lockKey: (planId) => planId },
   )
 }

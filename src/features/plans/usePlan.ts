@@ -1,76 +1,85 @@
 import { computed, watch } from 'vue'
 import { deletePlan, getPlanDetails, getUserPlanList } from '@/apis/activity'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { PLAN_TYPE, type PlanType } from '@/apis/records/plans'
-import { useAction, useHandIn, useLater, useRecord } from '@/habits'
-import { useErrand } from '@/habits/useErrand'
+import { useAction, useSubmission, usePageTimeout, useRequest } from '@/composables'
+import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'
 import { onReturn, setTitle, topPage, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
-import { goHome } from '@/services/wayOut'
-import { needLogin } from '@/store/gate'
+import { goHome } from '@/services/leavePage'
+import { assertLoggedIn } from '@/store/gate'
 import { today } from '@/store/today'
-import { listOf } from '@/utils/lists'
-import { useLog } from './log/useLog'
-import { checkedIn } from './rules'
+import { toList } from '@/utils/lists'
+import { usePlanLog } from './log/usePlanLog'
+import { applyCheckIn } from './rules'
 import { useCheckIn } from './useCheckIn'
 
-/** The plan that the page's `planId` names, with today's log; `PlanPage` draws it. */
+export type PlanState = ReturnType<typeof usePlan>
+
+/** Everything that `PlanPage` needs: the plan that the page's `planId` names, today's check-ins, and what the user can do. */
 export function usePlan(type: PlanType) {
   const page = usePage()
-  const later = useLater()
+  const runLater = usePageTimeout()
   const { planId } = page.query
-  const shared = type === PLAN_TYPE.SHARED
+  const isShared = type === PLAN_TYPE.SHARED
 
-  const record = useRecord(
+  const planRequest = useRequest(
     async () => {
-      if (!shared) needLogin()
-      const plan = required(await getPlanDetails({ planId }))
+      if (!isShared) assertLoggedIn()
+      const plan = requireData(await getPlanDetails({ planId }))
       setTitle(plan.planName ?? '', page)
       return plan
     },
-    { daily: true },
+    { reloadAtMidnight: true },
   )
-  onReturn(record.reload)
+  onReturn(planRequest.reload)
 
-  const log = useLog(() => ({ planId, type, selectDay: shared ? undefined : today.value }))
-  const visit = useErrand(log.reload)
-  const refresh = () => Promise.all([record.reload(), log.reload()])
+  // For a shared plan, `selectDay` would name a whole month. Without it, the server sends today's check-ins.
+  const log = usePlanLog(() => ({ planId, type, selectDay: isShared ? undefined : today.value }))
+  const openAndRefresh = useRefreshOnReturn(log.reload)
   watch(today, () => log.reload({ clear: true }))
 
+  const reloadAll = () => Promise.all([planRequest.reload(), log.reload()])
+
   const checkIn = useCheckIn({
-    covered: true,
-    open: visit,
-    done() {
-      if (record.data.value) record.data.value = checkedIn(record.data.value)
-      return refresh()
+    showsOverlay: true,
+    openPage: openAndRefresh,
+    onSuccess() {
+      if (planRequest.data.value) planRequest.data.value = applyCheckIn(planRequest.data.value)
+      return reloadAll()
     },
-    reload: refresh,
+    reload: reloadAll,
   })
 
-  const isOwner = computed(() => !shared || Boolean(record.data.value?.isCreate))
-  const verb = () => (isOwner.value ? '删除' : '移除')
-  const leave = useHandIn({
+  const isOwner = computed(() => !isShared || Boolean(planRequest.data.value?.isCreate))
+  /** The owner deletes the plan. Other members only leave it. */
+  const getRemoveVerb = () => (isOwner.value ? '删除' : '移除')
+
+  const removePlan = useSubmission({
     verb: '移除',
-    single: true,
-    send: (_: void, signal) => deletePlan({ cateId: record.data.value?.cateId, planId }, { signal }),
-    async arrived() {
+    isUnique: true,
+    send: (_: void, signal) => deletePlan({ cateId: planRequest.data.value?.cateId, planId }, { signal }),
+    async wasReceived() {
       const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
-      return ![...listOf(personalPlanList), ...listOf(sharePlanList)].some((one) => String(one.planId) === planId)
+      const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
+      return !remainingPlans.some((plan) => String(plan.planId) === planId)
     },
-    untilGone: true,
-    done() {
-      toast(`${verb()}成功`)
-      later(1500, goHome)
+    lockAfterSuccess: true,
+    onSuccess() {
+      toast(`${getRemoveVerb()}成功`)
+      runLater(1500, goHome)
     },
   })
-  // A shared plan's question stays after a failure.
-  const askToLeave = useAction(async () => {
-    while (!leave.running.value && topPage.value === page) {
-      if (!(await showModal({ texts: `确定${verb()}当前计划吗`, confirmText: '确认' }))) return
-      if ((await leave()) || !shared) return
+
+  const confirmAndRemove = useAction(async () => {
+    while (!removePlan.isRunning.value && topPage.value === page) {
+      const isConfirmed = await showModal({ texts: `确定${getRemoveVerb()}当前计划吗`, confirmText: '确认' })
+      if (!isConfirmed) return
+      const isRemoved = await removePlan()
+      // For a shared plan, the question appears again after a failure.
+      if (isRemoved || !isShared) return
     }
   })
 
-  return { planId, type, record, log, isOwner, visit, refresh, checkIn, askToLeave }
+  return { planId, type, planRequest, log, isOwner, openAndRefresh, reloadAll, checkIn, confirmAndRemove }
 }
-export type OpenPlan = ReturnType<typeof usePlan>

@@ -1,2 +1,2 @@
-/** The player's numbers for a run's audio courses: one that a learning day sets, and one that may be left out. */
-export const COURSE_KIND = { SET: 12, ELECTIVE: 17 } as const
+/** The player's types of the audio courses in a class: those that belong to a learning day, and optional ones. */
+export const CLASS_AUDIO_TYPE = { SCHEDULED: 12, ELECTIVE: 17 } as const

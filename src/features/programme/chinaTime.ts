@@ -1,15 +1,25 @@
-/** The programme's calendar is China's, wherever the phone is. */
+/** The programme uses China's time, whatever the time zone of the phone is. */
 
-export const MINUTE = 60_000
-export const DAY = 86_400_000
-const OFFSET = 8 * 60 * MINUTE
+export const MINUTE_MS = 60_000
+export const DAY_MS = 86_400_000
+const CHINA_OFFSET_MS = 8 * 60 * MINUTE_MS
 
-/** An ISO text in milliseconds; NaN for anything else, which browsers would guess at. */
-export const timeOf = (text: unknown): number =>
-  typeof text === 'string' && /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text.replace(' ', 'T')) : NaN
+const STARTS_WITH_ISO_DATE = /^\d{4}-\d\d-\d\d/
 
-/** Midnight before this moment. */
-export const dayStart = (time: number) => Math.floor((time + OFFSET) / DAY) * DAY - OFFSET
+/**
+ * Parses an ISO date with or without a time. Returns NaN for other texts, which browsers would interpret differently.
+ */
+export function parseIsoTime(text: unknown): number {
+  if (typeof text !== 'string' || !STARTS_WITH_ISO_DATE.test(text)) return NaN
+  return Date.parse(text.replace(' ', 'T'))
+}
+
+/** Midnight in China at the start of a date such as `2024-03-05`. A time after the date is ignored. */
+export const parseChinaDate = (date: unknown): number => parseIsoTime(`${String(date).slice(0, 10)}T00:00:00+08:00`)
+
+/** Midnight in China at the start of the day that contains `time`. */
+export const startOfChinaDay = (time: number) =>
+  Math.floor((time + CHINA_OFFSET_MS) / DAY_MS) * DAY_MS - CHINA_OFFSET_MS
 
 interface MeetingDateTime {
   /** `3月5日` */
@@ -20,9 +30,10 @@ interface MeetingDateTime {
   time: string
 }
 
-export function inChina(time: number): MeetingDateTime | null {
+export function formatInChina(time: number): MeetingDateTime | null {
   if (!Number.isFinite(time)) return null
-  const shifted = new Date(time + OFFSET)
+  // The UTC fields of the shifted date are those of a clock in China.
+  const shifted = new Date(time + CHINA_OFFSET_MS)
   const iso = shifted.toISOString()
   return {
     date: `${shifted.getUTCMonth() + 1}月${shifted.getUTCDate()}日`,
@@ -31,8 +42,9 @@ export function inChina(time: number): MeetingDateTime | null {
   }
 }
 
-/** Year, month and day as a date text writes them, in no time zone. */
-export function calendarOf(date: string): [year: number, month: number, day: number] | null {
+/** Reads year, month and day as they are written, without converting between time zones. */
+export function parseDateParts(date: string): [year: number, month: number, day: number] | null {
   const parts = String(date).slice(0, 10).split('-').map(Number)
-  return parts.length === 3 && !parts.some(Number.isNaN) ? [parts[0], parts[1], parts[2]] : null
+  if (parts.length !== 3 || parts.some(Number.isNaN)) return null
+  return [parts[0], parts[1], parts[2]]
 }

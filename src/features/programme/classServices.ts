@@ -1,32 +1,36 @@
 import { zarvicClass, zarvicRecord, zarvicStudent, zarvicStudentProfile, zarvicTrainingShare } from '@/apis/practice'
-import type { RecordAnswer, RecordRow, RecordType } from '@/apis/records/programme'
-import { listOf } from '@/utils/lists'
+import type { RecordResponse, RecordRow, RecordType } from '@/apis/records/programme'
+import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { profileValues } from './profile/form'
-import { askChecked, pageContext } from './service'
+import { createPageContext, requestValidated } from './service'
 import { isId, validStudentId } from './values'
 
-const INVALID = 'ZV_RESPONSE_INVALID'
+/** What the server sends about a class, its students and their records. */
+
+const INVALID_RESPONSE = 'ZV_RESPONSE_INVALID'
 
 export const HOMEWORK_RECORDS: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
 const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORDS, 'REFRAME_ANSWER', 'SURVEY']
-export const isRecordType = (type: unknown): type is RecordType => RECORD_TYPES.some((one) => one === type)
+export const isRecordType = (type: unknown): type is RecordType =>
+  RECORD_TYPES.some((recordType) => recordType === type)
 
 export async function getZarvicClass(activityId: number) {
-  const answer = await askChecked(zarvicClass, {
+  const response = await requestValidated(zarvicClass, {
     ids: { activityId },
-    shaped: ({ myStudentId, classId, members }) => isId(myStudentId) && isId(classId) && Array.isArray(members),
-    invalid: 'ZV_CLASS_RESPONSE_INVALID',
+    isValidResponse: ({ myStudentId, classId, members }) =>
+      isId(myStudentId) && isId(classId) && Array.isArray(members),
+    invalidResponseCode: 'ZV_CLASS_RESPONSE_INVALID',
   })
   const model = {
-    classId: answer.classId,
-    canManagePersonnel: answer.canManagePersonnel === true && isId(answer.managementUserId),
-    canViewHandbook: answer.canViewHandbook === true,
-    canViewCompletion: answer.canViewCompletion === true,
-    managementUserId: answer.managementUserId,
-    className: displayClassName(answer.className),
-    groupCount: answer.groupCount,
-    members: listOf(answer.members).map(({ id, name, avatarUrl, roleId, roleName, groupName }) => ({
+    classId: response.classId,
+    canManagePersonnel: response.canManagePersonnel === true && isId(response.managementUserId),
+    canViewHandbook: response.canViewHandbook === true,
+    canViewCompletion: response.canViewCompletion === true,
+    managementUserId: response.managementUserId,
+    className: displayClassName(response.className),
+    groupCount: response.groupCount,
+    members: toList(response.members).map(({ id, name, avatarUrl, roleId, roleName, groupName }) => ({
       id,
       name: name ?? '',
       avatarUrl: avatarUrl ?? '',
@@ -35,18 +39,41 @@ export async function getZarvicClass(activityId: number) {
       groupName: displayGroupName(groupName),
     })),
   }
-  return { context: pageContext(activityId, answer.periodName), model }
+  return { context: createPageContext(activityId, response.periodName), model }
 }
 export type ZarvicClass = Awaited<ReturnType<typeof getZarvicClass>>['model']
 
-/** The records of this period that the app can show. An exam shows its score, never its paper. */
-const visibleRecords = (rows: RecordRow[] | undefined, period: number) =>
-  listOf(rows)
-    .filter(({ activityId, type }) => activityId === period && (isRecordType(type) || type === 'FINAL_EXAM'))
+export async function getZarvicStudent(activityId: number, studentId: number) {
+  const response = await requestValidated(zarvicStudent, {
+    ids: { activityId, studentId },
+    isValidResponse: ({ records }) => Array.isArray(records),
+    invalidResponseCode: INVALID_RESPONSE,
+  })
+  const { name, avatarUrl, roleName, joinedAt } = response
+  const model = {
+    activityId,
+    studentId,
+    name,
+    avatarUrl,
+    roleName,
+    joinedAt,
+    className: displayClassName(response.className),
+    groupName: displayGroupName(response.groupName),
+    canViewProfile: response.canViewProfile === true,
+    records: visibleRecords(response.records, activityId),
+  }
+  return { context: createPageContext(activityId), model }
+}
+export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
+
+/** Keeps the records of this period that the app can show. Of an exam it shows only the score, never the paper. */
+const visibleRecords = (records: RecordRow[] | undefined, periodId: number) =>
+  toList(records)
+    .filter(({ activityId, type }) => activityId === periodId && (isRecordType(type) || type === 'FINAL_EXAM'))
     .map(({ id, sourceId, type, title, submittedAt, learningDate, completed, latestScore, canViewDetail }) => ({
       id,
       sourceId,
-      activityId: period,
+      activityId: periodId,
       type,
       title,
       submittedAt,
@@ -58,100 +85,80 @@ const visibleRecords = (rows: RecordRow[] | undefined, period: number) =>
     }))
 export type ZarvicRecordSummary = ReturnType<typeof visibleRecords>[number]
 
-export async function getZarvicStudent(activityId: number, studentId: number) {
-  const answer = await askChecked(zarvicStudent, {
-    ids: { activityId, studentId },
-    shaped: ({ records }) => Array.isArray(records),
-    invalid: INVALID,
-  })
-  const { name, avatarUrl, roleName, joinedAt } = answer
-  const model = {
-    activityId,
-    studentId,
-    name,
-    avatarUrl,
-    roleName,
-    joinedAt,
-    className: displayClassName(answer.className),
-    groupName: displayGroupName(answer.groupName),
-    canViewProfile: answer.canViewProfile === true,
-    records: visibleRecords(answer.records, activityId),
-  }
-  return { context: pageContext(activityId), model }
-}
-export type ZarvicStudent = Awaited<ReturnType<typeof getZarvicStudent>>['model']
-
-/** A classmate's profile, never before it is submitted. */
+/** Loads the profile of a classmate. Fails if they haven't submitted it yet. */
 export async function getZarvicStudentProfile(activityId: number, studentId: number) {
-  const answer = await askChecked(zarvicStudentProfile, {
+  const response = await requestValidated(zarvicStudentProfile, {
     ids: { activityId, studentId },
-    shaped: ({ submitted }) => submitted === true,
-    invalid: INVALID,
+    isValidResponse: ({ submitted }) => submitted === true,
+    invalidResponseCode: INVALID_RESPONSE,
   })
-  const { periodName, updatedAt } = answer
-  return { ...profileValues(answer), activityId, studentId, submitted: true, periodName, updatedAt }
+  const { periodName, updatedAt } = response
+  return { ...profileValues(response), activityId, studentId, submitted: true, periodName, updatedAt }
 }
 
-/** A reframe answer is its author's own until it is shared with the class. */
-function mayRead({ type, authorStudentId, myStudentId, sharedWithClass, answers }: RecordAnswer, author: number) {
-  if (type !== 'REFRAME_ANSWER') return true
-  const shaped = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
-  return shaped && authorStudentId === author && (myStudentId === author || sharedWithClass === true)
-}
-
-function recordOf(answer: RecordAnswer) {
-  const { type, title, studentName, submittedAt, avatarUrl, roleName } = answer
-  const homework = HOMEWORK_RECORDS.includes(type)
-  const survey = type === 'SURVEY'
-  return {
-    title,
-    studentName,
-    submittedAt,
-    avatarUrl,
-    roleName,
-    learningDate: answer.learningDate ?? '',
-    className: displayClassName(answer.className),
-    groupName: displayGroupName(answer.groupName),
-    circlePostId: homework ? answer.circlePostId : null,
-    body: homework ? answer.body : null,
-    myStudentId: survey ? null : answer.myStudentId,
-    authorStudentId: survey ? null : answer.authorStudentId,
-    sharedWithClass: type === 'REFRAME_ANSWER' ? answer.sharedWithClass : undefined,
-    answers: homework ? [] : listOf(answer.answers).map(({ id, question, answer }) => ({ id, question, answer })),
-  }
-}
-export type ZarvicRecordDetail = ReturnType<typeof recordOf>
-
-/** `studentId` is the record's author, not who looks at it. */
+/** `studentId` is the author of the record, who may be a classmate. */
 export async function getZarvicStudentRecord(
   activityId: number,
   studentId: number,
   recordId: number,
   recordType: string,
 ): Promise<ZarvicRecordDetail> {
-  const answer = await askChecked(zarvicRecord, {
+  const response = await requestValidated(zarvicRecord, {
     ids: { activityId, studentId, recordId },
-    more: { recordType },
-    valid: isRecordType(recordType),
-    echo: { activityId, recordId, type: recordType },
-    shaped: (record) => mayRead(record, studentId),
-    invalid: INVALID,
+    extraFields: { recordType },
+    areExtraFieldsValid: isRecordType(recordType),
+    echoedFields: { activityId, recordId, type: recordType },
+    isValidResponse: (record) => canViewRecord(record, studentId),
+    invalidResponseCode: INVALID_RESPONSE,
   })
-  return recordOf(answer)
+  return toRecordDetail(response)
 }
 
+/** Shares the student's own reframe answer with the class, or stops sharing it. */
 export async function setZarvicTrainingSharing(
   activityId: number,
   studentId: number,
   recordId: number,
   sharedWithClass: boolean,
 ): Promise<ZarvicRecordDetail> {
-  const answer = await askChecked(zarvicTrainingShare, {
+  const response = await requestValidated(zarvicTrainingShare, {
     ids: { activityId, studentId, recordId },
-    more: { sharedWithClass },
-    echo: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
-    shaped: (record) => mayRead(record, studentId),
-    invalid: INVALID,
+    extraFields: { sharedWithClass },
+    echoedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
+    isValidResponse: (record) => canViewRecord(record, studentId),
+    invalidResponseCode: INVALID_RESPONSE,
   })
-  return recordOf(answer)
+  return toRecordDetail(response)
 }
+
+/** Only the author can see a reframe answer, unless it is shared with the class. */
+function canViewRecord(record: RecordResponse, expectedAuthorId: number) {
+  const { type, authorStudentId, myStudentId, sharedWithClass, answers } = record
+  if (type !== 'REFRAME_ANSWER') return true
+  const isComplete = validStudentId(myStudentId) && typeof sharedWithClass === 'boolean' && Array.isArray(answers)
+  if (!isComplete || authorStudentId !== expectedAuthorId) return false
+  return myStudentId === authorStudentId || sharedWithClass
+}
+
+function toRecordDetail(record: RecordResponse) {
+  const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
+  const isHomework = HOMEWORK_RECORDS.includes(type)
+  const isSurvey = type === 'SURVEY'
+  return {
+    title,
+    studentName,
+    submittedAt,
+    avatarUrl,
+    roleName,
+    learningDate: record.learningDate ?? '',
+    className: displayClassName(record.className),
+    groupName: displayGroupName(record.groupName),
+    circlePostId: isHomework ? record.circlePostId : null,
+    body: isHomework ? record.body : null,
+    myStudentId: isSurvey ? null : record.myStudentId,
+    authorStudentId: isSurvey ? null : record.authorStudentId,
+    sharedWithClass: type === 'REFRAME_ANSWER' ? record.sharedWithClass : undefined,
+    answers: isHomework ? [] : toList(record.answers).map(({ id, question, answer }) => ({ id, question, answer })),
+  }
+}
+export type ZarvicRecordDetail = ReturnType<typeof toRecordDetail>

@@ -1,30 +1,36 @@
 import { shallowRef } from 'vue'
 import { getZarvicLearningOverview } from '@/apis/practice'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
-import { listOf } from '@/utils/lists'
-import { DAY, dayStart, MINUTE, timeOf } from './chinaTime'
-import { sameId } from './values'
+import { toList } from '@/utils/lists'
+import { DAY_MS, MINUTE_MS, parseChinaDate, startOfChinaDay } from './chinaTime'
+import { isSameId } from './values'
 
-/** By how much the phone's date is wrong, in whole days: only the server knows which learning day it is. */
-const correction = shallowRef(0)
+/**
+ * Which learning day it is depends on the server's date, and the phone may have another one. The correction is a number
+ * of whole days, in milliseconds.
+ */
+const clockCorrection = shallowRef(0)
 
-/** What time it is for the programme. */
-export const programmeTime = (phone = Date.now()) => phone + correction.value
+/** The current time as the programme counts it. */
+export const getProgrammeTime = (phoneTime = Date.now()) => phoneTime + clockCorrection.value
 
-/** Around midnight a clock that is a little off isn't a day off. */
-const SLACK = 10 * MINUTE
+/** Around midnight, a phone that is a few minutes wrong still has the right date. */
+const MIDNIGHT_TOLERANCE_MS = 10 * MINUTE_MS
 
-export function correctionBy({ currentLearningDayId, learningDays }: ZarvicLearningOverview, phone: number) {
-  const today = listOf(learningDays).find(({ id }) => sameId(id, currentLearningDayId))
-  const midnight = timeOf(`${String(today?.date).slice(0, 10)}T00:00:00+08:00`)
-  if (Number.isNaN(midnight)) return undefined
-  const fits = phone >= midnight - SLACK && phone < midnight + DAY + SLACK
-  return fits ? 0 : midnight - dayStart(phone)
+/** How many milliseconds to add to the phone's time. `undefined` if the overview has no current day. */
+export function getClockCorrection({ currentLearningDayId, learningDays }: ZarvicLearningOverview, phoneTime: number) {
+  const currentDay = toList(learningDays).find(({ id }) => isSameId(id, currentLearningDayId))
+  const dayStart = parseChinaDate(currentDay?.date)
+  if (Number.isNaN(dayStart)) return undefined
+  const isSameDate =
+    phoneTime >= dayStart - MIDNIGHT_TOLERANCE_MS && phoneTime < dayStart + DAY_MS + MIDNIGHT_TOLERANCE_MS
+  return isSameDate ? 0 : dayStart - startOfChinaDay(phoneTime)
 }
 
-/** A period as its student sees it, which also sets the programme's clock. */
-export async function learningOverview(activityId: number): Promise<ZarvicLearningOverview | null> {
+/** Loads what the student studies in a period, and corrects the programme's time by it. */
+export async function loadLearningOverview(activityId: number): Promise<ZarvicLearningOverview | null> {
   const overview = await getZarvicLearningOverview({ activityId })
-  correction.value = (overview && correctionBy(overview, Date.now())) ?? correction.value
+  const correction = overview ? getClockCorrection(overview, Date.now()) : undefined
+  if (correction !== undefined) clockCorrection.value = correction
   return overview
 }

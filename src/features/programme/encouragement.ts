@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 
-const HOMEWORK = [
+const HOMEWORK_TEXTS = [
   '🎉坚持学习，每一步都在靠近幸福',
   '🎁学有所获，继续为幸福加油！',
   '🌱向内持续成长，慢慢收获幸福力量',
@@ -15,7 +15,7 @@ const HOMEWORK = [
   '✨又进一步，越来越好',
   '🕯️用心学习，慢慢发光',
 ]
-const COURSE = [
+const LESSON_TEXTS = [
   '🌷恭喜完成本节课，又解锁一份幸福智慧！',
   '😊又完成一课，你正在稳稳拿到属于自己的Zarvic驾照',
   '💪太棒啦！又拿下一课，幸福路上持续前进',
@@ -29,16 +29,17 @@ const COURSE = [
   '🌟又完成一课，你正在慢慢成为更好的自己',
   '🚀太棒啦，又解锁新的幸福认知！',
   '⏳打卡完成，保持这份成长节奏',
-  ...HOMEWORK,
+  ...HOMEWORK_TEXTS,
 ]
 
-const LAST = 'zarvic:lastCompletionEncouragement'
+const LAST_TEXT_KEY = 'zarvic:lastCompletionEncouragement'
 
-/** Any text but the one that was shown last, whatever that was for. */
+/** Returns a random text, but never the same one twice in a row. */
 export function pickCompletionEncouragement(kind: 'course' | 'homework'): string {
-  const last = storage.get(LAST)
-  const texts = (kind === 'homework' ? HOMEWORK : COURSE).filter((text) => text !== last)
+  const lastText = storage.get(LAST_TEXT_KEY)
+  const allTexts = kind === 'homework' ? HOMEWORK_TEXTS : LESSON_TEXTS
+  const texts = allTexts.filter((text) => text !== lastText)
   const text = texts[Math.floor(Math.random() * texts.length)]
-  storage.set(LAST, text)
+  storage.set(LAST_TEXT_KEY, text)
   return text
 }

@@ -2,69 +2,79 @@ import { RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
-/** A refusal that the app works out itself. Like the server's, its `msg` may be a code, which no member gets to read. */
+/**
+ * An error that the app finds by itself, such as an invalid response. Its `msg` may be a code such as
+ * `ZV_SCOPE_REQUIRED`, as in errors from the server. Users never see these codes.
+ */
 export class ZarvicError extends RequestError {
-  override get words(): string {
-    return wordsOf(this)
+  override get userMessage(): string {
+    return getUserMessage(this)
   }
 }
 
 export const AUTH_REQUIRED = 'ZV_AUTH_REQUIRED'
-/** The period isn't run as a programme. */
+/** The period doesn't run as this programme. */
 export const SCOPE_REQUIRED = 'ZV_SCOPE_REQUIRED'
 export const ACCESS_DENIED = 'ZV_PERIOD_ACCESS_DENIED'
-/** What every page of a period is refused with. */
-export const NOT_IN_PERIOD = [SCOPE_REQUIRED, ACCESS_DENIED]
+/** With these codes the server rejects every request about a period. */
+export const PERIOD_ACCESS_CODES = [SCOPE_REQUIRED, ACCESS_DENIED]
 
 export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
-/** What every page about a classmate is refused with. */
-export const NOT_IN_CLASS = [...NOT_IN_PERIOD, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
+/** With these codes the server rejects every request about a classmate. */
+export const CLASS_ACCESS_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
 
-/** Why a tab of the period can't be shown. */
-export function periodRefusal(code: string, title: string) {
-  if (!NOT_IN_PERIOD.includes(code)) return undefined
+/** Shown when another phone has submitted first, and the server accepts only one submission. */
+export const ALREADY_SUBMITTED = '此前已提交，以先前的内容为准'
+
+/** Shown when a draft can't be stored. */
+export const STORAGE_FULL = '手机存储空间不足，关闭应用后这些内容会丢失'
+
+export type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
+
+const MISSING_LOGIN = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
+
+export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
+  const code = getErrorCode(error)
+  if (code === SCOPE_REQUIRED) return 'outOfScope'
+  if (code === ACCESS_DENIED) return 'forbidden'
+  return MISSING_LOGIN.test(getErrorText(error)) ? 'unauthenticated' : 'network'
+}
+
+/** Whether to open the period with the pages of the ordinary practical class. */
+export const shouldFallbackToLegacyPractice = (error: unknown) => getErrorCode(error) === SCOPE_REQUIRED
+
+/** What a page shows if the student has no access to its period. `undefined` for other codes. */
+export function describePeriodError(code: string, title: string) {
+  if (!PERIOD_ACCESS_CODES.includes(code)) return undefined
   const description = code === SCOPE_REQUIRED ? '当前期次不属于Zarvic' : '您暂时无法访问此期次'
   return { state: 'forbidden', title, description } as const
 }
 
-/** All that a failure says, in one line. */
-function errorText(error: unknown): string {
-  return (isRecord(error) ? [error.msg, error.message, error.code] : [error]).filter(Boolean).join(' ')
+/** The first code such as `ZV_SCOPE_REQUIRED` in an error, or an empty text. */
+export const getErrorCode = (error: unknown) => /ZV_[A-Z_]+/.exec(getErrorText(error))?.[0] ?? ''
+
+function getErrorText(error: unknown): string {
+  const texts = isRecord(error) ? [error.msg, error.message, error.code] : [error]
+  return texts.filter(Boolean).join(' ')
 }
 
-/** The first programme code in a failure, or the empty text. */
-export const errorCode = (error: unknown) => /ZV_[A-Z_]+/.exec(errorText(error))?.[0] ?? ''
-
-export type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
-const LOGIN_WORDS = /ZV_AUTH_REQUIRED|未登录|请先登录|无\s*token|token.*(失效|过期)|unauth|\b401\b/i
-
-export function resolveZarvicLearningErrorKind(error: unknown): LearningErrorKind {
-  const code = errorCode(error)
-  if (code === SCOPE_REQUIRED) return 'outOfScope'
-  if (code === ACCESS_DENIED) return 'forbidden'
-  return LOGIN_WORDS.test(errorText(error)) ? 'unauthenticated' : 'network'
+/** Returns the error's own message if it is meant for users, otherwise `fallback`. */
+export function getUserMessage(error: unknown, fallback = '暂时无法完成，请重试'): string {
+  if (!(error instanceof RequestError) || error.status || getErrorCode(error)) return fallback
+  const isChinese = /[\u4e00-\u9fff]/.test(error.msg)
+  // `userMessage` of a `ZarvicError` would call this function again.
+  return isChinese ? new RequestError(error.msg).userMessage : fallback
 }
 
-/** The period stays on the practical class's own pages. */
-export const shouldFallbackToLegacyPractice = (error: unknown) => errorCode(error) === SCOPE_REQUIRED
+/**
+ * Returns the server's message if it has rejected the request. For other errors, such as a lost connection, returns
+ * `fallback`.
+ */
+export const getRejectionMessage = (error: unknown, fallback: string) =>
+  error instanceof RequestError && error.code ? getUserMessage(error, fallback) : fallback
 
-/** There can be only one, and another phone was first. */
-export const EARLIER_STANDS = '此前已提交，以先前的内容为准'
-
-/** A draft that only lasts as long as the app runs. */
-export const NO_ROOM = '手机存储空间不足，关闭应用后这些内容会丢失'
-
-/** Tells a failure in these words, unless the app as a whole answers it. */
-export function toastFailure(error: unknown, words = wordsOf(error)) {
-  if (!(error instanceof RequestError && error.handled)) toast(words)
-}
-
-/** What the server refused with, in words; a lost network gets the page's. */
-export const refusalWords = (error: unknown, otherwise: string) =>
-  error instanceof RequestError && error.code ? wordsOf(error, otherwise) : otherwise
-
-/** A failure's own words where a member can read them, else the page's. */
-export function wordsOf(error: unknown, otherwise = '暂时无法完成，请重试'): string {
-  if (!(error instanceof RequestError) || error.status || errorCode(error)) return otherwise
-  return /[\u4e00-\u9fff]/.test(error.msg) ? new RequestError(error.msg).words : otherwise
+/** Shows `message`, unless the app as a whole already reacts to the error. */
+export function toastError(error: unknown, message = getUserMessage(error)) {
+  const isHandled = error instanceof RequestError && error.isHandled
+  if (!isHandled) toast(message)
 }

@@ -1,14 +1,20 @@
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 
 interface Question {
   id: number | string
   type?: string
 }
 
-/** The questions that can be answered by choosing. */
+/** Leaves out questions of other types, which the app can't show. */
 export const examQuestions = <Q extends Question>(questions?: Q[] | null): Q[] =>
-  listOf(questions).filter(({ type }) => type === 'select' || type === 'judgment')
+  toList(questions).filter(({ type }) => type === 'select' || type === 'judgment')
 
-/** A row for every question, answered or not, in the paper's order. */
-export const submissionAnswers = <Option>(questions: Question[], chosen: Record<Question['id'], Option[]>) =>
-  examQuestions(questions).map(({ id }) => ({ id, userAnswers: (chosen[id] ?? []).map((option) => ({ id: option })) }))
+/** The server expects an entry for every question, in the order of the paper, also for unanswered ones. */
+export const submissionAnswers = <OptionId>(
+  questions: Question[],
+  selectedOptions: Record<Question['id'], OptionId[]>,
+) =>
+  examQuestions(questions).map(({ id }) => ({
+    id,
+    userAnswers: (selectedOptions[id] ?? []).map((optionId) => ({ id: optionId })),
+  }))

@@ -1,11 +1,40 @@
 import { zarvicLicense } from '@/apis/practice'
 import type { CertificateData, LicenseStatus } from '@/apis/records/achievements'
 import { ACCESS_DENIED, ZarvicError } from './errors'
-import { isId, textOf } from './values'
+import { isId, toTrimmedText } from './values'
 
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']
 
-const drawable = ({
+/** Loads the student's licence, or how far they are from getting one. */
+export async function getZarvicLicense(activityId: number) {
+  if (!isId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  const response = await zarvicLicense({ activityId })
+  if (response?.activityId !== activityId || !isId(response.studentId)) throw new ZarvicError(ACCESS_DENIED)
+
+  const { studentId, status, points, threshold, latestScore } = response
+  const certificate = status === 'ISSUED' ? response.certificate : undefined
+  const lacksCertificate = status === 'ISSUED' && !isId(certificate?.diplomaId)
+  if (!STATUSES.includes(status) || lacksCertificate) throw new ZarvicError('ZV_LICENSE_RESPONSE_INVALID')
+
+  return {
+    activityId,
+    studentId,
+    status,
+    points,
+    threshold,
+    latestScore,
+    everPassed: response.everPassed === true,
+    canAttempt: response.canAttempt === true,
+    certificateId: certificate?.diplomaId ?? null,
+    certificateNo: toTrimmedText(certificate?.certificateNo),
+    certificate: certificate ? toCertificate(certificate) : null,
+    imageUrl: toTrimmedText(certificate?.imageUrl),
+  }
+}
+export type ZarvicLicense = Awaited<ReturnType<typeof getZarvicLicense>>
+
+/** What the picture of the licence is drawn from. */
+const toCertificate = ({
   name,
   periodName,
   issuedAt,
@@ -20,33 +49,8 @@ const drawable = ({
   ...(templateLayout && { templateLayout, templateUrl }),
 })
 
-export async function getZarvicLicense(activityId: number) {
-  if (!isId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
-  const answer = await zarvicLicense({ activityId })
-  if (answer?.activityId !== activityId || !isId(answer.studentId)) throw new ZarvicError(ACCESS_DENIED)
-  const { studentId, status, points, threshold, latestScore } = answer
-  const issued = status === 'ISSUED' ? answer.certificate : undefined
-  if (!STATUSES.includes(status) || (status === 'ISSUED' && !isId(issued?.diplomaId)))
-    throw new ZarvicError('ZV_LICENSE_RESPONSE_INVALID')
-  return {
-    activityId,
-    studentId,
-    status,
-    points,
-    threshold,
-    latestScore,
-    everPassed: answer.everPassed === true,
-    canAttempt: answer.canAttempt === true,
-    certificateId: issued?.diplomaId ?? null,
-    certificateNo: textOf(issued?.certificateNo),
-    certificate: issued ? drawable(issued) : null,
-    imageUrl: textOf(issued?.imageUrl),
-  }
-}
-export type ZarvicLicense = Awaited<ReturnType<typeof getZarvicLicense>>
-
-/** The points that are still missing; nothing where either number is unknown. */
-export function shortfallOf({ points, threshold }: Partial<ZarvicLicense> = {}): number | undefined {
+/** How many points the student still needs. `undefined` if the server doesn't say how many they have or need. */
+export function getMissingPoints({ points, threshold }: Partial<ZarvicLicense> = {}): number | undefined {
   if (!Number.isFinite(points) || !Number.isFinite(threshold)) return undefined
   return Math.max(0, Math.round((threshold! - points!) * 100) / 100)
 }

@@ -6,68 +6,79 @@ import type {
   ZarvicContent,
   ZarvicLearningOverview,
 } from '@/apis/records/programme'
-import { listOf } from '@/utils/lists'
-import { programmeTime } from './clock'
+import { toList } from '@/utils/lists'
+import { getProgrammeTime } from './clock'
 import { hasHomework, isProgrammePeriod, isZarvicContentOpen } from './contents'
 import { HOMEWORK_TYPES, LESSON_TYPES } from './routes'
-import { idOf, idsOf, textOf } from './values'
+import { parseId, parseIds, toTrimmedText } from './values'
 
-/** A page trusts its query only once it has found that very content, open, in the student's own overview. */
+/**
+ * Anybody can type the address of a page. So the pages of lessons, meetings and homework look for the content of their
+ * query in the student's learning overview, and show it only if it is there and open.
+ */
 
 export interface ZarvicRouteScope {
   activityId: number
   studentId: number
   contentId: number
   resourceId: number
-  /** 0 when the query names none. */
+  /** 0 if the query has none. */
   scheduleId: number
   resourceType: ResourceType
 }
 type Query = Record<string, unknown>
-type Overview = ZarvicLearningOverview | null
 
-function parse(query: Query, types: ResourceType[]): ZarvicRouteScope | null {
-  const ids = idsOf(query, 'activityId', 'studentId', 'contentId', 'resourceId')
-  const resourceType = types.find((type) => type === textOf(query.resourceType))
-  return ids && resourceType ? { ...ids, scheduleId: idOf(query.scheduleId), resourceType } : null
-}
-
-export const parseZarvicCourseRoute = (query: Query) => parse(query, LESSON_TYPES)
-export const parseZarvicMeetingRoute = (query: Query) => parse({ ...query, resourceType: 'MEETING' }, ['MEETING'])
+export const parseZarvicCourseRoute = (query: Query) => parseScope(query, LESSON_TYPES)
+export const parseZarvicMeetingRoute = (query: Query) => parseScope({ ...query, resourceType: 'MEETING' }, ['MEETING'])
 export function parseZarvicHomeworkRoute(query: Query) {
-  const scope = parse(query, Object.values(HOMEWORK_TYPES).flat())
+  const scope = parseScope(query, Object.values(HOMEWORK_TYPES).flat())
   return scope?.scheduleId ? scope : null
 }
 
-/** Also the type of its homework's record. */
-export function contentTypeOf({ resourceType }: ZarvicRouteScope): ContentType & RecordType {
+function parseScope(query: Query, allowedTypes: ResourceType[]): ZarvicRouteScope | null {
+  const ids = parseIds(query, 'activityId', 'studentId', 'contentId', 'resourceId')
+  const resourceType = allowedTypes.find((type) => type === toTrimmedText(query.resourceType))
+  if (!ids || !resourceType) return null
+  return { ...ids, scheduleId: parseId(query.scheduleId), resourceType }
+}
+
+/** The type of the content, which is also the type of its homework's record. */
+export function getContentType({ resourceType }: ZarvicRouteScope): ContentType & RecordType {
   if (resourceType === 'REFRAME_TRAINING') return resourceType
   return resourceType === 'MEETING' ? 'LIVE_REMINDER' : 'COURSE'
 }
 
-const finder =
-  (fits: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean) =>
-  (overview: Overview, scope: ZarvicRouteScope, now = programmeTime()): ZarvicContent | null => {
+export const findZarvicCourseContent = createFinder(hasSameSchedule)
+export const findZarvicHomeworkContent = createFinder(
+  (content, scope) => hasSameSchedule(content, scope) && hasHomework(content),
+)
+export const findZarvicMeetingContent = createFinder(
+  (content, scope) => !scope.scheduleId || hasSameSchedule(content, scope),
+)
+
+/** Returns a function that finds the content of a query, if it is open and `isMatch` accepts it. */
+function createFinder(isMatch: (content: ZarvicContent, scope: ZarvicRouteScope) => boolean) {
+  return (
+    overview: ZarvicLearningOverview | null,
+    scope: ZarvicRouteScope,
+    now = getProgrammeTime(),
+  ): ZarvicContent | null => {
     if (!isProgrammePeriod(overview)) return null
     if (Number(overview.activityId) !== scope.activityId || Number(overview.studentId) !== scope.studentId) return null
-    const content = listOf(overview.learningDays)
-      .flatMap((day) => listOf(day.contents))
+    const content = toList(overview.learningDays)
+      .flatMap((day) => toList(day.contents))
       .find(({ id }) => Number(id) === scope.contentId)
-    if (content?.type !== contentTypeOf(scope) || content.resourceType !== scope.resourceType) return null
-    const same = Number(content.resourceId) === scope.resourceId && fits(content, scope)
-    return same && isZarvicContentOpen(content, now) ? content : null
+    if (content?.type !== getContentType(scope) || content.resourceType !== scope.resourceType) return null
+    if (Number(content.resourceId) !== scope.resourceId || !isMatch(content, scope)) return null
+    return isZarvicContentOpen(content, now) ? content : null
   }
+}
 
-const sameSchedule = (content: ZarvicContent, scope: ZarvicRouteScope) =>
-  idOf(content.legacyScheduleId) === scope.scheduleId
+function hasSameSchedule(content: ZarvicContent, scope: ZarvicRouteScope) {
+  return parseId(content.legacyScheduleId) === scope.scheduleId
+}
 
-export const findZarvicCourseContent = finder(sameSchedule)
-export const findZarvicHomeworkContent = finder(
-  (content, scope) => sameSchedule(content, scope) && hasHomework(content),
-)
-export const findZarvicMeetingContent = finder((content, scope) => !scope.scheduleId || sameSchedule(content, scope))
-
-const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = {
+const LEGACY_TYPES: Partial<Record<ResourceType, number>> = {
   VIDEO: 0,
   IMG_TEXT: 2,
   COURSE: 3,
@@ -75,14 +86,14 @@ const OLDER_NUMBERS: Partial<Record<ResourceType, number>> = {
   REFRAME_TRAINING: 5,
 }
 
-/** What the older practice endpoints call a resource. A film's number is 0. */
-export const legacyResourceType = (type?: ResourceType) => (type && OLDER_NUMBERS[type]) ?? null
+/** The number of a resource type in the older practice endpoints. `null` if there is none; 0 stands for videos. */
+export const legacyResourceType = (type?: ResourceType) => (type && LEGACY_TYPES[type]) ?? null
 
 export function findMatchingHomework(rows: OwnHomework[] | undefined, scope: ZarvicRouteScope): OwnHomework | null {
-  const fits = (row: OwnHomework) =>
+  const isMatch = (row: OwnHomework) =>
     Number(row.courseId) === scope.resourceId &&
     Number(row.scheduleId) === scope.scheduleId &&
     Number(row.resourceType ?? NaN) === legacyResourceType(scope.resourceType) &&
-    idOf(row.homeworkId)
-  return listOf(rows).find(fits) ?? null
+    parseId(row.homeworkId)
+  return toList(rows).find(isMatch) ?? null
 }

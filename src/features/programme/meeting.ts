@@ -1,20 +1,20 @@
 import type { ZarvicContent } from '@/apis/records/programme'
-import { inChina, MINUTE, timeOf } from './chinaTime'
-import { programmeTime } from './clock'
+import { formatInChina, MINUTE_MS, parseIsoTime } from './chinaTime'
+import { getProgrammeTime } from './clock'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
 
 export const isMeeting = (content: ZarvicContent) => content.type === 'LIVE_REMINDER'
 
-const meetingDateTime = (text?: string) => inChina(timeOf(text))
+const meetingDateTime = (text?: string) => formatInChina(parseIsoTime(text))
 
-/** `3月5日 19:30—21:00`; the end names its day only where that is another. */
-export function meetingPeriodText(openAt?: string, endAt?: string): string {
+/** `3月5日 19:30—21:00`. The end has a date of its own only if it is on another day. */
+export function formatMeetingPeriod(openAt?: string, endAt?: string): string {
   const start = meetingDateTime(openAt)
   const end = meetingDateTime(endAt)
   if (!start) return '时间待确定'
-  const from = `${start.date} ${start.time}`
-  if (!end) return from
-  return end.day === start.day ? `${from}—${end.time}` : `${from}—${end.date} ${end.time}`
+  const startText = `${start.date} ${start.time}`
+  if (!end) return startText
+  return end.day === start.day ? `${startText}—${end.time}` : `${startText}—${end.date} ${end.time}`
 }
 
 interface ZarvicLiveState {
@@ -22,36 +22,40 @@ interface ZarvicLiveState {
   label: string
 }
 
-const minutesUntil = (start: number, now: number) => Math.ceil((start - now) / MINUTE)
-
-function timeLeft(minutes: number): string {
-  const days = Math.floor(minutes / 1440)
-  const hours = Math.floor((minutes % 1440) / 60)
-  const rest = minutes % 60
-  if (days) return `${days}天${hours ? `${hours}小时` : ''}`
-  return hours ? `${hours}小时${rest ? `${rest}分` : ''}` : `${rest}分钟`
+export function resolveZarvicLiveState(content: ZarvicContent, now = getProgrammeTime()): ZarvicLiveState {
+  const startsAt = parseIsoTime(content.openAt)
+  if (!Number.isFinite(startsAt - now)) return { key: 'SCHEDULED', label: '时间待确定' }
+  if (now < startsAt) return { key: 'UPCOMING', label: `距开始 ${formatMinutes(minutesUntil(startsAt, now))}` }
+  const endsAt = parseIsoTime(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
+  if (Number.isNaN(endsAt)) return { key: 'SCHEDULED', label: '已到会议时间' }
+  return now >= endsAt ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
 }
 
-export function resolveZarvicLiveState(content: ZarvicContent, now = programmeTime()): ZarvicLiveState {
-  const start = timeOf(content.openAt)
-  if (!Number.isFinite(start - now)) return { key: 'SCHEDULED', label: '时间待确定' }
-  if (now < start) return { key: 'UPCOMING', label: `距开始 ${timeLeft(minutesUntil(start, now))}` }
-  const end = timeOf(normalizeZarvicResourceConfig(content.resourceConfig).endAt)
-  if (Number.isNaN(end)) return { key: 'SCHEDULED', label: '已到会议时间' }
-  return now >= end ? { key: 'ENDED', label: '会议已结束' } : { key: 'LIVE', label: '会议进行中' }
-}
-
-/** The meeting's own page counts in hours, however far away it is. */
+/**
+ * The time until a meeting, for its own page. This is always in hours and minutes, even if the meeting is days away.
+ */
 export function meetingCountdown(
   openAt?: string,
-  now = programmeTime(),
+  now = getProgrammeTime(),
 ): { value: string; unit: string; label: string } {
-  const minutes = minutesUntil(timeOf(openAt), now)
-  if (!Number.isFinite(minutes)) return { value: '--', unit: '', label: '会议时间待确定' }
-  if (minutes <= 0) return { value: '', unit: '', label: '已到会议时间' }
+  const totalMinutes = minutesUntil(parseIsoTime(openAt), now)
+  if (!Number.isFinite(totalMinutes)) return { value: '--', unit: '', label: '会议时间待确定' }
+  if (totalMinutes <= 0) return { value: '', unit: '', label: '已到会议时间' }
   const label = '距离开始还有'
-  const hours = Math.floor(minutes / 60)
-  const rest = minutes % 60
-  if (!rest) return { value: `${hours}`, unit: '小时', label }
-  return { value: hours ? `${hours}小时${rest}` : `${rest}`, unit: '分钟', label }
+  const hours = Math.floor(totalMinutes / 60)
+  const minutes = totalMinutes % 60
+  if (!minutes) return { value: `${hours}`, unit: '小时', label }
+  return { value: hours ? `${hours}小时${minutes}` : `${minutes}`, unit: '分钟', label }
+}
+
+const minutesUntil = (startsAt: number, now: number) => Math.ceil((startsAt - now) / MINUTE_MS)
+
+/** The two largest units only: `2天3小时`, `3小时20分` or `20分钟`. */
+function formatMinutes(totalMinutes: number): string {
+  const days = Math.floor(totalMinutes / 1440)
+  const hours = Math.floor((totalMinutes % 1440) / 60)
+  const minutes = totalMinutes % 60
+  if (days) return `${days}天${hours ? `${hours}小时` : ''}`
+  if (hours) return `${hours}小时${minutes ? `${minutes}分` : ''}`
+  return `${minutes}分钟`
 }

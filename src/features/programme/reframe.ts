@@ -1,12 +1,14 @@
 import { picture } from '@/config'
-import { textOf } from './values'
+import { toTrimmedText } from './values'
 
 export const BRAND_LOGO = '/static/zarvic/brand-logo.png'
 
-/** Reframe work is shared under the exercise's name, said once. */
+const STARTS_WITH_EXERCISE_NAME = /^roza([｜：:]|$)/
+
+/** Puts the name of the exercise before the title of a shared reframe answer, unless it is there already. */
 export function reframeShareTitle(title: unknown): string {
-  const text = textOf(title) || 'roza'
-  return /^roza([｜：:]|$)/.test(text) ? text : `roza｜${text}`
+  const text = toTrimmedText(title) || 'roza'
+  return STARTS_WITH_EXERCISE_NAME.test(text) ? text : `roza｜${text}`
 }
 
 export const reframeShareData = (title: unknown) => ({

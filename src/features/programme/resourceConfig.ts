@@ -1,6 +1,6 @@
 import { config } from '@/config'
 import { isRecord } from '@/utils/json'
-import { textOf } from './values'
+import { toTrimmedText } from './values'
 
 interface ZarvicResourceConfig {
   title?: string
@@ -12,37 +12,46 @@ interface ZarvicResourceConfig {
   meeting?: { meetingNumber?: string; meetingPassword?: string }
 }
 
-const LONGEST_ADDRESS = 1000
-const WEB_ADDRESS = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?([/?#]\S*)?$/i
-const SECURE_ADDRESS = /^https:\/\/((?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
+const MAX_URL_LENGTH = 1000
+/** Without a user name before the host, which would hide where the address leads. */
+const WEB_URL = /^https?:\/\/(\[[\da-f:.]+\]|[a-z\d]([a-z\d.-]*[a-z\d])?)(:\d+)?([/?#]\S*)?$/i
+/** The first group is the host. */
+const HTTPS_URL = /^https:\/\/((?:[a-z\d-]+\.)*[a-z\d-]+)(?::443)?(?:[/?#]\S*)?$/i
 
-function addressOf(value: unknown, form: RegExp): RegExpExecArray | null {
-  const address = textOf(value)
-  return address.length <= LONGEST_ADDRESS ? form.exec(address) : null
-}
-
-/** The address where it lies on the meeting service's own domain, else the empty text. */
-function safeTencentMeetingUrl(value: unknown): string {
-  const [address = '', host = ''] = addressOf(value, SECURE_ADDRESS) ?? []
-  return `.${host}`.toLowerCase().endsWith(`.${config.meetingDomain.toLowerCase()}`) ? address : ''
-}
-
-function filled<T extends object>(fields: T): Partial<T> {
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<T>
-}
-
-/** Editors type these by hand: only what has the right form stays, and a key is absent rather than empty. */
+/**
+ * Reads a content's settings. Editors type them by hand, so values of the wrong form are left out, and so are empty
+ * ones.
+ */
 export function normalizeZarvicResourceConfig(raw: unknown): ZarvicResourceConfig {
   if (!isRecord(raw)) return {}
-  const { meetingNumber, meetingPassword } = isRecord(raw.meeting) ? raw.meeting : ({} as Record<string, unknown>)
-  const meeting = filled({ meetingNumber: textOf(meetingNumber), meetingPassword: textOf(meetingPassword) })
-  return filled({
-    title: textOf(raw.title),
-    coverUrl: addressOf(raw.coverUrl, WEB_ADDRESS)?.[0],
-    speaker: textOf(raw.speaker),
-    endAt: textOf(raw.endAt),
-    learningAddress: textOf(raw.learningAddress),
+  const rawMeeting: Record<string, unknown> = isRecord(raw.meeting) ? raw.meeting : {}
+  const meeting = removeEmptyFields({
+    meetingNumber: toTrimmedText(rawMeeting.meetingNumber),
+    meetingPassword: toTrimmedText(rawMeeting.meetingPassword),
+  })
+  return removeEmptyFields({
+    title: toTrimmedText(raw.title),
+    coverUrl: matchUrl(raw.coverUrl, WEB_URL)?.[0],
+    speaker: toTrimmedText(raw.speaker),
+    endAt: toTrimmedText(raw.endAt),
+    learningAddress: toTrimmedText(raw.learningAddress),
     officialMeetingUrl: safeTencentMeetingUrl(raw.officialMeetingUrl),
     meeting: Object.keys(meeting).length ? meeting : undefined,
   })
+}
+
+/** Returns the address if it belongs to the domain of the meeting service, otherwise an empty text. */
+function safeTencentMeetingUrl(value: unknown): string {
+  const [url = '', host = ''] = matchUrl(value, HTTPS_URL) ?? []
+  const isMeetingHost = `.${host}`.toLowerCase().endsWith(`.${config.meetingDomain.toLowerCase()}`)
+  return isMeetingHost ? url : ''
+}
+
+function matchUrl(value: unknown, pattern: RegExp): RegExpExecArray | null {
+  const url = toTrimmedText(value)
+  return url.length <= MAX_URL_LENGTH ? pattern.exec(url) : null
+}
+
+function removeEmptyFields<T extends object>(fields: T): Partial<T> {
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<T>
 }

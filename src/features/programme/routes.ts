@@ -1,10 +1,10 @@
 import type { RequestError } from '@/apis/http'
 import type { ContentType, RecordType, ResourceType, ZarvicContent } from '@/apis/records/programme'
-import { back, queryOf, replace, routeText, switchTab, type Params } from '@/navigation'
+import { back, toQuery, replace, formatRoute, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/gate'
 import { hasHomework, isCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
-import { AUTH_REQUIRED, errorCode } from './errors'
-import { idOf } from './values'
+import { AUTH_REQUIRED, getErrorCode } from './errors'
+import { parseId } from './values'
 
 export interface ZarvicNavigationContext {
   activityId?: number
@@ -12,28 +12,28 @@ export interface ZarvicNavigationContext {
   now?: number
 }
 
-/** The address of a programme page, such as `class/Index`. */
-export const zarvicRoute = (page: string, params: Params) =>
-  routeText({ path: `pages/zarvic/${page}`, query: queryOf(params) })
+/** Builds the route of a page of the programme. `page` is its path below `pages/zarvic`, such as `class/Index`. */
+export const getZarvicRoute = (page: string, params: Params) =>
+  formatRoute({ path: `pages/zarvic/${page}`, query: toQuery(params) })
 
 export const LESSON_TYPES: ResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
-/** A lesson that is only heard has no homework. */
+/** Which resources may have homework. Lessons that are only an audio have none. */
 export const HOMEWORK_TYPES: Partial<Record<ContentType, ResourceType[]>> = {
   COURSE: ['COURSE', 'VIDEO', 'IMG_TEXT'],
   LIVE_REMINDER: ['MEETING'],
 }
 
-/** What a content's route can say; an id that is no id is left out. */
-function valuesOf(content: ZarvicContent, context: ZarvicNavigationContext) {
-  const id = (value: unknown) => idOf(value) || undefined
+/** Every value that the query of a content's page may contain. Invalid ids are `undefined`. */
+function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext) {
+  const toValidId = (value: unknown) => parseId(value) || undefined
   return {
-    activityId: id(context.activityId),
-    studentId: id(context.studentId),
-    contentId: id(content.id),
-    zarvicContentId: id(content.id),
-    resourceId: id(content.resourceId),
-    questionnaireId: id(content.resourceId),
-    scheduleId: id(content.legacyScheduleId),
+    activityId: toValidId(context.activityId),
+    studentId: toValidId(context.studentId),
+    contentId: toValidId(content.id),
+    zarvicContentId: toValidId(content.id),
+    resourceId: toValidId(content.resourceId),
+    questionnaireId: toValidId(content.resourceId),
+    scheduleId: toValidId(content.legacyScheduleId),
     resourceType: content.resourceType,
     finish: isCompleted(content) ? 1 : 0,
     editableAfterSubmit: 0,
@@ -41,93 +41,129 @@ function valuesOf(content: ZarvicContent, context: ZarvicNavigationContext) {
     homeworkStatus: content.homeworkStatus ?? 'NOT_SUBMITTED',
   }
 }
-type Key = keyof ReturnType<typeof valuesOf>
+type QueryKey = keyof ReturnType<typeof getQueryValues>
 
-interface Way {
+interface ContentPage {
   page: string
-  /** Beside the period, the content and its resource. */
-  needs: Key[]
-  keys: Key[]
+  /** Without these values the page can't open. All pages also need `activityId`, `contentId` and `resourceId`. */
+  requiredKeys: QueryKey[]
+  queryKeys: QueryKey[]
 }
-const STUDENT: Key[] = ['studentId']
-const SCHEDULED: Key[] = ['studentId', 'scheduleId']
-const PERIOD: Key[] = ['activityId', 'studentId']
-const LESSON: Key[] = [...PERIOD, 'contentId', 'resourceType', 'resourceId', 'scheduleId']
-const FORM: Key[] = [...PERIOD, 'scheduleId', 'questionnaireId', 'finish', 'editableAfterSubmit', 'zarvicContentId']
 
-const lesson: Way = { page: 'course/Detail', needs: STUDENT, keys: LESSON }
-const homework: Way = { page: 'homework/Edit', needs: SCHEDULED, keys: [...LESSON, 'homeworkStatus'] }
-const WAYS: Record<ContentType, Partial<Record<ResourceType, Way>>> = {
-  COURSE: { COURSE: lesson, VIDEO: lesson, AUDIO: lesson, IMG_TEXT: lesson },
-  INTAKE_QUESTIONNAIRE: { QUESTIONNAIRE: { page: 'profile/Index', needs: SCHEDULED, keys: FORM } },
-  SURVEY: { QUESTIONNAIRE: { page: 'questionnaire/Detail', needs: SCHEDULED, keys: FORM } },
+const PERIOD_KEYS: QueryKey[] = ['activityId', 'studentId']
+const LESSON_KEYS: QueryKey[] = [...PERIOD_KEYS, 'contentId', 'resourceType', 'resourceId', 'scheduleId']
+const FORM_KEYS: QueryKey[] = [
+  ...PERIOD_KEYS,
+  'scheduleId',
+  'questionnaireId',
+  'finish',
+  'editableAfterSubmit',
+  'zarvicContentId',
+]
+
+const LESSON_PAGE: ContentPage = { page: 'course/Detail', requiredKeys: ['studentId'], queryKeys: LESSON_KEYS }
+const HOMEWORK_PAGE: ContentPage = {
+  page: 'homework/Edit',
+  requiredKeys: ['studentId', 'scheduleId'],
+  queryKeys: [...LESSON_KEYS, 'homeworkStatus'],
+}
+const CONTENT_PAGES: Record<ContentType, Partial<Record<ResourceType, ContentPage>>> = {
+  COURSE: { COURSE: LESSON_PAGE, VIDEO: LESSON_PAGE, AUDIO: LESSON_PAGE, IMG_TEXT: LESSON_PAGE },
+  INTAKE_QUESTIONNAIRE: {
+    QUESTIONNAIRE: { page: 'profile/Index', requiredKeys: ['studentId', 'scheduleId'], queryKeys: FORM_KEYS },
+  },
+  SURVEY: {
+    QUESTIONNAIRE: { page: 'questionnaire/Detail', requiredKeys: ['studentId', 'scheduleId'], queryKeys: FORM_KEYS },
+  },
   REFRAME_TRAINING: {
-    REFRAME_SCENE: { page: 'training/Detail', needs: STUDENT, keys: [...PERIOD, 'contentId'] },
+    REFRAME_SCENE: {
+      page: 'training/Detail',
+      requiredKeys: ['studentId'],
+      queryKeys: [...PERIOD_KEYS, 'contentId'],
+    },
     REFRAME_TRAINING: {
       page: 'training/Legacy',
-      needs: ['scheduleId'],
-      keys: ['activityId', 'contentId', 'resourceId', 'scheduleId', 'title'],
+      requiredKeys: ['scheduleId'],
+      queryKeys: ['activityId', 'contentId', 'resourceId', 'scheduleId', 'title'],
     },
   },
   FINAL_EXAM: {
-    EXAM: { page: 'exam/Exam', needs: SCHEDULED, keys: PERIOD },
-    ZARVIC_EXAM: { page: 'exam/Exam', needs: STUDENT, keys: PERIOD },
+    EXAM: { page: 'exam/Exam', requiredKeys: ['studentId', 'scheduleId'], queryKeys: PERIOD_KEYS },
+    ZARVIC_EXAM: { page: 'exam/Exam', requiredKeys: ['studentId'], queryKeys: PERIOD_KEYS },
   },
   LIVE_REMINDER: {
-    MEETING: { page: 'meeting/Detail', needs: STUDENT, keys: [...PERIOD, 'contentId', 'resourceId', 'scheduleId'] },
+    MEETING: {
+      page: 'meeting/Detail',
+      requiredKeys: ['studentId'],
+      queryKeys: [...PERIOD_KEYS, 'contentId', 'resourceId', 'scheduleId'],
+    },
   },
 }
 
-function routeBy(way: Way | undefined, content: ZarvicContent, context: ZarvicNavigationContext): string | null {
-  if (!way || !isZarvicContentOpen(content, context.now)) return null
-  const values = valuesOf(content, context)
-  const needed: Key[] = ['activityId', 'contentId', 'resourceId', ...way.needs]
-  if (!needed.every((key) => values[key])) return null
-  return zarvicRoute(way.page, Object.fromEntries(way.keys.map((key) => [key, values[key]])))
+/** The route of the page on which a content is studied. `null` if the content isn't open yet or lacks an id. */
+export function resolveZarvicContentRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
+  const contentPage = content.resourceType && CONTENT_PAGES[content.type]?.[content.resourceType]
+  return contentPage ? buildContentRoute(contentPage, content, context) : null
 }
 
-/** The page that studies a content; none while it is closed or lacks an id. */
-export const resolveZarvicContentRoute = (content: ZarvicContent, context: ZarvicNavigationContext) =>
-  routeBy(content.resourceType && WAYS[content.type]?.[content.resourceType], content, context)
-
-export function resolveZarvicHomeworkRoute(content: ZarvicContent, context: ZarvicNavigationContext) {
-  const fits = HOMEWORK_TYPES[content.type]?.some((type) => type === content.resourceType)
-  return fits && hasHomework(content) ? routeBy(homework, content, context) : null
+/** The route of the page on which the homework of a content is written. `null` if it has none, or isn't open yet. */
+export function resolveZarvicHomeworkRoute(content: ZarvicContent, context: ZarvicNavigationContext): string | null {
+  const mayHaveHomework = HOMEWORK_TYPES[content.type]?.some((type) => type === content.resourceType)
+  return mayHaveHomework && hasHomework(content) ? buildContentRoute(HOMEWORK_PAGE, content, context) : null
 }
 
-/** `studentId` is the record's author. */
-export const recordRoute = (record: {
+function buildContentRoute(
+  { page, requiredKeys, queryKeys }: ContentPage,
+  content: ZarvicContent,
+  context: ZarvicNavigationContext,
+): string | null {
+  if (!isZarvicContentOpen(content, context.now)) return null
+  const values = getQueryValues(content, context)
+  const allRequiredKeys: QueryKey[] = ['activityId', 'contentId', 'resourceId', ...requiredKeys]
+  if (!allRequiredKeys.every((key) => values[key])) return null
+  return getZarvicRoute(page, Object.fromEntries(queryKeys.map((key) => [key, values[key]])))
+}
+
+/** `studentId` is the author of the record. */
+export const getRecordRoute = (record: {
   activityId: number
   studentId: number
   recordId: number
   recordType: RecordType
-}) => zarvicRoute('record/Index', record)
+}) => getZarvicRoute('record/Index', record)
 
 export type TabKey = 'learning' | 'course' | 'class' | 'mine'
 
 export function resolveZarvicTabRoute(tab: TabKey, period: unknown): string | null {
-  const activityId = idOf(period)
+  const activityId = parseId(period)
   if (!activityId) return null
-  if (tab === 'learning' || tab === 'course') return zarvicRoute('home/Index', { activityId, tab })
-  return zarvicRoute(tab === 'class' ? 'class/Index' : 'my/Index', { activityId })
+  if (tab === 'learning' || tab === 'course') return getZarvicRoute('home/Index', { activityId, tab })
+  return getZarvicRoute(tab === 'class' ? 'class/Index' : 'my/Index', { activityId })
 }
 
-/** The tabs replace each other, so that they never pile up. */
+/** Opens a tab of the programme in place of the current one, so that the back key leaves the programme at once. */
 export function openZarvicTab(tab: TabKey, period: unknown) {
   const route = resolveZarvicTabRoute(tab, period)
   if (route) void replace(route)
 }
 
-/** Back one page. With nothing below, `otherwise` takes this page's place, or else the app's home tab. */
-export async function backFromZarvic(otherwise?: string | null): Promise<void> {
-  if ((await back()).ok) return
-  await (otherwise ? replace(otherwise) : switchTab('pages/index/Index'))
+/**
+ * Goes back one page. If there is none, `fallbackRoute` replaces the current page. Without that, the app's home tab
+ * opens.
+ */
+export async function backFromZarvic(fallbackRoute?: string | null): Promise<void> {
+  const { ok: wentBack } = await back()
+  if (wentBack) return
+  await (fallbackRoute ? replace(fallbackRoute) : switchTab('pages/index/Index'))
 }
 
-/** Whether a refusal is the programme's way of saying that the login has ended; then the next one is asked for. */
-export function leadsToLogin(refusal: RequestError): boolean {
-  if (errorCode(refusal) !== AUTH_REQUIRED) return false
-  refusal.handled = true
+/**
+ * Opens the login page if the server has rejected a request because nobody is logged in. The programme reports this
+ * with a code of its own, which the app doesn't react to elsewhere. Returns whether that was the reason.
+ */
+export function openLoginIfRequired(rejection: RequestError): boolean {
+  if (getErrorCode(rejection) !== AUTH_REQUIRED) return false
+  rejection.isHandled = true
   void openLogin()
   return true
 }

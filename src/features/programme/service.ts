@@ -3,34 +3,49 @@ import { PROGRAMME } from './contents'
 import { ZarvicError } from './errors'
 import { validStudentId } from './values'
 
-interface Asking<T> {
-  /** Sent, and each has to be an id that the server can take. */
+interface ValidatedRequest<T> {
+  /** The ids to send. Each has to be one that the server can store. */
   ids: Record<string, number>
-  /** Sent as well; `valid` says whether they may be. */
-  more?: Fields
-  valid?: boolean
-  /** The fields that the answer has to repeat, as the same kind of value; by default the ids. */
-  echo?: Fields
-  shaped(answer: T): boolean
-  /** The code for an answer that fails these checks. */
-  invalid: string
+  /** Other fields to send. */
+  extraFields?: Fields
+  /** With `false`, nothing is sent. */
+  areExtraFieldsValid?: boolean
+  /** Fields that the response has to contain with the same values. By default, these are the ids. */
+  echoedFields?: Fields
+  isValidResponse(response: T): boolean
+  /** The code of the error if the response is invalid. */
+  invalidResponseCode: string
 }
 
-/** Nothing goes out with a bad argument, and no answer gets through that speaks of something else. */
-export async function askChecked<T extends object>(
+/**
+ * Calls an endpoint of the programme. Rejects invalid arguments before anything is sent, and responses that don't fit
+ * the request.
+ */
+export async function requestValidated<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,
-  { ids, more, valid = true, echo = ids, shaped, invalid }: Asking<T>,
+  {
+    ids,
+    extraFields,
+    areExtraFieldsValid = true,
+    echoedFields = ids,
+    isValidResponse,
+    invalidResponseCode,
+  }: ValidatedRequest<T>,
 ): Promise<T> {
-  if (!valid || !Object.values(ids).every(validStudentId)) throw new ZarvicError('ZV_REQUEST_INVALID')
-  const answer = await endpoint({ ...ids, ...more })
-  const repeats = ([name, value]: [string, unknown]) => (answer as Fields)[name] === value
-  if (!answer || !Object.entries(echo).every(repeats) || !shaped(answer)) throw new ZarvicError(invalid)
-  return answer
+  const areIdsValid = Object.values(ids).every(validStudentId)
+  if (!areExtraFieldsValid || !areIdsValid) throw new ZarvicError('ZV_REQUEST_INVALID')
+
+  const response = await endpoint({ ...ids, ...extraFields })
+  const isEchoed = ([name, value]: [string, unknown]) => (response as Fields)[name] === value
+  if (!response || !Object.entries(echoedFields).every(isEchoed) || !isValidResponse(response)) {
+    throw new ZarvicError(invalidResponseCode)
+  }
+  return response
 }
 
 export type ZarvicPageContext = typeof PROGRAMME & { activityId: number; periodName: string }
 
-export const pageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
+export const createPageContext = (activityId: number, periodName?: string): ZarvicPageContext => ({
   ...PROGRAMME,
   activityId,
   periodName: periodName ?? '',

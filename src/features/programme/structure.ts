@@ -1,21 +1,25 @@
 import type { ZarvicContent, ZarvicLearningDay, ZarvicLearningOverview, ZarvicSubject } from '@/apis/records/programme'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { hasHomework } from './contents'
 import { isMeeting } from './meeting'
-import { sameId } from './values'
+import { isSameId } from './values'
 
-/** How a period's days fall into subjects, and a day's contents into rows. Ids count as texts here. */
+/**
+ * The structure of a period: which days belong to which subject, and which rows a day consists of. The server sends ids
+ * as numbers or as texts, so they are compared as texts.
+ */
 
 interface SubjectWithDays extends ZarvicSubject {
   learningDays: ZarvicLearningDay[]
 }
-/** A run of days of one subject; a subject that comes back later gets a continuation. */
+/** Consecutive days of one subject. A subject that is interrupted by other days has several nodes. */
 export interface SubjectNode extends SubjectWithDays {
   kind: 'subject'
   nodeKey: string
+  /** The subject has an earlier node. */
   continuation: boolean
 }
-/** A day without subject. */
+/** A day without a subject. */
 interface DayNode {
   kind: 'day'
   nodeKey: string
@@ -25,33 +29,63 @@ export type ZarvicFlowNode = SubjectNode | DayNode
 
 interface ZarvicCourseStructure {
   subjects: SubjectWithDays[]
+  /** The course map, from top to bottom. */
   flowNodes: ZarvicFlowNode[]
+  /** Why there is no structure. Empty if there is one. */
   error: string
 }
-const broken = (): ZarvicCourseStructure => ({
-  subjects: [],
-  flowNodes: [],
-  error: '课程科目数据暂未同步，请重新加载。',
-})
 
-const lists = (subject: ZarvicSubject, day: ZarvicLearningDay) =>
-  listOf(subject.learningDays).some(({ id }) => sameId(id, day.id))
+export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
+  const invalidStructure = { subjects: [], flowNodes: [], error: '课程科目数据暂未同步，请重新加载。' }
+  const sourceSubjects = toList(overview.subjects)
+  if (!areSubjectsValid(sourceSubjects)) return invalidStructure
 
-/** The empty text for a day without subject, `null` where the overview contradicts itself. */
-function subjectKeyOf(day: ZarvicLearningDay, subjects: ZarvicSubject[]): string | null {
-  if ('subjectId' in day) {
-    const key = String(day.subjectId ?? '').trim()
-    return !key || subjects.some(({ id }) => sameId(id, key)) ? key : null
+  const subjects = sourceSubjects.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
+  const flowNodes: ZarvicFlowNode[] = []
+  for (const day of sortByDate(toList(overview.learningDays))) {
+    const subjectId = findSubjectId(day, sourceSubjects)
+    if (subjectId === null) return invalidStructure
+    const subject = subjectId ? subjects.find(({ id }) => isSameId(id, subjectId)) : undefined
+    if (subject) addSubjectDay(flowNodes, subject, day)
+    else flowNodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
   }
-  const listing = subjects.filter((subject) => lists(subject, day))
-  return listing.length > 1 ? null : String(listing[0]?.id ?? '')
+  for (const subject of subjects) {
+    if (!subject.learningDays.length) insertEmptySubject(flowNodes, subject, subjects)
+  }
+  return { subjects, flowNodes, error: '' }
 }
 
-function append(nodes: ZarvicFlowNode[], day: ZarvicLearningDay, subject?: SubjectWithDays) {
-  if (!subject) return void nodes.push({ kind: 'day', nodeKey: `day:${day.id}`, learningDays: [day] })
-  const last = nodes.at(-1)
-  if (last?.kind === 'subject' && last.id === subject.id) last.learningDays.push(day)
-  else
+function areSubjectsValid(subjects: ZarvicSubject[]): boolean {
+  const areNamed = subjects.every(({ id, name }) => id !== null && id !== undefined && String(name ?? '').trim())
+  const uniqueIds = new Set(subjects.map(({ id }) => String(id)))
+  return areNamed && uniqueIds.size === subjects.length
+}
+
+function sortByDate(days: ZarvicLearningDay[]): ZarvicLearningDay[] {
+  const getDate = (day: ZarvicLearningDay) => String(day.date ?? '')
+  return [...days].sort((a, b) => getDate(a).localeCompare(getDate(b)))
+}
+
+/** Returns an empty text for a day without a subject, and `null` if the overview contradicts itself. */
+function findSubjectId(day: ZarvicLearningDay, subjects: ZarvicSubject[]): string | null {
+  if ('subjectId' in day) {
+    const subjectId = String(day.subjectId ?? '').trim()
+    const isKnown = subjects.some(({ id }) => isSameId(id, subjectId))
+    return !subjectId || isKnown ? subjectId : null
+  }
+  const listingSubjects = subjects.filter((subject) => listsDay(subject, day))
+  return listingSubjects.length > 1 ? null : String(listingSubjects[0]?.id ?? '')
+}
+
+const listsDay = (subject: ZarvicSubject, day: ZarvicLearningDay) =>
+  toList(subject.learningDays).some(({ id }) => isSameId(id, day.id))
+
+/** Adds a day to the last node if that has the same subject, otherwise as a new node. */
+function addSubjectDay(nodes: ZarvicFlowNode[], subject: SubjectWithDays, day: ZarvicLearningDay) {
+  const lastNode = nodes.at(-1)
+  if (lastNode?.kind === 'subject' && lastNode.id === subject.id) {
+    lastNode.learningDays.push(day)
+  } else {
     nodes.push({
       ...subject,
       kind: 'subject',
@@ -59,74 +93,67 @@ function append(nodes: ZarvicFlowNode[], day: ZarvicLearningDay, subject?: Subje
       continuation: subject.learningDays.length > 0,
       learningDays: [day],
     })
+  }
   subject.learningDays.push(day)
 }
 
-/** A subject without days stands before the next later one, else behind the last earlier one, else at the end. */
-function insertEmpty(nodes: ZarvicFlowNode[], subject: SubjectWithDays, subjects: SubjectWithDays[]) {
-  const own = subjects.indexOf(subject)
-  const places = nodes.map((node) => (node.kind === 'subject' ? subjects.findIndex(({ id }) => id === node.id) : -1))
-  const later = places.findIndex((place) => place > own)
-  const earlier = places.map((place) => place >= 0).lastIndexOf(true)
-  const at = later >= 0 ? later : earlier + 1 || nodes.length
-  nodes.splice(at, 0, { ...subject, kind: 'subject', nodeKey: `subject:${subject.id}:empty`, continuation: false })
-}
+/** A subject without days stands before the next later subject, else after the last earlier one, else at the end. */
+function insertEmptySubject(nodes: ZarvicFlowNode[], subject: SubjectWithDays, subjects: SubjectWithDays[]) {
+  const isLaterSubject = (node: ZarvicFlowNode) =>
+    node.kind === 'subject' && subjects.findIndex(({ id }) => id === node.id) > subjects.indexOf(subject)
+  const nextLaterIndex = nodes.findIndex(isLaterSubject)
+  const lastSubjectIndex = nodes.map(({ kind }) => kind).lastIndexOf('subject')
 
-export function zarvicCourseStructure(overview: ZarvicLearningOverview): ZarvicCourseStructure {
-  const given = listOf(overview.subjects)
-  const named = given.every(({ id, name }) => id !== null && id !== undefined && String(name ?? '').trim())
-  if (!named || new Set(given.map(({ id }) => String(id))).size < given.length) return broken()
+  let index = nodes.length
+  if (nextLaterIndex >= 0) index = nextLaterIndex
+  else if (lastSubjectIndex >= 0) index = lastSubjectIndex + 1
 
-  const subjects = given.map((subject): SubjectWithDays => ({ ...subject, learningDays: [] }))
-  const flowNodes: ZarvicFlowNode[] = []
-  const dateOf = (day: ZarvicLearningDay) => String(day.date ?? '')
-  for (const day of listOf(overview.learningDays).sort((a, b) => dateOf(a).localeCompare(dateOf(b)))) {
-    const key = subjectKeyOf(day, given)
-    if (key === null) return broken()
-    append(flowNodes, day, key ? subjects.find(({ id }) => sameId(id, key)) : undefined)
-  }
-  for (const subject of subjects) if (!subject.learningDays.length) insertEmpty(flowNodes, subject, subjects)
-  return { subjects, flowNodes, error: '' }
+  const nodeKey = `subject:${subject.id}:empty`
+  nodes.splice(index, 0, { ...subject, kind: 'subject', nodeKey, continuation: false })
 }
 
 export function zarvicSubjectForDay(overview: ZarvicLearningOverview, day: ZarvicLearningDay): ZarvicSubject | null {
-  const fits = (subject: ZarvicSubject) =>
-    'subjectId' in day ? sameId(subject.id, day.subjectId) : lists(subject, day)
-  return listOf(overview.subjects).find(fits) ?? null
+  const hasDay = (subject: ZarvicSubject) =>
+    'subjectId' in day ? isSameId(subject.id, day.subjectId) : listsDay(subject, day)
+  return toList(overview.subjects).find(hasDay) ?? null
 }
 
-/** A day's own number, else its place in the period. */
-export const dayNumberOf = (overview: ZarvicLearningOverview, day: ZarvicLearningDay) =>
-  day.learningDayNumber || listOf(overview.learningDays).findIndex(({ id }) => sameId(id, day.id)) + 1 || 1
+/** The number that the server gives a day, or else its position in the period, from 1. */
+export function getDayNumber(overview: ZarvicLearningOverview, day: ZarvicLearningDay): number {
+  const index = toList(overview.learningDays).findIndex(({ id }) => isSameId(id, day.id))
+  return day.learningDayNumber || index + 1 || 1
+}
 
 interface ZarvicDayRow {
   key: string
   content: ZarvicContent
-  /** The row stands for the content's homework. */
+  /** The row is for the homework of the content, not for the content itself. */
   homework: boolean
 }
 
 export const zarvicDayRows = (day: ZarvicLearningDay): ZarvicDayRow[] =>
-  listOf(day.contents).flatMap((content) => [
-    { key: String(content.id), content, homework: false },
-    ...(hasHomework(content) ? [{ key: `${content.id}-homework`, content, homework: true }] : []),
-  ])
+  toList(day.contents).flatMap((content) => {
+    const contentRow = { key: String(content.id), content, homework: false }
+    const homeworkRow = { key: `${content.id}-homework`, content, homework: true }
+    return hasHomework(content) ? [contentRow, homeworkRow] : [contentRow]
+  })
 
 interface ZarvicLearningSection {
   key: string
-  /** It holds one meeting, whose card shows its own homework. */
+  /** The section consists of one meeting. */
   reminder: boolean
   rows: ZarvicDayRow[]
 }
 
+/** Groups the rows of a day into sections. Each meeting is a section of its own. */
 export function zarvicLearningSections(day: ZarvicLearningDay): ZarvicLearningSection[] {
   const sections: ZarvicLearningSection[] = []
   for (const row of zarvicDayRows(day)) {
     const reminder = isMeeting(row.content)
-    const last = sections.at(-1)
-    if (reminder && row.homework) continue
-    if (reminder || !last || last.reminder) sections.push({ key: row.key, reminder, rows: [row] })
-    else last.rows.push(row)
+    if (reminder && row.homework) continue // The card of a meeting shows its homework as well.
+    const lastSection = sections.at(-1)
+    if (reminder || !lastSection || lastSection.reminder) sections.push({ key: row.key, reminder, rows: [row] })
+    else lastSection.rows.push(row)
   }
   return sections
 }

@@ -1,55 +1,64 @@
 import type { ZarvicContent, ZarvicLearningOverview } from '@/apis/records/programme'
 import { storage } from '@/platform/storage'
-import { learningOverview } from './clock'
-import { NOT_IN_PERIOD, ZarvicError } from './errors'
+import { loadLearningOverview } from './clock'
+import { PERIOD_ACCESS_CODES, ZarvicError } from './errors'
 import type { ZarvicRouteScope } from './lookup'
-import { backFromZarvic, zarvicRoute } from './routes'
-import { useProgrammePage, type ProgrammePage } from './useProgrammePage'
+import { backFromZarvic, getZarvicRoute } from './routes'
+import { useProgrammePage, type ProgrammePageOptions } from './useProgrammePage'
 
-interface Found {
+interface FoundContent {
   scope: ZarvicRouteScope
   content: ZarvicContent
   overview: ZarvicLearningOverview
 }
-interface ContentPage<T> extends Omit<ProgrammePage<ZarvicRouteScope, T>, 'load' | 'leave' | 'labels' | 'expired'> {
-  find(overview: ZarvicLearningOverview | null, scope: ZarvicRouteScope): ZarvicContent | null
-  /** What the page needs beyond the content. */
-  load(found: Found): Promise<T> | T
+interface ContentPageOptions<T> extends Omit<
+  ProgrammePageOptions<ZarvicRouteScope, T>,
+  'load' | 'leavePage' | 'actionLabels' | 'loginExpired'
+> {
+  /** Finds the content in the learning overview. Returns `null` if the student can't open it. */
+  findContent(overview: ZarvicLearningOverview | null, scope: ZarvicRouteScope): ZarvicContent | null
+  /** Loads what else the page needs, and returns its data. */
+  load(found: FoundContent): Promise<T> | T
 }
 
-const LOGIN_WORDS = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
-const CLOSED = [...NOT_IN_PERIOD, 'ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
+const MISSING_LOGIN = /未登录|token|unauth|401|ZV_AUTH_REQUIRED/i
+const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, 'ZV_CONTENT_LOCKED', 'ZV_CONTENT_INVALID']
 
-/** A lesson, a meeting or a homework: it shows only what the student's overview holds as open. */
-export function useContentPage<T>(page: ContentPage<T>) {
-  const { scope } = page
-  // The player and the practical class's pages read these.
+/**
+ * `useProgrammePage` for a lesson, a meeting or a homework. It opens only contents from the student's own learning
+ * overview.
+ */
+export function useContentPage<T>(options: ContentPageOptions<T>) {
+  const { scope } = options
   if (scope) {
+    // The player and the pages of the practical class read these.
     storage.set('activityId', scope.activityId)
     storage.set('studentId', scope.studentId)
   }
-  const leave = () =>
-    backFromZarvic(zarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))
-  const expired = {
+  const leavePage = () =>
+    backFromZarvic(getZarvicRoute('home/Index', { activityId: scope?.activityId ?? '', tab: 'learning' }))
+  const loginExpired = {
     state: 'unauthenticated',
-    title: page.guest?.title,
+    title: options.loggedOut?.title,
     description: '登录状态已失效，请重新登录',
   } as const
 
-  const state = useProgrammePage({
-    ...page,
+  const page = useProgrammePage({
+    ...options,
     async load(scope) {
-      const overview = await learningOverview(scope.activityId)
+      const overview = await loadLearningOverview(scope.activityId)
       if (!overview?.deliveryMode) throw new ZarvicError('ZV_RESPONSE_INVALID')
-      const content = page.find(overview, scope)
+      const content = options.findContent(overview, scope)
       if (!content) throw new ZarvicError('ZV_CONTENT_INVALID')
-      return page.load({ scope, content, overview })
+      return options.load({ scope, content, overview })
     },
-    forbidden: { ...page.forbidden, codes: CLOSED },
-    explain: (code, failure) =>
-      LOGIN_WORDS.test(String(failure.msg || failure.code)) ? expired : page.explain?.(code, failure),
-    labels: { login: '登录后继续', back: '返回学习' },
-    leave,
+    forbidden: { ...options.forbidden, codes: FORBIDDEN_CODES },
+    describeError(code, error) {
+      if (MISSING_LOGIN.test(String(error.msg || error.code))) return loginExpired
+      return options.describeError?.(code, error)
+    },
+    actionLabels: { login: '登录后继续', back: '返回学习' },
+    leavePage,
   })
-  return { ...state, leave }
+  return { ...page, leavePage }
 }

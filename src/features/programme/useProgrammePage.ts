@@ -1,135 +1,145 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { RequestError } from '@/apis/http'
-import { asFailure, useRecord } from '@/habits'
+import { toRequestError, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
-import { onlyLoginHelps, openLogin } from '@/store/gate'
+import { requiresNewLogin, openLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { AUTH_REQUIRED, errorCode, NOT_IN_PERIOD, ZarvicError } from './errors'
-import type { StateName } from './kit/states'
+import { AUTH_REQUIRED, getErrorCode, PERIOD_ACCESS_CODES, ZarvicError } from './errors'
+import type { PageStateName } from './kit/states'
 
-/** What is left out falls back to the state's usual words. */
+/** Where a text is missing, `PageState` shows the default one of its state. */
 interface StateTexts {
   title?: string
   description?: string
 }
-export interface Failing extends StateTexts {
-  state: StateName
+export interface ErrorState extends StateTexts {
+  state: PageStateName
 }
 
-export interface ProgrammePage<Scope, T> {
-  /** The query's ids; `null` shows `entry`, and nothing loads. */
+export interface ProgrammePageOptions<Scope, T> {
+  /** The ids from the page's query. With `null`, the page shows `invalidEntry` and loads nothing. */
   scope: Scope | null
   load(scope: Scope): Promise<T>
-  entry: StateTexts & { state?: 'forbidden' }
-  /** Nobody is logged in. */
-  guest?: StateTexts
-  /** The server doesn't take the login; by default as for a guest. */
-  expired?: StateTexts
-  /** By default for the two codes that refuse a whole period. */
+  invalidEntry: StateTexts & { state?: 'forbidden' }
+  /** Shown while nobody is logged in. */
+  loggedOut?: StateTexts
+  /** Shown if the server doesn't accept the login any more. By default, the page then shows `loggedOut`. */
+  loginExpired?: StateTexts
+  /** Shown if the server rejects the request with one of `codes`. By default these are `PERIOD_ACCESS_CODES`. */
   forbidden?: StateTexts & { codes?: string[] }
-  error?: StateTexts
-  /** The page's own cases, asked before those above. */
-  explain?(code: string, failure: RequestError): Failing | false | undefined
-  labels?: { login?: string; back?: string }
-  /** Where the way out leads; usually `backFromZarvic` with the page that stands in when nothing lies below. */
-  leave(): unknown
-  /** On coming back the page reloads behind what it shows. */
-  onReturn?: 'refresh'
-  /** It says how things stand today. */
-  daily?: boolean
+  /** Shown for all other errors. */
+  failed?: StateTexts
+  /**
+   * Describes errors that only this page knows. It comes before the options above, and returns nothing for other
+   * errors.
+   */
+  describeError?(code: string, error: RequestError): ErrorState | undefined
+  actionLabels?: { login?: string; back?: string }
+  /** Runs when the user taps the back button below an error. */
+  leavePage(): unknown
+  /** Load the data again whenever the user returns to the page. The older data stays on screen meanwhile. */
+  reloadOnReturn?: boolean
+  /** For data that is true for today only. */
+  reloadAtMidnight?: boolean
 }
 
-/** States that a retry can't mend: they take the content away, where a lost network leaves it. */
-const REFUSALS: StateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
+/** In these states a retry doesn't help, so the page removes its content. After a lost connection the content stays. */
+const REJECTED_STATES: PageStateName[] = ['unauthenticated', 'forbidden', 'outOfScope']
 
 /**
- * How a programme page loads and fails:
+ * Loads the data of a programme page. Until there is data, `pageState` contains the props of the component that stands
+ * in for it:
  *
- *     <PageState v-if="panel" v-bind="panel" @action="act" />
+ *     <PageState v-if="pageState" v-bind="pageState" @action="runStateAction" />
  *     <ClassContent v-else-if="data" … />
  */
-export function useProgrammePage<Scope, T>(page: ProgrammePage<Scope, T>) {
-  const { scope, labels = {} } = page
+export function useProgrammePage<Scope, T>(options: ProgrammePageOptions<Scope, T>) {
+  const { scope, actionLabels = {} } = options
   const { view } = usePage()
-  const record = useRecord(
+  const request = useRequest(
     async () => {
       if (!isLoggedIn()) throw new ZarvicError(AUTH_REQUIRED)
-      return page.load(scope!)
+      return options.load(scope!)
     },
-    { now: scope !== null, daily: page.daily },
+    { immediate: scope !== null, reloadAtMidnight: options.reloadAtMidnight },
   )
-  const { data, failure, busy } = record
-  /** What the page itself has found wrong since the last load. */
-  const verdict = shallowRef<RequestError>()
+  const { data, error: loadError, isFetching } = request
+  /** An error that the page found after its data was loaded, see `showError`. */
+  const laterError = shallowRef<RequestError>()
 
-  function explain(error: RequestError): Failing {
-    if (!isLoggedIn()) return { state: 'unauthenticated', ...page.guest }
-    const code = errorCode(error)
-    const own = page.explain?.(code, error)
-    if (own) return own
-    if (code === AUTH_REQUIRED || onlyLoginHelps(error))
-      return { state: 'unauthenticated', ...(page.expired ?? page.guest) }
-    const { codes = NOT_IN_PERIOD, ...texts } = page.forbidden ?? {}
-    return codes.includes(code) ? { state: 'forbidden', ...texts } : { state: 'error', ...page.error }
+  function toErrorState(error: RequestError): ErrorState {
+    if (!isLoggedIn()) return { state: 'unauthenticated', ...options.loggedOut }
+    const code = getErrorCode(error)
+    const ownState = options.describeError?.(code, error)
+    if (ownState) return ownState
+    if (code === AUTH_REQUIRED || requiresNewLogin(error)) {
+      return { state: 'unauthenticated', ...(options.loginExpired ?? options.loggedOut) }
+    }
+    const { codes: forbiddenCodes = PERIOD_ACCESS_CODES, ...forbiddenTexts } = options.forbidden ?? {}
+    if (forbiddenCodes.includes(code)) return { state: 'forbidden', ...forbiddenTexts }
+    return { state: 'error', ...options.failed }
   }
 
-  const failing = computed((): Failing | undefined => {
-    if (scope === null) return { state: 'error', ...page.entry }
-    if (verdict.value) return explain(verdict.value)
+  const currentState = computed((): ErrorState | undefined => {
+    if (scope === null) return { state: 'error', ...options.invalidEntry }
+    if (laterError.value) return toErrorState(laterError.value)
     if (data.value !== undefined) return undefined
-    return failure.value && !busy.value ? explain(failure.value) : { state: 'loading' }
+    return loadError.value && !isFetching.value ? toErrorState(loadError.value) : { state: 'loading' }
   })
 
-  /** `anew` takes away what is shown until the answer is there. */
-  async function reload({ anew = false } = {}) {
-    if (scope === null) return undefined
-    if (anew || verdict.value) data.value = undefined
-    verdict.value = undefined
-    return record.reload()
-  }
-
-  const way = computed(() => {
-    const state = failing.value?.state
+  const stateAction = computed(() => {
+    const state = currentState.value?.state
     if (!state || state === 'loading') return undefined
-    if (state === 'unauthenticated') return { label: labels.login ?? '登录', run: openLogin }
+    if (state === 'unauthenticated') return { label: actionLabels.login ?? '登录', run: openLogin }
     if (state === 'error' && scope !== null) return { label: '重新加载', run: () => reload() }
-    return { label: labels.back ?? '返回', run: () => page.leave() }
+    return { label: actionLabels.back ?? '返回', run: () => options.leavePage() }
   })
+
+  /** With `clear`, the older data is removed at once. Otherwise it stays until the new data has arrived. */
+  async function reload({ clear = false } = {}) {
+    if (scope === null) return undefined
+    if (clear || laterError.value) data.value = undefined
+    laterError.value = undefined
+    return request.reload()
+  }
 
   watch(
-    failure,
+    loadError,
     (error) => {
-      if (error && REFUSALS.includes(explain(error).state)) data.value = undefined
+      if (error && REJECTED_STATES.includes(toErrorState(error).state)) data.value = undefined
     },
     { flush: 'sync' },
   )
-  // What was loaded belongs to the login that has ended; the next one fills the page again.
-  watch(isLoggedIn, (now) => now || reload({ anew: true }))
+  watch(isLoggedIn, (isLoggedInNow) => {
+    // Without a login this fails, and `useRequest` repeats failed requests after the next login.
+    if (!isLoggedInNow) void reload({ clear: true })
+  })
   onReturn(() => {
-    const stale = page.onReturn || failing.value?.state === 'unauthenticated'
-    if (stale && !busy.value) void reload()
+    const isLoginMissing = currentState.value?.state === 'unauthenticated'
+    if ((options.reloadOnReturn || isLoginMissing) && !isFetching.value) void reload()
   })
 
   return {
     data,
-    busy,
-    /** The props of `PageState`; nothing while the content shows. */
-    panel: computed(() => failing.value && { ...failing.value, actionLabel: way.value?.label }),
-    act: () => way.value?.run(),
+    isFetching,
+    /** The props of `PageState`. `undefined` while the page shows its content. */
+    pageState: computed(() => currentState.value && { ...currentState.value, actionLabel: stateAction.value?.label }),
+    runStateAction: () => stateAction.value?.run(),
     reload,
-    /** Shows this failure in place of the content. */
-    fail(error: unknown) {
-      verdict.value = asFailure(error)
+    /** Shows an error in place of the content. */
+    showError(error: unknown) {
+      laterError.value = toRequestError(error)
     },
     /**
-     * Reads the record again before an action relies on it. Rejects with the failure, and a refusal takes the content
-     * away; answers nothing where the page was hidden, left or loaded again meanwhile.
+     * Loads the data again for an action that depends on it, for example because the user's rights may have changed.
+     * Rejects if that fails. Resolves with `undefined` if the user has left the page, or if a later request has
+     * replaced this one.
      */
-    async readAgain(): Promise<NonNullable<T> | undefined> {
-      const before = failure.value
-      const fresh = await record.reload()
-      if (failure.value && failure.value !== before) throw failure.value
-      return view.shown ? fresh : undefined
+    async getFreshData(): Promise<NonNullable<T> | undefined> {
+      const previousError = loadError.value
+      const freshData = await request.reload()
+      if (loadError.value && loadError.value !== previousError) throw loadError.value
+      return view.isVisible ? freshData : undefined
     },
   }
 }

@@ -1,33 +1,37 @@
-/** How the programme reads what queries and answers hold. */
+/** Reads ids and texts from queries and server responses, where they may be missing or of another type. */
 
-const LARGEST_ID = 2 ** 31 - 1
+/** The server stores ids as 32-bit integers. */
+const MAX_SERVER_ID = 2 ** 31 - 1
 
-/** A whole number above 0, also where it came as text; 0 for anything else. */
-export function idOf(value: unknown): number {
+/** Reads a whole number above 0 from a number or a text. Returns 0 for anything else. */
+export function parseId(value: unknown): number {
   const id = Number(value)
   return Number.isInteger(id) && id > 0 ? id : 0
 }
 
-/** A whole number above 0 that came as a number. */
+/** Whether `value` is an id already, and not just a text that contains one. */
 export const isId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
 
-/** Ids come as numbers and as texts. */
-export const sameId = (a: unknown, b: unknown) => String(a) === String(b)
+/** Compares two ids. Each may be a number or a text. */
+export const isSameId = (a: unknown, b: unknown) => String(a) === String(b)
 
-/** An id that the server can take. */
-export const validStudentId = (value: unknown): value is number => isId(value) && value <= LARGEST_ID
+/** Whether `value` is an id that the server can store. */
+export const validStudentId = (value: unknown): value is number => isId(value) && value <= MAX_SERVER_ID
 
-/** The ids under these keys of a query; `null` unless every one is there. */
-export function idsOf<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
-  const ids = keys.map((key) => [key, idOf(query[key])] as const)
+/** Reads several ids from a query. Returns `null` if any of them is missing. */
+export function parseIds<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
+  const ids = keys.map((key) => [key, parseId(query[key])] as const)
   return ids.every(([, id]) => id) ? (Object.fromEntries(ids) as Record<K, number>) : null
 }
 
-/** The same where each has to be an id that the server can take. */
-export function validIdsOf<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {
-  const ids = idsOf(query, ...keys)
+/** Like `parseIds`, but also returns `null` if the server couldn't store one of the ids. */
+export function parseValidIds<K extends string>(
+  query: Record<string, unknown>,
+  ...keys: K[]
+): Record<K, number> | null {
+  const ids = parseIds(query, ...keys)
   return ids && Object.values(ids).every(validStudentId) ? ids : null
 }
 
-/** Trimmed; what is no text counts as empty. */
-export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+/** Removes the whitespace around a text. Returns an empty text for anything that isn't a text. */
+export const toTrimmedText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')

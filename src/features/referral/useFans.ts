@@ -5,19 +5,20 @@ import type { FansPage } from '@/apis/records/referral'
 import { useLedger } from '@/components/ledger/useLedger'
 import { onReturn } from '@/navigation'
 
+/** The user's fans. `head` is the latest response with a list: it also tells the number of fans, and whether their phones may be shown. */
 export function useFans(size: number, filter: () => Fields) {
   const list = useLedger({
     size,
     filter,
-    ask: (page, asked) => getFansList({ ...asked, ...page }),
-    rows: (answer) => answer.fansList,
+    load: (page, filterFields) => getFansList({ ...filterFields, ...page }),
+    getRows: (response) => response.fansList,
   })
   onReturn(list.reload)
 
-  // An answer without a list says nothing about the count or the permission either.
-  const head = shallowRef<FansPage>()
-  watch(list.summary, (answer) => {
-    if (answer?.fansList) head.value = answer
+  const summary = shallowRef<FansPage>()
+  watch(list.latestResponse, (response) => {
+    // A response without a list lacks the number of fans and the permission, too.
+    if (response?.fansList) summary.value = response
   })
-  return { list, head }
+  return { list, summary }
 }

@@ -4,7 +4,7 @@ export const ROUTES = {
   personalData: 'pages/grow/improveData/ImproveData',
   result: 'pages/grow/newSelfCheckDetail/NewSelfCheckDetail',
   comparison: 'pages/grow/newContrastDetail/NewContrastDetail',
-  posting: 'pages/grow/releaseCheck/ReleaseCheck',
+  newPost: 'pages/grow/releaseCheck/ReleaseCheck',
   suggestion: 'pages/grow/perfect/perfect',
   records: 'pages/grow/selfCheck/SelfCheck',
   fanRecords: 'pages/grow/fansCheckTable/FansCheckTable',
@@ -13,13 +13,14 @@ export const ROUTES = {
   invite: 'pages/grow/inviteFriend/InviteFriend',
 } as const
 
-/** The friends page picks somebody for a new check. */
-export const HELPING = 'help'
+/** Opens the page of friends with `from` set to this, and the user picks the friend whom the next check is for. */
+export const PICK_FRIEND = 'help'
 
-/** The form that friends, fans, invitations and the dashboard are about. */
-export const MAIN_FORM = '1'
+/** Id of the form that friends, fans, invitations and the dashboard use. */
+export const MAIN_FORM_ID = '1'
 
-/** The ways into a check that matter to the app; the server counts others too. */
+/** How the user has come to a check. The server knows more of these numbers, which the app only passes on. */
 export const SOURCE = { FORM_LIST: '1', INVITATION: '2' } as const
 
+/** Numbers of the server's share settings. */
 export const SHARE_TYPE = { INVITATION: 8, RESULT: 9, COMPARISON: 17 } as const

@@ -6,9 +6,14 @@ export interface TagGroup {
   items: Named[]
 }
 
-export const symptomTags = (items: SymptomItem[] = []): Named[] =>
-  items.map(({ id, itemName }) => ({ id, name: itemName }))
+export const symptomsToTags = (symptoms: SymptomItem[] = []): Named[] =>
+  symptoms.map(({ id, itemName }) => ({ id, name: itemName }))
 
-/** The chosen ids in the order of the list, each once; what the list no longer holds is dropped. */
-export const inListOrder = (groups: TagGroup[], chosen: number[]) =>
-  [...new Set(groups.flatMap(({ items }) => items.map(({ id }) => id)))].filter((id) => chosen.includes(id))
+/**
+ * Prepares selected ids for the server: in the order of the list, and each once. An earlier selection may hold ids that the
+ * list no longer has, which are dropped.
+ */
+export function normalizeSelection(groups: TagGroup[], selectedIds: number[]): number[] {
+  const listedIds = groups.flatMap(({ items }) => items.map(({ id }) => id))
+  return [...new Set(listedIds)].filter((id) => selectedIds.includes(id))
+}

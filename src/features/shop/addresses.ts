@@ -1,28 +1,28 @@
 import type { DeliveryAddress, Place } from '@/apis/records/shop'
 import { push } from '@/navigation'
 
-/** What the address page hands to `chooseValue` of the page below. After a deletion it is `NO_ADDRESS` alone. */
+/** What the address page passes to `chooseValue` of the page below it. After a deletion, only `newAddressId` is set, to `NO_ADDRESS`. */
 export interface AddressHandBack extends Omit<DeliveryAddress, 'addressId'> {
   newAddressId: number
   fromSaveAddress?: true
-  /** As it was sent: empty for a new address. */
+  /** The id as it was sent to the server: empty for a new address. */
   addressId?: number | string
 }
 
-/** A row of the address sheet. */
+/** An address that the user can choose in `AddressSheet`. */
 export interface AddressChoice {
   id: number
   name?: string
   phone?: string
   address?: string
   isDefault: boolean
-  /** The goods aren't sent there. */
-  unreachable?: boolean
+  /** The shop doesn't deliver to this address. */
+  isUndeliverable?: boolean
 }
 
-export const regionText = ({ province = '', city = '', county = '' }: Place) => province + city + county
-export const addressText = (place: Place & { address?: string }) => regionText(place) + (place.address ?? '')
+export const formatRegion = ({ province = '', city = '', county = '' }: Place) => province + city + county
+export const formatAddress = (place: Place & { address?: string }) => formatRegion(place) + (place.address ?? '')
 
-/** Edits the address of this id, or adds one. */
+/** Opens the form for a new address, or for the one with this id. */
 export const openAddressPage = (id?: number) =>
   push('pages/shoping/address/Address', id === undefined ? { state: 'add' } : { state: 'edit', id })

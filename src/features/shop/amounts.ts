@@ -1,13 +1,17 @@
-import { centsOf, type Amount } from '@/utils/prices'
+import { toCentsOrZero, type Amount } from '@/utils/prices'
 
-const RANGE = /^[\d.]+ ?[-~] ?[\d.]+$/
+/** A price from one amount to another, such as "39-59" or "39 ~ 59". */
+const PRICE_RANGE = /^[\d.]+ ?[-~] ?[\d.]+$/
 
-/** Before and from the point, as it is written; nothing for an amount of 0. What costs 39 to 59 stays in one piece. */
-export function amountParts(amount: Amount) {
-  if (RANGE.test(String(amount))) return { whole: String(amount), fraction: '' }
+/**
+ * Splits an amount at its decimal point, because the fraction is shown smaller: "9.90" gives "9" and ".90". Returns nothing
+ * for an amount of 0. A price range isn't split.
+ */
+export function splitAmount(amount: Amount) {
+  if (PRICE_RANGE.test(String(amount))) return { whole: String(amount), fraction: '' }
   if (!Number(amount)) return undefined
   const [whole, fraction] = String(amount).split('.')
   return { whole, fraction: fraction ? `.${fraction}` : '' }
 }
 
-export const freightText = (freight: Amount) => (centsOf(freight) ? `¥${freight}` : '免配送费')
+export const formatFreight = (freight: Amount) => (toCentsOrZero(freight) ? `¥${freight}` : '免配送费')

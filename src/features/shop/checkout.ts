@@ -3,31 +3,32 @@ import { push, type Params } from '@/navigation'
 import { storage } from '@/platform/storage'
 import type { LiveTrade } from '@/services/live/contexts'
 
-/** What the goods page or the cart leaves for the order's confirmation. */
+/** What the user is about to order. The goods page or the cart stores it for the page that confirms the order. */
 export interface GoodsOrderInfos {
   type: (typeof BOUGHT_FROM)[keyof typeof BOUGHT_FROM]
-  /** Joined by commas: specifications from the goods page, but rows from the cart. */
+  /** Ids with commas between: of specifications if the goods page stored them, of cart rows if the cart did. */
   skuIds: string
-  /** Empty from the cart, whose quantities the server knows. */
+  /** Empty if the cart stored the record, because the server knows the quantities in the cart. */
   goodsNums: number | string
   liveTrade?: 1
   liveReentry?: 1
   liveTradeContext?: LiveTrade
-  /** Says that the member has no address at all. */
+  /** Set if the user has no address at all. */
   addressPojo?: { name: ''; phone: ''; address: ''; addressId: number }
 }
 
-const KEY = 'GoodsOrderInfos'
+const CHECKOUT_KEY = 'GoodsOrderInfos'
 
-export const keepCheckout = (infos: GoodsOrderInfos) => storage.set(KEY, infos)
+export const storeCheckout = (infos: GoodsOrderInfos) => storage.set(CHECKOUT_KEY, infos)
 
-/** A broken record counts as none. */
+/** Returns nothing if the stored record is missing or unusable. */
 export function readCheckout(): GoodsOrderInfos | undefined {
-  const infos = storage.get<GoodsOrderInfos | null>(KEY)
+  const infos = storage.get<GoodsOrderInfos | null>(CHECKOUT_KEY)
   return infos?.skuIds && Object.values(BOUGHT_FROM).includes(infos.type) ? infos : undefined
 }
 
+/** Opens the page that confirms the order. */
 export function openCheckout(infos: GoodsOrderInfos, query?: Params) {
-  keepCheckout(infos)
+  storeCheckout(infos)
   return push('pages/shoping/placeOrders/PlaceOrders', query)
 }

@@ -1,3 +1,3 @@
-/** How the shop's long lists page and end. */
+/** For the shop's long lists: rows per request, and the text below the last row. */
 export const PAGE_SIZE = 20
-export const LIST_END = '~没有更多数据了~'
+export const LIST_END_TEXT = '~没有更多数据了~'

@@ -1,21 +1,22 @@
 import { ORDER_STATE } from '@/apis/records/shop'
 import type { IconName } from '@/components/icon/glyphs'
-import { IN_DOUBT, isOrderConfirming } from '@/services/purchase'
+import { CONFIRMING_RESULT, isOrderAwaitingConfirmation } from '@/services/purchase'
 
-export type Operation = 'delete' | 'cancel' | 'pay' | 'receive'
+/** What the user can do with an order. */
+export type OrderOperation = 'delete' | 'cancel' | 'pay' | 'receive'
 
 interface OrderState {
-  /** In the list. */
+  /** Shown in the list of orders. */
   text: string
-  /** On the order's page, with a line below it. */
+  /** Shown on the order's own page, with `note` below it. */
   heading: string
   note?: string
   icon: IconName
-  operations: Operation[]
-  /** It came to nothing, and is drawn in grey. */
-  void?: true
-  paid?: true
-  sent?: true
+  operations: OrderOperation[]
+  /** Nothing was sold, so the order is drawn in grey. */
+  isVoid?: true
+  isPaid?: true
+  isSent?: true
 }
 
 const STATES: Record<number, OrderState | undefined> = {
@@ -24,7 +25,7 @@ const STATES: Record<number, OrderState | undefined> = {
     heading: '订单已取消',
     icon: 'x-circle',
     operations: ['delete'],
-    void: true,
+    isVoid: true,
   },
   [ORDER_STATE.UNPAID]: { text: '待付款', heading: '等待买家付款', icon: 'wallet', operations: ['cancel', 'pay'] },
   [ORDER_STATE.PAID]: {
@@ -33,7 +34,7 @@ const STATES: Record<number, OrderState | undefined> = {
     note: '等待卖家发货',
     icon: 'package',
     operations: [],
-    paid: true,
+    isPaid: true,
   },
   [ORDER_STATE.SENT]: {
     text: '待收货',
@@ -41,29 +42,37 @@ const STATES: Record<number, OrderState | undefined> = {
     note: '等待卖家收货',
     icon: 'truck',
     operations: ['receive'],
-    paid: true,
-    sent: true,
+    isPaid: true,
+    isSent: true,
   },
   [ORDER_STATE.RECEIVED]: {
     text: '已完成',
     heading: '订单已完成',
     icon: 'seal-check',
     operations: [],
-    paid: true,
-    sent: true,
+    isPaid: true,
+    isSent: true,
   },
-  [ORDER_STATE.CLOSED]: { text: '已关闭', heading: '订单已关闭', icon: 'x-circle', operations: ['delete'], void: true },
+  [ORDER_STATE.CLOSED]: {
+    text: '已关闭',
+    heading: '订单已关闭',
+    icon: 'x-circle',
+    operations: ['delete'],
+    isVoid: true,
+  },
 }
 const UNKNOWN: OrderState = { text: '', heading: '', icon: 'receipt', operations: [] }
 
-/** The member has paid; the server still calls it unpaid. */
-const PAYING: OrderState = {
-  text: IN_DOUBT,
-  heading: IN_DOUBT,
+/** The user has paid, but the server still calls the order unpaid. */
+const CONFIRMING: OrderState = {
+  text: CONFIRMING_RESULT,
+  heading: CONFIRMING_RESULT,
   note: '已经付款，请不要重复支付',
   icon: 'clock-fill',
   operations: [],
 }
 
-export const stateOf = ({ orderState = 0, orderNo }: { orderState?: number; orderNo?: string }) =>
-  orderState === ORDER_STATE.UNPAID && isOrderConfirming(orderNo) ? PAYING : (STATES[orderState] ?? UNKNOWN)
+export function getOrderState({ orderState = 0, orderNo }: { orderState?: number; orderNo?: string }): OrderState {
+  if (orderState === ORDER_STATE.UNPAID && isOrderAwaitingConfirmation(orderNo)) return CONFIRMING
+  return STATES[orderState] ?? UNKNOWN
+}

@@ -1,12 +1,12 @@
 import { QUERY_TYPE, type Offer, type Product } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
 
-/** The same goods can be bought again and again, so what is paid for is the order. */
-export const productOf = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
+/** The payment is for the order, not for its goods: the same goods can be bought repeatedly. */
+export const toOrderProduct = (orderNo = '', name?: string): Product => ({ kind: 'goodsOrder', id: orderNo, name })
 
-/** The beans are settled in the order; the sheet asks only for the cash. */
-export const cashOffer = (cash: Amount, closes?: number): Offer => ({
+/** The pay sheet asks only for the cash part, because the order has already taken the beans. `expiresAt` is in ms. */
+export const createCashOffer = (cash: Amount, expiresAt?: number): Offer => ({
   queryType: QUERY_TYPE.GOODS,
-  info: { price: cash },
-  closes,
+  priceInfo: { price: cash },
+  expiresAt,
 })

@@ -1,17 +1,24 @@
 import { getCustomerServiceInfo } from '@/apis/shop'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
 import { showModal } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 
-/** Answers how to offer the call. The number is fetched with the page, and again at the tap if that failed. */
+/**
+ * Returns an action that shows the phone number of the shop's customer service and offers to call it. The number is loaded
+ * with the page, and again at the tap if that failed.
+ */
 export function useCustomerService() {
-  const service = useRecord(() => getCustomerServiceInfo())
+  const serviceRequest = useRequest(() => getCustomerServiceInfo())
 
   return useAction(async () => {
-    const found = service.data.value ?? (await service.reload())
-    if (!found) throw service.failure.value
-    const { servicePhone = '', serviceTime = '' } = found
-    const texts = `${servicePhone}\n${serviceTime}`
-    if (await showModal({ title: '联系客服', texts, confirmText: '呼叫' })) await makeCall(servicePhone)
+    const service = serviceRequest.data.value ?? (await serviceRequest.reload())
+    if (!service) throw serviceRequest.error.value
+    const { servicePhone = '', serviceTime = '' } = service
+    const wantsToCall = await showModal({
+      title: '联系客服',
+      texts: `${servicePhone}\n${serviceTime}`,
+      confirmText: '呼叫',
+    })
+    if (wantsToCall) await makeCall(servicePhone)
   })
 }

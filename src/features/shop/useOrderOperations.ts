@@ -1,126 +1,147 @@
-import { isRefusal, RequestError, RESPONSE_CODE } from '@/apis/http'
+import { isRejection, RequestError, RESPONSE_CODE } from '@/apis/http'
 import { ORDER_STATE } from '@/apis/records/shop'
 import { cancelOrder, confirmReceipt, deleteOrder, getOrderDetail } from '@/apis/shop'
-import { useAction, useHandIn } from '@/habits'
-import { dialog, type DialogOptions } from '@/platform/feedback'
-import { promoteIdForOrder } from '@/services/promotion'
-import { makeSureUnpaid, noteClosed, RESULT_PAGE, usePurchase } from '@/services/purchase'
-import type { Operation } from './orderStates'
-import { cashOffer, productOf } from './payment'
-import { roomOf } from './roomOrders'
+import { useAction, useSubmission } from '@/composables'
+import { showDialog, type DialogOptions } from '@/platform/feedback'
+import { getPromoteIdForOrder } from '@/services/promotion'
+import { ensureUnpaid, markOrderClosed, RESULT_PAGE, usePurchase } from '@/services/purchase'
+import type { OrderOperation } from './orderStates'
+import { createCashOffer, toOrderProduct } from './payment'
+import { getLiveRoom } from './liveRoomOrders'
 
-/** What the operations have to know of an order. */
-interface OrderAtHand {
+interface OrderId {
   orderId: number
   orderNo: string
   orderState?: number
+}
+/** What is needed to pay for an order. */
+interface PayableOrder extends OrderId {
+  /** The cash part of the price, in yuan. */
   cash?: number
-  /** When it closes unless it is paid, in ms. */
-  closes?: number
-  /** Of its first goods. */
+  /** When an unpaid order closes, in ms. */
+  expiresAt?: number
+  /** The name of the first goods. */
   name?: string
 }
-type OrderId = Pick<OrderAtHand, 'orderId' | 'orderNo' | 'orderState'>
-type Change = Exclude<Operation, 'pay'>
+
+type OrderChange = Exclude<OrderOperation, 'pay'>
 
 interface ChangeRules {
   verb: string
   send: typeof deleteOrder
-  /** The state that it leaves the order in; a deleted one has none. */
-  leads?: number
+  /** The order's state after the change. A deleted order has none. */
+  newState?: number
+  /** The user has to confirm the change. */
   question: DialogOptions
 }
 
-const CHANGES: Record<Change, ChangeRules> = {
+const CHANGES: Record<OrderChange, ChangeRules> = {
   delete: { verb: '删除', send: deleteOrder, question: { text: '确定删除订单？' } },
   cancel: {
     verb: '取消',
     send: cancelOrder,
-    leads: ORDER_STATE.CANCELLED,
+    newState: ORDER_STATE.CANCELLED,
     question: {
       text: '确定取消该订单？',
       cancelText: '再想想',
-      prefersCancel: true,
+      isCancelPrimary: true,
       confirmColor: 'var(--text-faint)',
     },
   },
   receive: {
     verb: '确认收货',
     send: confirmReceipt,
-    leads: ORDER_STATE.RECEIVED,
+    newState: ORDER_STATE.RECEIVED,
     question: { text: '确定已收到商品？' },
   },
 }
 
-/** An order's state by the server's records; nothing where it has no such order. */
-const stateNow = ({ orderId }: OrderId) =>
-  getOrderDetail({ orderId }, { ignoreToast: true }).then(
-    (found) => found?.orderInfo?.orderState,
-    (error) => {
-      if (!isRefusal(error)) throw error
-    },
-  )
-
-interface OrderOperations {
-  /** The server has agreed. */
-  changed(change: Change, order: OrderId): unknown
-  /** The server has refused: the order isn't what the page shows. */
-  outdated(): unknown
+interface OrderOperationsOptions {
+  /** The server has changed the order. */
+  onChanged(change: OrderChange, order: OrderId): unknown
+  /** The server has rejected the change or the payment, so the order isn't in the state that the page shows. */
+  onOutdated(): unknown
 }
 
-/** The buttons of an order, in the list and on its own page. */
-export function useOrderOperations({ changed, outdated }: OrderOperations) {
-  let paying: OrderAtHand
+/** What the buttons of an order do, in the list of orders and on the order's own page. */
+export function useOrderOperations({ onChanged, onOutdated }: OrderOperationsOptions) {
+  let orderToPay: PayableOrder
 
   const purchase = usePurchase('goods', {
-    product: () => productOf(paying.orderNo, paying.name),
+    product: () => toOrderProduct(orderToPay.orderNo, orderToPay.name),
     target: () => RESULT_PAGE,
-    stranded: (_, failure) => isRefusal(failure) && outdated(),
-    order() {
-      const { orderNo, orderId } = paying
-      const room = roomOf(orderNo)
-      const request = { promoteId: promoteIdForOrder(), ...room.fields }
-      return { orderNo, orderId, request, card: { orderId }, live: room.isOpen }
+    onPaymentNotStarted(_, error) {
+      if (isRejection(error)) return onOutdated()
+    },
+    createOrder() {
+      const { orderNo, orderId } = orderToPay
+      const room = getLiveRoom(orderNo)
+      return {
+        orderNo,
+        orderId,
+        payFields: { promoteId: getPromoteIdForOrder(), ...room.fields },
+        cardFields: { orderId },
+        isFromLiveRoom: room.canReturn,
+      }
     },
   })
 
-  async function pay(order: OrderAtHand) {
-    if (purchase.locked) return
-    paying = order
-    await purchase.offer(cashOffer(order.cash, order.closes))
+  async function pay(order: PayableOrder) {
+    if (purchase.isLocked) return
+    orderToPay = order
+    await purchase.start(createCashOffer(order.cash, order.expiresAt))
   }
 
-  const useChange = (what: Change) => {
-    const { verb, send, leads } = CHANGES[what]
-    return useHandIn({
+  const useOrderChange = (change: OrderChange) => {
+    const { verb, send, newState } = CHANGES[change]
+    const hasNewState = async (order: OrderId) => (await fetchOrderState(order)) === newState
+    return useSubmission({
       verb,
-      single: true,
-      row: ({ orderId }: OrderId) => orderId,
+      isUnique: true,
+      lockKey: ({ orderId }: OrderId) => orderId,
       async send(order, signal) {
         const { orderId, orderNo, orderState } = order
-        if (what === 'cancel') await makeSureUnpaid(orderNo)
-        // This refusal comes as an answer. Anything but a plain yes has to show in the order itself.
-        if ((await send({ orderId, orderState }, { signal })) !== true && (await stateNow(order)) !== leads)
-          throw new RequestError(`${verb}失败，请稍后再试`, { code: RESPONSE_CODE.SUCCESS })
+        if (change === 'cancel') await ensureUnpaid(orderNo)
+        // The server reports a failure as data other than `true`, with the code of a success. Then the order itself tells.
+        const response = await send({ orderId, orderState }, { signal })
+        if (response === true || (await hasNewState(order))) return
+        throw new RequestError(`${verb}失败，请稍后再试`, { code: RESPONSE_CODE.SUCCESS })
       },
-      arrived: async (order) => (await stateNow(order)) === leads,
-      refused: outdated,
-      done(order) {
-        if (what === 'cancel') noteClosed(order.orderNo)
-        return changed(what, order)
+      wasReceived: hasNewState,
+      onRejected: onOutdated,
+      onSuccess(order) {
+        if (change === 'cancel') markOrderClosed(order.orderNo)
+        return onChanged(change, order)
       },
     })
   }
-  const changes = { delete: useChange('delete'), cancel: useChange('cancel'), receive: useChange('receive') }
-
-  async function change(what: Change, { orderId, orderNo, orderState }: OrderId) {
-    const { confirmed } = await dialog({ title: '提示', showCancel: true, ...CHANGES[what].question })
-    if (confirmed) await changes[what]({ orderId, orderNo, orderState })
+  const submitChange = {
+    delete: useOrderChange('delete'),
+    cancel: useOrderChange('cancel'),
+    receive: useOrderChange('receive'),
   }
 
-  const operate = useAction(
-    (what: Operation, order: OrderAtHand) => (what === 'pay' ? pay(order) : change(what, order)),
-    { row: (what, { orderId }) => (what === 'pay' ? what : orderId) },
+  async function changeOrder(change: OrderChange, { orderId, orderNo, orderState }: OrderId) {
+    const { confirmed } = await showDialog({ title: '提示', showCancel: true, ...CHANGES[change].question })
+    if (confirmed) await submitChange[change]({ orderId, orderNo, orderState })
+  }
+
+  const runOperation = useAction(
+    (operation: OrderOperation, order: PayableOrder) =>
+      operation === 'pay' ? pay(order) : changeOrder(operation, order),
+    // Only one order can be paid for at a time, but several can be changed.
+    { lockKey: (operation, { orderId }) => (operation === 'pay' ? 'pay' : orderId) },
   )
-  return { purchase, operate }
+  return { purchase, runOperation }
+}
+
+/** Loads the state of an order from the server. Returns nothing if the server rejects the request: it has no such order. */
+async function fetchOrderState({ orderId }: OrderId): Promise<number | undefined> {
+  try {
+    const order = await getOrderDetail({ orderId }, { ignoreToast: true })
+    return order?.orderInfo?.orderState
+  } catch (error) {
+    if (isRejection(error)) return undefined
+    throw error
+  }
 }

@@ -1,29 +1,33 @@
 import type { TeamColumnIntroduce, TeamCourse } from '@/apis/records/team'
-import type { Hindrance } from '@/features/lessons/useTurnAway'
-import { queryOf } from '@/navigation'
-import { shortenFrom } from '@/utils/shorten'
+import type { Redirect } from '@/features/lessons/useRedirect'
+import { toQuery } from '@/navigation'
+import { truncateFrom } from '@/utils/truncate'
 
 export const PURCHASE_PAGE = 'pages/team/teamPurchase/TeamPurchase'
 export const COLUMN_PAGE = 'pages/team/teamServiceDetails/TeamServiceDetails'
-export const RESULT_PAGE = 'pages/team/callResult/CallResult'
+export const COLUMN_RESULT_PAGE = 'pages/team/callResult/CallResult'
 
-/** The key of the column that is being bought: the address of a failed payment doesn't name it. */
-export const BEING_BOUGHT = 'payTeamColumnId'
+/** Storage key of the column that the user is buying. After a failed payment, the route doesn't tell which one it was. */
+export const COLUMN_TO_BUY_KEY = 'payTeamColumnId'
 
-export const COLUMN_WITHDRAWN: Hindrance = { words: '专栏已下架', ms: 1500 }
-export const notOwned = (columnId: number | string | undefined): Hindrance => ({
-  words: '购买专栏后即可学习',
-  instead: { path: PURCHASE_PAGE, query: queryOf({ columnId }) },
+export const COLUMN_WITHDRAWN: Redirect = { message: '专栏已下架', delayMs: 1500 }
+/** Sends the user to the purchase page of a column that they haven't bought. */
+export const columnNotOwned = (columnId: number | string | undefined): Redirect => ({
+  message: '购买专栏后即可学习',
+  page: { path: PURCHASE_PAGE, query: toQuery({ columnId }) },
 })
 
-export const expiryText = (surplusDay = 0) => (surplusDay > 1 ? `${surplusDay}天后过期` : '即将过期')
+export const formatExpiry = (surplusDay = 0) => (surplusDay > 1 ? `${surplusDay}天后过期` : '即将过期')
 
-/** A long title would push the film's mark out of the row. */
-const LONGEST = 28
-export const rowTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
-  canVideo ? shortenFrom(courseTitle, LONGEST) : courseTitle
+/** Longer titles would leave no room for the video icon. */
+const MAX_VIDEO_TITLE_LENGTH = 28
 
-export const shareWords = (column?: Pick<TeamColumnIntroduce, 'title' | 'shareDescribe' | 'shareImg'>) => ({
+/** The title of a course in a list. */
+export const getCourseTitle = ({ courseTitle = '', canVideo }: TeamCourse) =>
+  canVideo ? truncateFrom(courseTitle, MAX_VIDEO_TITLE_LENGTH) : courseTitle
+
+/** Title, text and picture with which a column is shared. */
+export const toShareContent = (column?: Pick<TeamColumnIntroduce, 'title' | 'shareDescribe' | 'shareImg'>) => ({
   title: column?.title,
   content: column?.shareDescribe,
   logo: column?.shareImg,

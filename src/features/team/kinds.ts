@@ -1,59 +1,59 @@
 import type { TeamCourseDetail, TeamVideoInfo } from '@/apis/records/team'
 import { getTeamCourseDetail, getTeamVideoDetail } from '@/apis/study'
-import { linkTo, type DetailKind } from '@/features/lessons/kinds/kind'
-import { commonOf } from '@/features/lessons/kinds/lesson'
-import { TEAM } from '@/store/player/kinds'
+import { buildLink, type LessonKind } from '@/features/lessons/kinds/lessonKind'
+import { toCommonFields } from '@/features/lessons/kinds/lesson'
+import { TEAM_COURSE_TYPE } from '@/store/player/kinds'
 import { formatDuration } from '@/utils/dates'
-import { COLUMN_WITHDRAWN, notOwned } from './columns'
+import { COLUMN_WITHDRAWN, columnNotOwned } from './columns'
 
-const filmOf = (address?: string, poster?: string) => (address ? { address, poster } : undefined)
+const toVideo = (fileUrl?: string, poster?: string) => (fileUrl ? { fileUrl, poster } : undefined)
 
-export const teamCourse: DetailKind<TeamCourseDetail> = {
+export const teamCourse: LessonKind<TeamCourseDetail> = {
   path: 'pages/team/teamDetail/TeamDetail',
-  ids: ['courseId'],
+  idParams: ['courseId'],
   load: ({ id }) => getTeamCourseDetail({ courseId: id }),
-  lessonOf(record) {
-    const { publisher, black, words } = commonOf(record)
+  toLesson(record) {
+    const { publisher, isBlacklisted, shareTexts } = toCommonFields(record)
     return {
       publisher,
-      black,
-      words,
+      isBlacklisted,
+      shareTexts,
       title: record.courseTitle,
       picture: record.courseLogo,
-      film: filmOf(record.videoAddress, record.courseLogo),
-      sound: { ...record, resourceDuration: formatDuration(record.resourceDuration ?? 0) },
+      video: toVideo(record.videoAddress, record.courseLogo),
+      audio: { ...record, resourceDuration: formatDuration(record.resourceDuration ?? 0) },
       texts: [{ html: record.courseContent }],
     }
   },
-  hindrance({ canShelves, shelves, isPower, columnId }) {
+  getRedirect({ canShelves, shelves, isPower, columnId }) {
     if (canShelves === false) return COLUMN_WITHDRAWN
-    // Nobody is sent to buy a course that is withdrawn.
-    return shelves && !isPower ? notOwned(columnId) : undefined
+    // A withdrawn course can't be bought, so the user isn't sent to the purchase page.
+    return shelves && !isPower ? columnNotOwned(columnId) : undefined
   },
-  withdrawn: { words: '课程已下架', ms: 1500 },
-  play: TEAM,
-  board: '热门评论',
-  mark: 'article',
-  write: { title: '写作业', type: 'team', withoutPhone: true },
-  shared: ({ id }) => ({ path: linkTo(teamCourse.path, { courseId: id }) }),
+  withdrawn: { message: '课程已下架', delayMs: 1500 },
+  playType: TEAM_COURSE_TYPE,
+  boardTitle: '热门评论',
+  studyKind: 'article',
+  writePage: { title: '写作业', type: 'team', isPhoneOptional: true },
+  getShareTarget: ({ id }) => ({ path: buildLink(teamCourse.path, { courseId: id }) }),
 }
 
-export const teamVideo: DetailKind<TeamVideoInfo> = {
+export const teamVideo: LessonKind<TeamVideoInfo> = {
   path: 'pages/team/teamVideoDetail/TeamVideoDetail',
-  ids: ['videoId'],
+  idParams: ['videoId'],
   load: ({ id }) => getTeamVideoDetail({ videoId: id }),
-  lessonOf: (record) => ({
+  toLesson: (record) => ({
     title: record.videoTitle,
     picture: record.videoLogo,
-    film: filmOf(record.resourceAddress, record.videoLogo),
+    video: toVideo(record.resourceAddress, record.videoLogo),
     publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.createTime },
     texts: [{ heading: '内容简介', html: record.videoContent }],
-    black: record.black,
+    isBlacklisted: record.black,
   }),
-  reloads: 'onReturn',
-  withdrawn: { words: '该视频还没有上架', ms: 500 },
-  board: '用户留言',
-  mark: 'video',
-  write: { title: '写留言', type: 'teamVideo', withoutPhone: true },
-  shared: ({ id }) => ({ path: linkTo(teamVideo.path, { videoId: id }) }),
+  reloadsOnReturn: true,
+  withdrawn: { message: '该视频还没有上架', delayMs: 500 },
+  boardTitle: '用户留言',
+  studyKind: 'video',
+  writePage: { title: '写留言', type: 'teamVideo', isPhoneOptional: true },
+  getShareTarget: ({ id }) => ({ path: buildLink(teamVideo.path, { videoId: id }) }),
 }

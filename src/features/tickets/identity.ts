@@ -1,28 +1,49 @@
 import type { CompanionConf } from '@/apis/records/tickets'
 import type { Person } from '@/components/form/person/usePerson'
 import { cleanResidentIdentity } from '@/components/form/text'
-import { readTime } from '@/utils/dates'
+import { parseTime } from '@/utils/dates'
 
-/** Name and identity number, as the sign-ups of classes take them. */
+/** The rules for the names and identity numbers of people who sign up for a class. */
 
-const ID_LENGTH = 18
-export const LEGAL_PERSON = {
+const IDENTITY_LENGTH = 18
+
+/** For `usePerson`. */
+export const LEGAL_PERSON_FIELDS = {
   name: { label: '姓名', placeholder: '请输入姓名' },
-  identity: { label: '身份证号', max: ID_LENGTH, clean: cleanResidentIdentity, placeholder: '请输入您的身份证号' },
+  identity: {
+    label: '身份证号',
+    max: IDENTITY_LENGTH,
+    clean: cleanResidentIdentity,
+    placeholder: '请输入您的身份证号',
+  },
 }
-export const MISMATCH = '*身份证号与姓名不匹配，请重新填写'
 
-export const isFilledIn = ({ fields: { name, identity } }: Pick<Person<'name' | 'identity'>, 'fields'>) =>
-  Boolean(name.value) && (identity.locked || identity.value.length === ID_LENGTH)
+type LegalPerson = Person<'name' | 'identity'>
 
-/** For the moment of sending: the name is checked once more, as it may never have been left. */
-export const hasFault = (person: Pick<Person<'name' | 'identity'>, 'fields' | 'checkField'>) =>
-  !person.checkField('name') || Boolean(person.fields.identity.tip)
+export const IDENTITY_MISMATCH = '*身份证号与姓名不匹配，请重新填写'
 
-/** A child's age counts by the year alone. Empty where it fits, or where the class sets no bound. */
-export function ageTip(idCard: string, { startAge, endAge }: CompanionConf, now: number): string {
-  const age = readTime(now).getFullYear() - Number(idCard.slice(6, 10))
-  const bounds = [startAge, endAge].filter((bound): bound is number => Number.isInteger(bound))
-  if (bounds.length === 2) return age >= bounds[0] && age <= bounds[1] ? '' : `孩子年龄为${startAge}-${endAge}岁`
-  return !bounds.length || bounds[0] === age ? '' : `孩子年龄为${bounds[0]}岁`
+export function isPersonComplete({ fields: { name, identity } }: Pick<LegalPerson, 'fields'>): boolean {
+  // A number that the server knows may be shorter, such as that of a passport.
+  const hasIdentity = identity.locked || identity.value.length === IDENTITY_LENGTH
+  return Boolean(name.value) && hasIdentity
+}
+
+/** To be called before the form is sent. The name is validated once more, since the user may not have left its field yet. */
+export function hasPersonError({ fields, validateField }: Pick<LegalPerson, 'fields' | 'validateField'>): boolean {
+  const isNameValid = validateField('name')
+  return !isNameValid || Boolean(fields.identity.error)
+}
+
+/** The error for a child who is too young or too old for the class, or an empty text. Only the year of birth counts. */
+export function getAgeError(identity: string, { startAge, endAge }: CompanionConf, now: number): string {
+  const birthYear = Number(identity.slice(6, 10))
+  const age = parseTime(now).getFullYear() - birthYear
+  const limits = [startAge, endAge].filter((limit): limit is number => Number.isInteger(limit))
+  if (limits.length === 0) return ''
+  if (limits.length === 1) {
+    const [onlyAge] = limits
+    return age === onlyAge ? '' : `孩子年龄为${onlyAge}岁`
+  }
+  const [minAge, maxAge] = limits
+  return age >= minAge && age <= maxAge ? '' : `孩子年龄为${minAge}-${maxAge}岁`
 }

@@ -1,21 +1,23 @@
 import {
-  CLASS_KIND,
-  INVITE_KIND,
+  ACTIVITY_TYPE,
+  INVITATION_TYPE,
   type InviteActivityContent,
   type InviteActivityType,
 } from '../../apis/records/tickets'
-import { queryOf, routeText } from '../../navigation/route'
+import { formatRoute, toQuery } from '../../navigation/route'
 
-/** The page that an invitation leads to. The stand-in draws its own code from the same rule, hence the plain imports. */
-export function invitationPath(
+/** The route to which the QR code of an invitation leads. The mock server uses this as well, and can't resolve "@/". */
+export function buildInvitationRoute(
   { strategyId, activityType }: Pick<InviteActivityType, 'strategyId' | 'activityType'>,
   { type, activityId }: Pick<InviteActivityContent, 'type' | 'activityId'>,
   promoteId: number | string,
 ): string {
-  const to = (path: string, subject: object) =>
-    routeText({ path, query: queryOf({ ...subject, strategyId, promoteId }) })
-  if (type !== INVITE_KIND.RUN) return to('pages/profile/offlineCombatClass/OfflineCombatClass', { paymentType: type })
-  return activityType === CLASS_KIND.OFFLINE
-    ? to('pages/profile/offlineOpen/OfflineOpen', { activityId })
-    : to('pages/practicalUser/zarvicClass/ZarvicClass', { activiteId: activityId })
+  const toPath = (path: string, query: object) =>
+    formatRoute({ path, query: toQuery({ ...query, strategyId, promoteId }) })
+
+  if (type !== INVITATION_TYPE.ACTIVITY) {
+    return toPath('pages/profile/offlineCombatClass/OfflineCombatClass', { paymentType: type })
+  }
+  if (activityType === ACTIVITY_TYPE.OFFLINE) return toPath('pages/profile/offlineOpen/OfflineOpen', { activityId })
+  return toPath('pages/practicalUser/zarvicClass/ZarvicClass', { activiteId: activityId })
 }

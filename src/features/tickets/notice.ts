@@ -1,3 +1,3 @@
-import { dialog } from '@/platform/feedback'
+import { showDialog } from '@/platform/feedback'
 
-export const notice = (text: string) => dialog({ title: '温馨提示', text, confirmText: '知道了' })
+export const showNotice = (text: string) => showDialog({ title: '温馨提示', text, confirmText: '知道了' })

@@ -1,13 +1,18 @@
-import { STUDENT_ORDER } from '@/apis/records/tickets'
+import { STUDENT_ORDER_STATUS } from '@/apis/records/tickets'
 
-export const ORDER_STATES: Partial<Record<number, { label: string; colour: string }>> = {
-  [STUDENT_ORDER.DEPOSIT]: { label: '已付订金', colour: '#EEA22B' },
-  [STUDENT_ORDER.OPEN]: { label: '未交付', colour: 'var(--brand)' },
-  [STUDENT_ORDER.DONE]: { label: '已完成', colour: '#AAAAAA' },
-  [STUDENT_ORDER.REFUNDED]: { label: '已退款', colour: '#ED6060' },
+/** How staff see the orders of their students. */
+export const STUDENT_ORDER_LABELS: Partial<Record<number, { label: string; colour: string }>> = {
+  [STUDENT_ORDER_STATUS.DEPOSIT]: { label: '已付订金', colour: '#EEA22B' },
+  [STUDENT_ORDER_STATUS.OPEN]: { label: '未交付', colour: 'var(--brand)' },
+  [STUDENT_ORDER_STATUS.DONE]: { label: '已完成', colour: '#AAAAAA' },
+  [STUDENT_ORDER_STATUS.REFUNDED]: { label: '已退款', colour: '#ED6060' },
 }
 
-/** The order of a student who turned out to have deregistered, left for the list below. */
-export const GONE_ORDER = 'logoutOrderId'
+/**
+ * A storage key. When the server says that a student's account has been deleted, the student's page stores the order here,
+ * so that the list of students marks it.
+ */
+export const DELETED_STUDENT_ORDER_KEY = 'logoutOrderId'
 
+/** For `EmptyState`. */
 export const NO_TICKETS = { text: '暂无门票哦~', picture: '/static/offline/ticket_empty.png' }

@@ -2,41 +2,46 @@ import { computed, shallowRef } from 'vue'
 import { getGradeList } from '@/apis/practice'
 import type { CompanionConf } from '@/apis/records/tickets'
 import { usePerson } from '@/components/form/person/usePerson'
-import { useRecord } from '@/habits'
-import { ageTip, isFilledIn, LEGAL_PERSON } from './identity'
+import { useRequest } from '@/composables'
+import { getAgeError, isPersonComplete, LEGAL_PERSON_FIELDS } from './identity'
 
-/** As an order names nobody. */
+export type Child = ReturnType<typeof useChild>
+
+/** What an order contains if no child comes along. */
 export const NO_CHILD = { companionName: '', companionIdCard: '', companionGradeId: '' }
 
-/** The child who comes along. `ChildFields` draws it. */
-export function useChild(run: () => { companionConf?: CompanionConf; serverTime?: number } | undefined) {
-  const person = usePerson(LEGAL_PERSON)
+/**
+ * The child who comes along to a class. `ChildFields` shows the form rows. `getClass` returns the age limits and the date by
+ * which the age is counted, once the server has sent them.
+ */
+export function useChild(getClass: () => { companionConf?: CompanionConf; serverTime?: number } | undefined) {
+  const person = usePerson(LEGAL_PERSON_FIELDS)
   const { name, identity } = person.fields
   const gradeId = shallowRef<number>()
-  const grades = useRecord(async () => {
-    const found = await getGradeList()
-    return Array.isArray(found) ? found.map((grade) => ({ value: grade.id, label: grade.name })) : undefined
+  const grades = useRequest(async () => {
+    const response = await getGradeList()
+    if (!Array.isArray(response)) return undefined
+    return response.map((grade) => ({ value: grade.id, label: grade.name }))
   })
 
-  /** Says under the number what is wrong with it. */
-  function check(): boolean {
-    const { companionConf = {}, serverTime = Date.now() } = run() ?? {}
-    if (person.checkField('identity')) identity.tip = ageTip(identity.value, companionConf, serverTime)
-    return !identity.tip
+  /** Validates the identity number and the age that it contains, and shows the error. */
+  function validateIdentity(): boolean {
+    const { companionConf = {}, serverTime = Date.now() } = getClass() ?? {}
+    const isIdentityValid = person.validateField('identity')
+    if (isIdentityValid) identity.error = getAgeError(identity.value, companionConf, serverTime)
+    return !identity.error
   }
 
   return {
     person,
     gradeId,
     grades,
-    check,
-    complete: computed(() => isFilledIn(person) && gradeId.value !== undefined),
-    fields: () => ({
+    validateIdentity,
+    isComplete: computed(() => isPersonComplete(person) && gradeId.value !== undefined),
+    toRequestFields: () => ({
       companionName: name.value,
       companionIdCard: identity.value,
       companionGradeId: gradeId.value ?? '',
     }),
   }
 }
-
-export type Child = ReturnType<typeof useChild>

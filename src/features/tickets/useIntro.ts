@@ -1,74 +1,101 @@
 import { computed, shallowRef, watch } from 'vue'
 import { introduce } from '@/apis/account'
-import { isRefusal, required } from '@/apis/http'
+import { isRejection, requireData } from '@/apis/http'
 import type { ClassIntro } from '@/apis/records/tickets'
-import { useAction, useLater, useRecord } from '@/habits'
+import { useAction, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, push, setTitle, switchTab, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { awaited, onPaid } from '@/services/purchase'
-import { goHome } from '@/services/wayOut'
-import { passGate } from '@/store/gate'
-import type { Steps } from './introStatus'
-import { notice } from './notice'
+import { goHome } from '@/services/leavePage'
+import { findUnconfirmedPayment, onPaid } from '@/services/purchase'
+import { requireLoginAndPhone } from '@/store/gate'
+import type { ActionsByStatus } from './introActions'
+import { showNotice } from './notice'
+
+export type Intro = ReturnType<typeof useIntro>
 
 interface IntroOptions {
   load(): Promise<ClassIntro | null>
-  steps: Steps
-  /** The sign-up's query, besides its `payType`. */
-  signUp: Params
+  actions: ActionsByStatus
+  /** The query of the sign-up page, without `payType`: that is the status of the introduction. */
+  signUpQuery: Params
 }
 
-/** The landing page of a presale or a run, and what its one button leads to. */
-export function useIntro({ load, steps, signUp }: IntroOptions) {
+const MESSAGE_MS = 1500
+
+/** Loads the introduction of a class, and does what its button offers. `IntroPage` shows it. */
+export function useIntro({ load, actions, signUpQuery }: IntroOptions) {
   const page = usePage()
-  const later = useLater()
-  const record = useRecord(load)
-  onReturn(record.reload)
-  onPaid(record.reload)
-  const sold = `${signUp.strategyId}-${signUp.activityId ?? 0}-`
-  watch(record.data, (intro) => intro?.activityTitle && setTitle(intro.activityTitle, page))
-  watch(record.failure, (failure) => isRefusal(failure) && later(1500, goHome))
+  const runLater = usePageTimeout()
 
-  /** While it holds a number, the offer to call it is open. */
-  const servicePhone = shallowRef<string>()
-  const askingForAssistant = shallowRef(false)
-  const openSignUp = () =>
-    push('pages/profile/offlineSignUp/OfflineSignUp', { payType: record.data.value?.type, ...signUp })
-
-  const act = useAction(async () => {
-    // After a return the status on screen may be the one from before the sign-up.
-    const intro = record.busy.value ? await record.reload() : record.data.value
-    if (!intro && record.failure.value) throw record.failure.value
-    const step = steps[Number(intro?.type)]
-    if (!passGate() || !step) return
-    if (step.does === 'offerPhone') servicePhone.value = required(await introduce()).telephone ?? ''
-    else if (step.does === 'tell') {
-      await notice(step.words)
-      void (step.closed ? goHome() : record.reload())
-    } else if (step.askForAssistant) askingForAssistant.value = true
-    else await openSignUp()
+  const request = useRequest(load)
+  onReturn(request.reload)
+  onPaid(request.reload)
+  watch(request.data, (intro) => {
+    if (intro?.activityTitle) setTitle(intro.activityTitle, page)
+  })
+  watch(request.error, (error) => {
+    if (isRejection(error)) runLater(MESSAGE_MS, goHome)
   })
 
+  /** The user has paid for this class, and the server hasn't confirmed it yet. */
+  const isConfirming = computed(() => {
+    const productIdPrefix = `${signUpQuery.strategyId}-${signUpQuery.activityId ?? 0}-`
+    const payment = findUnconfirmedPayment(
+      ({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(productIdPrefix),
+    )
+    return payment !== undefined
+  })
+
+  /** While this is set, a dialog offers to call the number. */
+  const servicePhone = shallowRef<string>()
+  const isAssistantDialogOpen = shallowRef(false)
+
+  const runButtonAction = useAction(async () => {
+    const intro = await getCurrentIntro()
+    const action = actions[Number(intro?.type)]
+    if (!requireLoginAndPhone() || !action) return
+
+    if (action.type === 'offerPhone') {
+      servicePhone.value = requireData(await introduce()).telephone ?? ''
+    } else if (action.type === 'showNotice') {
+      await showNotice(action.text)
+      if (action.isClassClosed) void goHome()
+      else void request.reload()
+    } else if (action.needsAssistant) {
+      isAssistantDialogOpen.value = true
+    } else {
+      await openSignUp()
+    }
+  })
+
+  /** Right after the user has come back from the sign-up, the data on screen is outdated. */
+  async function getCurrentIntro() {
+    const intro = request.isFetching.value ? await request.reload() : request.data.value
+    if (!intro && request.error.value) throw request.error.value
+    return intro
+  }
+
+  const openSignUp = () =>
+    push('pages/profile/offlineSignUp/OfflineSignUp', { payType: request.data.value?.type, ...signUpQuery })
+
   return {
-    record,
-    act,
-    /** A place was paid for, and the server doesn't know yet. */
-    confirming: computed(() =>
-      Boolean(awaited(({ product }) => product.kind === 'practicalClass' && String(product.id).startsWith(sold))),
-    ),
+    request,
+    isConfirming,
+    runButtonAction,
     servicePhone,
-    askingForAssistant,
-    closePhone() {
+    closePhoneDialog() {
       servicePhone.value = undefined
-      void record.reload()
+      void request.reload()
     },
-    answerForAssistant(willing: boolean) {
-      askingForAssistant.value = false
-      if (willing) return void openSignUp()
+    isAssistantDialogOpen,
+    closeAssistantDialog(isAccepted: boolean) {
+      isAssistantDialogOpen.value = false
+      if (isAccepted) {
+        void openSignUp()
+        return
+      }
       toast('请联系服务您的助教进行报名')
-      later(1500, () => switchTab('pages/index/Index'))
+      runLater(MESSAGE_MS, () => switchTab('pages/index/Index'))
     },
   }
 }
-
-export type Intro = ReturnType<typeof useIntro>

@@ -1,4 +1,4 @@
-import { SOURCE, type TrainingOrderPerson } from '@/apis/records/training'
+import { ORDER_SOURCE, type TrainingOrderPerson } from '@/apis/records/training'
 
-export const headingOf = ({ sourceValue }: TrainingOrderPerson) =>
-  sourceValue === SOURCE.COMPANION ? '同行人信息' : '购票人信息'
+export const getPersonTitle = ({ sourceValue }: TrainingOrderPerson) =>
+  sourceValue === ORDER_SOURCE.COMPANION ? '同行人信息' : '购票人信息'

@@ -1,38 +1,56 @@
-import type { Priced, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
-import { centsOf, toCents, type Amount } from '@/utils/prices'
+import type { Flag } from '@/apis/records/common'
+import type { Prices, TrainingBuyExplain, TrainingExamItem } from '@/apis/records/training'
+import { toCents, toCentsOrZero, type Amount } from '@/utils/prices'
 
 const isSet = (amount: Amount) => !Number.isNaN(toCents(amount))
 
-export const hasAlumniPrice = ({ combatPrice }: Priced, alumnus: unknown) => Boolean(alumnus) && isSet(combatPrice)
-export const unitPrice = (one: Priced, alumnus: unknown) => (hasAlumniPrice(one, alumnus) ? one.combatPrice : one.price)
+/** Alumni are users who have attended a practical class. Not everything has a special price for them. */
+export const hasAlumniPrice = ({ combatPrice }: Prices, isAlumnus: Flag) => Boolean(isAlumnus) && isSet(combatPrice)
 
-/** A price option as the form needs it. */
-export interface Option extends Priced {
+export const getUnitPrice = (priced: Prices, isAlumnus: Flag) =>
+  hasAlumniPrice(priced, isAlumnus) ? priced.combatPrice : priced.price
+
+/** One of the price options in which a ticket is sold. */
+export interface PriceOption extends Prices {
   id: number
   name?: string
   scribingPrice?: Amount
 }
 
-/** The form takes the prices of the option that was chosen for it. */
-export function withOption(form: TrainingBuyExplain, option?: Option): TrainingBuyExplain & { option?: Option } {
+/** Replaces the prices of the form by those of the chosen option. */
+export function withOption(
+  form: TrainingBuyExplain,
+  option?: PriceOption,
+): TrainingBuyExplain & { option?: PriceOption } {
   if (!option) return form
   const { price, combatPrice, scribingPrice = form.scribingPrice } = option
   return { ...form, price, combatPrice, scribingPrice, option }
 }
 
-/** In cents, for so many people. An upgrade pays only what is missing. */
-export const amountFor = (form: TrainingBuyExplain, people: number, paid = 0) =>
-  Math.max(0, centsOf(unitPrice(form, form.isCombatStudent)) * people - paid)
+/** In cents. `paidCents` is what the user has paid for the ticket that is upgraded. */
+export function getAmountToPay(form: TrainingBuyExplain, personCount: number, paidCents = 0): number {
+  const unitCents = toCentsOrZero(getUnitPrice(form, form.isCombatStudent))
+  return Math.max(0, unitCents * personCount - paidCents)
+}
 
-/** What is struck through beside the amount, in cents: the ticket's usual price, and that of the chosen exams. */
-export function struckPrices(form: TrainingBuyExplain, exams: TrainingExamItem[], paid = 0, people = 1): number[] {
-  const { isCombatStudent: alumnus } = form
-  const usual = [form.scribingPrice, hasAlumniPrice(form, alumnus) ? form.price : 0].map(
-    (one) => centsOf(one) * people - paid,
-  )
-  const ofExams = exams.reduce(
-    (sum, one) => sum + centsOf(hasAlumniPrice(one, alumnus) ? one.price : one.scribingPrice),
-    0,
-  )
-  return [usual.find((cents) => cents > 0) ?? 0, ofExams - paid].filter((cents) => cents > 0)
+/**
+ * The higher prices that are shown crossed out beside the amount, in cents: the usual price of the ticket, and that of all
+ * chosen exams together.
+ */
+export function getOriginalPrices(
+  form: TrainingBuyExplain,
+  exams: TrainingExamItem[],
+  paidCents = 0,
+  personCount = 1,
+): number[] {
+  const isAlumnus = form.isCombatStudent
+  const priceForOthers = hasAlumniPrice(form, isAlumnus) ? form.price : 0
+  const ticketCents = [form.scribingPrice, priceForOthers]
+    .map((price) => toCentsOrZero(price) * personCount - paidCents)
+    .find((cents) => cents > 0)
+  const examCents = exams.reduce((sum, exam) => {
+    const usualPrice = hasAlumniPrice(exam, isAlumnus) ? exam.price : exam.scribingPrice
+    return sum + toCentsOrZero(usualPrice)
+  }, 0)
+  return [ticketCents ?? 0, examCents - paidCents].filter((cents) => cents > 0)
 }

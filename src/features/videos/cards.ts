@@ -1,70 +1,78 @@
-import { LINKED, type ShortVideoItem } from '@/apis/records/videos'
+import { RESOURCE_TYPE, type ShortVideoItem } from '@/apis/records/videos'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openContent, type Numbering } from '@/services/content'
+import { openContent, type ContentKindByCode } from '@/services/content'
 import { goLinkUrl } from '@/services/links'
 
-/** The card on a video, and where it leads. */
-
-export interface Card {
-  /** `compact` is one line with an icon; the others show a picture beside their title. */
-  form: 'plain' | 'square' | 'link' | 'compact'
+/** A short video can have a card that leads to other content, such as a course or a shop item. */
+export interface ResourceCard {
+  /** `compact` is a single line with an icon. The others show a picture beside the title. */
+  layout: 'plain' | 'square' | 'link' | 'compact'
   title: string
   picture: string
 }
 
-const DEFAULT_COVER = '/static/shop/defaultImg.png'
-const compact = (icon: string, title: string): Card => ({
-  form: 'compact',
+const DEFAULT_PICTURE = '/static/shop/defaultImg.png'
+
+/** Returns nothing for a video without a card. */
+export function getResourceCard(video: ShortVideoItem): ResourceCard | undefined {
+  const { resourceType, resourceName, resourceImg } = video
+  if (!resourceType) return undefined
+  const plainCard: ResourceCard = {
+    layout: 'plain',
+    title: resourceName || 'Velmora',
+    picture: resourceImg || DEFAULT_PICTURE,
+  }
+  const specialCards: Record<number, ResourceCard> = {
+    [RESOURCE_TYPE.STRATEGY]: createCompactCard('training_camp', '实战训练营'),
+    [RESOURCE_TYPE.SELF_CHECK]: createCompactCard('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`),
+    [RESOURCE_TYPE.LINK]: { ...plainCard, layout: 'link', picture: '/static/home/link_url.png' },
+    [RESOURCE_TYPE.GOODS]: { ...plainCard, layout: 'square' },
+    [RESOURCE_TYPE.DIET]: createCompactCard('diet_icon', '饮食｜学会健康饮食'),
+    [RESOURCE_TYPE.TARGETS]: createCompactCard('new_icons_target', '坚持打卡健康常伴'),
+  }
+  return specialCards[resourceType] ?? plainCard
+}
+
+const createCompactCard = (icon: string, title: string): ResourceCard => ({
+  layout: 'compact',
   title,
   picture: `/static/study/${icon}.png`,
 })
 
-export function cardOf({ resourceType, resourceName, resourceImg }: ShortVideoItem): Card | undefined {
-  if (!resourceType) return undefined
-  const plain: Card = { form: 'plain', title: resourceName || 'Velmora', picture: resourceImg || DEFAULT_COVER }
-  const special: Record<number, Card> = {
-    [LINKED.STRATEGY]: compact('training_camp', '实战训练营'),
-    [LINKED.SELF_CHECK]: compact('self_table', `${resourceName ?? ''} | 读懂身体语言，预防疾病风险`),
-    [LINKED.LINK]: { ...plain, form: 'link', picture: '/static/home/link_url.png' },
-    [LINKED.GOODS]: { ...plain, form: 'square' },
-    [LINKED.DIET]: compact('diet_icon', '饮食｜学会健康饮食'),
-    [LINKED.TARGETS]: compact('new_icons_target', '坚持打卡健康常伴'),
-  }
-  return special[resourceType] ?? plain
+const CONTENT_KINDS: ContentKindByCode = {
+  [RESOURCE_TYPE.COURSE]: 'course',
+  [RESOURCE_TYPE.AUDIO]: 'audio',
+  [RESOURCE_TYPE.STRATEGY]: 'strategy',
+  [RESOURCE_TYPE.CHAT_LESSON]: 'chatLesson',
+  [RESOURCE_TYPE.GOODS]: 'goods',
 }
+/** The `teacId` of columns that belong to the platform itself. */
+const PLATFORM_TEACHER_ID = 1
+const FIRST_SELF_CHECK_ID = 1
+/** Tells the page that opens that the user comes from a short video. */
+const SOURCE_SHORT_VIDEO = 3
 
-const CONTENTS: Numbering = {
-  [LINKED.COURSE]: 'course',
-  [LINKED.AUDIO]: 'audio',
-  [LINKED.STRATEGY]: 'strategy',
-  [LINKED.CHAT_LESSON]: 'chatLesson',
-  [LINKED.GOODS]: 'goods',
-}
-const PLATFORM_TEACHER = 1
-const FIRST_FORM = 1
-/** Tells the target that its visitor comes from a video. */
-const source = 3
-
-export function openCard(video: ShortVideoItem, mayCheck: boolean): Promise<unknown> | void {
-  const { resourceType = 0, resourceId: id, teacId: teacherId } = video
+/** Opens the content to which the video's card leads. */
+export function openResource(video: ShortVideoItem, canOpenSelfCheck: boolean): Promise<unknown> | void {
+  const { resourceType = 0, resourceId, teacId: teacherId } = video
+  const source = SOURCE_SHORT_VIDEO
   switch (resourceType) {
-    case LINKED.COLUMN:
-      return teacherId === PLATFORM_TEACHER
-        ? openContent('column', id)
-        : openContent('teacherColumn', id, { teacherId })
-    case LINKED.SELF_CHECK: {
-      const form = id || FIRST_FORM
-      if (form === FIRST_FORM && !mayCheck) return toast('暂无权限')
-      return openContent('selfCheck', form, { from: 'mutual', source })
+    case RESOURCE_TYPE.COLUMN:
+      if (teacherId === PLATFORM_TEACHER_ID) return openContent('column', resourceId)
+      return openContent('teacherColumn', resourceId, { teacherId })
+    case RESOURCE_TYPE.SELF_CHECK: {
+      const formId = resourceId || FIRST_SELF_CHECK_ID
+      if (formId === FIRST_SELF_CHECK_ID && !canOpenSelfCheck) return toast('暂无权限')
+      return openContent('selfCheck', formId, { from: 'mutual', source })
     }
-    case LINKED.LINK:
+    case RESOURCE_TYPE.LINK:
       return goLinkUrl(video.resourceLink ?? '')
-    case LINKED.DIET:
+    case RESOURCE_TYPE.DIET:
       return push('pages/dietPlan/dietHome/DietHome', { source })
-    case LINKED.TARGETS:
+    case RESOURCE_TYPE.TARGETS:
       return push('pages/home/smallTarget/SmallTarget', { source })
     default:
-      return openContent(CONTENTS[resourceType], id)
+      return openContent(CONTENT_KINDS[resourceType], resourceId)
   }
 }

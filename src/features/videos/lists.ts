@@ -1,104 +1,143 @@
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { ShortVideoPage } from '@/apis/records/videos'
 import { getVideoRecommendList, videoCollectionList } from '@/apis/study'
-import { usePaged, type PagedOptions } from '@/habits'
+import { usePagedList, type PagedListOptions, type PageRequest } from '@/composables'
 import { push, type Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { userId } from '@/store/session'
-import { videosOf, type Video, type VideoList } from './video'
+import { toVideos, type Video, type VideoList } from './video'
 
-const FEED_PAGE = 5
-const FAVOURITES_PAGE = 30
-const HANDED_LIST = 'collectVideoList'
+const RECOMMENDED_PAGE_SIZE = 5
+const FAVOURITES_PAGE_SIZE = 30
+/** Under this key, the grid of favourites stores its videos for the pager that a tap opens. */
+const GRID_VIDEOS_KEY = 'collectVideoList'
 
-/** Which videos are meant: those of a category, a class run's highlights. */
-export interface Selection {
+export interface VideoFilter {
+  /** The code of a category. */
   code?: number
+  /** `HIGHLIGHTS_TYPE` for the highlights of classes. Missing for all other videos. */
   videoType?: number
 }
-type Filter = Selection & { activityId?: string; videoId?: number }
 
-type Read = (answer: ShortVideoPage | null, page: number) => Video[]
-
-function useVideoList<F extends Filter>(options: (read: Read) => Omit<PagedOptions<Video, F>, 'key'>): VideoList {
-  let auth = false
-  const read: Read = (answer, page) => {
-    auth = Boolean(required(answer).auth)
-    return videosOf(required(answer), page)
-  }
-  const given = options(read)
-  const list = usePaged({ key: (video: Video) => video.key, ...given })
-
-  async function renew({ id: videoId, key }: Video) {
-    const { activityId, videoType } = given.filter?.() ?? {}
-    const asked = { activityId, videoType, videoId, currentPage: 1, pageSize: FEED_PAGE }
-    const answer = await getVideoRecommendList(asked).catch(() => null)
-    const found = answer && videosOf(answer, 1).find(({ id }) => id === videoId)
-    if (found) list.update(key, { m3u8Url: found.m3u8Url, origUrl: found.origUrl })
-  }
-  return { ...list, mayCheck: () => auth, renew }
+interface RecommendedFilter extends VideoFilter {
+  /** The class whose highlights are shown. */
+  activityId?: string
+  /** The server puts this video first. */
+  videoId?: number
 }
 
-/** The feed has no end but an empty page. Only its very first request says that it comes from the search. */
-export function useRecommended(filter: () => Filter, isSearch = false): VideoList {
-  return useVideoList<ReturnType<typeof filter>>((read) => ({
-    filter,
-    size: FEED_PAGE,
-    async load({ page, size, filter }) {
-      const answer = getVideoRecommendList({ ...filter, currentPage: page, pageSize: size, isSearch })
+/**
+ * The videos that the server recommends. `isFromSearch` means that the user has found the first video by a search, which only
+ * the very first request tells the server.
+ */
+export function useRecommendedVideos(getFilter: () => RecommendedFilter, isFromSearch = false): VideoList {
+  let isSearch = isFromSearch
+  return useVideoList<RecommendedFilter>({
+    filter: getFilter,
+    size: RECOMMENDED_PAGE_SIZE,
+    endsWithEmptyPage: true,
+    loadPage({ page, size, filter }) {
+      const request = getVideoRecommendList({ ...filter, currentPage: page, pageSize: size, isSearch })
       isSearch = false
-      return { rows: read(await answer, page), hasMore: true }
+      return request
     },
-  }))
+  })
 }
 
-const askFavourites = (selection: Selection, page: number) =>
-  videoCollectionList({ ...selection, currentPage: page, pageSize: FAVOURITES_PAGE })
+/** The favourites for the grid. They are loaded by the first `reload`. */
+export const useGridFavourites = (getFilter: () => VideoFilter): VideoList =>
+  useVideoList<VideoFilter>({
+    filter: getFilter,
+    immediate: false,
+    size: FAVOURITES_PAGE_SIZE,
+    loadPage: ({ page, filter }) => fetchFavourites(filter, page),
+  })
 
-/** The grid's list; it waits for its first `reload`. */
-export const useFavourites = (filter: () => Selection) =>
-  useVideoList<Selection>((read) => ({
-    filter,
-    now: false,
-    size: FAVOURITES_PAGE,
-    load: async ({ page, filter }) => read(await askFavourites(filter, page), page),
-  }))
-
-/** The pager takes over what the grid has loaded, and goes on with the same selection. */
-export async function openFavourite({ id }: Video, loaded: Video[], selection: Selection) {
-  storage.set(HANDED_LIST, loaded)
-  await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...selection })
+/** Opens the pager at one of the favourites. The pager takes over the videos that the grid has loaded. */
+export async function openFavourite({ id }: Video, gridVideos: Video[], filter: VideoFilter) {
+  storage.set(GRID_VIDEOS_KEY, gridVideos)
+  await push('pages/home/collectDetail/CollectDetail', { collectId: id, ...filter })
 }
 
-function takeHandedList(): Video[] {
-  const kept = storage.get(HANDED_LIST)
-  storage.remove(HANDED_LIST)
-  const isSound = Array.isArray(kept) && kept.every((item) => typeof item?.id === 'number')
-  return isSound ? videosOf({ videoRecommendPojoList: kept }, 0) : []
-}
-
-export const selectionIn = ({ code, videoType }: Query): Selection => ({
+/** Reads the filter from the query with which `openFavourite` has opened the page. */
+export const parseVideoFilter = ({ code, videoType }: Query): VideoFilter => ({
   code: Number(code) || undefined,
   videoType: Number(videoType) || undefined,
 })
 
-/** The favourites pager's list: the grid's videos count as its first page. */
-export function useHandedFavourites(selection: Selection): VideoList {
-  const handed = takeHandedList()
-  const viewer = userId()
-  const mine = () => handed.length > 0 && userId() === viewer
-  const skipped = () => (mine() ? Math.ceil(handed.length / FAVOURITES_PAGE) - 1 : 0)
-  const list = useVideoList((read) => ({
-    filter: () => selection,
-    now: false,
-    size: FAVOURITES_PAGE,
-    inTurn: true,
-    async load({ page, last }) {
-      const rows = !last && mine() ? handed : read(await askFavourites(selection, page + skipped()), page)
-      return { rows, hasMore: true }
+/** The favourites for the pager. The first page consists of all videos that the grid has loaded. */
+export function usePagerFavourites(filter: VideoFilter): VideoList {
+  const gridVideos = takeGridVideos()
+  const gridUserId = userId()
+  /** After another user has logged in, the grid's videos are not their favourites. */
+  const canUseGridVideos = () => gridVideos.length > 0 && userId() === gridUserId
+  /** If the grid has loaded three of the server's pages, the pager's second page is the server's fourth. */
+  const getPageOffset = () => (canUseGridVideos() ? Math.ceil(gridVideos.length / FAVOURITES_PAGE_SIZE) - 1 : 0)
+
+  const list = useVideoList<VideoFilter>({
+    filter: () => filter,
+    immediate: false,
+    size: FAVOURITES_PAGE_SIZE,
+    needsPreviousPage: true,
+    endsWithEmptyPage: true,
+    async loadPage({ page, lastRow }) {
+      // Not `page === 1`: that page is loaded again if the user has removed many favourites.
+      const isFirstRequest = !lastRow
+      if (isFirstRequest && canUseGridVideos()) return gridVideos
+      return fetchFavourites(filter, page + getPageOffset())
     },
-  }))
-  // The next page comes at once: only an answer tells the viewer's rights.
-  void list.reload().then(() => (handed.length ? list.more() : undefined))
+  })
+
+  async function loadFirstPages() {
+    await list.reload()
+    // Only a response of the server tells whether the user may open the self-check.
+    if (gridVideos.length) await list.loadMore()
+  }
+  void loadFirstPages()
   return list
+}
+
+function takeGridVideos(): Video[] {
+  const storedVideos = storage.get(GRID_VIDEOS_KEY)
+  storage.remove(GRID_VIDEOS_KEY)
+  const isValid = Array.isArray(storedVideos) && storedVideos.every((video) => typeof video?.id === 'number')
+  return isValid ? toVideos({ videoRecommendPojoList: storedVideos }, 0) : []
+}
+
+const fetchFavourites = (filter: VideoFilter, page: number) =>
+  videoCollectionList({ ...filter, currentPage: page, pageSize: FAVOURITES_PAGE_SIZE })
+
+interface VideoListOptions<F> extends Omit<PagedListOptions<Video, F>, 'key' | 'load'> {
+  /** Requests a page from the server, or returns videos that the app has already. */
+  loadPage(request: PageRequest<Video, F>): Promise<ShortVideoPage | Video[] | null>
+  /** More videos may follow a page that isn't full. */
+  endsWithEmptyPage?: boolean
+}
+
+function useVideoList<F extends RecommendedFilter>(options: VideoListOptions<F>): VideoList {
+  const { loadPage, endsWithEmptyPage, ...listOptions } = options
+  let canOpenSelfCheck = false
+
+  const list = usePagedList<Video, F>({
+    ...listOptions,
+    key: (video) => video.key,
+    async load(request) {
+      const hasMore = endsWithEmptyPage || undefined
+      const response = requireData(await loadPage(request))
+      if (Array.isArray(response)) return { rows: response, hasMore }
+      canOpenSelfCheck = Boolean(response.auth)
+      return { rows: toVideos(response, request.page), hasMore }
+    },
+  })
+
+  /** Requests recommendations that start with this video, since no endpoint returns a single one. */
+  async function refreshUrls({ id: videoId, key }: Video) {
+    const { activityId, videoType } = options.filter?.() ?? {}
+    const request = { activityId, videoType, videoId, currentPage: 1, pageSize: RECOMMENDED_PAGE_SIZE }
+    const response = await getVideoRecommendList(request).catch(() => null)
+    const newVideo = response && toVideos(response, 1).find(({ id }) => id === videoId)
+    if (newVideo) list.updateRow(key, { m3u8Url: newVideo.m3u8Url, origUrl: newVideo.origUrl })
+  }
+
+  return { ...list, canOpenSelfCheck: () => canOpenSelfCheck, refreshUrls }
 }

@@ -1,35 +1,35 @@
 import { getShareSetting } from '@/apis/share'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { videoShare } from '@/apis/study'
 import { config } from '@/config'
-import { routeText, queryOf, type Params } from '@/navigation'
+import { formatRoute, toQuery, type Params } from '@/navigation'
 import { shareTo } from '@/platform/share'
 import { VIDEO_TAB } from '@/services/content'
-import { passWechat } from '@/services/share'
-import { cardOf } from '@/services/share/message'
+import { requireWechat } from '@/services/share'
+import { toLinkCard } from '@/services/share/message'
 import type { Video } from './video'
 
-/** The feed that a shared video's link opens. */
-export interface Home {
+/** The page that the link of a shared video opens. */
+export interface FeedRoute {
   path: string
   query?: Params
 }
-export const THE_TAB: Home = { path: VIDEO_TAB }
+export const VIDEO_TAB_ROUTE: FeedRoute = { path: VIDEO_TAB }
 
-const GENERAL_SETTINGS = 1
+const GENERAL_SHARE_SETTING = 1
 
-/** Sends a video to a WeChat chat. Its link names the sharer, but carries no `isShare`. */
-export async function shareVideo(video: Video, { path, query }: Home, { counted = true } = {}) {
-  if (!(await passWechat())) return
-  const settings = required(await getShareSetting({ type: GENERAL_SETTINGS }))
-  const link = routeText({ path, query: queryOf({ vId: video.id, ...query, promoteId: settings.userId }) })
+/** Shares a video in a WeChat chat. The link contains the sharing user's id, but unlike other shared links no `isShare`. */
+export async function shareVideo(video: Video, { path, query }: FeedRoute, { isCounted = true } = {}) {
+  if (!(await requireWechat())) return
+  const setting = requireData(await getShareSetting({ type: GENERAL_SHARE_SETTING }))
+  const link = formatRoute({ path, query: toQuery({ vId: video.id, ...query, promoteId: setting.userId }) })
   const subject = {
     path: config.url + link,
     title: video.shareTitle,
     content: video.shareContent,
     logo: video.shareLogo,
   }
-  if (counted) videoShare({ videoId: video.id }).catch(() => undefined)
-  // Not waited for: whoever stays in WeChat leaves it without an answer, and a cancelled share needs no words.
-  shareTo('chat', cardOf(subject, settings)).catch(() => undefined)
+  if (isCounted) videoShare({ videoId: video.id }).catch(() => undefined)
+  // Not awaited, because there is no result if the user stays in WeChat. If they cancel, no message is needed.
+  shareTo('chat', toLinkCard(subject, setting)).catch(() => undefined)
 }

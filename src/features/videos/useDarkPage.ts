@@ -1,18 +1,19 @@
-import { whileShown } from '@/habits'
+import { whilePageVisible } from '@/composables'
 import { onShow, usePage } from '@/navigation'
-import { setStatusBarText } from '@/platform/statusBar'
+import { setStatusBarTextColor } from '@/platform/statusBar'
 import { closePlayer } from '@/store/player'
 
-/** A page that is black up to the clock. */
+/** For a page that is dark up to its top: the text of the phone's status bar becomes light while the page is visible. */
 export const useDarkPage = () =>
-  whileShown(() => {
-    setStatusBarText('light')
-    return () => setStatusBarText('dark')
+  whilePageVisible(() => {
+    setStatusBarTextColor('light')
+    return () => setStatusBarTextColor('dark')
   })
 
-/** The same for videos, which bring their own sound. */
+/** For a dark page that plays short videos. It closes the audio player, because the videos have sound themselves. */
 export function useVideoPage() {
   useDarkPage()
   onShow(closePlayer)
-  usePage().options.adjustResize = true // the comment box stands on the keyboard
+  // So that the text field for comments stays above the keyboard.
+  usePage().options.shrinksForKeyboard = true
 }

@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { onReturn, onShow, usePage } from '@/navigation'
-import { takeVideoHandOver } from '@/services/content'
+import { takeInitialVideo } from '@/services/content'
 import { circleOpen } from '@/services/launch'
 import { setPromoteId } from '@/services/promotion'
 import { onLoginEnd, userId } from '@/store/session'
-import type { HandedComment } from './comments/useComments'
-import { openFavourite, useFavourites, useRecommended, type Selection } from './lists'
+import type { InitialComment } from './comments/useComments'
+import { openFavourite, useGridFavourites, useRecommendedVideos, type VideoFilter } from './lists'
 import { useVideoPage } from './useDarkPage'
 import type { Video } from './video'
 
@@ -16,65 +16,85 @@ export const FEED_TABS = [
 ] as const
 export const ALL_CATEGORIES = 0
 
-/** A feed with its two tabs: the app's own, or with `run` the highlights of a class run. */
-export function useFeed(run?: { activityId: string; videoType: number }) {
-  const { videoId, commentId, replyId, isSearch } = takeVideoHandOver()
+/**
+ * The two tabs of a page with short videos: the recommended ones, and the user's favourites. With `highlights`, both contain
+ * the highlights of one class.
+ */
+export function useFeed(highlights?: { activityId: string; videoType: number }) {
+  const { videoId, commentId, replyId, isSearch } = takeInitialVideo()
   const page = usePage()
   const { vId, promoteId } = page.query
   setPromoteId(promoteId)
-  /** Comes first until a category is chosen: what another page handed over, or a friend's link names. */
-  let first = videoId ?? (Number(vId) > 0 ? Number(vId) : undefined)
-  const handedComment = shallowRef<HandedComment | undefined>(
-    videoId && commentId ? { videoId, commentId, replyId } : undefined,
-  )
+
+  const sharedVideoId = Number(vId) > 0 ? Number(vId) : undefined
+  /** The recommended videos start with this one, until the user chooses a category. */
+  let initialVideoId = videoId ?? sharedVideoId
+  /** The comments open at this one when the first video appears. */
+  const initialComment = shallowRef<InitialComment>()
+  if (videoId && commentId) initialComment.value = { videoId, commentId, replyId }
 
   const tab = ref<FeedTab>('recommended')
   const category = ref(ALL_CATEGORIES)
-  const selection = (): Selection => ({ code: category.value || undefined, videoType: run?.videoType })
-  const recommended = useRecommended(() => ({ ...selection(), ...run, videoId: first }), isSearch)
-  const favourites = useFavourites(selection)
-  const shownList = () => (tab.value === 'favourites' ? favourites : recommended)
+  const getFilter = (): VideoFilter => ({
+    code: category.value || undefined,
+    videoType: highlights?.videoType,
+  })
+  const recommended = useRecommendedVideos(() => ({ ...getFilter(), ...highlights, videoId: initialVideoId }), isSearch)
+  const favourites = useGridFavourites(getFilter)
+  const getVisibleList = () => (tab.value === 'favourites' ? favourites : recommended)
 
-  async function chooseTab(chosen: FeedTab) {
-    tab.value = chosen
+  async function chooseTab(newTab: FeedTab) {
+    tab.value = newTab
     category.value = ALL_CATEGORIES
-    handedComment.value = undefined
-    await shownList().reload({ clear: true })
+    initialComment.value = undefined
+    await getVisibleList().reload({ clear: true })
+  }
+
+  /** Returns whether the category's videos could be loaded. */
+  async function chooseCategory(code: number): Promise<boolean> {
+    const list = getVisibleList()
+    category.value = code
+    if (list === recommended) {
+      initialVideoId = undefined
+      initialComment.value = undefined
+    }
+    await list.reload({ clear: true })
+    return !list.errorMessage.value
+  }
+
+  let lastUserId = userId()
+  /** Reloads the feed if it still shows the favourites and likes of another user. Returns whether that was so. */
+  function resetForOtherUser(): boolean {
+    const previousUserId = lastUserId
+    lastUserId = userId()
+    const isOtherUser = previousUserId !== undefined && previousUserId !== lastUserId
+    if (isOtherUser) void chooseTab('recommended')
+    return isOtherUser
   }
 
   useVideoPage()
   onShow(circleOpen)
-  let viewer = userId()
-  /** On iOS the page outlives a login: it must keep neither that member's favourites nor their likes. */
-  function startsAnew() {
-    const before = viewer
-    viewer = userId()
-    const another = before !== undefined && before !== viewer
-    if (another) void chooseTab('recommended')
-    return another
-  }
   onReturn(() => {
-    if (!startsAnew() && tab.value === 'favourites') void favourites.reload()
+    const wasReset = resetForOtherUser()
+    if (!wasReset && tab.value === 'favourites') void favourites.reload()
   })
-  // By then a login page may cover the feed, for the same member's return.
-  onLoginEnd(() => setTimeout(() => page.view.shown && startsAnew()))
+  // On iOS, the page stays open when the login ends. If the login page covers it a moment later, the same user may log in
+  // again, so the feed is only reset on the return.
+  onLoginEnd(() =>
+    setTimeout(() => {
+      if (page.view.isVisible) resetForOtherUser()
+    }),
+  )
 
   return {
     tab,
     category,
     recommended,
     favourites,
-    handedComment,
-    openFavourite: (video: Video) => openFavourite(video, favourites.rows.value, selection()),
+    initialComment,
     chooseTab,
-    /** Answers whether the category's videos have come. */
-    async chooseCategory(code: number): Promise<boolean> {
-      const list = shownList()
-      category.value = code
-      if (list === recommended) first = handedComment.value = undefined
-      await list.reload({ clear: true })
-      return !list.failed.value
-    },
+    chooseCategory,
+    openFavourite: (video: Video) => openFavourite(video, favourites.rows.value, getFilter()),
   }
 }
 export type Feed = ReturnType<typeof useFeed>

@@ -1,41 +1,66 @@
-import { HIGHLIGHTS, type ShortVideoItem, type ShortVideoPage } from '@/apis/records/videos'
-import type { Paged } from '@/habits'
+import { HIGHLIGHTS_TYPE, type ShortVideoItem, type ShortVideoPage } from '@/apis/records/videos'
+import type { PagedListState } from '@/composables'
 
-/** A video in its list. Lost ones all have the id 0, so the key tells them apart. */
+/** A short video in a list. */
 export interface Video extends ShortVideoItem {
+  /** 0 if the video is no longer available. */
   id: number
+  /** Identifies the video in its list, also if it has no id. */
   key: number | string
 }
 
-export interface VideoList extends Paged<Video> {
-  /** Whether the viewer may open the first self-check form, as the last answer said. */
-  mayCheck(): boolean
-  /** Asks for the film's addresses anew: the server signs them for a while only. */
-  renew(video: Video): Promise<void>
+export interface VideoList extends PagedListState<Video> {
+  /** Whether the user may open the first self-check form, according to the latest response. */
+  canOpenSelfCheck(): boolean
+  /** Loads new URLs for a video, because the server's signed URLs expire. */
+  refreshUrls(video: Video): Promise<void>
 }
 
-export const videosOf = ({ videoRecommendPojoList: items = [] }: ShortVideoPage, page: number): Video[] =>
-  items.map((item, place) => (item?.id ? { ...item, id: item.id, key: item.id } : { id: 0, key: `${page}-${place}` }))
+/** An unavailable video gets its position in the list as key, which is why `page` is needed. */
+export const toVideos = ({ videoRecommendPojoList: items = [] }: ShortVideoPage, page: number): Video[] =>
+  items.map((item, index) => {
+    if (!item?.id) return { id: 0, key: `${page}-${index}` }
+    return { ...item, id: item.id, key: item.id }
+  })
 
-/** What favourites and comments call a video. */
-export type VideoWord = 'video' | 'excellentVideo'
-export const wordOf = (videoType?: number): VideoWord => (videoType === HIGHLIGHTS ? 'excellentVideo' : 'video')
+/** What the endpoints for favourites and comments call a video. */
+export type VideoContentType = 'video' | 'excellentVideo'
 
-/** How the three pagers differ. */
-export interface Manner {
-  cards: boolean
-  /** Liking and sharing need an account with a phone, as keeping and commenting always do. */
-  gated: boolean
-  /** After a swipe the member no longer came by the search. */
-  swipeEndsSource: boolean
-  /** The list is what the member keeps: a video that they give up leaves it on the server. */
-  ofKept?: true
-  /** Who says whether the member may write: the server when asked, or the list of comments. */
-  barredBy: 'check' | 'list'
+export const getContentType = (videoType?: number): VideoContentType =>
+  videoType === HIGHLIGHTS_TYPE ? 'excellentVideo' : 'video'
+
+/** What a video pager shows, and how it behaves. */
+export interface PagerFeatures {
+  /** Videos have a card that opens the linked content, such as a course. */
+  showsResourceCards: boolean
+  /** Likes and shares require a login and a phone number. Favourites and comments always do. */
+  restrictsLikesAndShares: boolean
+  /** After a swipe, the user no longer watches a video that they have searched for, so the stored content source is removed. */
+  clearsContentSource: boolean
+  /** The list consists of the user's favourites. A video that isn't one any more leaves the server's list. */
+  listsFavourites?: true
+  /** Where the app learns whether the user is blacklisted and can't comment: by a request, or from the list of comments. */
+  blacklistSource: 'request' | 'commentList'
 }
 
-export const MANNERS = {
-  tab: { cards: true, gated: true, swipeEndsSource: true, barredBy: 'check' },
-  classRun: { cards: false, gated: false, swipeEndsSource: true, barredBy: 'list' },
-  favourites: { cards: true, gated: false, swipeEndsSource: false, ofKept: true, barredBy: 'check' },
-} satisfies Record<string, Manner>
+export const pagerVariants = {
+  videoTab: {
+    showsResourceCards: true,
+    restrictsLikesAndShares: true,
+    clearsContentSource: true,
+    blacklistSource: 'request',
+  },
+  highlights: {
+    showsResourceCards: false,
+    restrictsLikesAndShares: false,
+    clearsContentSource: true,
+    blacklistSource: 'commentList',
+  },
+  favourites: {
+    showsResourceCards: true,
+    restrictsLikesAndShares: false,
+    clearsContentSource: false,
+    listsFavourites: true,
+    blacklistSource: 'request',
+  },
+} satisfies Record<string, PagerFeatures>

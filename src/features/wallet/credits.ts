@@ -1,2 +1,2 @@
-/** A source of the type 0 takes credits away. */
-export const creditSign = (type: number | string | undefined) => (String(type) === '0' ? '-' : '+')
+/** The sign before a number of credits. Type 0 means that they were spent. */
+export const getCreditSign = (type: number | string | undefined) => (String(type) === '0' ? '-' : '+')

@@ -1,20 +1,21 @@
 import type { SalesRewardRow } from '@/apis/records/wallet'
 import { push } from '@/navigation'
-import { isRecord, readJson } from '@/utils/json'
+import { isRecord, parseJson } from '@/utils/json'
 
-/** What a list hands to the page of one reward. */
+/** What a list of rewards passes to the page that shows one of them. */
 interface RewardEntrySummary extends Pick<
   SalesRewardRow,
   'headimgurl' | 'nickname' | 'money' | 'dealprice' | 'orderCode'
 > {
   payType?: number
-  /** The income page's filter. */
+  /** The filter that was chosen on the income page. */
   currentId?: string | number
 }
 
 export const openRewardEntry = (data: RewardEntrySummary) => push('pages/grow/shareDetails/ShareDetails', { data })
 
-export function readRewardEntry(text = ''): RewardEntrySummary | undefined {
-  const entry = readJson(text)
+/** Reads the `data` of that page's query. Returns nothing if it is missing or unusable. */
+export function parseRewardEntry(text = ''): RewardEntrySummary | undefined {
+  const entry = parseJson(text)
   return isRecord(entry) ? entry : undefined
 }

@@ -1,59 +1,71 @@
 import { applyWithdrawal, ifCanWithdrawal, myReward } from '@/apis/growth'
-import { isRefusal, RequestError, required, type Fields } from '@/apis/http'
-import { useAction, useHandIn, useLater } from '@/habits'
+import { isRejection, RequestError, requireData, type Fields } from '@/apis/http'
+import { useAction, useSubmission, usePageTimeout } from '@/composables'
 import { push, replace, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { centsOf, toCents, type Amount } from '@/utils/prices'
+import { toCentsOrZero, toCents, type Amount } from '@/utils/prices'
 
 interface Withdrawable {
+  /** In yuan, like `minimum`. */
   balance: Amount
   minimum: Amount
-  /** An application is under review. */
-  locked?: boolean
+  /** An earlier withdrawal is under review. */
+  isUnderReview?: boolean
 }
 
-/** Why nothing can be withdrawn; empty when it can. */
-export function obstacleTo({ balance, minimum, locked }: Withdrawable): string {
-  if (locked) return '提现审核中'
-  return centsOf(balance) < toCents(minimum) ? `提现金额不能小于${minimum}元` : ''
+/** Tells the user why they can't withdraw money. Empty if they can. */
+export function getWithdrawalObstacle({ balance, minimum, isUnderReview }: Withdrawable): string {
+  if (isUnderReview) return '提现审核中'
+  return toCentsOrZero(balance) < toCents(minimum) ? `提现金额不能小于${minimum}元` : ''
 }
 
-const QUIET = { ignoreToast: true }
-/** About money every refusal is told, also those that the request layer keeps to itself. */
-function tellRefusal(error: unknown): never {
-  if (isRefusal(error)) toast(error.words)
-  throw error
-}
-
-/** Opens the withdrawal page, if nothing stands against it. `allows` judges the server's answer. */
-export function useWithdrawalEntry(allows: (answer: unknown) => boolean = () => true) {
+/**
+ * Returns an action that opens the withdrawal page, or tells the user why they can't withdraw money. `isAllowed` checks the
+ * server's response; by default every response allows it.
+ */
+export function useOpenWithdrawalPage(isAllowed: (response: unknown) => boolean = () => true) {
   const page = usePage()
   return useAction(async (money: Withdrawable) => {
-    const obstacle = obstacleTo(money)
+    const obstacle = getWithdrawalObstacle(money)
     if (obstacle) return toast(obstacle)
-    const answer = await ifCanWithdrawal({}, QUIET).catch(tellRefusal)
-    if (allows(answer) && topPage.value === page)
+    const response = await withRejectionShown(ifCanWithdrawal({}, { ignoreToast: true }))
+    const isPageOpen = topPage.value === page
+    if (isAllowed(response) && isPageOpen) {
       await push('pages/profile/withdrawals/Withdrawals', { minimum: money.minimum })
+    }
   })
 }
 
 /**
- * Files an application; the result takes the page's place, at the latest when the member is back on it. `obstacle` is
- * looked at only as a new one goes out: one that has arrived unheard leaves no balance behind.
+ * Submits a withdrawal and opens the result page. `getObstacle` runs right before the withdrawal is sent, and only then: if
+ * an earlier attempt has arrived after all, the balance is used up, which must not look like an error.
  */
-export function useApplication(obstacle: () => string = () => '') {
-  const later = useLater()
-  const isUnderReview = async () => Boolean(required(await myReward()).locked)
-  return useHandIn({
-    single: true,
+export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
+  const later = usePageTimeout()
+  const isUnderReview = async () => Boolean(requireData(await myReward()).locked)
+  return useSubmission({
+    isUnique: true,
     async send(details: Fields, signal) {
-      if (obstacle()) throw new RequestError(obstacle())
-      return applyWithdrawal(details, { ...QUIET, signal }).catch(tellRefusal)
+      const obstacle = getObstacle()
+      if (obstacle) throw new RequestError(obstacle)
+      return withRejectionShown(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
-    // The server takes one at a time, and doesn't say for which account: one from another phone mustn't pass for this one.
-    before: isUnderReview,
-    arrived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : undefined),
-    done: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
-    untilGone: true,
+    // The server accepts one withdrawal at a time, but doesn't tell to which account it goes. If one was under review before,
+    // it may be another one, submitted on another phone.
+    takeSnapshot: isUnderReview,
+    wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : undefined),
+    // If the user has opened another page meanwhile, the result waits until they return.
+    onSuccess: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
+    lockAfterSuccess: true,
   })
+}
+
+/** Shows the message of every rejection, because this is about money. For some codes the request layer wouldn't show it. */
+async function withRejectionShown<T>(request: Promise<T>): Promise<T> {
+  try {
+    return await request
+  } catch (error) {
+    if (isRejection(error)) toast(error.userMessage)
+    throw error
+  }
 }

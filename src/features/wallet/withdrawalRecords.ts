@@ -3,9 +3,10 @@ import { WITHDRAWAL_STATUS, type WithdrawalRecord } from '@/apis/records/wallet'
 import { useLedger } from '@/components/ledger/useLedger'
 
 export const useWithdrawalRecords = () =>
-  useLedger({ ask: (page) => rewardHistory(page), rows: (answer) => answer.rewardHistory })
+  useLedger({ load: (page) => rewardHistory(page), getRows: (response) => response.rewardHistory })
 
-export function outcomeOf({ status }: WithdrawalRecord) {
+/** The tag that shows the status of a withdrawal. */
+export function getStatusTag({ status }: WithdrawalRecord) {
   if (Number(status) === WITHDRAWAL_STATUS.PAID) return { text: '提现成功', tone: 'brand' } as const
   if (Number(status) === WITHDRAWAL_STATUS.FAILED) return { text: '提现失败', tone: 'bad' } as const
   return { text: '审核中', tone: 'gold' } as const

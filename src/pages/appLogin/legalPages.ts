@@ -1,4 +1,4 @@
-/** Where the login page's legal texts stand, by their short names. */
+/** The pages of the legal texts that the login page mentions. */
 export const legalPages: Record<string, string> = {
   服务使用协议: 'pages/agreement/agreement',
   用户协议: 'pages/privacy/privacy',

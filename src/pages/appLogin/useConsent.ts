@@ -1,27 +1,32 @@
 import { ref } from 'vue'
 import { onLoad } from '@/navigation'
 import { quit } from '@/platform/runtime'
-import { awaitsConsent, hasConsent, setConsent } from '@/services/consent'
+import { hasWithdrawnConsent, hasConsent, saveConsent } from '@/services/consent'
 import { saveMemberCid } from '@/services/launch'
-import { goHome } from '@/services/wayOut'
+import { goHome } from '@/services/leavePage'
 
-/** The first start asks for consent, and so does the one after a withdrawal; without it the app ends. */
-export function useConsent(given: () => void) {
-  const asked = ref(false)
+/**
+ * Asks for the user's consent to the privacy terms, at the first start and again after they have withdrawn it. Without
+ * consent, the app closes.
+ */
+export function useConsent(onAgree: () => void) {
+  const isPopupOpen = ref(false)
   onLoad(async () => {
-    asked.value = !(await hasConsent())
+    isPopupOpen.value = !(await hasConsent())
   })
-  return {
-    asked,
-    agree() {
-      const stillLoggedIn = awaitsConsent()
-      void setConsent(true)
-      asked.value = false
-      given()
-      if (!stillLoggedIn) return
+
+  function agree() {
+    const isStillLoggedIn = hasWithdrawnConsent()
+    void saveConsent(true)
+    isPopupOpen.value = false
+    onAgree()
+    if (isStillLoggedIn) {
       void saveMemberCid()
       void goHome()
-    },
-    refuse: () => setConsent(false).finally(quit),
+    }
   }
+
+  const refuse = () => saveConsent(false).finally(quit)
+
+  return { isPopupOpen, agree, refuse }
 }

@@ -1,50 +1,57 @@
 import { telLoginApp, wxLoginApp } from '@/apis/login'
-import { useAction, useCover, useLater } from '@/habits'
+import { useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { replace, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { leaveLogin, phoneFields, takeLogin } from '@/services/signIn'
+import { leaveLoginPages, getDeviceFields, completeLogin } from '@/services/login'
 import { BIND_PHONE_PAGE, BIND_WECHAT_PAGE } from '@/store/gate'
 import type { PhoneForm } from '@/features/account/phone/usePhoneForm'
 import type { SmsCode } from '@/features/account/phone/useSmsCode'
 
-/** The two ways in: by phone number and by WeChat. */
-export function useLogin(form: PhoneForm, sms: SmsCode, agreed: () => boolean) {
-  const cover = useCover()
-  const later = useLater()
-  /** The number of an account of theirs that a member would rather go on with. */
-  const { tel: otherAccount } = usePage().query
-  const mayLogin = () => {
-    if (!agreed()) toast('请勾选同意协议后再登录')
-    return agreed()
+/** The two ways to log in: with a phone number and with WeChat. `hasAgreed` tells whether the user accepts the terms. */
+export function useLogin(form: PhoneForm, sms: SmsCode, hasAgreed: () => boolean) {
+  const showOverlay = useLoadingOverlay()
+  const runLater = usePageTimeout()
+  /** The user may come here from their WeChat account, to change to another account of theirs with this phone number. */
+  const { tel: phoneOfSamePerson } = usePage().query
+
+  function requireAgreement(): boolean {
+    if (!hasAgreed()) toast('请勾选同意协议后再登录')
+    return hasAgreed()
   }
 
-  const byPhone = useAction(async () => {
-    if (!form.canLogin || !mayLogin()) return
-    const { areaCode: code, telNumber: tel } = form
-    const uncover = cover('登录中')
+  const logInWithPhone = useAction(async () => {
+    if (!form.canLogin || !requireAgreement()) return
+    const { areaCode, telNumber, codeNumber } = form
+    const hideOverlay = showOverlay('登录中')
     try {
-      const fields = { telephone: tel, checkCode: form.codeNumber, countryCode: code, ...(await phoneFields()) }
-      const answer = await sms.spend(fields.checkCode, (options) => telLoginApp(fields, options))
-      takeLogin(answer, { samePerson: tel === otherAccount })
-      later(0, () => (answer.login ? leaveLogin() : replace(BIND_WECHAT_PAGE, { code, tel })))
+      const deviceFields = await getDeviceFields()
+      const fields = { telephone: telNumber, checkCode: codeNumber, countryCode: areaCode, ...deviceFields }
+      const response = await sms.logInWithCode(codeNumber, (options) => telLoginApp(fields, options))
+      completeLogin(response, { isSamePerson: telNumber === phoneOfSamePerson })
+      const isNewAccount = !response.login
+      runLater(0, () =>
+        isNewAccount ? replace(BIND_WECHAT_PAGE, { code: areaCode, tel: telNumber }) : leaveLoginPages(),
+      )
     } finally {
-      uncover()
+      hideOverlay()
     }
   })
 
-  const byWechat = useAction(async () => {
-    if (!mayLogin()) return
-    const uncover = cover('加载中')
+  const logInWithWechat = useAction(async () => {
+    if (!requireAgreement()) return
+    const hideOverlay = showOverlay('加载中')
     try {
-      const { wechatFields } = await import('@/services/wechatAccount')
-      const fields = await wechatFields('微信登录失败')
+      const { requestWechatIdentity } = await import('@/services/wechatAccount')
+      const fields = await requestWechatIdentity('微信登录失败')
       if (!fields) return
-      const answer = await wxLoginApp(fields)
-      takeLogin(answer)
-      later(0, () => (answer.userinfo.telephone ? leaveLogin() : replace(BIND_PHONE_PAGE, { state: 'bind', code: 1 })))
+      const response = await wxLoginApp(fields)
+      completeLogin(response)
+      const hasPhone = Boolean(response.userinfo.telephone)
+      runLater(0, () => (hasPhone ? leaveLoginPages() : replace(BIND_PHONE_PAGE, { state: 'bind', code: 1 })))
     } finally {
-      uncover()
+      hideOverlay()
     }
   })
-  return { byPhone, byWechat }
+
+  return { logInWithPhone, logInWithWechat }
 }

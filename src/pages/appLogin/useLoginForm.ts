@@ -5,17 +5,19 @@ import { toast } from '@/platform/feedback'
 import { forgetCountry } from '@/store/callingCode'
 import { add0 } from '@/utils/dates'
 
-const LOCK: ResendLock = {
+const RESEND_LOCK: ResendLock = {
   seconds: 60,
-  counting: (left) => `${add0(left)}后重新获取`,
-  over: '重新获取',
+  getLabel: (secondsLeft) => `${add0(secondsLeft)}后重新获取`,
+  unlockedLabel: '重新获取',
 }
 
-/** The phone form as the login page has it: a country chosen here is not handed on to later pages. */
+/**
+ * The phone form of the login page. Unlike on other pages, a country that the user chooses here applies to this page only.
+ */
 export function useLoginForm() {
   const form = usePhoneForm(/^1[1-9]\d{9}$/)
   form.telNumber = usePage().query.tel ?? ''
-  const sms = useSmsCode(() => (form.phoneFits ? form.phone : toast('请输入正确的手机号')), LOCK)
+  const sms = useSmsCode(() => (form.isPhoneValid ? form.phone : toast('请输入正确的手机号')), RESEND_LOCK)
   onHide(forgetCountry)
   onUnload(forgetCountry)
   return { form, sms }

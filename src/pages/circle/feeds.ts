@@ -6,40 +6,48 @@ import {
   getNewestPostsList,
 } from '@/apis/circle'
 import type { CircleForum } from '@/apis/records/circle'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 
-export interface StripForum extends CircleForum {
+export interface ForumWithPicture extends CircleForum {
   picture?: string
 }
+
 interface Feed {
-  posts: typeof getNewestPostsList
-  forums(): Promise<StripForum[]>
+  loadPosts: typeof getNewestPostsList
+  /** Loads the forums that are shown above the posts. */
+  loadForums(): Promise<ForumWithPicture[]>
 }
 
-const QUIET = { ignoreToast: true }
+/** The posts are more important than the forums, so the user sees no message if only the forums can't be loaded. */
+const WITHOUT_TOAST = { ignoreToast: true }
 
 export const FEEDS = {
   newest: {
-    posts: getNewestPostsList,
-    forums: async () =>
-      listOf(await getLearningCircleForumList({}, QUIET)).map((forum) => ({ ...forum, picture: forum.masterImage })),
+    loadPosts: getNewestPostsList,
+    async loadForums() {
+      const forums = await getLearningCircleForumList({}, WITHOUT_TOAST)
+      return toList(forums).map((forum) => ({ ...forum, picture: forum.masterImage }))
+    },
   },
-  hot: { posts: getHotPostsList, forums: async () => [] },
+  hot: {
+    loadPosts: getHotPostsList,
+    loadForums: async () => [],
+  },
   followed: {
-    posts: getAttentionPostsList,
-    async forums() {
-      const found = await getAttentionMainPageForum({}, QUIET)
-      return listOf(found?.forumList).map((forum) => ({ ...forum, picture: forum.forumImage }))
+    loadPosts: getAttentionPostsList,
+    async loadForums() {
+      const response = await getAttentionMainPageForum({}, WITHOUT_TOAST)
+      return toList(response?.forumList).map((forum) => ({ ...forum, picture: forum.forumImage }))
     },
   },
 } satisfies Record<string, Feed>
 export type FeedName = keyof typeof FEEDS
 
-/** The last one is a page of its own. */
-export type TabName = FeedName | 'boards'
+/** The tab `rankings` opens another page. */
+export type TabName = FeedName | 'rankings'
 export const TABS: Array<{ value: TabName; label: string }> = [
   { value: 'newest', label: '最新' },
   { value: 'hot', label: '最热' },
   { value: 'followed', label: '关注' },
-  { value: 'boards', label: '榜单' },
+  { value: 'rankings', label: '榜单' },
 ]

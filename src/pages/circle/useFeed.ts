@@ -1,46 +1,60 @@
 import { computed, shallowRef, watch } from 'vue'
 import { usePosts } from '@/components/posts/usePosts'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { onReturn, push } from '@/navigation'
-import { passGate } from '@/store/gate'
+import { requireLoginAndPhone } from '@/store/gate'
 import { userId } from '@/store/session'
-import { FEEDS, type FeedName, type StripForum, type TabName } from './feeds'
+import { FEEDS, type FeedName, type ForumWithPicture, type TabName } from './feeds'
 
-/** The open tab with its posts and its strip of forums. */
+/** The selected tab of the circle, with its posts and forums. */
 export function useFeed() {
-  const tab = shallowRef<FeedName>('newest')
-  const strip = useRecord<StripForum[]>(() => FEEDS[tab.value].forums(), { now: false })
-  const forums = computed(() => strip.data.value ?? [])
-  function ask(page: { currentPage: number; pageSize: number }, name: FeedName) {
-    if (page.currentPage === 1) void strip.reload()
-    return FEEDS[name].posts(page)
-  }
-  const posts = usePosts(ask, { filter: () => tab.value })
-  onReturn(strip.reload)
+  const selectedTab = shallowRef<FeedName>('newest')
 
-  function show(name: FeedName) {
-    tab.value = name
-    strip.forget()
-    void posts.reload({ clear: true, toTop: true })
+  const forumsRequest = useRequest<ForumWithPicture[]>(() => FEEDS[selectedTab.value].loadForums(), {
+    immediate: false,
+  })
+  const forums = computed(() => forumsRequest.data.value ?? [])
+  onReturn(forumsRequest.reload)
+
+  function loadPosts(page: { currentPage: number; pageSize: number }, feedName: FeedName) {
+    if (page.currentPage === 1) void forumsRequest.reload()
+    return FEEDS[feedName].loadPosts(page)
   }
-  // Likes, rights and follows are the viewer's own.
-  watch(userId, () => show('newest'))
-  /** The last answer may still be for the member before. */
-  const viewer = computed(() =>
-    (posts.viewer.value?.userId ?? userId()) === userId() ? posts.viewer.value : undefined,
+  const posts = usePosts(loadPosts, { filter: () => selectedTab.value })
+
+  function showFeed(feedName: FeedName) {
+    selectedTab.value = feedName
+    forumsRequest.reset()
+    void posts.reload({ clear: true, scrollToTop: true })
+  }
+  // Likes, follows and moderators' rights are different for each user.
+  watch(userId, () => showFeed('newest'))
+
+  function selectTab(tab: TabName) {
+    const mayGuestsOpen = tab !== 'followed'
+    if (!requireLoginAndPhone({ allowIosGuestBrowse: mayGuestsOpen }) || tab === selectedTab.value) return
+    if (tab === 'rankings') void push('pages/cycle/listFocus/ListFocus')
+    else showFeed(tab)
+  }
+
+  /** The current user, as the circle knows them. After a login, the latest response may still describe the previous user. */
+  const viewer = computed(() => {
+    const responseViewer = posts.viewer.value
+    const isCurrentUser = (responseViewer?.userId ?? userId()) === userId()
+    return isCurrentUser ? responseViewer : undefined
+  })
+
+  /** Until the first response, or the first error. */
+  const isFirstLoad = shallowRef(true)
+  watch(
+    posts.isFetching,
+    () => {
+      isFirstLoad.value = false
+    },
+    { once: true },
   )
 
-  function choose(name: TabName) {
-    if (!passGate({ allowIosGuestBrowse: name !== 'followed' }) || name === tab.value) return
-    if (name === 'boards') void push('pages/cycle/listFocus/ListFocus')
-    else show(name)
-  }
+  const followsNoForum = computed(() => selectedTab.value === 'followed' && !forums.value.length)
 
-  /** Until the first page has come, or failed to. */
-  const starting = shallowRef(true)
-  watch(posts.busy, () => (starting.value = false), { once: true })
-
-  const followsNothing = computed(() => tab.value === 'followed' && !forums.value.length)
-
-  return { tab, posts, viewer, forums, starting, followsNothing, choose }
+  return { selectedTab, posts, viewer, forums, isFirstLoad, followsNoForum, selectTab }
 }

@@ -1,27 +1,34 @@
 import { readonly, shallowRef } from 'vue'
-import { debounce } from '@/habits'
+import { debounce } from '@/composables'
 import { onPageScroll } from '@/navigation'
 
-const NEAR_TOP = 30
+/** Closer to the top than this, the page counts as being at the top. */
+const TOP_AREA_PX = 30
+/** The user has stopped scrolling after this time without a scroll event. */
+const SCROLL_END_MS = 100
+const RESET_DELAY_MS = 5000
 
-/** True for a while after the member has scrolled up, unless that brought them to the top. */
+/** Becomes true for a few seconds after the user has scrolled up. It stays false if that has brought them to the top. */
 export function useScrolledUp() {
-  const scrolledUp = shallowRef(false)
-  let began: number | undefined
+  const hasScrolledUp = shallowRef(false)
+  /** Where the user began to scroll. */
+  let startTop: number | undefined
 
-  const endWhenIdle = debounce(() => (scrolledUp.value = false), 5000)
-  const settle = debounce((scrollTop: number) => {
-    const from = began ?? scrollTop
-    began = undefined
-    if (scrollTop < NEAR_TOP || from < scrollTop) scrolledUp.value = false
-    else if (from > scrollTop) scrolledUp.value = true
-    endWhenIdle()
-  }, 100)
+  const resetWhenIdle = debounce(() => {
+    hasScrolledUp.value = false
+  }, RESET_DELAY_MS)
+  const onScrollEnd = debounce((scrollTop: number) => {
+    const previousTop = startTop ?? scrollTop
+    startTop = undefined
+    if (scrollTop < TOP_AREA_PX || previousTop < scrollTop) hasScrolledUp.value = false
+    else if (previousTop > scrollTop) hasScrolledUp.value = true
+    resetWhenIdle()
+  }, SCROLL_END_MS)
   onPageScroll(({ scrollTop }) => {
-    began ??= scrollTop
-    endWhenIdle.cancel()
-    settle(scrollTop)
+    startTop ??= scrollTop
+    resetWhenIdle.cancel()
+    onScrollEnd(scrollTop)
   })
 
-  return readonly(scrolledUp)
+  return readonly(hasScrolledUp)
 }

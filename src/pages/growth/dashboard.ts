@@ -3,7 +3,7 @@ import type { Sector } from '@/components/ring/ring'
 import { ROUTES } from '@/features/selfCheck/routes'
 import type { Params } from '@/navigation'
 
-/** By their `colorCode`, from 1. */
+/** What the user should improve. The server numbers these directions by `colorCode`, from 1. */
 const DIRECTIONS = [
   { name: '毒素', colour: '#D68389' },
   { name: '营养', colour: '#EEB762' },
@@ -13,9 +13,11 @@ const DIRECTIONS = [
   { name: '免疫', colour: '#807DE4' },
 ]
 const UNKNOWN_COLOUR = '#B3B8BD'
-const PLACEHOLDERS = DIRECTIONS.map(({ name }, i) => ({ name, score: 0.167, colorCode: i + 1 }))
 
-export const sectorsOf = (reasons: GrowReason[]): Sector[] =>
+/** Shown before the first check: six equal sectors. */
+const PLACEHOLDERS: GrowReason[] = DIRECTIONS.map(({ name }, index) => ({ name, score: 0.167, colorCode: index + 1 }))
+
+export const toSectors = (reasons: GrowReason[]): Sector[] =>
   (reasons.length ? reasons : PLACEHOLDERS).map(({ name = '', score = 0, colorCode = 0 }) => ({
     name,
     value: score,
@@ -23,6 +25,7 @@ export const sectorsOf = (reasons: GrowReason[]): Sector[] =>
     tip: `${name}:${Math.round(score * 100)}%`,
   }))
 
+/** An entry in the list below the dashboard. */
 interface Tool {
   name: string
   icon: string
@@ -30,19 +33,20 @@ interface Tool {
   query?: Params
 }
 
-const INCOME = 'pages/profile/incomeDetails/IncomeDetails'
+const INCOME_PAGE = 'pages/profile/incomeDetails/IncomeDetails'
 const TOOLS = {
-  mine: { name: '我的自检表', icon: 'my_check', path: ROUTES.records },
+  ownChecks: { name: '我的自检表', icon: 'my_check', path: ROUTES.records },
   friends: { name: '好友自检表', icon: 'friend_check', path: ROUTES.friends },
   invite: { name: '邀请检测', icon: 'invite_check', path: ROUTES.invite },
   fans: { name: '粉丝管理', icon: 'fan_manage', path: 'pages/grow/fansManage/FansManage' },
   fanChecks: { name: '粉丝自检', icon: 'fans_check', path: ROUTES.fans },
-  beans: { name: '健康豆', icon: 'doudou', path: INCOME, query: { rewardType: 0 } },
-  sharing: { name: '分享管理', icon: 'share_manage', path: INCOME, query: { rewardType: 1 } },
+  beans: { name: '健康豆', icon: 'doudou', path: INCOME_PAGE, query: { rewardType: 0 } },
+  sharing: { name: '分享管理', icon: 'share_manage', path: INCOME_PAGE, query: { rewardType: 1 } },
 } satisfies Record<string, Tool>
 
-export function toolsOf({ auth, share, isIntegral, isTeamRecommend }: GrowUpIndex): Tool[] {
-  const tools: Tool[] = [TOOLS.mine]
+/** The tools that the user's rights allow. The fans' checks come second to last. */
+export function getTools({ auth, share, isIntegral, isTeamRecommend }: GrowUpIndex): Tool[] {
+  const tools: Tool[] = [TOOLS.ownChecks]
   if (auth) tools.push(TOOLS.friends)
   if (auth && share) tools.push(TOOLS.invite)
   tools.push(TOOLS.fans, TOOLS.beans)
@@ -51,9 +55,17 @@ export function toolsOf({ auth, share, isIntegral, isTeamRecommend }: GrowUpInde
   return tools
 }
 
-/** Directions and counters that an answer leaves out stay as they were, and so does a referrer who comes as an empty record. */
-export function updated(before: GrowUpIndex, answer: GrowUpIndex): GrowUpIndex {
-  const { reason = before.reason, numInfo = before.numInfo, recommendUserInfo: referrer } = answer
-  const unsaid = referrer && !Object.keys(referrer).length
-  return { ...answer, reason, numInfo, recommendUserInfo: unsaid ? before.recommendUserInfo : referrer }
+/**
+ * Combines a new response with the previous data. Directions and counts stay if the response leaves them out. The referrer
+ * stays if the response has an empty object in its place; without that, there is no referrer any more.
+ */
+export function mergeDashboard(previous: GrowUpIndex, response: GrowUpIndex): GrowUpIndex {
+  const { reason = previous.reason, numInfo = previous.numInfo, recommendUserInfo } = response
+  const isReferrerEmpty = recommendUserInfo && !Object.keys(recommendUserInfo).length
+  return {
+    ...response,
+    reason,
+    numInfo,
+    recommendUserInfo: isReferrerEmpty ? previous.recommendUserInfo : recommendUserInfo,
+  }
 }

@@ -1,26 +1,27 @@
 import { getIntegralSumGroupBySource } from '@/apis/account'
 import { growUpIndex } from '@/apis/growth'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { IntegralSumBySource } from '@/apis/records/credits'
 import type { GrowUpIndex } from '@/apis/records/selfCheck'
 import { config } from '@/config'
-import { useRecord, type RecordState } from '@/habits'
+import { useRequest, type RequestState } from '@/composables'
 import { onReturn } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { updated } from './dashboard'
+import { mergeDashboard } from './dashboard'
 
-/** One or the other: the version that the store is examining shows the credits in place of the dashboard. */
+/** What the page shows: the dashboard or, while Apple is examining this version of the app, the user's credits. */
 interface Growth {
   index?: GrowUpIndex
   credits?: IntegralSumBySource
 }
 
 export function useGrowth() {
-  const growth: RecordState<Growth> = useRecord(async () => {
-    const answer = required(await growUpIndex())
-    const isExamineVersion = isIos() && answer.version === config.unifiedVersion
-    if (isExamineVersion) return { credits: required(await getIntegralSumGroupBySource()) }
-    return { index: updated(growth.data.value?.index ?? {}, answer) }
+  const growth: RequestState<Growth> = useRequest(async () => {
+    const response = requireData(await growUpIndex())
+    const isExamineVersion = isIos() && response.version === config.unifiedVersion
+    if (isExamineVersion) return { credits: requireData(await getIntegralSumGroupBySource()) }
+    const previous = growth.data.value?.index ?? {}
+    return { index: mergeDashboard(previous, response) }
   })
   onReturn(growth.reload)
   return growth

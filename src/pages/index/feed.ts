@@ -1,9 +1,9 @@
 import type { HomeSection } from '@/apis/records/home'
 
-export const keyOf = ({ type, cateId }: HomeSection) => `${type} ${cateId}`
+export const getSectionKey = ({ type, cateId }: HomeSection) => `${type} ${cateId}`
 
-/** A section that hasn't changed stays the same object, so that a reload draws nothing anew. */
-export function keepUnchanged(next: HomeSection[], before: HomeSection[] = []): HomeSection[] {
-  const known = new Map(before.map((section) => [JSON.stringify(section), section]))
-  return next.map((section) => known.get(JSON.stringify(section)) ?? section)
+/** Replaces unchanged sections by the previous objects. Vue then renders only those that have changed. */
+export function reuseUnchangedSections(sections: HomeSection[], previous: HomeSection[] = []): HomeSection[] {
+  const previousByContent = new Map(previous.map((section) => [JSON.stringify(section), section]))
+  return sections.map((section) => previousByContent.get(JSON.stringify(section)) ?? section)
 }

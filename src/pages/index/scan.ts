@@ -1,18 +1,23 @@
 import { push } from '@/navigation'
 import { openAppSettings } from '@/platform/androidPermissions'
-import { cameraDenied } from '@/platform/camera'
+import { isCameraAccessDenied } from '@/platform/camera'
 import { showModal } from '@/platform/feedback'
 import { requestPermissions } from '@/store/permissions'
 
+const PERMISSION_GRANTED = 1
+
 export async function openScanner(): Promise<void> {
-  if ((await requestPermissions('CAMERA')) !== 1) return
-  if (!(await cameraDenied())) return void (await push('pages/home/scanQRcode/ScanQRcode'))
-  if (
-    await showModal({
-      title: '无法访问相机',
-      texts: '相机权限：用于进行二维码识别，拍照等操作',
-      confirmText: '前往系统设置',
-    })
-  )
-    await openAppSettings()
+  const permission = await requestPermissions('CAMERA')
+  if (permission !== PERMISSION_GRANTED) return
+  const isDenied = await isCameraAccessDenied()
+  if (!isDenied) {
+    await push('pages/home/scanQRcode/ScanQRcode')
+    return
+  }
+  const wantsSettings = await showModal({
+    title: '无法访问相机',
+    texts: '相机权限：用于进行二维码识别，拍照等操作',
+    confirmText: '前往系统设置',
+  })
+  if (wantsSettings) await openAppSettings()
 }

@@ -1,98 +1,111 @@
 import { computed, ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { HomeFeed, HomeSection } from '@/apis/records/home'
-import { afterPaint, useRecord } from '@/habits'
+import { afterPaint, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { isIos } from '@/platform/system'
-import { askHome } from '@/services/homeFeed'
-import { circleOpen, launch } from '@/services/launch'
+import { loadHomeTab } from '@/services/homeFeed'
+import { circleOpen, launchState } from '@/services/launch'
 import { onLoginEnd } from '@/store/session'
-import { whenIdle } from '@/utils/wait'
-import { keepUnchanged } from './feed'
-import { sounds } from './sounds'
+import { runWhenIdle } from '@/utils/wait'
+import { audioSections } from './audioSections'
+import { reuseUnchangedSections } from './feed'
 
-/** The sections that a screen holds: they are drawn at once, the others right after them. */
-function firstScreen(sections: HomeSection[]): HomeSection[] {
-  let rows = 0
-  return sections.filter((section) => {
-    const before = rows
-    rows += section.type in sounds ? 1 : Object.values(section.relevanceContent ?? {}).flat().length
-    return before < ROWS
-  })
-}
-const ROWS = 3
+/** How many rows of all sections the first screen has room for. */
+const FIRST_SCREEN_ROWS = 3
 
-/** What the tab shows. It asks the server anew whenever the tab comes to the front. */
+/** Loads what the home tab shows, when it opens and whenever the user returns to it. */
 export function useHome() {
   const page = usePage()
-  const unread = ref(0)
-  const loads = ref(0)
-  const whole = ref(false)
+  const unreadCount = ref(0)
+  /** Counts the responses of the server, so that components can react to each. */
+  const loadCount = ref(0)
+  /** Everything that the user doesn't see at first is rendered only after this is true. */
+  const hasPaintedFirstScreen = ref(false)
 
-  const feed = useRecord(
+  const feed = useRequest(
     async (): Promise<HomeFeed> => {
-      const found = required(await askHome('feed'))
+      const response = requireData(await loadHomeTab('feed'))
+      const previousSections = feed.data.value?.classifyPojoList
       return {
-        ...found,
-        classifyPojoList: keepUnchanged(found.classifyPojoList ?? [], feed.data.value?.classifyPojoList),
+        ...response,
+        classifyPojoList: reuseUnchangedSections(response.classifyPojoList ?? [], previousSections),
       }
     },
-    { now: false },
+    { immediate: false },
   )
-  const menu = useRecord(() => askHome('menu'), { now: false })
+  const menu = useRequest(() => loadHomeTab('menu'), { immediate: false })
 
   async function loadFeed() {
-    const found = await feed.reload()
-    if (!found) return
-    unread.value = found.unreadMessageNumber ?? 0
-    page.view.grey = found.grayDisplaySwitch === 1
-    loads.value++
+    const newFeed = await feed.reload()
+    if (!newFeed) return
+    unreadCount.value = newFeed.unreadMessageNumber ?? 0
+    page.view.isGrey = newFeed.grayDisplaySwitch === 1
+    loadCount.value++
     afterPaint(() => {
-      whole.value = true
+      hasPaintedFirstScreen.value = true
     })
   }
   function load() {
     void loadFeed().then(() => afterPaint(circleOpen))
     void menu.reload()
   }
-  // The first answers are on their way before the tab is drawn; whoever comes back sees the tab first.
+
   load()
-  onReturn(() => whenIdle(load)) // whoever taps the next row goes first
-  // On iOS the tab outlives a login, and a refresh that fails would keep that member's messages and entries.
+  // A user who returns may tap the next entry at once. That has priority over reloading.
+  onReturn(() => runWhenIdle(load))
+  // On iOS the tab stays open after the login has ended. It must not go on showing that user's messages and entries.
   onLoginEnd(() => {
-    unread.value = 0
-    feed.forget()
-    menu.forget()
-    if (page.view.shown) load()
+    unreadCount.value = 0
+    feed.reset()
+    menu.reset()
+    if (page.view.isVisible) load()
   })
 
   return {
     feed,
     menu,
-    unread,
-    loads,
+    unreadCount,
+    loadCount,
     load,
-    headShown: useHeadShown(),
-    /** The first screen has been painted, and nothing waits for the rest any more. */
-    whole,
+    isHeaderVisible: useHeaderVisibility(),
+    hasPaintedFirstScreen,
     sections: computed(() => {
-      const all = feed.data.value?.classifyPojoList ?? []
-      return whole.value ? all : firstScreen(all)
+      const sections = feed.data.value?.classifyPojoList ?? []
+      return hasPaintedFirstScreen.value ? sections : getFirstScreenSections(sections)
     }),
   }
 }
 
-/** Banners and menu stay away while an iOS version is under review; undefined until that is known. */
-function useHeadShown() {
-  const shown = ref<boolean | undefined>(isIos() ? undefined : true)
-  if (isIos())
-    launch.iosHomeConfigVisibilityPromise.then(
-      (visible) => {
-        shown.value = visible
+function getFirstScreenSections(sections: HomeSection[]): HomeSection[] {
+  let rowCount = 0
+  return sections.filter((section) => {
+    const startsOnFirstScreen = rowCount < FIRST_SCREEN_ROWS
+    rowCount += countRows(section)
+    return startsOnFirstScreen
+  })
+}
+
+function countRows({ type, relevanceContent }: HomeSection): number {
+  if (type in audioSections) return 1
+  return Object.values(relevanceContent ?? {}).flat().length
+}
+
+/**
+ * Whether to show banners and menu. While a new iOS version is under review, they are hidden. `undefined` until that is
+ * known.
+ */
+function useHeaderVisibility() {
+  const isVisible = ref<boolean | undefined>(isIos() ? undefined : true)
+  if (isIos()) {
+    launchState.iosHomeConfigVisibilityPromise.then(
+      (isVisibleOnIos) => {
+        isVisible.value = isVisibleOnIos
       },
       () => {
-        shown.value = true
+        isVisible.value = true
       },
     )
-  return shown
+  }
+  return isVisible
 }

@@ -2,128 +2,143 @@ import type { MemberRecord, SelfCheckCount } from '@/apis/records/account'
 import { picture } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
 import { EXAM_MODE } from '@/apis/records/exams'
-import { queryOf, routeText } from '@/navigation'
-import { firstLetters } from '@/utils/shorten'
+import { toQuery, formatRoute } from '@/navigation'
+import { firstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
 
-/** Where the mine tab leads, and for whom. */
+/** The entries of the "mine" tab: links to other pages, which depend on the user's role. */
 
-export type Target =
+export type EntryTarget =
   { kind: 'page'; route: string } | { kind: 'exam'; type: number } | { kind: 'salesOrders' } | { kind: 'videoShare' }
 
 export interface Entry {
   text: string
-  /** Without one the count stands in its place. */
+  /** Without an icon, the entry shows its `count`. */
   icon?: string
   count?: number
-  target: Target
+  target: EntryTarget
 }
 
-/** Everything that decides which entries there are. */
+/** Everything that determines which entries there are. */
 export interface Viewer {
   member: MemberRecord
   token: string
-  ios: boolean
-  seesCompany: boolean
-  coaches: boolean
+  isIos: boolean
+  /** May see the figures of the whole company instead of their own sales only. */
+  canSeeCompany: boolean
+  isCoach: boolean
 }
 
-const TEAM_LEADER = 25
-const FIRST_LEVEL_WITH_FANS = 3
-const MAIN_FORM = 1
-/** The server sends the way to the video channel among the self-check forms. */
-const VIDEO_SHARE_FORM = 9999
+const TEAM_LEADER_LEVEL = 25
+const MIN_LEVEL_WITH_FANS = 3
+const MAIN_FORM_ID = 1
+/** The server sends the link to the video channel as a self-check form with this id. */
+const VIDEO_SHARE_FORM_ID = 9999
 
-const hosted = (name: string) => picture(`/static/${name}.png`)
-export const page = (route: string): Target => ({ kind: 'page', route: `/pages/${route}` })
-const entry = (text: string, icon: string, route: string): Entry => ({ text, icon: hosted(icon), target: page(route) })
-const shown = (entries: Array<Entry | false | undefined>) =>
-  entries.filter((one): one is Entry => Boolean(one && one.text))
+export const isReviewer = (member: MemberRecord) => member.isReviewer === 1
+export const isSalesStaff = ({ ifMarket }: MemberRecord) => Number(ifMarket) === 1
 
-export const reviews = ({ isReviewer }: MemberRecord) => isReviewer === 1
-export const sells = ({ ifMarket }: MemberRecord) => Number(ifMarket) === 1
-
-export function topEntries({ member, token, ios, coaches }: Viewer): Entry[] {
-  const introduces = member.distributionRights && sells(member) && Number(member.businessIntroductionCount) > 0
-  return shown([
-    entry('作业', 'mine/management_new', 'profile/taskManager/TaskManager'),
-    !reviews(member) && entry('门票', 'mine/entrance_new', 'profile/ticketsManage/TicketsManage'),
-    !reviews(member) && entry('荣誉', 'practical/icon-wall-fame-new', 'practicalUser/wallOfFame/WallOfFame'),
-    entry('订单', 'mine/purchase_new', 'profile/buyLog/BuyLog'),
-    entry('收藏', 'mine/collect_new', 'profile/collectList/CollectList'),
-    entry('设置', 'study/my_icon_setting', 'profile/mySetting/mySetting'),
-    ios && entry('账户', 'mine/amount-money-new', 'profile/recharge/recharge'),
+/** The grid at the top, without a title. */
+export function getTopEntries({ member, token, isIos, isCoach }: Viewer): Entry[] {
+  const hasBusinessIntroduction =
+    member.distributionRights && isSalesStaff(member) && Number(member.businessIntroductionCount) > 0
+  return removeHidden([
+    pageEntry('作业', 'mine/management_new', 'profile/taskManager/TaskManager'),
+    !isReviewer(member) && pageEntry('门票', 'mine/entrance_new', 'profile/ticketsManage/TicketsManage'),
+    !isReviewer(member) && pageEntry('荣誉', 'practical/icon-wall-fame-new', 'practicalUser/wallOfFame/WallOfFame'),
+    pageEntry('订单', 'mine/purchase_new', 'profile/buyLog/BuyLog'),
+    pageEntry('收藏', 'mine/collect_new', 'profile/collectList/CollectList'),
+    pageEntry('设置', 'study/my_icon_setting', 'profile/mySetting/mySetting'),
+    isIos && pageEntry('账户', 'mine/amount-money-new', 'profile/recharge/recharge'),
     canShowParentCoachSalesOrder({ token, memberIndex: member }) && {
       text: '订单线索',
       icon: orderClues,
       target: { kind: 'salesOrders' },
     },
-    coaches && entry('训练数据', 'meet/record_data', 'meet/recordData/RecordData'),
-    introduces && entry('业务简介', 'mine/business-intro', 'profile/businessIntroduction/list'),
+    isCoach && pageEntry('训练数据', 'meet/record_data', 'meet/recordData/RecordData'),
+    hasBusinessIntroduction && pageEntry('业务简介', 'mine/business-intro', 'profile/businessIntroduction/list'),
   ])
 }
 
-/** The first form opens as the main one, whatever its id. */
-function formRoute({ id, name }: SelfCheckCount, place: number, { auth, share }: MemberRecord): string {
-  const path = 'pages/profile/vlCheck/VlCheck'
-  if (place === 0) return routeText({ path, query: queryOf({ auth, share, name }) })
-  return id === MAIN_FORM ? `/${path}` : `/pages/profile/physicalCheck/PhysicalCheck?id=${id}`
+/** The grids with a title. Those without entries are left out. */
+export function getRoleGrids(viewer: Viewer) {
+  const grids = [
+    { title: '帮助人数/自检表', entries: getFanEntries(viewer) },
+    { title: '实战班/落地训', entries: getSalesEntries(viewer) },
+    { title: '证书考试', entries: viewer.member.isShowExamCert ? EXAM_ENTRIES : [] },
+  ]
+  return grids.filter(({ entries }) => entries.length)
 }
 
-export const formsOf = (member: MemberRecord) =>
-  (member.selfCheckInfoVOList ?? []).map((form, place) => ({
-    ...form,
-    text: firstLetters(form.name, 4),
-    images: '',
-    num: form.count ?? 0,
-    pathName: formRoute(form, place, member),
-  }))
+/** The entries that take a whole row each. */
+export function getRowEntries({ member }: Viewer): Entry[] {
+  if (Number(member.levelId) !== TEAM_LEADER_LEVEL) return []
+  return [{ text: '团队服务海报', target: pageTarget('profile/teamPosterInvite/TeamPosterInvite') }]
+}
 
-function helpingEntries({ member }: Viewer): Entry[] {
-  if ((member.levelId ?? 0) < FIRST_LEVEL_WITH_FANS || reviews(member)) return []
-  return shown([
-    entry('帮助人数', 'growth/fan_manage', 'grow/fansManage/FansManage'),
-    entry('健康豆', 'growth/doudou', 'profile/incomeDetails/IncomeDetails?rewardType=0'),
-    (sells(member) || member.isTeamRecommend) &&
-      entry('分享管理', 'growth/share_manage', 'profile/incomeDetails/IncomeDetails?rewardType=1'),
-    ...formsOf(member).map(({ id, text, num, pathName }): Entry => ({
+function getFanEntries({ member }: Viewer): Entry[] {
+  if ((member.levelId ?? 0) < MIN_LEVEL_WITH_FANS || isReviewer(member)) return []
+  const canManageShares = isSalesStaff(member) || member.isTeamRecommend
+  return removeHidden([
+    pageEntry('帮助人数', 'growth/fan_manage', 'grow/fansManage/FansManage'),
+    pageEntry('健康豆', 'growth/doudou', 'profile/incomeDetails/IncomeDetails?rewardType=0'),
+    canManageShares && pageEntry('分享管理', 'growth/share_manage', 'profile/incomeDetails/IncomeDetails?rewardType=1'),
+    ...getSelfCheckForms(member).map(({ id, text, num, pathName }): Entry => ({
       text,
       count: num,
-      target: id === VIDEO_SHARE_FORM ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
+      target: id === VIDEO_SHARE_FORM_ID ? { kind: 'videoShare' } : { kind: 'page', route: pathName },
     })),
   ])
 }
 
-function salesEntries({ member, seesCompany }: Viewer): Entry[] {
-  if (!sells(member)) return []
-  const type = seesCompany ? 'company' : 'sale'
+function getSalesEntries({ member, canSeeCompany }: Viewer): Entry[] {
+  if (!isSalesStaff(member)) return []
+  const type = canSeeCompany ? 'company' : 'sale'
   return [
-    entry('邀请报名', 'mine/inviteApply', 'profile/offlineInvite/OfflineInvite'),
-    entry('学员名单', 'mine/studentListIcon', 'profile/practicalStudent/PracticalStudent'),
-    entry('实战班业绩', 'mine/achievement', `profile/achievementSheet/AchievementSheet?type=${type}`),
+    pageEntry('邀请报名', 'mine/inviteApply', 'profile/offlineInvite/OfflineInvite'),
+    pageEntry('学员名单', 'mine/studentListIcon', 'profile/practicalStudent/PracticalStudent'),
+    pageEntry('实战班业绩', 'mine/achievement', `profile/achievementSheet/AchievementSheet?type=${type}`),
     {
       text: '落地训业绩',
       icon: landingTraining,
-      target: page(`profile/achievementSheet/landingTrainingPerformance?type=${type}`),
+      target: pageTarget(`profile/achievementSheet/landingTrainingPerformance?type=${type}`),
     },
   ]
 }
 
+/** Returns the user's self-check forms together with what the "mine" tab shows of them. */
+export const getSelfCheckForms = (member: MemberRecord) =>
+  (member.selfCheckInfoVOList ?? []).map((form, index) => ({
+    ...form,
+    text: firstCharacters(form.name, 4),
+    images: '',
+    num: form.count ?? 0,
+    pathName: getFormRoute(form, index, member),
+  }))
+
+/** The first form always opens the page for the main one, whatever its id is. */
+function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share }: MemberRecord): string {
+  const mainFormPage = 'pages/profile/vlCheck/VlCheck'
+  if (index === 0) return formatRoute({ path: mainFormPage, query: toQuery({ auth, share, name }) })
+  return id === MAIN_FORM_ID ? `/${mainFormPage}` : `/pages/profile/physicalCheck/PhysicalCheck?id=${id}`
+}
+
+const getIconUrl = (name: string) => picture(`/static/${name}.png`)
+
 const EXAM_ENTRIES: Entry[] = [
-  { text: '题库练习', icon: hosted('mine/question-bank'), target: { kind: 'exam', type: EXAM_MODE.PRACTICE } },
-  { text: '模拟考试', icon: hosted('mine/practice-test'), target: { kind: 'exam', type: EXAM_MODE.MOCK } },
-  { text: '正式考试', icon: hosted('mine/exam'), target: { kind: 'exam', type: EXAM_MODE.FORMAL } },
+  { text: '题库练习', icon: getIconUrl('mine/question-bank'), target: { kind: 'exam', type: EXAM_MODE.PRACTICE } },
+  { text: '模拟考试', icon: getIconUrl('mine/practice-test'), target: { kind: 'exam', type: EXAM_MODE.MOCK } },
+  { text: '正式考试', icon: getIconUrl('mine/exam'), target: { kind: 'exam', type: EXAM_MODE.FORMAL } },
 ]
 
-export const roleGrids = (viewer: Viewer) =>
-  [
-    { title: '帮助人数/自检表', entries: helpingEntries(viewer) },
-    { title: '实战班/落地训', entries: salesEntries(viewer) },
-    { title: '证书考试', entries: viewer.member.isShowExamCert ? EXAM_ENTRIES : [] },
-  ].filter(({ entries }) => entries.length)
+export const pageTarget = (route: string): EntryTarget => ({ kind: 'page', route: `/pages/${route}` })
+const pageEntry = (text: string, icon: string, route: string): Entry => ({
+  text,
+  icon: getIconUrl(icon),
+  target: pageTarget(route),
+})
 
-export const rowEntries = ({ member }: Viewer): Entry[] =>
-  Number(member.levelId) === TEAM_LEADER
-    ? [{ text: '团队服务海报', target: page('profile/teamPosterInvite/TeamPosterInvite') }]
-    : []
+/** Removes entries that the user may not see, and those without a text. */
+const removeHidden = (entries: Array<Entry | false | undefined>) =>
+  entries.filter((entry): entry is Entry => Boolean(entry && entry.text))

@@ -1,94 +1,102 @@
 import { computed, ref, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { hasRole } from '@/apis/distribution'
-import { isRefusal, RequestError, required, RESPONSE_CODE } from '@/apis/http'
+import { isRejection, RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
 import { loadCoachPermission } from '@/apis/study'
-import { keepMemberRecord } from '@/features/account/memberRecord'
-import { debounce, reason, useRecord } from '@/habits'
+import { storeMember } from '@/features/account/storedMember'
+import { debounce, describeLoadError, useRequest } from '@/composables'
 import { onShow } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { circleOpen } from '@/services/launch'
 import { isLoggedIn, session } from '@/store/session'
-import { formsOf, type Viewer } from './entries'
-import { countersOf, DEFAULT_COLOUR } from './header'
+import { getSelfCheckForms, type Viewer } from './entries'
+import { DEFAULT_COLOR, getCounters } from './header'
 
-/** The new entries are laid out before the skeleton goes. */
-const SETTLE_MS = 50
+/** The new entries get this long to render before the skeleton disappears. */
+const RENDER_MS = 50
 
-async function readMember() {
-  const answer = await memberIndex().catch((error) => {
-    // Whatever code a guest is refused with, only a login helps.
-    if (isRefusal(error) && !isLoggedIn()) error.code = RESPONSE_CODE.UNAUTHORIZED
-    throw error
-  })
-  // The server may also answer a guest with nothing.
-  if (!answer?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED })
-  const { userinfo, recommendUserInfo } = required(answer)
-  return { member: required(userinfo), referrer: recommendUserInfo }
-}
-
-async function readCoaching() {
-  const allowed = isLoggedIn() ? await loadCoachPermission().catch(() => undefined) : undefined
-  return Boolean(allowed?.oneMinute || allowed?.story)
-}
-
-const asShown = (member: MemberRecord) => ({
-  ...member,
-  identityColorValue: member.identityColorValue || DEFAULT_COLOUR,
-  attribute: countersOf(member),
-  selfCheckInfoVOList: formsOf(member),
-})
-
-/** The member behind the mine tab, read anew on every show. The skeleton lies only over an empty page. */
+/**
+ * The user for whom the "mine" tab is shown. They are loaded again whenever the tab appears. Only while there is nothing to
+ * show, a skeleton covers the tab.
+ */
 export function useMember() {
-  const record = useRecord(readMember, { now: false })
-  const company = useRecord(hasRole, { now: false })
-  const coaching = useRecord(readCoaching, { now: false })
+  const memberRequest = useRequest(loadMember, { immediate: false })
+  const companyRole = useRequest(hasRole, { immediate: false })
+  const coachRole = useRequest(loadIsCoach, { immediate: false })
 
-  const covered = ref(true)
-  const isEmpty = () => !record.data.value
-  const uncover = debounce(() => (covered.value = isEmpty() && record.busy.value), SETTLE_MS)
+  const showsSkeleton = ref(true)
+  const isEmpty = () => !memberRequest.data.value
+  const updateSkeleton = debounce(() => {
+    showsSkeleton.value = isEmpty() && memberRequest.isFetching.value
+  }, RENDER_MS)
 
   async function load() {
-    covered.value ||= isEmpty()
-    void coaching.reload()
-    const role = company.reload()
-    const found = await record.reload()
-    if (found && isLoggedIn()) keepMemberRecord(asShown(found.member))
-    await role
-    uncover()
+    if (isEmpty()) showsSkeleton.value = true
+    void coachRole.reload()
+    const companyRoleReload = companyRole.reload()
+    const response = await memberRequest.reload()
+    if (response && isLoggedIn()) storeMember(addDisplayFields(response.member))
+    await companyRoleReload
+    updateSkeleton()
   }
 
-  onShow(() => load().then(circleOpen))
-  // On iOS the tab outlives a login.
+  onShow(async () => {
+    await load()
+    return circleOpen()
+  })
+  // On iOS, the tab stays open when the user logs out or changes to another account.
   watch(
     () => session.token,
     () => {
-      record.forget()
-      company.forget()
-      coaching.forget()
+      memberRequest.reset()
+      companyRole.reset()
+      coachRole.reset()
       void load()
     },
   )
 
-  const member = computed(() => record.data.value?.member)
-  return {
-    member,
-    covered,
-    load,
-    failed: computed(() => (record.failure.value ? reason(record.failure.value) : '')),
-    failure: record.failure,
-    referrer: computed(() => {
-      const { nickName, headPortrait = '', telephone = '', lockStatus, qrCodeUrl } = record.data.value?.referrer ?? {}
-      return nickName ? { name: nickName, headImg: headPortrait, tel: telephone, lockStatus, qrCodeUrl } : undefined
-    }),
-    viewer: computed((): Viewer => ({
-      member: member.value ?? {},
-      token: session.token,
-      ios: isIos(),
-      seesCompany: Boolean(company.data.value),
-      coaches: Boolean(coaching.data.value),
-    })),
-  }
+  const member = computed(() => memberRequest.data.value?.member)
+  const referrer = computed(() => {
+    const { nickName, headPortrait, telephone, lockStatus, qrCodeUrl } = memberRequest.data.value?.referrer ?? {}
+    if (!nickName) return undefined
+    return { name: nickName, headImg: headPortrait ?? '', tel: telephone ?? '', lockStatus, qrCodeUrl }
+  })
+  const viewer = computed((): Viewer => ({
+    member: member.value ?? {},
+    token: session.token,
+    isIos: isIos(),
+    canSeeCompany: Boolean(companyRole.data.value),
+    isCoach: Boolean(coachRole.data.value),
+  }))
+  /** Unlike `memberRequest.errorMessage`, it is also set while an older record is shown. */
+  const errorMessage = computed(() => (memberRequest.error.value ? describeLoadError(memberRequest.error.value) : ''))
+
+  return { member, referrer, viewer, showsSkeleton, load, errorMessage, error: memberRequest.error }
 }
+
+async function loadMember() {
+  const response = await memberIndex().catch((error) => {
+    // The server rejects guests with several codes. This one makes the page offer a login.
+    if (isRejection(error) && !isLoggedIn()) error.code = RESPONSE_CODE.UNAUTHORIZED
+    throw error
+  })
+  // For guests, the response may also be empty.
+  if (!response?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED })
+  const { userinfo, recommendUserInfo } = requireData(response)
+  return { member: requireData(userinfo), referrer: recommendUserInfo }
+}
+
+async function loadIsCoach(): Promise<boolean> {
+  if (!isLoggedIn()) return false
+  const permission = await loadCoachPermission().catch(() => undefined)
+  return Boolean(permission?.oneMinute || permission?.story)
+}
+
+/** Adds what the "mine" tab shows to the record that it stores for other pages. */
+const addDisplayFields = (member: MemberRecord) => ({
+  ...member,
+  identityColorValue: member.identityColorValue || DEFAULT_COLOR,
+  attribute: getCounters(member),
+  selfCheckInfoVOList: getSelfCheckForms(member),
+})

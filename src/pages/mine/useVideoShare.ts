@@ -1,69 +1,83 @@
 import { reactive, ref, watch } from 'vue'
 import { getVideoMarkQRCode } from '@/apis/activity'
-import { required } from '@/apis/http'
-import { useAction, useCover } from '@/habits'
+import { requireData } from '@/apis/http'
+import { useAction, useLoadingOverlay } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { onLoginEnd, userId } from '@/store/session'
 
-const PAGE = 'pages/profile/videoShare/VideoShare'
-const INVITATION = 'videoShareQrcode'
+const VIDEO_SHARE_PAGE = 'pages/profile/videoShare/VideoShare'
+const QR_CODE_KEY = 'videoShareQrcode'
 
-/** The video channel's own codes. */
+/** The codes of the video channel, which the server passes on. */
 const INVITED = 0
-const SHARES_ALREADY = [10070001, 10070005]
-const REFUSALS: Record<number, string> = {
+const ALREADY_SHARER_CODES = [10070001, 10070005]
+const REJECTION_MESSAGES: Record<number, string> = {
   10070000: '微信号非法',
   10070002: '分享员数量已达上限，请联系客服',
 }
 
-/** The way to the video channel: whoever doesn't share for it yet is asked for their WeChat id first. */
+/** Opens the page for sharing the video channel. Users who aren't sharers yet first enter their WeChat id to apply. */
 export function useVideoShare(isSharer: () => boolean | undefined) {
-  const asking = ref(false)
+  const isDialogOpen = ref(false)
   const wechatId = ref('')
-  const cover = useCover()
+  const showOverlay = useLoadingOverlay()
   const page = usePage()
-  const openAsSharer = () => push(PAGE, { sharePeople: 1 })
+
+  function open() {
+    if (isSharer()) void openSharerPage()
+    else isDialogOpen.value = true
+  }
+  const openSharerPage = () => push(VIDEO_SHARE_PAGE, { sharePeople: 1 })
 
   function cancel() {
-    asking.value = false
-    wechatId.value = ''
-  }
-  onShow(() => storage.remove(INVITATION))
-  // The tab outlives a login. What was typed waits for its author, and for nobody else.
-  let author = userId()
-  onLoginEnd(() => (asking.value = false))
-  watch(userId, (now) => {
-    if (now === undefined) return
-    if (now !== author) cancel()
-    author = now
-  })
-
-  async function apply(username: string) {
-    const { code = NaN, qrcodeImgBase64 } = required(await getVideoMarkQRCode({ username }))
-    // Whoever went elsewhere meanwhile isn't fetched back; the next tap leads there.
-    if (topPage.value !== page) return
-    if (code === INVITED) {
-      if (qrcodeImgBase64) storage.set(INVITATION, qrcodeImgBase64)
-      void push(PAGE)
-    } else if (SHARES_ALREADY.includes(code)) {
-      void openAsSharer()
-    } else {
-      return toast(REFUSALS[code] ?? '申请失败，请稍后再试')
-    }
+    isDialogOpen.value = false
     wechatId.value = ''
   }
 
   const confirm = useAction(async () => {
-    if (!wechatId.value) return toast('请输入您的微信号')
-    asking.value = false
-    await apply(wechatId.value).finally(cover('加载中...'))
+    if (!wechatId.value) {
+      toast('请输入您的微信号')
+      return
+    }
+    isDialogOpen.value = false
+    const hideOverlay = showOverlay('加载中...')
+    try {
+      await applyAsSharer(wechatId.value)
+    } finally {
+      hideOverlay()
+    }
   })
 
-  function open() {
-    if (isSharer()) void openAsSharer()
-    else asking.value = true
+  async function applyAsSharer(username: string) {
+    const { code = NaN, qrcodeImgBase64 } = requireData(await getVideoMarkQRCode({ username }))
+    // The user has opened another page meanwhile, and can tap the entry again later.
+    if (topPage.value !== page) return
+    if (code === INVITED) {
+      if (qrcodeImgBase64) storage.set(QR_CODE_KEY, qrcodeImgBase64)
+      void push(VIDEO_SHARE_PAGE)
+    } else if (ALREADY_SHARER_CODES.includes(code)) {
+      void openSharerPage()
+    } else {
+      toast(REJECTION_MESSAGES[code] ?? '申请失败，请稍后再试')
+      return
+    }
+    wechatId.value = ''
   }
-  return reactive({ asking, wechatId, open, cancel, confirm })
+
+  onShow(() => storage.remove(QR_CODE_KEY))
+
+  // The tab stays open when the login ends. What the user has entered is kept for them, and removed if another user logs in.
+  onLoginEnd(() => {
+    isDialogOpen.value = false
+  })
+  let lastUserId = userId()
+  watch(userId, (newUserId) => {
+    if (newUserId === undefined) return
+    if (newUserId !== lastUserId) cancel()
+    lastUserId = newUserId
+  })
+
+  return reactive({ isDialogOpen, wechatId, open, cancel, confirm })
 }

@@ -1,27 +1,34 @@
 import { shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { GoodsCard, ShoppingMallPage } from '@/apis/records/shop'
 import { getShopInfo } from '@/apis/shop'
-import { refreshLexicon } from '@/features/shop/lexicon'
+import { refreshPopularSearches } from '@/features/shop/popularSearches'
 import { PAGE_SIZE } from '@/features/shop/lists'
-import { usePaged } from '@/habits'
+import { usePagedList } from '@/composables'
 import { onShow } from '@/navigation'
 
-const inPairs = (goods: GoodsCard[]) => goods.flatMap((_, i) => (i % 2 ? [] : [goods.slice(i, i + 2)]))
-
-/** The goods, two to a row, and what the server says beside them. Every show asks for them anew. */
+/**
+ * The goods on the shop's home page, two per row. `mall` is the latest response: it also contains the banners, the user's beans
+ * and the number of goods in the cart. Everything is loaded again whenever the page is shown.
+ */
 export function useMall() {
   const mall = shallowRef<ShoppingMallPage>()
-  const list = usePaged<GoodsCard[]>({
-    now: false,
+  const list = usePagedList<GoodsCard[]>({
+    immediate: false,
     size: PAGE_SIZE,
     key: ([first]) => first.goodsId,
     async load({ page, size, isLatest }) {
-      const answer = required(await getShopInfo({ currentPage: page, pageSize: size }))
-      if (isLatest()) mall.value = answer
-      return { rows: inPairs(answer.goodsMainList ?? []), total: answer.total ?? 0 }
+      const response = requireData(await getShopInfo({ currentPage: page, pageSize: size }))
+      if (isLatest()) mall.value = response
+      return { rows: toPairs(response.goodsMainList ?? []), total: response.total ?? 0 }
     },
   })
-  onShow(() => Promise.all([list.reload(), refreshLexicon()]))
+  onShow(() => Promise.all([list.reload(), refreshPopularSearches()]))
   return { mall, list }
+}
+
+function toPairs(goods: GoodsCard[]): GoodsCard[][] {
+  const pairs = []
+  for (let index = 0; index < goods.length; index += 2) pairs.push(goods.slice(index, index + 2))
+  return pairs
 }

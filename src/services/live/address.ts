@@ -1,62 +1,73 @@
 import { config } from '@/config'
-import { push, type Outcome } from '@/navigation'
+import { push, type NavigationResult } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { isOnSite } from '@/utils/origins'
+import { isOnAnySite } from '@/utils/origins'
 
-/** The live rooms are a web app of their own. Its page opens only an address that the app itself allowed a moment before. */
+/**
+ * Live rooms belong to a web app of their own, which runs in the page `LiveWebview`. That page only loads an address that the
+ * app has authorized a moment before, so that no link from outside can open another website there.
+ */
 
 const LIVE_WEBVIEW_AUTH_STORAGE_KEY = 'authorizedLivePaymentWebview'
+const AUTHORIZATION_MS = 60_000
 interface LiveAuthorization {
   url: string
   expiresAt: number
 }
-const ALLOWED_MS = 60_000
 
-const LIVE_PAGE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
-/** Plain HTTP never leaves the developer's own machine. */
-const SAFE = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
+/** Matches the live web app's routes for the entrance and for a room. */
+const LIVE_ROUTE = /^[^#]*#\/pages\/live\/(entry|detail)(\/index)?(\?|$)/
+/** HTTPS, or plain HTTP on the developer's own machine. */
+const SECURE_ADDRESS = /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1)(:\d+)?\/)/i
 
-/** The address as a browser would read it; nothing when it can't be read. */
-function parsed(address: string, base?: string): URL | undefined {
+export const isSameLiveWebviewOrigin = (one: string, other: string) => isOnAnySite(one, [other])
+
+/**
+ * Whether an address, absolute or relative to `site`, leads to that site. The address has to be parsed for that: "https:/x" and
+ * "//x" look like paths, but lead to the host x.
+ */
+export function leadsToSite(address: string, site: string): boolean {
+  const isAbsolute = Boolean(parseUrl(address))
+  if (isAbsolute) return isSameLiveWebviewOrigin(address, site)
+  return parseUrl(address, site)?.origin === parseUrl(site)?.origin
+}
+
+function parseUrl(address: string, base?: string): URL | undefined {
   try {
     return new URL(address, base)
   } catch {
     return undefined
   }
 }
-export const isSameLiveWebviewOrigin = (one: string, other: string) => isOnSite(one, [other])
-
-/** Whether an address, whole or relative, stays at `host`. Its look doesn't tell: "https:/x" and "//x" both lead to x. */
-export const staysAt = (address: string, host: string) =>
-  parsed(address) ? isSameLiveWebviewOrigin(address, host) : parsed(address, host)?.origin === parsed(host)?.origin
 
 export const LIVE_ENTRY_STATE_KEY = 'liveEntryState'
 
-/** Where rooms are served: at the configured domain, and at the one that the live service assigned to the last entry. */
-export function roomSites(): string[] {
-  const assigned = storage.get<{ liveDomain?: string }>(LIVE_ENTRY_STATE_KEY)?.liveDomain
-  return assigned ? [config.liveDomain, assigned] : [config.liveDomain]
+/** The sites with live rooms: the configured one, and the one that the live service assigned when the user last entered a room. */
+export function getLiveSites(): string[] {
+  const assignedSite = storage.get<{ liveDomain?: string }>(LIVE_ENTRY_STATE_KEY)?.liveDomain
+  return assignedSite ? [config.liveDomain, assignedSite] : [config.liveDomain]
 }
 
-/** Whether a link leads into a room, or to the entrance, of the live web app at `liveDomain`. */
+/** Whether a link leads to the entrance or a room of the live web app at `liveDomain`. */
 export function isConfiguredLiveWebviewUrl(link: string, liveDomain: string): boolean {
   const address = link.trim()
-  return SAFE.test(address) && isSameLiveWebviewOrigin(address, liveDomain.trim()) && LIVE_PAGE.test(address)
+  return SECURE_ADDRESS.test(address) && isSameLiveWebviewOrigin(address, liveDomain.trim()) && LIVE_ROUTE.test(address)
 }
 
-/** Allows the address for a minute and opens the live page with it; `open` may replace the present page instead. */
-export function openLiveWebview(address: string, open: typeof push = push): Promise<Outcome> {
+/** Authorizes the address for a minute and opens it with `push`, or with the `navigate` that is passed. */
+export function openLiveWebview(address: string, navigate: typeof push = push): Promise<NavigationResult> {
   const url = address.trim()
-  storage.set(LIVE_WEBVIEW_AUTH_STORAGE_KEY, { url, expiresAt: Date.now() + ALLOWED_MS } satisfies LiveAuthorization)
-  return open('pages/live/webview/LiveWebview', { url })
+  const authorization: LiveAuthorization = { url, expiresAt: Date.now() + AUTHORIZATION_MS }
+  storage.set(LIVE_WEBVIEW_AUTH_STORAGE_KEY, authorization)
+  return navigate('pages/live/webview/LiveWebview', { url })
 }
 
-export const isAuthorizedLiveWebviewUrl = (url: string, allowed?: Partial<LiveAuthorization>, now = Date.now()) =>
-  SAFE.test(url) && allowed?.url === url && Number(allowed.expiresAt) >= now
-
-/** Whether the live page may load this address. Asking uses the permission up, whatever the answer. */
+/** Whether the live page may load this address. Each authorization can be used once. */
 export function takeLiveAuthorization(url: string): boolean {
-  const allowed = storage.get<LiveAuthorization>(LIVE_WEBVIEW_AUTH_STORAGE_KEY)
+  const authorization = storage.get<LiveAuthorization>(LIVE_WEBVIEW_AUTH_STORAGE_KEY)
   storage.remove(LIVE_WEBVIEW_AUTH_STORAGE_KEY)
-  return isAuthorizedLiveWebviewUrl(url, allowed)
+  return isAuthorizedLiveWebviewUrl(url, authorization)
 }
+
+export const isAuthorizedLiveWebviewUrl = (url: string, authorization?: Partial<LiveAuthorization>, now = Date.now()) =>
+  SECURE_ADDRESS.test(url) && authorization?.url === url && Number(authorization.expiresAt) >= now

@@ -1,15 +1,20 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import { isWebAddress } from '@/utils/origins'
-import { roomSites, staysAt } from './address'
+import { getLiveSites, leadsToSite } from './address'
 
-/** What a live room hands over when a viewer buys there: the purchase, the order made from it, and the way back into the room. */
+/**
+ * A viewer of a live room buys in the app's shop. The room passes the product and the way back into the room to the app, which
+ * stores them in three contexts: `liveTrade`, `liveOrder` and `liveReentry`.
+ */
 
-type Raw = Record<string, unknown>
+/** The fields as the room passes them: mostly texts, sometimes encoded or as lists. */
+type RawFields = Record<string, unknown>
 
-export interface LiveReentry {
+interface CommonContext {
   action: string
   traceId: string
+  /** The address of the live web app, and that of the room in it. */
   returnUrl: string
   reentryUrl: string
   liveId: string
@@ -21,141 +26,171 @@ export interface LiveReentry {
   sourceType: string
   liveTitle: string
   coverUrl: string
+}
+export interface LiveReentry extends CommonContext {
   timestamp: number
 }
-export interface LiveTrade extends Omit<LiveReentry, 'timestamp'> {
+export interface LiveTrade extends CommonContext {
   anchorId: string
   thirdUserId: string
   shareUserId: string
   channel: string
   liveApiBase: string
+  /** Authorizes the app to tell the live service which order was made. */
   handoffToken: string
   handoffExpireAt: unknown
   timestamp: unknown
 }
 
 const SOURCE = 'velmora'
-const ROOM = '/pages/live/detail/index'
 const REENTRY_MS = 12 * 3600_000
 
-const text = (...values: unknown[]) => String(values.find(Boolean) ?? '')
+const REENTRY_FIELDS = ['returnUrl', 'reentryUrl', 'liveId', 'source', 'sourceType'] as const
+const TRADE_FIELDS = [...REENTRY_FIELDS, 'traceId', 'goodsId'] as const
+const isTrade = (context: LiveTrade) => isComplete(context, TRADE_FIELDS)
+const isReentry = (context: LiveReentry) => isComplete(context, REENTRY_FIELDS) && isRecent(context)
 
-function decoded(value: unknown): string {
-  try {
-    return decodeURIComponent(text(value))
-  } catch {
-    return text(value)
-  }
+/** The purchase that the room has passed to the app last. */
+export const liveTrade = createContextStore('LiveTradeContext', toTrade, isTrade)
+
+/** The purchase for which the user is placing an order now. */
+export const liveOrder = createContextStore('LiveTradeOrderContext', toTrade, isTrade)
+
+const reentryStore = createContextStore('LiveTradeReentryContext', toReentry, isReentry)
+/** The way back into the room. It is forgotten after twelve hours. */
+export const liveReentry = {
+  ...reentryStore,
+  get(): LiveReentry | undefined {
+    const context = reentryStore.get()
+    if (context && isRecent(context)) return context
+    reentryStore.clear()
+    return undefined
+  },
 }
 
-/** The addresses in a value that may be encoded, a list, or several joined by commas. Whole ones count only at `hosts`. */
-function addresses(value: unknown, hosts?: string[]): string[] {
-  const all = (Array.isArray(value) ? value : [value])
-    .flatMap((one) => decoded(one).split(','))
-    .map((one) => one.trim())
-    .filter(Boolean)
-  return hosts ? all.filter((one) => hosts.some((host) => staysAt(one, host))) : all
+/** For when a purchase is over or another one starts. The way back into the room stays. */
+export function clearLivePurchase() {
+  liveOrder.clear()
+  liveTrade.clear()
 }
-const wholeFirst = (all: string[]) => all.find(isWebAddress) ?? all[0] ?? ''
-
-/** The more an address says about its room, the surer it leads back there. */
-function score(address: string): number {
-  const says = (name: string) => new RegExp(`[?&]${name}=`).test(address)
-  return (
-    Number(isWebAddress(address)) +
-    (says('liveId') ? 2 : 0) +
-    (says('source') ? 3 : 0) +
-    (says('sourceType') ? 3 : 0) +
-    (says('traceId') ? 4 : 0) +
-    Math.min(address.length, 240) / 1000
-  )
-}
-function reentryAddress(value: unknown): string {
-  const all = addresses(value, roomSites())
-  const rooms = all.filter((one) => one.includes(ROOM))
-  return rooms.length ? rooms.reduce((best, one) => (score(one) > score(best) ? one : best)) : wholeFirst(all)
+export function clearLiveContexts() {
+  clearLivePurchase()
+  liveReentry.clear()
 }
 
-function shared(raw: Raw): Omit<LiveReentry, 'timestamp'> {
-  const goodsId = text(raw.goodsId, raw.thirdPartyGoodsId)
-  return {
-    action: text(raw.action, 'goodsDetail'),
-    traceId: text(raw.traceId),
-    returnUrl: wholeFirst(addresses(raw.returnUrl, roomSites())),
-    reentryUrl: reentryAddress(raw.reentryUrl),
-    liveId: text(raw.liveId),
-    goodsId,
-    thirdPartyGoodsId: goodsId,
-    orderId: text(raw.orderId),
-    orderPlatform: text(raw.orderPlatform, raw.order_platform),
-    source: text(raw.source, SOURCE),
-    sourceType: text(raw.sourceType),
-    liveTitle: text(raw.liveTitle),
-    coverUrl: addresses(raw.coverUrl || raw.liveCoverUrl)[0] ?? '',
-  }
-}
-
-const buildTrade = (raw: Raw): LiveTrade => ({
-  ...shared(raw),
-  anchorId: text(raw.anchorId),
-  thirdUserId: text(raw.thirdUserId),
-  shareUserId: text(raw.shareUserId),
-  channel: text(raw.channel, raw.source, SOURCE),
-  liveApiBase: addresses(raw.liveApiBase, [config.liveApi])[0] ?? '',
-  handoffToken: decoded(
-    Array.isArray(raw.handoffToken) ? raw.handoffToken.find((one) => String(one).trim()) : raw.handoffToken,
-  ),
-  handoffExpireAt: raw.handoffExpireAt ?? '',
-  timestamp: raw.timestamp ?? '',
-})
-const buildReentry = (raw: Raw): LiveReentry => ({ ...shared(raw), timestamp: Number(raw.timestamp) || Date.now() })
-
-const WAY_BACK = ['returnUrl', 'reentryUrl', 'liveId', 'source', 'sourceType'] as const
-const complete = <T extends LiveTrade | LiveReentry>(one: T, names: ReadonlyArray<keyof LiveReentry>) =>
-  one.source === SOURCE && names.every((name) => String(one[name]).trim())
-const fresh = ({ timestamp }: LiveReentry) => Date.now() - timestamp <= REENTRY_MS
-
-/** One record. `set` keeps only a complete hand-over; of any other it answers nothing and leaves what was there. */
-function record<T extends object>(key: string, build: (raw: Raw) => T, accepts: (one: T) => boolean) {
+/** `set` returns the context that it has stored. If that would be invalid, it returns nothing, and the stored context stays. */
+function createContextStore<T extends object>(
+  key: string,
+  toContext: (raw: RawFields) => T,
+  isValid: (context: T) => boolean,
+) {
   return {
     get(): T | undefined {
-      const found = storage.get<T>(key)
-      return found && typeof found === 'object' ? found : undefined
+      const stored = storage.get<T>(key)
+      return stored && typeof stored === 'object' ? stored : undefined
     },
-    set(raw: Raw | T): T | undefined {
-      const one = build(raw as Raw)
-      if (!accepts(one)) return undefined
-      storage.set(key, one)
-      return one
+    set(raw: RawFields | T): T | undefined {
+      const context = toContext(raw as RawFields)
+      if (!isValid(context)) return undefined
+      storage.set(key, context)
+      return context
     },
     clear: () => storage.remove(key),
   }
 }
 
-const isTrade = (one: LiveTrade) => complete(one, [...WAY_BACK, 'traceId', 'goodsId'])
-/** What the room handed over last. */
-export const liveTrade = record('LiveTradeContext', buildTrade, isTrade)
-/** The same, for the order that is being made from it. */
-export const liveOrder = record('LiveTradeOrderContext', buildTrade, isTrade)
-
-const reentry = record('LiveTradeReentryContext', buildReentry, (one) => complete(one, WAY_BACK) && fresh(one))
-/** The way back into the room, for twelve hours. */
-export const liveReentry = {
-  ...reentry,
-  get(): LiveReentry | undefined {
-    const found = reentry.get()
-    if (found && fresh(found)) return found
-    reentry.clear()
-    return undefined
-  },
+function isComplete(context: CommonContext, requiredFields: ReadonlyArray<keyof CommonContext>): boolean {
+  return context.source === SOURCE && requiredFields.every((field) => String(context[field]).trim())
 }
 
-/** The purchase is over, or another one begins; the way back stays. */
-export function clearLiveFlow() {
-  liveOrder.clear()
-  liveTrade.clear()
+function isRecent({ timestamp }: LiveReentry): boolean {
+  return Date.now() - timestamp <= REENTRY_MS
 }
-export function clearLiveAll() {
-  clearLiveFlow()
-  liveReentry.clear()
+
+function toReentry(raw: RawFields): LiveReentry {
+  return { ...toCommonContext(raw), timestamp: Number(raw.timestamp) || Date.now() }
+}
+
+function toTrade(raw: RawFields): LiveTrade {
+  const handoffToken = Array.isArray(raw.handoffToken)
+    ? raw.handoffToken.find((token) => String(token).trim())
+    : raw.handoffToken
+  return {
+    ...toCommonContext(raw),
+    anchorId: firstText(raw.anchorId),
+    thirdUserId: firstText(raw.thirdUserId),
+    shareUserId: firstText(raw.shareUserId),
+    channel: firstText(raw.channel, raw.source, SOURCE),
+    liveApiBase: parseAddresses(raw.liveApiBase, [config.liveApi])[0] ?? '',
+    handoffToken: decode(handoffToken),
+    handoffExpireAt: raw.handoffExpireAt ?? '',
+    timestamp: raw.timestamp ?? '',
+  }
+}
+
+function toCommonContext(raw: RawFields): CommonContext {
+  const goodsId = firstText(raw.goodsId, raw.thirdPartyGoodsId)
+  return {
+    action: firstText(raw.action, 'goodsDetail'),
+    traceId: firstText(raw.traceId),
+    returnUrl: preferWebAddress(parseAddresses(raw.returnUrl, getLiveSites())),
+    reentryUrl: chooseReentryUrl(parseAddresses(raw.reentryUrl, getLiveSites())),
+    liveId: firstText(raw.liveId),
+    goodsId,
+    thirdPartyGoodsId: goodsId,
+    orderId: firstText(raw.orderId),
+    orderPlatform: firstText(raw.orderPlatform, raw.order_platform),
+    source: firstText(raw.source, SOURCE),
+    sourceType: firstText(raw.sourceType),
+    liveTitle: firstText(raw.liveTitle),
+    coverUrl: parseAddresses(raw.coverUrl || raw.liveCoverUrl)[0] ?? '',
+  }
+}
+
+/** The first value that isn't empty, as text. */
+function firstText(...values: unknown[]): string {
+  return String(values.find(Boolean) ?? '')
+}
+
+function decode(value: unknown): string {
+  const text = firstText(value)
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Reads the addresses from a text, which may be encoded and hold several of them with commas between, or from a list of such texts. */
+function parseAddresses(value: unknown, allowedSites?: string[]): string[] {
+  const texts = Array.isArray(value) ? value : [value]
+  const addresses = texts
+    .flatMap((text) => decode(text).split(','))
+    .map((address) => address.trim())
+    .filter(Boolean)
+  if (!allowedSites) return addresses
+  return addresses.filter((address) => allowedSites.some((site) => leadsToSite(address, site)))
+}
+
+function preferWebAddress(addresses: string[]): string {
+  return addresses.find(isWebAddress) ?? addresses[0] ?? ''
+}
+
+/** Of several addresses that lead to a room, chooses the one with the most information for the room. */
+function chooseReentryUrl(addresses: string[]): string {
+  const roomAddresses = addresses.filter((address) => address.includes('/pages/live/detail/index'))
+  if (!roomAddresses.length) return preferWebAddress(addresses)
+  return roomAddresses.reduce((best, address) => (scoreOf(address) > scoreOf(best) ? address : best))
+}
+
+function scoreOf(address: string): number {
+  const hasParam = (name: string) => new RegExp(`[?&]${name}=`).test(address)
+  return (
+    Number(isWebAddress(address)) +
+    (hasParam('liveId') ? 2 : 0) +
+    (hasParam('source') ? 3 : 0) +
+    (hasParam('sourceType') ? 3 : 0) +
+    (hasParam('traceId') ? 4 : 0) +
+    Math.min(address.length, 240) / 1000 // between equals, the longer address wins
+  )
 }

@@ -1,12 +1,12 @@
 import type { Fields } from '@/apis/http'
-import { askUnsigned, isSuccess } from '@/apis/unsigned'
+import { isSuccess, sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
 import { isSameLiveWebviewOrigin } from './address'
 import type { LiveTrade } from './contexts'
 
-/** An order from a live room names its room, and the live service learns which order it was. */
+/** For orders that come from a live room. */
 
-const NAMED_ALIKE = [
+const SAME_NAMED_FIELDS = [
   'traceId',
   'liveId',
   'anchorId',
@@ -17,29 +17,29 @@ const NAMED_ALIKE = [
   'channel',
 ] as const
 
-const filled = (fields: Fields): Fields => Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
-
-/** What such an order and its pay request carry more than others. */
-export function liveOrderFields(context: LiveTrade): Fields {
-  const same = Object.fromEntries(NAMED_ALIKE.map((key) => [key, context[key]]))
-  return filled({ ...same, liveSource: context.source, liveSourceType: context.sourceType })
+/** The fields by which the order and its payment name the room. */
+export function getLiveOrderFields(context: LiveTrade): Fields {
+  const sameNamedFields = Object.fromEntries(SAME_NAMED_FIELDS.map((name) => [name, context[name]]))
+  const fields = { ...sameNamedFields, liveSource: context.source, liveSourceType: context.sourceType }
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value))
 }
 
-/** The member waits for this before paying. */
-const PATIENCE_MS = 8000
+/** Short, because the user can't pay until this request has ended. */
+const BINDING_TIMEOUT_MS = 8000
 
-/** Fails when the live service doesn't take it; the order can be paid all the same. */
+/** Tells the live service which order was made in its room. Rejects if that fails; the order can be paid all the same. */
 export async function bindLiveOrder(
   { traceId, liveApiBase, handoffToken }: LiveTrade,
-  order: { orderNo: string; orderId: number | string },
+  { orderNo, orderId }: { orderNo: string; orderId: number | string },
 ): Promise<unknown> {
   if (!isSameLiveWebviewOrigin(liveApiBase, config.liveApi)) throw new Error('missing_live_trade_binding_origin')
-  const { status, body } = await askUnsigned(`${new URL(liveApiBase).origin}/api/v1/app/purchase/order-binding`, {
-    json: { traceId, orderNo: order.orderNo, orderNO: order.orderNo, orderId: String(order.orderId) },
-    bearer: handoffToken,
-    patience: PATIENCE_MS,
+  const { origin } = new URL(liveApiBase)
+  const { status, body } = await sendUnsigned(`${origin}/api/v1/app/purchase/order-binding`, {
+    json: { traceId, orderNo, orderNO: orderNo, orderId: String(orderId) },
+    bearerToken: handoffToken,
+    timeoutMs: BINDING_TIMEOUT_MS,
   })
-  if (status >= 400 || (body.code !== undefined && !isSuccess(body)))
-    throw new Error(`The live service refused the order: ${status} ${body.code ?? ''}`)
+  const isRejected = status >= 400 || (body.code !== undefined && !isSuccess(body))
+  if (isRejected) throw new Error(`The live service rejected the order: ${status} ${body.code ?? ''}`)
   return body.data ?? body
 }

@@ -1,25 +1,49 @@
 import { push, relaunch } from '@/navigation'
 import { openUrl } from '@/platform/runtime'
 import { isWebAddress } from '@/utils/origins'
-import { clearLiveFlow, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
+import { clearLivePurchase, liveOrder, liveReentry, liveTrade, type LiveReentry, type LiveTrade } from './contexts'
 
-/** The way back into a live room. */
+/** Leads the user back into the live room from which they came to the shop. */
 
 type Context = LiveReentry | LiveTrade
 
-/** Adds what isn't there yet. The live web app keeps its route behind "#", so that is where it goes. */
-function addMissing(address: string, params: Record<string, unknown>): string {
-  const at = address.indexOf('#')
-  if (at >= 0) return address.slice(0, at + 1) + addMissing(address.slice(at + 1), params)
-  const there = new URLSearchParams(address.split('?')[1] ?? '')
-  const parts = Object.entries(params)
-    .filter(([name, value]) => value !== undefined && value !== null && value !== '' && !there.has(name))
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
-  return parts.length ? address + (address.includes('?') ? '&' : '?') + parts.join('&') : address
+const getCurrentContext = () => liveReentry.get() ?? liveOrder.get() ?? liveTrade.get()
+
+/** Opens the room, with `details` in its query. Returns false if that fails; then all contexts stay stored. */
+export async function returnToRoom(
+  context: Context | undefined = liveReentry.get(),
+  details?: Record<string, unknown>,
+): Promise<boolean> {
+  const url = context ? buildRoomUrl(context, details) : ''
+  if (!url) return false
+  if (isWebAddress(url)) {
+    openUrl(url)
+  } else {
+    const hasOpened = (await relaunch(url)).ok || (await push(url)).ok
+    if (!hasOpened) return false
+  }
+  clearLivePurchase()
+  return true
 }
 
-/** A room's address may be just a path within the live web app. */
-function roomOf({ reentryUrl, returnUrl }: Context): string {
+/** Returns to the room after a payment, and tells the room that its order is paid. */
+export const returnToRoomAfterPay = (details: Record<string, unknown> = {}) =>
+  returnToRoom(getCurrentContext(), { state: 'true', payStatus: 'success', ...details })
+
+/** The room's address with the fields that the room needs, or an empty text if no room is known. */
+export function buildRoomUrl(
+  context: Context | undefined = getCurrentContext(),
+  details: Record<string, unknown> = {},
+): string {
+  const roomUrl = context && getRoomUrl(context)
+  if (!roomUrl) return ''
+  const { liveId, goodsId, thirdPartyGoodsId, traceId, source, sourceType } = context
+  const params = { liveId, thirdPartyGoodsId, goodsId, traceId, source, sourceType, ...details }
+  return addMissingParams(roomUrl, params)
+}
+
+/** The context may name the room by a path only. It then belongs behind the "#" of the live web app's address. */
+function getRoomUrl({ reentryUrl, returnUrl }: Context): string {
   if (!reentryUrl || isWebAddress(reentryUrl)) return reentryUrl
   const path = `/${reentryUrl.replace(/^\/+/, '')}`
   if (!isWebAddress(returnUrl)) return path
@@ -27,34 +51,19 @@ function roomOf({ reentryUrl, returnUrl }: Context): string {
   return `${origin}${pathname}#${path}`
 }
 
-/** The room's address with what the room wants to know, or nothing. */
-export function roomAddress(
-  context: Context | undefined = liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(),
-  details: Record<string, unknown> = {},
-): string {
-  const room = context && roomOf(context)
-  if (!room) return ''
-  const { liveId, goodsId, thirdPartyGoodsId, traceId, source, sourceType } = context
-  return addMissing(room, { liveId, thirdPartyGoodsId, goodsId, traceId, source, sourceType, ...details })
+/** Adds parameters to an address, except for those that it has already. The live web app reads its query after the "#". */
+function addMissingParams(address: string, params: Record<string, unknown>): string {
+  const hashIndex = address.indexOf('#')
+  if (hashIndex >= 0) {
+    const route = address.slice(hashIndex + 1)
+    return address.slice(0, hashIndex + 1) + addMissingParams(route, params)
+  }
+  const existingParams = new URLSearchParams(address.split('?')[1] ?? '')
+  const isEmpty = (value: unknown) => value === undefined || value === null || value === ''
+  const newParams = Object.entries(params)
+    .filter(([name, value]) => !isEmpty(value) && !existingParams.has(name))
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+  if (!newParams.length) return address
+  const separator = address.includes('?') ? '&' : '?'
+  return address + separator + newParams.join('&')
 }
-
-/** Answers whether the room opened; if not, everything stays as it is. */
-export async function returnToRoom(
-  context: Context | undefined = liveReentry.get(),
-  details?: Record<string, unknown>,
-): Promise<boolean> {
-  const address = context ? roomAddress(context, details) : ''
-  if (!address) return false
-  if (isWebAddress(address)) openUrl(address)
-  else if (!(await relaunch(address)).ok && !(await push(address)).ok) return false
-  clearLiveFlow()
-  return true
-}
-
-/** Tells the room that its order is paid. */
-export const returnToRoomAfterPay = (details: Record<string, unknown> = {}) =>
-  returnToRoom(liveReentry.get() ?? liveOrder.get() ?? liveTrade.get(), {
-    state: 'true',
-    payStatus: 'success',
-    ...details,
-  })

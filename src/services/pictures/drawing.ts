@@ -1,4 +1,4 @@
-import { qrShape, type QrOptions } from '@/utils/qrCode'
+import { createQrCode, type QrOptions } from '@/utils/qrCode'
 
 /** What posters on a canvas have in common. */
 
@@ -8,31 +8,36 @@ interface Square {
   size: number
 }
 
-export function drawQrCode(pen: CanvasRenderingContext2D, text: string, { x, y, size }: Square, options?: QrOptions) {
-  const shape = qrShape(text, options)
-  pen.save()
-  pen.fillStyle = '#fff'
-  pen.fillRect(x, y, size, size)
-  pen.translate(x, y)
-  pen.scale(size / shape.size, size / shape.size)
-  pen.fillStyle = '#000'
-  pen.fill(new Path2D(shape.path))
-  pen.restore()
+export function drawQrCode(
+  context: CanvasRenderingContext2D,
+  text: string,
+  { x, y, size }: Square,
+  options?: QrOptions,
+) {
+  const qrCode = createQrCode(text, options)
+  context.save()
+  context.fillStyle = '#fff'
+  context.fillRect(x, y, size, size)
+  context.translate(x, y)
+  context.scale(size / qrCode.size, size / qrCode.size)
+  context.fillStyle = '#000'
+  context.fill(new Path2D(qrCode.path))
+  context.restore()
 }
 
-/** A portrait in the circle that fits the square: cropped, never squeezed. */
-export function drawPortrait(pen: CanvasRenderingContext2D, image: HTMLImageElement, { x, y, size }: Square) {
+/** Draws the image in the circle that fits into the square. What stands out is cut off. */
+export function drawAvatar(context: CanvasRenderingContext2D, image: HTMLImageElement, { x, y, size }: Square) {
   const radius = size / 2
   const zoom = size / Math.min(image.naturalWidth, image.naturalHeight)
   const width = image.naturalWidth * zoom
   const height = image.naturalHeight * zoom
-  pen.save()
-  pen.translate(x + radius, y + radius)
-  pen.beginPath()
-  pen.arc(0, 0, radius, 0, 2 * Math.PI)
-  pen.clip()
-  pen.fillStyle = '#fff'
-  pen.fill()
-  pen.drawImage(image, -width / 2, -height / 2, width, height)
-  pen.restore()
+  context.save()
+  context.translate(x + radius, y + radius)
+  context.beginPath()
+  context.arc(0, 0, radius, 0, 2 * Math.PI)
+  context.clip()
+  context.fillStyle = '#fff'
+  context.fill()
+  context.drawImage(image, -width / 2, -height / 2, width, height)
+  context.restore()
 }

@@ -1,4 +1,4 @@
-export { loaded, loadFace, loadPicture, MissingPicture } from './loading'
-export { canvasToPng, elementToPng, prepareElementToPng } from './png'
-export { dropPoster, keepPoster } from './poster'
+export { waitForImage, loadAvatar, loadPicture, ImageLoadError } from './loading'
+export { canvasToPng, elementToPng, preloadElementToPng } from './png'
+export { clearPoster, storePoster } from './poster'
 export { savePicture } from './saving'

@@ -1,67 +1,73 @@
 import { picture } from '@/config'
 
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 
 /**
- * Hosts often give a picture's leave for scripts only to a call that asks for it. Shown on a page before, it lies in the
- * phone's cache without.
+ * A picture that was shown on a page before may be cached without CORS headers, because many hosts send these only when they
+ * are asked for. Such a copy can't be drawn on a canvas, so the picture has to be requested anew.
  */
-export const ANEW: RequestInit = { cache: 'reload' }
+export const BYPASS_CACHE: RequestInit = { cache: 'reload' }
 
-/** A picture that belongs into a poster didn't come. The message is for the member. */
-export class MissingPicture extends Error {
+/** A picture for a poster didn't load. The message is meant for the user. */
+export class ImageLoadError extends Error {
   constructor(
     public image: HTMLImageElement,
-    /** It neither came nor failed in time. */
-    public late = false,
+    public isTimeout = false,
   ) {
     super('图片加载失败')
   }
 }
 
-/** Waits until a picture can be drawn. One that failed before is asked for again. */
-export async function loaded(image: HTMLImageElement, patience = PATIENCE_MS): Promise<HTMLImageElement> {
+/** Resolves as soon as the image can be drawn on a canvas, or rejects with an `ImageLoadError`. Retries an image that has failed before. */
+export async function waitForImage(image: HTMLImageElement, timeoutMs = TIMEOUT_MS): Promise<HTMLImageElement> {
   if (image.complete && image.naturalWidth) return image
-  return settled(image, patience).catch(async (failure: MissingPicture) => {
-    const mayBeRefused = image.crossOrigin !== null && !failure.late
-    if (!mayBeRefused || !(await fetch(image.src, ANEW).catch(() => undefined))?.ok) throw failure
-    return settled(image, patience)
+  return waitForLoadEvent(image, timeoutMs).catch(async (error: ImageLoadError) => {
+    const mayLackCorsHeaders = image.crossOrigin !== null && !error.isTimeout
+    if (!mayLackCorsHeaders) throw error
+    const response = await fetch(image.src, BYPASS_CACHE).catch(() => undefined)
+    if (!response?.ok) throw error
+    return waitForLoadEvent(image, timeoutMs)
   })
 }
 
-async function settled(image: HTMLImageElement, patience: number): Promise<HTMLImageElement> {
-  const waiting = new AbortController()
-  let late = false
+async function waitForLoadEvent(image: HTMLImageElement, timeoutMs: number): Promise<HTMLImageElement> {
+  const listeners = new AbortController()
+  let isTimeout = false
   const timer = setTimeout(() => {
-    late = true
+    isTimeout = true
     image.dispatchEvent(new Event('error'))
-  }, patience)
+  }, timeoutMs)
   try {
-    return await new Promise((done, fail) => {
-      image.addEventListener('load', () => done(image), waiting)
-      image.addEventListener('error', () => fail(new MissingPicture(image, late)), waiting)
+    return await new Promise((resolve, reject) => {
+      image.addEventListener('load', () => resolve(image), listeners)
+      image.addEventListener('error', () => reject(new ImageLoadError(image, isTimeout)), listeners)
       image.loading = 'eager'
-      if (!image.complete) return
-      // WebKit never asks again for an address that has failed, unless it was taken away in between.
+      const hasFailedBefore = image.complete
+      if (!hasFailedBefore) return
+      // WebKit requests an address that has failed only if it is removed and set again.
       const { src } = image
       image.removeAttribute('src')
       image.src = src
     })
   } finally {
     clearTimeout(timer)
-    waiting.abort()
+    listeners.abort()
   }
 }
 
-/** A picture for a canvas; without `crossOrigin` one from another host would forbid the export. */
-export function loadPicture(address: string, patience?: number): Promise<HTMLImageElement> {
+/** Loads a picture that can be drawn on a canvas. */
+export function loadPicture(address: string, timeoutMs?: number): Promise<HTMLImageElement> {
   const image = new Image()
-  image.crossOrigin = 'anonymous'
+  image.crossOrigin = 'anonymous' // otherwise the browser refuses to export a canvas with a picture from another host
   image.src = picture(address)
-  return loaded(image, patience)
+  return waitForImage(image, timeoutMs)
 }
 
-/** A portrait's address dies when its owner changes it in WeChat. A poster holds without it, and doesn't wait long. */
-export const FACE_PATIENCE_MS = 4000
-export const loadFace = async (address?: string | null) =>
-  address ? loadPicture(address, FACE_PATIENCE_MS).catch(() => undefined) : undefined
+export const AVATAR_TIMEOUT_MS = 4000
+
+/**
+ * Loads an avatar, or resolves with nothing: its address stops working when its owner changes the picture in WeChat. Posters
+ * are made without it then.
+ */
+export const loadAvatar = async (address?: string | null) =>
+  address ? loadPicture(address, AVATAR_TIMEOUT_MS).catch(() => undefined) : undefined

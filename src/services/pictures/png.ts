@@ -1,84 +1,93 @@
-import { fittingScale } from '@/utils/canvas'
-import { ANEW, FACE_PATIENCE_MS, loaded, MissingPicture } from './loading'
+import { limitCanvasScale } from '@/utils/canvas'
+import { AVATAR_TIMEOUT_MS, BYPASS_CACHE, ImageLoadError, waitForImage } from './loading'
 
-/** With fewer, a poster's QR code can't be read. */
-const PIXELS_TO_THE_RPX = 2
-const GROUND = '#ffffff'
+/** With fewer pixels, phones can't read the QR code on a poster. */
+const PIXELS_PER_RPX = 2
+const BACKGROUND = '#ffffff'
 
-const pixelsOfRpx = () => parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
+/** Loads the library of `elementToPng` before the user asks for a picture. */
+export const preloadElementToPng = () => void import('modern-screenshot').catch(() => undefined)
 
-function exported(canvas: HTMLCanvasElement): string {
+/**
+ * Turns an element into a PNG, and returns its `data:` address. The element is drawn on white and in full, even if it stands
+ * outside the screen. Waits for its pictures, and rejects with an `ImageLoadError` if one is missing; only avatars (marked
+ * `data-face`) may be. `scale` is the number of pixels per CSS pixel.
+ */
+export async function elementToPng(element: HTMLElement, scale = PIXELS_PER_RPX / cssPixelsPerRpx()): Promise<string> {
+  const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
+  const [{ domToCanvas }] = await Promise.all([
+    import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
+    ...images.map((image) =>
+      isAvatar(image) ? waitForImage(image, AVATAR_TIMEOUT_MS).catch(() => image) : waitForImage(image),
+    ),
+  ])
+  const width = element.offsetWidth
+  const height = Math.max(element.offsetHeight, element.scrollHeight)
+
+  async function render(requestInit: RequestInit) {
+    const missingImages: HTMLImageElement[] = []
+    const canvas = await domToCanvas(element, {
+      width,
+      height,
+      scale: limitCanvasScale(width, height, scale),
+      backgroundColor: BACKGROUND,
+      style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
+      fetch: {
+        requestInit,
+        // Called for each image that the library can't fetch. That happens to images on the screen, too.
+        placeholderImage(image) {
+          if (image instanceof HTMLImageElement) missingImages.push(image)
+          if (isAvatar(image)) image.remove() // otherwise the browser's sign for a broken image is drawn
+          return ''
+        },
+      },
+    })
+    return { canvas, missingImages }
+  }
+
+  let result = await render({ cache: 'force-cache' })
+  if (result.missingImages.length) result = await render(BYPASS_CACHE)
+  const requiredImage = result.missingImages.find((image) => !isAvatar(image))
+  if (requiredImage) throw new ImageLoadError(requiredImage)
+  return exportPng(result.canvas)
+}
+
+/** Calls `draw` for a white canvas, and returns the PNG's `data:` address. All lengths are in rpx, those in `draw` too. */
+export async function canvasToPng(
+  width: number,
+  height: number,
+  draw: (context: CanvasRenderingContext2D) => unknown,
+  scale = PIXELS_PER_RPX,
+): Promise<string> {
+  const canvas = document.createElement('canvas')
+  canvas.lang = document.documentElement.lang // otherwise Chinese may be drawn in a Japanese font
+  const limitedScale = limitCanvasScale(width, height, scale)
+  canvas.width = Math.round(width * limitedScale)
+  canvas.height = Math.round(height * limitedScale)
+  const context = canvas.getContext('2d')!
+  context.scale(limitedScale, limitedScale)
+  context.fillStyle = BACKGROUND
+  context.fillRect(0, 0, width, height)
+  await draw(context)
+  return exportPng(canvas)
+}
+
+/** The root's font size is 100 rpx. */
+function cssPixelsPerRpx(): number {
+  return parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
+}
+
+function isAvatar({ dataset }: HTMLOrSVGElement): boolean {
+  return 'face' in dataset
+}
+
+function exportPng(canvas: HTMLCanvasElement): string {
   try {
     const png = canvas.toDataURL('image/png')
     if (!png.startsWith('data:image/png')) throw new Error('图片过大')
     return png
   } finally {
-    // iOS counts a canvas against the app until its size is taken away.
+    // iOS limits the memory for canvases, and frees it only when the size is set to 0.
     canvas.width = canvas.height = 0
   }
-}
-
-/** Fetches the library ahead of the tap. */
-export const prepareElementToPng = () => void import('modern-screenshot').catch(() => undefined)
-
-const isFace = ({ dataset }: HTMLOrSVGElement) => 'face' in dataset
-
-/**
- * An element as a PNG's `data:` address: whole, on white, also from outside the screen. Waits for its pictures, and
- * fails with `MissingPicture` rather than leave one out, but for portraits (`data-face`). `scale` is in pixels to the CSS
- * pixel.
- */
-export async function elementToPng(element: HTMLElement, scale = PIXELS_TO_THE_RPX / pixelsOfRpx()): Promise<string> {
-  const images = [...element.querySelectorAll('img')].filter((image) => image.getAttribute('src'))
-  const [{ domToCanvas }] = await Promise.all([
-    import('modern-screenshot').catch(() => Promise.reject(new Error('网络异常，请稍后再试!'))),
-    ...images.map((image) => (isFace(image) ? loaded(image, FACE_PATIENCE_MS).catch(() => image) : loaded(image))),
-  ])
-  const width = element.offsetWidth
-  const height = Math.max(element.offsetHeight, element.scrollHeight)
-  let missing: HTMLImageElement[] = []
-  function copy(requestInit: RequestInit) {
-    missing = []
-    return domToCanvas(element, {
-      width,
-      height,
-      scale: fittingScale(width, height, scale),
-      backgroundColor: GROUND,
-      style: { position: 'relative', inset: 'auto', margin: '0', transform: 'none', overflow: 'visible' },
-      fetch: {
-        requestInit,
-        // A picture can be on the screen and still be refused to the script that copies it.
-        placeholderImage(one) {
-          if (one instanceof HTMLImageElement) missing.push(one)
-          if (isFace(one)) one.remove() // else the sign of a broken picture is drawn in its place
-          return ''
-        },
-      },
-    })
-  }
-  let canvas = await copy({ cache: 'force-cache' })
-  if (missing.length) canvas = await copy(ANEW)
-  const needed = missing.find((image) => !isFace(image))
-  if (needed) throw new MissingPicture(needed)
-  return exported(canvas)
-}
-
-/** What `draw` paints on a white canvas, as a PNG's `data:` address. All lengths, the pen's too, are in rpx. */
-export async function canvasToPng(
-  width: number,
-  height: number,
-  draw: (pen: CanvasRenderingContext2D) => unknown,
-  scale = PIXELS_TO_THE_RPX,
-): Promise<string> {
-  const canvas = document.createElement('canvas')
-  canvas.lang = document.documentElement.lang // outside the page, its letters may come from another language's font
-  const fitting = fittingScale(width, height, scale)
-  canvas.width = Math.round(width * fitting)
-  canvas.height = Math.round(height * fitting)
-  const pen = canvas.getContext('2d')!
-  pen.scale(fitting, fitting)
-  pen.fillStyle = GROUND
-  pen.fillRect(0, 0, width, height)
-  await draw(pen)
-  return exported(canvas)
 }

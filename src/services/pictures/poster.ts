@@ -1,23 +1,24 @@
-import { base64ToFile, releaseFile } from '@/platform/files'
+import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { storage } from '@/platform/storage'
 
-const LAST_POSTER = 'shareAnnualImgUrl'
+/** Storage key for the address of the last poster. The phone keeps one poster at a time. */
+const POSTER_KEY = 'shareAnnualImgUrl'
 
-/** Makes a file of a poster, as other apps need it, and answers its path. It takes the place of the poster before. */
-export async function keepPoster(png: string): Promise<string> {
+/** Stores a poster as a file, which other apps need for sharing, and returns the file's path. Deletes the last poster. */
+export async function storePoster(png: string): Promise<string> {
   const path = await base64ToFile(png, `poster-${Date.now()}.png`)
-  keepPosterAt(path)
+  storePosterAddress(path)
   return path
 }
 
-/** The same for a poster that has its address already. */
-export function keepPosterAt(address: string) {
-  dropPoster()
-  storage.set(LAST_POSTER, address)
+/** Does the same for a poster that has an address already. */
+export function storePosterAddress(address: string) {
+  clearPoster()
+  storage.set(POSTER_KEY, address)
 }
 
-export function dropPoster() {
-  const path = storage.get<string>(LAST_POSTER)
-  if (path) releaseFile(path)
-  storage.remove(LAST_POSTER)
+export function clearPoster() {
+  const path = storage.get<string>(POSTER_KEY)
+  if (path) releaseLocalFile(path)
+  storage.remove(POSTER_KEY)
 }

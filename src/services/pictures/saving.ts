@@ -1,52 +1,54 @@
-import { albumDenied, saveToAlbum } from '@/platform/album'
+import { isAlbumAccessDenied, saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
-import { base64ToFile, releaseFile } from '@/platform/files'
+import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { isIos } from '@/platform/system'
 import { offerSettings, requestPermissions } from '@/store/permissions'
 
-/** `refused`: the member didn't let the app into the album. `unwritten`: the picture couldn't be made a file. */
-type Saving = 'saved' | 'failed' | 'refused' | 'unwritten'
+/** `denied`: the user doesn't let the app use the album. `invalid`: the picture is damaged or there is none. */
+type SaveResult = 'saved' | 'failed' | 'denied' | 'invalid'
 
-interface SavingWords extends Partial<Record<Saving, string>> {
-  /** With a tick or a cross, and for longer. */
+/** The text of the toast for each result. */
+interface SaveMessages extends Partial<Record<SaveResult, string>> {
+  /** Shows a tick or a cross above the text. */
   icons?: boolean
 }
 
 const ICON_TOAST_MS = 2000
 
-/** Android wants this question first; iOS asks by itself. */
-async function mayUseAlbum(): Promise<boolean> {
-  const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // After a refusal for good the way to the settings is on screen already.
-  if (answer === 0) void offerSettings('READ_EXTERNAL_STORAGE')
-  return answer === 1
+/**
+ * Saves a picture to the phone's album, after asking for the permission if necessary. `picture` is a file's path, a web
+ * address or a `data:` address. Never rejects: shows the toast for the result, and returns the result.
+ */
+export async function savePicture(picture: string, messages: SaveMessages = {}): Promise<SaveResult> {
+  const result = await save(picture).catch((): SaveResult => 'failed')
+  const text = messages[result] ?? ''
+  if (messages.icons) toast(text, ICON_TOAST_MS, result === 'saved' ? 'success' : 'error')
+  else toast(text)
+  return result
 }
 
-async function save(picture: string): Promise<Saving> {
-  if (!(await mayUseAlbum())) return 'refused'
-  const kind = /^data:image\/(\w+)/.exec(picture)?.[1]
-  const path = kind ? await base64ToFile(picture, `picture-${Date.now()}.${kind}`).catch(() => '') : picture
-  if (!path) return 'unwritten'
+async function save(picture: string): Promise<SaveResult> {
+  if (!(await requestAlbumPermission())) return 'denied'
+  const dataType = /^data:image\/(\w+)/.exec(picture)?.[1]
+  const path = dataType ? await base64ToFile(picture, `picture-${Date.now()}.${dataType}`).catch(() => '') : picture
+  if (!path) return 'invalid'
   try {
     await saveToAlbum(path)
     return 'saved'
   } catch (error) {
-    if (!isIos() || !(await albumDenied())) throw error
+    if (!isIos() || !(await isAlbumAccessDenied())) throw error
     void offerSettings('READ_EXTERNAL_STORAGE')
-    return 'refused'
+    return 'denied'
   } finally {
-    if (kind) releaseFile(path)
+    const isTemporaryFile = Boolean(dataType)
+    if (isTemporaryFile) releaseLocalFile(path)
   }
 }
 
-/**
- * The one way into the album, with the permission's dialogs. Takes a file's path, a picture's address or a `data:`
- * address, and never fails: it answers how it ended, and toasts the page's words for that, if there are any.
- */
-export async function savePicture(picture: string, words: SavingWords = {}): Promise<Saving> {
-  const ending = await save(picture).catch((): Saving => 'failed')
-  const text = words[ending] ?? ''
-  if (words.icons) toast(text, ICON_TOAST_MS, ending === 'saved' ? 'success' : 'error')
-  else toast(text)
-  return ending
+/** Only Android asks here. On iOS the answer is always yes, because the system asks when the picture is saved. */
+async function requestAlbumPermission(): Promise<boolean> {
+  const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
+  // After -1, a denial for good, `requestPermissions` has offered the settings already.
+  if (answer === 0) void offerSettings('READ_EXTERNAL_STORAGE')
+  return answer === 1
 }

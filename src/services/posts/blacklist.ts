@@ -1,24 +1,27 @@
 import { RequestError } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
-import { dialog, toast } from '@/platform/feedback'
+import { showDialog, toast } from '@/platform/feedback'
 
-async function isBarred(): Promise<boolean> {
-  try {
-    return Boolean(await writeHomeworkBlacklistCheck())
-  } catch (error) {
-    // The check keeps the server's words to itself; here the member waits for them.
-    if (error instanceof RequestError && error.told) toast(error.words)
-    throw error
-  }
-}
-
-/** Whether the member may write; one who may not is told. `known`: a record has said already that they may not. */
-export async function passBlacklist(known?: unknown): Promise<boolean> {
-  if (!known && !(await isBarred())) return true
-  await dialog({
+/**
+ * Returns whether the user may write posts and comments, and tells them if a moderator has blacklisted them. Asks the server,
+ * unless `isBlacklisted` is passed because another response has said so already.
+ */
+export async function requireNotBlacklisted(isBlacklisted?: unknown): Promise<boolean> {
+  if (!isBlacklisted && !(await fetchIsBlacklisted())) return true
+  await showDialog({
     title: '温馨提示',
     text: '您已被管理员拉黑, 无法进行留言, 如需申诉请联系助教或客服',
     confirmText: '知道了',
   })
   return false
+}
+
+async function fetchIsBlacklisted(): Promise<boolean> {
+  try {
+    return Boolean(await writeHomeworkBlacklistCheck())
+  } catch (error) {
+    // The endpoint suppresses the toast for its errors, but counts them as shown. Here the user is waiting, and has to see it.
+    if (error instanceof RequestError && error.wasShown) toast(error.userMessage)
+    throw error
+  }
 }

@@ -4,45 +4,47 @@ import type { Flag } from '@/apis/records/common'
 export const CIRCLE_PAGE = 'pages/circle/Circle'
 export const POST_PAGE = 'pages/cycle/trendDetail/TrendDetail'
 export const REPLIES_PAGE = 'pages/cycle/commentDetail/CommentDetail'
-export const MEMBER_PAGE = 'pages/cycle/personalInfo/PersonalInfo'
+export const USER_PAGE = 'pages/cycle/personalInfo/PersonalInfo'
 
-/** Forums whose posts look and behave in their own way. */
+/** Forums whose posts look or behave differently. */
 export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 } as const
 
-export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, STUCK_IN_FORUM: 2, STUCK_IN_CIRCLE: 4 } as const
+export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, PINNED_IN_FORUM: 2, PINNED_IN_CIRCLE: 4 } as const
 
-/** Why the circle refuses something. */
-export const CIRCLE_CODE = {
+/** The codes with which the learning circle rejects requests. */
+export const CIRCLE_ERROR = {
   GONE_FOR_GOOD: 30002,
   POST_GONE: 30003,
   COMMENT_GONE: 30004,
   REPLY_GONE: 30005,
   ALREADY_LIKED: 30006,
   NOT_LIKED: 30007,
-  /** A forum's feed fails, and the forum is still there. */
+  /** The posts of a forum can't be loaded, although the forum exists. */
   FEED_FAILED: 200003,
 } as const
 
-/** A reload may have brought the like along before its own answer came. */
-export const countAfterLike = (count: number | undefined, was: Flag, now: boolean) =>
-  Math.max(0, (Number(count) || 0) + Number(now) - Number(Boolean(was)))
+/** The number of likes after the user's like or unlike. Doesn't change if a reload has already brought the new state. */
+export const countAfterLike = (count: number | undefined, wasLiked: Flag, isLiked: boolean) =>
+  Math.max(0, (Number(count) || 0) + Number(isLiked) - Number(Boolean(wasLiked)))
 
-/** The rows of an answer, each with what the viewer may do and the picture it is shared with. Under a lesson only the lesson's own picture stands in. */
-export function postsOf(
+/** The posts of a response, each with its missing counts, the user's rights, and the picture for sharing it. */
+export function postsFromResponse(
   { circlePostVoList, circleUserInfoVo: viewer, circleForumInfoVo: forum }: CirclePostPage,
-  underLesson = false,
+  isUnderLesson = false,
 ): CirclePost[] {
-  return (circlePostVoList ?? []).map((post) => ({
-    ...post,
-    postUserName: post.postUserName ?? '',
-    praiseCount: post.praiseCount ?? 0,
-    replyCount: post.replyCount ?? 0,
-    shareCount: post.shareCount ?? 0,
-    ...(forum && { forHelp: forum.forHelp }),
-    adminIdentity: viewer?.adminIdentity,
-    shareMainImgUrl:
-      post.postImageList?.[0] ??
-      (underLesson || post.forumId === FORUM.HOMEWORK ? post.postResourceVo?.resourceShareImg : undefined) ??
-      (underLesson ? undefined : viewer?.defaultHeadImage),
-  }))
+  return (circlePostVoList ?? []).map((post) => {
+    const usesLessonPicture = isUnderLesson || post.forumId === FORUM.HOMEWORK
+    const lessonPicture = usesLessonPicture ? post.postResourceVo?.resourceShareImg : undefined
+    const defaultPicture = isUnderLesson ? undefined : viewer?.defaultHeadImage
+    return {
+      ...post,
+      postUserName: post.postUserName ?? '',
+      praiseCount: post.praiseCount ?? 0,
+      replyCount: post.replyCount ?? 0,
+      shareCount: post.shareCount ?? 0,
+      ...(forum && { forHelp: forum.forHelp }),
+      adminIdentity: viewer?.adminIdentity,
+      shareMainImgUrl: post.postImageList?.[0] ?? lessonPicture ?? defaultPicture,
+    }
+  })
 }

@@ -1,22 +1,22 @@
 import type { CirclePost } from '@/apis/records/circle'
 import { push } from '@/navigation'
 import type { ShareSubject } from '@/services/share'
-import { firstLetters } from '@/utils/shorten'
+import { firstCharacters } from '@/utils/truncate'
 import { POST_PAGE } from './post'
 
-const SUMMARY = 20
+const MAX_SUMMARY_LENGTH = 20
 
-type Shared = Pick<CirclePost, 'postId' | 'postContent' | 'shareMainImgUrl'>
+type SharedPost = Pick<CirclePost, 'postId' | 'postContent' | 'shareMainImgUrl'>
 
-/** A post as it goes out through the share sheet, wherever it stands. */
-export const postSubject = ({ postId, postContent, shareMainImgUrl }: Shared): ShareSubject => ({
+/** What `useShare` needs to share a post. */
+export const toPostShareSubject = ({ postId, postContent, shareMainImgUrl }: SharedPost): ShareSubject => ({
   path: `/${POST_PAGE}?postId=${postId}`,
   title: 'Velmora学习圈',
-  content: firstLetters(postContent, SUMMARY),
+  content: firstCharacters(postContent, MAX_SUMMARY_LENGTH),
   logo: shareMainImgUrl,
   postId,
-  extra: 'picture',
+  extraTile: 'picture',
 })
 
-/** For `useShare`'s `makePicture`. */
+/** For the option `makePicture` of `useShare`. */
 export const openPostPoster = ({ postId }: ShareSubject) => push('pages/home/picturePage/PicturePage', { postId })

@@ -1,26 +1,34 @@
-import { centsOf, fromCents, toCents, type Amount } from '@/utils/prices'
-import type { Choice, Offer } from './types'
+import { formatCents, toCents, toCentsOrZero, type Amount } from '@/utils/prices'
+import type { Offer, PaymentChoice } from './types'
 
-/** The price before beans: a member may pay less for a column. */
-export const priceOf = ({ form, info }: Offer): Amount =>
-  form === 'column' && toCents(info.columnDiscountsPrice) > 0 ? info.columnDiscountsPrice : info.price
+/** The price before beans are used. For a column the user may have a discount. */
+export function priceOf({ variant, priceInfo }: Offer): Amount {
+  const hasDiscount = variant === 'column' && toCents(priceInfo.columnDiscountsPrice) > 0
+  return hasDiscount ? priceInfo.columnDiscountsPrice : priceInfo.price
+}
 
-/** What the member saves on a column, in cents. */
-export const discountOf = (offer: Offer) => Math.max(0, centsOf(offer.info.price) - centsOf(priceOf(offer)))
+/** The user's discount on a column, in cents. */
+export const discountOf = (offer: Offer) =>
+  Math.max(0, toCentsOrZero(offer.priceInfo.price) - toCentsOrZero(priceOf(offer)))
 
-export const hasBeans = ({ form, info }: Offer) => form !== 'plain' && toCents(info.countIntegral) > 0
+/** Whether the user can pay a part of the price with beans. */
+export const hasBeans = ({ variant, priceInfo }: Offer) => variant !== 'plain' && toCents(priceInfo.countIntegral) > 0
 
-/** Whether the member has agreed to what an order asks. One that names no amount is never taken for free. */
-export const isAgreed = (shown: Amount, asked: Amount) =>
-  Number.isNaN(toCents(asked)) ? toCents(shown) > 0 : toCents(asked) <= toCents(shown)
-
-/** What the order takes in beans and what is left to pay. More beans than the price cover it. */
-export function quote(offer: Offer, useBeans: boolean): Pick<Choice, 'amount' | 'integral'> {
+/** Splits the price into beans and what is left to pay. */
+export function splitPrice(offer: Offer, usesBeans: boolean): Pick<PaymentChoice, 'amount' | 'integral'> {
   const price = priceOf(offer)
   const cents = toCents(price)
-  if (!useBeans || !hasBeans(offer)) return { amount: fromCents(cents), integral: '0' }
-  const left = cents - toCents(offer.info.countIntegral)
-  return left < 0
-    ? { amount: fromCents(0), integral: String(price) }
-    : { amount: fromCents(left), integral: String(offer.info.countIntegral) }
+  if (!usesBeans || !hasBeans(offer)) return { amount: formatCents(cents), integral: '0' }
+
+  const beans = offer.priceInfo.countIntegral
+  const centsLeft = cents - toCents(beans)
+  if (centsLeft < 0) return { amount: formatCents(0), integral: String(price) }
+  return { amount: formatCents(centsLeft), integral: String(beans) }
+}
+
+/** Whether an order costs no more than the user has agreed to. If the order names no price, it must at least not have looked free. */
+export function isPriceAccepted(shownPrice: Amount, orderPrice: Amount) {
+  const orderCents = toCents(orderPrice)
+  if (Number.isNaN(orderCents)) return toCents(shownPrice) > 0
+  return orderCents <= toCents(shownPrice)
 }

@@ -1,116 +1,132 @@
 import type { WechatAnswer } from '@/apis/records/payment'
 import { back, onUnload, push, topPage, usePage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openCashier, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
-import { onReturnByHand } from '@/platform/returnByHand'
+import { openCashierMiniProgram, payWithAlipay, payWithWechat, type WechatOrder } from '@/platform/payment'
+import { onReturnWithoutResult } from '@/platform/returnWithoutResult'
 import { isInstalled } from '@/platform/runtime'
 import { METHOD, type Method } from '@/services/payCodes'
-import { isPaid, queryFor } from '@/services/payQuery'
-import { leaveCardWord, readOrder } from '@/services/payStorage'
+import { isPaid, toPayQuery } from '@/services/payQuery'
+import { readStoredOrder, storeCardResult } from '@/services/payStorage'
 import type { Amount } from '@/utils/prices'
-import { clearUp, isKnown, payers, settle } from './clearUp'
+import { applyResult, isPaidOnServer, payingPages, resolvePayment } from './paymentResults'
 import { payments, type Payment } from './payments'
-import { awaitsWord, happen, isOpen, type PayOutcome } from './life'
-import { byAlipay, idsOf, prepay, trades } from './trades'
+import { applyEvent, awaitsChannelResult, isPending, type PayOutcome } from './paymentStates'
+import { isPaidWithAlipay, orderFields, prepay, purposes } from './purposes'
 import type { Order, Purpose } from './types'
 
 const CARD_PAGE = 'pages/shoping/fastPayment/paymentList'
 
-/** Why there is no paying this way; nothing when there is. */
-export async function hindrance(purpose: Purpose, method?: Method): Promise<string> {
+/** Why the user can't pay with this method, as a message for them; empty if they can. */
+export async function getMethodError(purpose: Purpose, method?: Method): Promise<string> {
   if (!method) return '当前未配置支付方式'
   if (method === METHOD.CARD) return ''
-  if (byAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
+  if (isPaidWithAlipay({ purpose, method })) return (await isInstalled('alipay')) ? '' : '请安装支付宝'
   return (await isInstalled('wechat')) ? '' : '请先安装微信'
 }
 
-const wechatOrder = (answer: WechatAnswer): WechatOrder => ({
-  prepayid: answer.prepayId,
-  appid: answer.appId,
-  partnerid: answer.partnerId,
-  package: answer.packageValue,
-  noncestr: answer.nonceStr,
-  timestamp: answer.timeStamp,
-  sign: answer.sign,
-})
+/**
+ * Asks the user for the money. WeChat and Alipay resolve with the result. The cashier and the card page resolve with
+ * nothing as soon as they are open, and store their result later.
+ */
+type OpenChannel = () => Promise<PayOutcome | void>
 
-/** Opens a channel. WeChat and Alipay answer the outcome; the cashier and the card page leave word when they are done. */
-type Open = () => Promise<PayOutcome | void>
-
-/** Asks the server for all that the channel wants, and answers how to open it. Until then no money can move. */
-export async function prepare(payment: Payment, order: Order, amount: Amount, page: Page): Promise<Open> {
+/** Loads from the server what the channel needs, and resolves with a function that opens it. No money can move before that. */
+export async function prepareChannel(payment: Payment, order: Order, amount: Amount, page: Page): Promise<OpenChannel> {
   const { purpose, method } = payment
-  const trade = trades[purpose]
-  const { business } = trade
-  const request = { type: trade.type, ...idsOf(business, order), ...order.request, payType: method }
+  const settings = purposes[purpose]
+  const { business, orderType } = settings
+  const request = { type: orderType, ...orderFields(business, order), ...order.payFields, payType: method }
 
   if (method === METHOD.CARD) {
     const payInfo = {
       ...request,
-      type: trade.cardType ?? trade.type,
-      ...order.card,
+      type: settings.cardOrderType ?? orderType,
+      ...order.cardFields,
       businessType: business,
       paymentAmount: amount,
     }
     return async () => {
       void push(CARD_PAGE, { payInfo })
-      topPage.value!.handlers.unload.add(() => void clearUp(payment))
+      topPage.value!.handlers.unload.add(() => void resolvePayment(payment))
     }
   }
-  if (method === METHOD.CASHIER && !trade.noCashier) {
+  if (method === METHOD.CASHIER && !settings.hasNoCashier) {
     return async () => {
-      await openCashier({ ...request, businessType: business })
-      if (trade.leaves && topPage.value === page) await back()
+      await openCashierMiniProgram({ ...request, businessType: business })
+      if (settings.closesForCashier && topPage.value === page) await back()
     }
   }
-  if (byAlipay(payment)) {
-    const text = await trade.alipay!(order)
-    return () => payWithAlipay(text)
+  if (isPaidWithAlipay(payment)) {
+    const alipayOrder = await settings.loadAlipayOrder!(order)
+    return () => payWithAlipay(alipayOrder)
   }
-  const answer = await prepay[business](request)
-  return () => payWithWechat(wechatOrder(answer as WechatAnswer))
+  const response = await prepay[business](request)
+  return () => payWithWechat(toWechatOrder(response as WechatAnswer))
 }
 
-/** Lets the member pay. Whoever comes back by hand, without an answer from the channel, is looked after as well. */
-export async function launch(payment: Payment, open: Open) {
-  const { method, since } = payment
-  const look = () => {
-    if (payments().some((one) => one.since === since && isOpen(one))) void clearUp(payment)
-    else stop()
+const toWechatOrder = (response: WechatAnswer): WechatOrder => ({
+  prepayid: response.prepayId,
+  appid: response.appId,
+  partnerid: response.partnerId,
+  package: response.packageValue,
+  noncestr: response.nonceStr,
+  timestamp: response.timeStamp,
+  sign: response.sign,
+})
+
+/** Opens the channel and acts on its result. A user may also return without one; then the others who may know it are asked. */
+export async function payThroughChannel(payment: Payment, openChannel: OpenChannel) {
+  const { createdAt, method } = payment
+  function resolveIfPending() {
+    const isStillPending = payments().some((stored) => stored.createdAt === createdAt && isPending(stored))
+    if (isStillPending) void resolvePayment(payment)
+    else stopWatching()
   }
-  // The cashier has left its word by then, and the card page looks after itself.
-  const stop = method === METHOD.CARD ? () => {} : onReturnByHand(look, method === METHOD.CASHIER ? 0 : undefined)
+  let stopWatching = () => {}
+  // The card page is part of this app, so nobody returns from it. The cashier has stored its result when the user is back.
+  if (method === METHOD.CASHIER) stopWatching = onReturnWithoutResult(resolveIfPending, 0)
+  else if (method !== METHOD.CARD) stopWatching = onReturnWithoutResult(resolveIfPending)
+
   try {
-    const outcome = await open()
+    const outcome = await openChannel()
     if (!outcome) return
-    stop()
-    await settle(payment, outcome === 'unknown' ? 'unheard' : outcome)
+    stopWatching()
+    await applyResult(payment, outcome === 'unknown' ? 'returnedWithoutResult' : outcome)
   } catch (error) {
     console.error(error)
-    stop()
-    toast(`${byAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
-    happen(payment, 'unpaid')
+    stopWatching()
+    toast(`${isPaidWithAlipay(payment) ? '支付宝' : '微信'}支付失败，请重新支付`)
+    applyEvent(payment, 'unpaid')
   }
 }
 
-/** The card page's tie to the payment that it was opened for. The bank may answer when the page is gone and another purchase has begun. */
-export function useCardOutcome(orderNo: string) {
+/**
+ * For the card page, which reports the result of the payment that it was opened for. The bank may respond when the page is
+ * closed and the user is buying something else.
+ */
+export function useCardResult(orderNo: string) {
   const page = usePage()
-  const awaited = () => payments().find(awaitsWord)
-  const payment = payments().find((one) => one.orderNo === orderNo && isOpen(one))
-  // After a restart the page that opened this one hears of nothing.
-  if (payment && !payers.has(payment.since)) onUnload(() => void clearUp(payment))
-  const { queryType, businessId } = readOrder()
-  const query = queryFor({ orderNo, method: METHOD.CARD, queryType, businessId })
+  const payment = payments().find((candidate) => candidate.orderNo === orderNo && isPending(candidate))
+  // `prepareChannel` does this too, but not for a page that was restored after a restart of the app.
+  if (payment && !payingPages.has(payment.createdAt)) onUnload(() => void resolvePayment(payment))
+  const { queryType, businessId } = readStoredOrder()
+  const storedQuery = toPayQuery({ orderNo, method: METHOD.CARD, queryType, businessId })
 
-  /** `unknown`: the bank was asked for the money and hasn't answered. */
-  function tell(outcome: PayOutcome) {
-    if (page.view.gone) return payment && outcome !== 'unknown' && settle(payment, outcome)
-    // While another order is being paid, nothing is left.
-    if ((awaited()?.orderNo ?? orderNo) !== orderNo) return
-    leaveCardWord(outcome === 'unknown' ? undefined : outcome)
-    if (payment && outcome !== 'paid') happen(payment, outcome === 'unpaid' ? 'cards' : 'asked')
+  return {
+    /** `unknown`: the bank was asked for the money, and hasn't responded yet. */
+    reportResult(outcome: PayOutcome) {
+      if (page.view.isClosed) {
+        if (payment && outcome !== 'unknown') void applyResult(payment, outcome)
+        return
+      }
+      // The stored result names no order. It would be taken for that of another payment, if the user is paying for one.
+      const awaitingPayment = payments().find(awaitsChannelResult)
+      if (awaitingPayment && awaitingPayment.orderNo !== orderNo) return
+      storeCardResult(outcome === 'unknown' ? undefined : outcome)
+      if (payment && outcome !== 'paid') applyEvent(payment, outcome === 'unpaid' ? 'cardListOpened' : 'moneyRequested')
+    },
+
+    /** Whether the server has the money. Throws if the server can't be asked. */
+    isPaid: () => (payment ? isPaidOnServer(payment) : isPaid(storedQuery)),
   }
-
-  return { tell, isPaid: () => (payment ? isKnown(payment) : isPaid(query)) }
 }

@@ -3,35 +3,40 @@ import { config } from '@/config'
 import { push } from '@/navigation'
 import { feedback, showModal } from '@/platform/feedback'
 import { isIos } from '@/platform/system'
-import { launch } from '@/services/launch'
-import { askOnlineVersion } from '@/services/update/onlineVersion'
+import { launchState } from '@/services/launch'
+import { loadPublishedVersion } from '@/services/update/onlineVersion'
 import { compareVersions } from '@/utils/versions'
-import { trades } from './trades'
+import { purposes } from './purposes'
 import type { Purpose } from './types'
 
-/** What members call them. */
-export const COIN = 'Lumiq币'
+/** What the coins are called on screen. */
+export const COIN_NAME = 'Lumiq币'
 
-/** While the store's version is this one, iOS members pay for content from their coin balance. */
+/** Whether content costs coins: on iOS, as long as the version in the app store is the one that this build was made for. */
 export const sellsForCoins = () =>
-  isIos() && Boolean(launch.onlineVersion) && compareVersions(launch.onlineVersion!, config.unifiedVersion) === 0
+  isIos() &&
+  Boolean(launchState.onlineVersion) &&
+  compareVersions(launchState.onlineVersion!, config.unifiedVersion) === 0
 
-/** An iPhone sells nothing before it knows for what. Fails while the server can't be asked. */
-export async function knowCurrency() {
-  if (isIos() && launch.onlineVersion === undefined) await askOnlineVersion()
+/** Has to run before `sellsForCoins()` is relied on. Throws if the server can't be asked. */
+export async function loadCurrency() {
+  if (isIos() && launchState.onlineVersion === undefined) await loadPublishedVersion()
 }
 
-export const takesCoins = (purpose: Purpose) => (trades[purpose].alwaysCoins ? isIos() : sellsForCoins())
+export const costsCoins = (purpose: Purpose) => (purposes[purpose].alwaysCostsCoins ? isIos() : sellsForCoins())
 
-const TOO_FEW = 2
+/** Code of the server's rejection if the user has too few coins. */
+const INSUFFICIENT_BALANCE = 2
 
-/** Too small a balance leads to the top-up; any other refusal fails as it was. */
-export async function offerTopUp(refusal: unknown) {
-  if (!(refusal instanceof RequestError) || refusal.code !== TOO_FEW) throw refusal
-  feedback.toast = undefined // the server's words would lie over the same in ours
-  await proposeTopUp()
+/** Offers to buy coins if the user has too few. Throws all other errors again. */
+export async function handleCoinError(error: unknown) {
+  const isBalanceTooLow = error instanceof RequestError && error.code === INSUFFICIENT_BALANCE
+  if (!isBalanceTooLow) throw error
+  feedback.toast = undefined // the server's own message says the same as the dialog
+  await askToTopUp()
 }
 
-export async function proposeTopUp() {
+/** Asks whether the user wants to buy coins, and opens the page for it. */
+export async function askToTopUp() {
   if (await showModal({ texts: '当前Lumiq币余额不足，是否前去充值？' })) void push('pages/profile/recharge/recharge')
 }

@@ -1,26 +1,26 @@
 export * from '@/services/payCodes'
-export { isPaid, queryFor, type PayQuery } from '@/services/payQuery'
-export { forgetOrder, readOrder, takeMark, writeOrder } from '@/services/payStorage'
-export { discountOf, hasBeans, isAgreed, priceOf, quote } from './amounts'
-export { useCardOutcome } from './channels'
-export { makeSureUnpaid, noteClosed } from './clearUp'
-export { COIN, proposeTopUp, sellsForCoins } from './coins'
-export { RESULT_PAGE } from './endings'
+export { isPaid, toPayQuery, type PayQuery } from '@/services/payQuery'
+export { clearStoredOrder, readStoredOrder, storeOrder, takePaidFlag } from '@/services/payStorage'
+export { RESULT_PAGE } from './afterPayment'
+export { discountOf, hasBeans, isPriceAccepted, priceOf, splitPrice } from './amounts'
+export { useCardResult } from './channels'
+export { askToTopUp, COIN_NAME, sellsForCoins } from './coins'
+export { onBought, onReturnUnlessPaying } from './pages'
+export { ensureUnpaid, markOrderClosed } from './paymentResults'
 export {
-  awaited,
-  CONFIRMING,
-  IN_DOUBT,
-  isConfirming,
+  confirmPaymentOf,
+  CONFIRMING_DO_NOT_PAY_AGAIN,
+  CONFIRMING_RESULT,
+  DO_NOT_PAY_AGAIN,
+  findUnconfirmedPayment,
+  isAwaitingConfirmation,
+  isOrderAwaitingConfirmation,
   isOrderConfirmed,
-  isOrderConfirming,
-  isOrderInDoubt,
-  NOT_TWICE,
-  noteOwned,
+  isOrderPending,
   onPaid,
   type PayOutcome,
-} from './life'
-export { onReturnUnlessPaying, useBought } from './pages'
-export { tellPrice } from './tellPrice'
-export { prepay } from './trades'
-export type { Choice, Offer, Order, Product, Purchase, PurchaseOptions, Purpose } from './types'
-export { CLOSED, usePurchase } from './usePurchase'
+} from './paymentStates'
+export { prepay } from './purposes'
+export { showPriceChange } from './showPriceChange'
+export type { Offer, Order, PaymentChoice, Product, Purchase, PurchaseOptions, Purpose } from './types'
+export { ORDER_CLOSED, usePurchase } from './usePurchase'

@@ -1,39 +1,40 @@
 import { watch } from 'vue'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
-import { takeMark, type Mark } from '@/services/payStorage'
-import { onPaid } from './life'
+import { takePaidFlag, type PaidFlag } from '@/services/payStorage'
+import { onPaid } from './paymentStates'
 import type { Purchase } from './types'
 
 /**
- * `onReturn` for a page that sells. Coming back from a cash desk is a return too, but there the payment's ending
- * decides where the page goes: it loads again only if it is still there afterwards, and once the server knows of the money.
+ * `onReturn` for a page that sells something: `callback` usually reloads the page. When the user returns from paying, the
+ * page may be about to close. So `callback` then waits until the purchase is over, and runs only if the page is still on
+ * top. It also runs when a payment becomes paid or confirmed.
  */
-export function onReturnUnlessPaying(purchase: Purchase, run: () => unknown) {
+export function onReturnUnlessPaying(purchase: Purchase, callback: () => unknown) {
   const page = usePage()
-  let due = false
+  let isDue = false
   function runIfDue() {
-    if (!due || purchase.locked || topPage.value !== page) return
-    due = false
-    run()
+    if (!isDue || purchase.isLocked || topPage.value !== page) return
+    isDue = false
+    callback()
   }
-  const runSoon = () => {
-    due = true
+  function runSoon() {
+    isDue = true
     runIfDue()
   }
   onReturn(runSoon)
   onPaid(runSoon)
-  watch(() => purchase.locked, runIfDue)
+  watch(() => purchase.isLocked, runIfDue)
 }
 
 /**
- * For the page that a purchase names as its `target`, to show what was bought (a heart, a group's code):
- * once, on its next show or when the payment ends under its eyes.
+ * For the page that a purchase names as its `target`. `callback` runs once after the payment, when the page is on top: it
+ * shows what was bought, such as a heart or the QR code of a group.
  */
-export function useBought(mark: Exclude<Mark, 'pay'>, run: () => unknown) {
+export function onBought(flag: Exclude<PaidFlag, 'pay'>, callback: () => unknown) {
   const page = usePage()
-  const look = () => {
-    if (topPage.value === page && takeMark(mark, page)) run()
+  function runIfBought() {
+    if (topPage.value === page && takePaidFlag(flag, page)) callback()
   }
-  onShow(look)
-  onPaid(look)
+  onShow(runIfBought)
+  onPaid(runIfBought)
 }

@@ -1,74 +1,74 @@
-import { customRef } from 'vue'
-import { storage } from '@/platform/storage'
 import type { Method } from '@/services/payCodes'
 import type { PayQuery } from '@/services/payQuery'
-import { MONEY, userId } from '@/store/session'
+import { storedList } from './storedList'
 import type { PayTarget, Product, Purpose } from './types'
 
-/** One product that somebody is paying for, or has paid for. */
+/**
+ * The states of a payment. A channel is whoever takes the money: WeChat, Alipay, the cashier (a mini program in WeChat) or
+ * the bank of a card. These are the usual ways through the states; `paymentStates.ts` has the table of all transitions.
+ *
+ *     new → paying → paid → confirmed                  with WeChat, Alipay or the cashier
+ *     new → choosingCard → paying → paid → confirmed   with a bank card
+ *     new → submitted → confirmed                      with coins, or with beans that cover the price
+ *     paying → unknown → confirmed                     the user returns to the app, and no result is known yet
+ *     paying → inBackground → confirmed                the user buys something else before the result is known
+ *
+ * From every state but `new` and `confirmed` a payment can become `unpaid`.
+ */
+export type PaymentState =
+  /** Nobody has been asked for money yet. Such a payment isn't stored. */
+  | 'new'
+  /** The server was asked to take coins or beans. Its response is on the way, or was lost. */
+  | 'submitted'
+  /** The user is choosing a bank card. The bank hasn't been asked for money, so leaving now costs nothing. */
+  | 'choosingCard'
+  /** The channel was asked for the money, and the user is paying there. */
+  | 'paying'
+  /** The user has returned to the app, and nobody knows whether they have paid. */
+  | 'unknown'
+  /** The result is still unknown, and the user is buying something else by now. No page waits for this payment any more. */
+  | 'inBackground'
+  /** The channel has reported success. The server doesn't know of the money yet: that takes it some seconds. */
+  | 'paid'
+  /** The server has the money. This is final. */
+  | 'confirmed'
+  /** The user hasn't paid, as far as anybody knows. A late report of success still counts. */
+  | 'unpaid'
+
+/** A user's payment for one product, from the confirmed price until a day later. */
 export interface Payment extends PayQuery {
-  /** When it began. It tells payments apart: not all have an order. */
-  since: number
+  /** In ms. It identifies the payment, since coins pay without an order. */
+  createdAt: number
+  /** Id of the user who pays. */
   owner?: number
-  state: State
+  state: PaymentState
   purpose: Purpose
   product: Product
-  /** Empty where coins pay, which make no order. */
+  /** Empty if coins pay: they make no order. */
   orderNo: string
   orderId?: number | string
   method: Method
-  /** Coins or beans covered it. */
-  free?: boolean
+  /** Coins or beans cover the whole price, so no money is asked for. */
+  isFree?: boolean
   target: PayTarget
-  /** The address of the page that pays. */
-  page: string
-  live?: boolean
-  /** When its order closes, where that is known. */
-  closes?: number
-  /** When its channel has said how it ended. */
-  heard?: number
-  /** When the member was first back without anybody knowing. Later returns count only before the same thing is sold again. */
-  back?: number
-  /** The shell has to tell how it stands, since no page can, and the member hasn't read it yet. */
-  news?: boolean
+  /** The route of the page that sells the product, with its query. */
+  pageUrl: string
+  /** The order was placed for a live room, and the user returns there. */
+  isFromLiveRoom?: boolean
+  /** When the order closes, in ms: 0 if it never does, missing if that isn't known. */
+  expiresAt?: number
+  /** When the channel reported the result. */
+  resultReceivedAt?: number
+  /** When the user first returned to the app without a result. */
+  returnedAt?: number
+  /** A card above all pages has to tell the user how the payment stands, until the user closes it. */
+  hasUnreadNotice?: boolean
 }
 
-export type State = 'new' | 'sent' | 'choosing' | 'paying' | 'doubtful' | 'aside' | 'paid' | 'confirmed' | 'unpaid'
+export const storedPayments = storedList<Payment>('payments')
+/** The payments of the user who is logged in. */
+export const payments = storedPayments.ofCurrentUser
 
-/** By then the member has seen for themselves what became of it, or has asked the service. */
-const KEPT_MS = 24 * 3600_000
-
-/** What mustn't be paid or ordered a second time. It stands in storage with its owner, past page, app and login. */
-export function keptList<T extends { owner?: number; since: number; orderNo?: string }>(name: string) {
-  const key = MONEY + name
-  const all = customRef<T[]>((track, trigger) => ({
-    get() {
-      track()
-      const rows = (storage.get<T[]>(key) ?? []).filter(({ since }) => Date.now() - since < KEPT_MS)
-      // Builds before this one kept the number as the server sends it.
-      return rows.map((row) => ({ ...row, orderNo: row.orderNo && String(row.orderNo) }))
-    },
-    set(rows) {
-      storage.set(key, rows)
-      trigger()
-    },
-  }))
-  const others = ({ owner, since }: T) => all.value.filter((one) => one.owner !== owner || one.since !== since)
-  return {
-    all: () => all.value,
-    mine: () => all.value.filter(({ owner }) => owner === userId()),
-    put(row: T) {
-      all.value = [...others(row), row]
-    },
-    remove(row: T) {
-      all.value = others(row)
-    },
-  }
-}
-
-export const records = keptList<Payment>('payments')
-/** Those of the member who is logged in. */
-export const payments = records.mine
-
-/** Whether there is any that the shell looks after, since its page may be gone. Only then the start loads more than this file. */
-export const needShell = () => payments().some(({ state, news }) => news || !['confirmed', 'unpaid'].includes(state))
+/** Whether the app has to look after payments once it has started. This file is part of the start; all others load only then. */
+export const hasOpenPayments = () =>
+  payments().some(({ state, hasUnreadNotice }) => hasUnreadNotice || (state !== 'confirmed' && state !== 'unpaid'))

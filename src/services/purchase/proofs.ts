@@ -7,41 +7,50 @@ import { getUnpaidOrder } from '@/apis/study'
 import type { Payment } from './payments'
 import type { Purpose } from './types'
 
-/** What shows that something is paid where the server may not find its payment. It loads only when it is asked. */
+/**
+ * The server's list of payments may not contain those for tickets and exams. These functions find out from the records of
+ * the product whether the user has paid. This file is loaded only when it is needed.
+ */
+export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boolean>>> = {
+  ticket: isTicketPaid,
+  retrainTicket: isRetrainTicketPaid,
+  exam: isExamPaid,
+}
 
 const quiet = { ignoreToast: true }
 const PAID = 1
 
-async function hasTicket({ product: { kind, id }, orderNo, orderId }: Payment) {
-  if (kind === 'electronicTicket')
-    return Boolean((await electronicTicketDetail({ ticketId: id }, quiet))?.currentTicket?.receive)
+async function isTicketPaid({ product: { kind, id }, orderNo, orderId }: Payment) {
+  if (kind === 'electronicTicket') {
+    const detail = await electronicTicketDetail({ ticketId: id }, quiet)
+    return Boolean(detail?.currentTicket?.receive)
+  }
   const trainingTicketId = String(id).split('-')[0]
   const order = await getUnpaidOrder({ trainingTicketId, orderStatus: PAID, orderId: orderId || undefined }, quiet)
   const parts = [order, ...(order?.trainingOrderInfoList ?? [])]
   return parts.some((part) => String(part?.orderNum) === orderNo && Number(part?.orderStatus) >= PAID)
 }
 
-/** An order may have its ticket before it is paid. Until the channel has the money, only a place in the class is proof. */
-async function hasPlace({ product: { id: activityId }, orderId, state }: Payment) {
-  if (state === 'paid')
-    return Boolean((await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, quiet))?.title)
-  const run = { activityId, strategyId: 0, professorId: 0 }
-  return (await actualCombatClassOfflineActivityIntroducePage(run, quiet))?.type === INTRO_STATUS.SIGNED_UP
+async function isRetrainTicketPaid({ product: { id: activityId }, orderId, state }: Payment) {
+  // An order may have its ticket before it is paid. So the ticket proves something only once the channel has reported success.
+  if (state === 'paid') {
+    const ticket = await payTicketDetail({ orderId, ticketType: TICKET_TYPE.RETRAIN, activityId }, quiet)
+    return Boolean(ticket?.title)
+  }
+  const introduction = await actualCombatClassOfflineActivityIntroducePage(
+    { activityId, strategyId: 0, professorId: 0 },
+    quiet,
+  )
+  return introduction?.type === INTRO_STATUS.SIGNED_UP
 }
 
-/**
- * Of an exam's subjects nobody says which order they were paid with. Once the channel has the money, an order that no
- * longer waits for it is proof enough.
- */
-async function hasExam({ product: { id: certExamId }, orderNo, state }: Payment) {
-  if (state !== 'paid')
-    return Number((await examRegistrationDetail({ certExamId }, quiet))?.examState) >= EXAM_STATE.REGISTERED
-  const check = await examRegistrationPreCheck({ certExamId }, quiet)
-  return Boolean(check) && String(check.orderCode) !== orderNo
-}
-
-export const proofs: Partial<Record<Purpose, (payment: Payment) => Promise<boolean>>> = {
-  ticket: hasTicket,
-  retrainTicket: hasPlace,
-  exam: hasExam,
+async function isExamPaid({ product: { id: certExamId }, orderNo, state }: Payment) {
+  // The server doesn't tell with which order an exam was paid. Once the channel has reported success, it is enough that the
+  // exam no longer waits for the payment of this order.
+  if (state === 'paid') {
+    const check = await examRegistrationPreCheck({ certExamId }, quiet)
+    return Boolean(check) && String(check.orderCode) !== orderNo
+  }
+  const exam = await examRegistrationDetail({ certExamId }, quiet)
+  return Number(exam?.examState) >= EXAM_STATE.REGISTERED
 }

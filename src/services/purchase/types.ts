@@ -4,7 +4,7 @@ import type { Method, QueryType } from '@/services/payCodes'
 import type { TrainingPayment } from '@/services/training'
 import type { Amount } from '@/utils/prices'
 
-/** What is bought. It decides how the money is asked for (`trades.ts`) and where the outcome leads (`endings.ts`). */
+/** What kind of thing is bought. It decides how the server is asked for the payment (`purposes.ts`), and what follows (`afterPayment.ts`). */
 export type Purpose =
   | 'course'
   | 'newColumn'
@@ -18,97 +18,103 @@ export type Purpose =
   | 'exam'
   | 'goods'
 
-/** The thing itself. Two orders with the same `kind` and `id` buy the same, on whichever page they were made. */
+/** The thing that is bought. Products with the same `kind` and `id` are the same, on whichever page they are sold. */
 export interface Product {
   kind: string
   id: number | string
-  /** What news of its payment calls it, when that comes on another page. */
+  /** Messages name the product by it if the result of the payment arrives on another page. */
   name?: string
-  /** The coins that it leaves, in cents: the balance tells whether they were taken where no record does. */
-  leaves?: number
-  /** Nothing of the kind stood there before, so that a record of it can only be this one. */
-  first?: boolean
+  /** For tips from the coin balance: the balance afterwards, in cents. After a lost response it shows whether coins were taken. */
+  balanceAfterPurchase?: number
+  /** For tips: the user has never tipped here before. So a tip that is there after a lost response is this one. */
+  isFirst?: boolean
 }
 
-/** The page to open once it is paid, or the training payment to wait for. */
+/** The route to open after the payment, or the training payment that has to be confirmed first. */
 export type PayTarget = string | TrainingPayment
 
-/** What the member settled on in the pay sheet. */
-export interface Choice {
-  /** Missing where there is nothing to pay. */
+/** What the user has chosen in the pay sheet. */
+export interface PaymentChoice {
+  /** Missing if there is nothing to pay. */
   method?: Method
-  /** What is left to pay, in yuan. */
+  /** What is left to pay after beans, in yuan. */
   amount: string
-  /** The beans that the order takes, as the server wants them: "0" for none. */
+  /** The beans to use, as the server expects them: "0" for none. */
   integral: string
 }
 
-/** The order that a page has made, or found. */
+/** The order that a page has created, or an existing one that the user now pays for. */
 export interface Order {
   orderNo: string
-  /** Only the shop and the exams can do without it. */
+  /** Only shop and exam orders can do without it. */
   orderId?: number | string
-  /** Where the server had the last word on the price. 0 asks no channel for money. */
+  /** The price according to the server, if it can differ from the one in the pay sheet. With 0 no money is asked for. */
   amount?: Amount
-  /** Where only the order tells them. */
+  /** Replaces the page's own `product`, if only the order tells it. */
   product?: Product
+  /** Replaces the page's own `target`. */
   target?: PayTarget
-  /** What the pay request says besides order and method: the promoter, fields of a live room. */
-  request?: Fields
-  /** What payment by bank card says differently. */
-  card?: Fields
-  /** By these the server finds the payment; the pay sheet's own count where they're missing. */
+  /** Further fields of the pay request, such as the promoter or the live room. */
+  payFields?: Fields
+  /** Fields that are different or additional when the user pays with a bank card. */
+  cardFields?: Fields
+  /** By `queryType` and `businessId` the server finds the payment. Without them, those of the pay sheet are used. */
   queryType?: QueryType
   businessId?: number | string
-  /** It was placed for a live room, and leads back there. */
-  live?: boolean
+  /** The order was placed for a live room, and the user returns there after the payment. */
+  isFromLiveRoom?: boolean
 }
 
-/**
- * The pay sheet's variants: `general` with beans and methods, `column` with the member's price,
- * `team` always by WeChat, with price and validity, `plain` with the methods alone.
- */
+/** What the pay sheet offers. */
 export interface Offer {
-  form?: 'general' | 'column' | 'team' | 'plain'
-  info: PriceInfo
-  /** For which business the server is asked what methods it takes. */
+  /**
+   * `general` (the default) has beans and payment methods, `column` also the discount for users with a membership, `team`
+   * shows price and validity and is always paid through WeChat, `plain` has payment methods only.
+   */
+  variant?: 'general' | 'column' | 'team' | 'plain'
+  priceInfo: PriceInfo
+  /** By `queryType` and `businessId` the server decides which payment methods it accepts. */
   queryType?: QueryType
   businessId?: number | string
-  /** When the order that it is for closes, in ms. Nobody pays after that. */
-  closes?: number
+  /** When the order closes, in ms. After that the user can't pay any more. */
+  expiresAt?: number
 }
 
 export interface PurchaseOptions {
-  /** What is being bought just now. */
+  /** What the user is buying at the moment. */
   product(): Product
-  /** Where a paid order leads; the order may name another target. An address names its subject first in its query. */
+  /**
+   * What to open after the payment. The first parameter of a route has to identify the content, since the page that opens
+   * recognises its purchase by it.
+   */
   target(): PayTarget
   /**
-   * Makes the order, or finds the one to pay. Only a confirmed choice gets here, and once.
-   * Of an empty answer the member is told; `false` means that the page has said itself why there is no order.
+   * Creates the order, or returns the one to pay for. It runs once, after the user has confirmed. If it resolves with
+   * nothing, the user is told that there is no order; with `false` the page has explained that itself.
    */
-  order(choice: Choice): Promise<Order | false | null> | Order | false
-  /** Sends the request that pays from the coin balance. It takes the place of `order` wherever `byCoins` holds. */
-  coins?(choice: Choice): Promise<unknown>
+  createOrder(choice: PaymentChoice): Promise<Order | false | null> | Order | false
+  /** Sends the request that pays from the coin balance. It runs in place of `createOrder` if `paysWithCoins` is true. */
+  payWithCoins?(choice: PaymentChoice): Promise<unknown>
   /**
-   * Loads the page's record again, and answers whether the member has the product now; nothing if it couldn't be
-   * loaded. Asked whenever the end of a purchase is in doubt. Leave it out for what can be bought again and again.
+   * Reloads the page's record, and resolves with whether the user owns the product, or with nothing if that can't be
+   * loaded. It runs whenever the result of a payment is in doubt. Leave it out for what can be bought repeatedly.
    */
-  owned?(product: Product): Promise<boolean | undefined>
-  /** The order was made, and no channel could be asked for the money. By default the page just stays. */
-  stranded?(order: Order, failure: unknown): unknown
+  checkOwned?(product: Product): Promise<boolean | undefined>
+  /** Runs if the order was created, but the payment could not be started. */
+  onPaymentNotStarted?(order: Order, error: unknown): unknown
 }
 
 export interface Purchase {
-  /** While a price is fetched, and from the confirmed choice until it may be bought again. */
-  readonly locked: boolean
-  /** What the pay sheet shows; nothing while it is closed. */
-  readonly sheet: Offer | undefined
-  /** Coins pay for it: on iOS, for content while `sellsForCoins()`, for tips and team columns always. */
-  readonly byCoins: boolean
-  /** Opens the sheet, with an offer or a way to fetch one. Coins pay at once instead; for a team column after the sheet. */
-  offer(offer: Offer | (() => Promise<Offer>)): Promise<void>
-  /** Closes the sheet without buying. */
-  close(): void
-  pay(choice?: Partial<Choice>): Promise<void>
+  /** Nothing can be bought now: a price is being loaded, or a payment is under way. */
+  readonly isLocked: boolean
+  /** What the pay sheet shows, or nothing while it is closed. */
+  readonly sheetOffer: Offer | undefined
+  /** The user pays from the coin balance. That is so on iOS: always for tips and team columns, for other content while `sellsForCoins()`. */
+  readonly paysWithCoins: boolean
+  /** Opens the pay sheet, with an offer or a function that loads one. If coins pay, most purchases do without the sheet. */
+  start(offer: Offer | (() => Promise<Offer>)): Promise<void>
+  /** Closes the pay sheet without buying. */
+  closeSheet(): void
+  /** Pays with what the user has chosen. The pay sheet calls it; a page without a pay sheet calls it itself. */
+  pay(choice?: Partial<PaymentChoice>): Promise<void>
 }

@@ -1,27 +1,279 @@
 import { shallowReactive, watch } from 'vue'
-import { isUnanswered, RequestError, tellIfWordless, untold } from '@/apis/http'
-import { routeText, usePage } from '@/navigation'
-import { cover, showModal, toast } from '@/platform/feedback'
+import { hasUnknownOutcome, RequestError, toastIfMessageEmpty, unshownMessage } from '@/apis/http'
+import { formatRoute, usePage } from '@/navigation'
+import { showLoadingOverlay, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
-import { clearWord } from '@/services/payStorage'
-import { openLoginAfter } from '@/store/gate'
+import { clearChannelResult } from '@/services/payStorage'
+import { openLoginOnError } from '@/store/gate'
 import { userId } from '@/store/session'
-import { asPrice, fromCents, toCents, type Amount } from '@/utils/prices'
-import { discountOf, priceOf, quote } from './amounts'
-import { hindrance, launch, prepare } from './channels'
-import { isHeld, payers, payingPage, settle } from './clearUp'
-import { COIN, knowCurrency, offerTopUp, takesCoins } from './coins'
-import { earlierPayments } from './earlier'
-import { noteOrder } from './endings'
+import { formatCents, formatPrice, toCents, type Amount } from '@/utils/prices'
+import { storeOrderOf } from './afterPayment'
+import { discountOf, priceOf, splitPrice } from './amounts'
+import { getMethodError, payThroughChannel, prepareChannel } from './channels'
+import { COIN_NAME, costsCoins, handleCoinError, loadCurrency } from './coins'
+import { earlierPayments } from './earlierPayments'
+import { applyResult, findPayingPage, isPageBlocked, payingPages } from './paymentResults'
 import { payments, type Payment } from './payments'
-import { begin, happen, onPaid } from './life'
-import { isComplete, trades } from './trades'
-import type { Choice, Offer, Order, Purchase, PurchaseOptions, Purpose } from './types'
+import { applyEvent, onPaid, startPayment } from './paymentStates'
+import { isComplete, purposes } from './purposes'
+import type { Offer, Order, PaymentChoice, Purchase, PurchaseOptions, Purpose } from './types'
 
-export const CLOSED = '订单已关闭'
+export const ORDER_CLOSED = '订单已关闭'
 
-/** What the order says counts before what the page and the sheet have said. */
-const withOrder = (payment: Payment, order: Order): Payment => ({
+const NO_CHOICE: PaymentChoice = { amount: '', integral: '0' }
+
+/**
+ * Sells something on a page: from the tap on the buy button until the result of the payment is known. In setup:
+ *
+ *     const purchase = usePurchase('course', {
+ *       product: () => ({ kind: 'course', id, name: course.value.courseTitle }),
+ *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
+ *       createOrder: ({ integral }) => generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
+ *       payWithCoins: () => buyRightnow({ articleId: id, teacId: columnId, integral: 0 }),
+ *       checkOwned: () => request.reload().then((found) => found && found.userBuyStatus !== 'MEMBER'),
+ *     })
+ *     const loadOffer = async () => ({
+ *       queryType: QUERY_TYPE.COURSE,
+ *       priceInfo: await getUserIntegralPayInfo({ articleId: id }),
+ *     })
+ *     const buy = () => requireLoginAndPhone() && purchase.start(loadOffer)
+ *
+ * and in the template:
+ *
+ *     <button :disabled="purchase.isLocked" @click="buy">购买</button>
+ *     <PaySheet :purchase="purchase" />
+ *
+ * `checkOwned` runs first, for lessons and if an earlier payment is in doubt. Once the user has confirmed, `target` is read,
+ * and `createOrder` or `payWithCoins` runs. A page without a `PaySheet` calls `purchase.pay({ method, amount })`. Double taps,
+ * loading overlays, messages, earlier payments and the way to the next page are taken care of.
+ */
+export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
+  const page = usePage()
+  const settings = purposes[purpose]
+  const { checkOwned } = options
+  const earlier = earlierPayments(page, purpose, checkOwned)
+  const state = shallowReactive({ isBusy: false, sheetOffer: undefined as Offer | undefined })
+  const isLocked = () => state.isBusy || isPageBlocked(page)
+  const paysWithCoins = () => options.payWithCoins !== undefined && costsCoins(purpose)
+
+  async function loadCurrencyIfNeeded() {
+    if (options.payWithCoins && !settings.alwaysCostsCoins) await loadCurrency()
+  }
+  // The page shows its prices in the right currency as soon as that is known. If this fails, the purchase tries again.
+  loadCurrencyIfNeeded().catch(() => undefined)
+
+  // This page may be out of date once the server has confirmed a payment. If it is the page's own payment, and the channel
+  // hasn't reported the result before, the page only now reacts to it, and needs no update.
+  onPaid((payment) => {
+    if (payment.state !== 'confirmed') return
+    const isFirstResultHere = !payment.resultReceivedAt && payingPages.get(payment.createdAt) === page
+    if (!isFirstResultHere) return checkOwned?.(payment.product)
+  })
+
+  // When the user has closed the notice that the result of this page's payment isn't known, the page checks it once more.
+  const findUnknownPayment = () =>
+    payments().find(
+      (payment) => payment.state === 'unknown' && !payment.hasUnreadNotice && findPayingPage(payment) === page,
+    )
+  watch(
+    () => findUnknownPayment()?.createdAt,
+    async () => {
+      const payment = findUnknownPayment()
+      if (payment && (await checkOwned?.(payment.product))) await applyResult(payment, 'confirmed')
+    },
+  )
+
+  /**
+   * Runs a step of the purchase, unless another one is running. Before that it finds out how earlier payments ended, which
+   * may end this purchase. `isFirstStep`: the pay sheet wasn't open before.
+   */
+  async function runStep(step: (closeOverlay: () => void) => Promise<unknown>, isFirstStep: boolean) {
+    if (isLocked()) return
+    state.isBusy = true
+    state.sheetOffer = undefined
+    const startedAt = Date.now()
+    const closeOverlay = showLoadingOverlay('正在加载', page.key)
+    try {
+      await loadCurrencyIfNeeded()
+      const product = options.product()
+      if (!(await earlier.mayBuy(product))) return
+      // The user may have bought it on another phone since the page was loaded.
+      const isAlreadyOwned = isFirstStep && settings.unlocksLessons && (await checkOwned?.(product))
+      if (isAlreadyOwned) return toast('您已购买，无需再次支付')
+      await step(closeOverlay)
+    } catch (error) {
+      toast(unshownMessage(error))
+      openLoginOnError(error, startedAt)
+      if (!(error instanceof RequestError)) console.error(error)
+    } finally {
+      closeOverlay()
+      state.isBusy = false
+    }
+  }
+
+  async function openSheet(offer: Offer | (() => Promise<Offer>), closeOverlay: () => void) {
+    const needsOffer = !paysWithCoins() || settings.hasSheetForCoins || settings.confirmsCoins
+    if (!needsOffer) return payWithCoins(NO_CHOICE)
+    const loadedOffer = typeof offer === 'function' ? await offer() : offer
+    assertHasPrice(loadedOffer)
+    if (paysWithCoins() && settings.confirmsCoins) return confirmCoins(loadedOffer, closeOverlay)
+    state.sheetOffer = loadedOffer
+  }
+
+  // Paying with coins
+
+  /** The page shows a price in yuan, so the user is asked before coins are taken. */
+  async function confirmCoins(offer: Offer, closeOverlay: () => void) {
+    const choice = { ...NO_CHOICE, ...splitPrice(offer, false) }
+    const { name } = options.product()
+    const discount = discountOf(offer)
+    const lines = [`将从余额支付 ${formatPrice(choice.amount)} ${COIN_NAME}`]
+    if (name) lines.unshift(`购买「${name}」`)
+    if (discount) lines.push(`已优惠 ${formatPrice(formatCents(discount))} ${COIN_NAME}`)
+
+    closeOverlay()
+    const isConfirmed = await showModal({ title: '确认购买', texts: lines.join('\n'), confirmText: '确认支付' })
+    if (!isConfirmed) return
+    await payWithCoins(choice).finally(showLoadingOverlay('正在支付', page.key))
+  }
+
+  async function payWithCoins(choice: PaymentChoice) {
+    const payment = { ...createPayment(choice), isFree: true }
+    try {
+      const isPaid = await sendTracked(payment, async () => {
+        await options.payWithCoins!(choice)
+        return true
+      })
+      if (isPaid) await finishFreePayment(payment)
+    } catch (error) {
+      if (hasUnknownOutcome(error)) toast('网络异常，还没有确认购买结果')
+      else await handleCoinError(error)
+    }
+  }
+
+  // Paying with money
+
+  async function payWithMoney(choice: PaymentChoice, offer?: Offer) {
+    if (offer?.expiresAt && offer.expiresAt <= Date.now()) return toast(ORDER_CLOSED)
+    const methodError = isZero(choice.amount) ? '' : await getMethodError(purpose, choice.method)
+    if (methodError) return toast(methodError)
+
+    const draft = createPayment(choice, offer)
+    const createOrder = async () => options.createOrder(choice)
+    // If beans cover the price, the server takes them when it creates the order.
+    const takesBeans = draft.isFree && checkOwned
+    const created = await (takesBeans ? sendTracked(draft, createOrder) : createOrder())
+    if (created === false || created === undefined) return
+    if (!created || !isComplete(purpose, created)) return toast('订单没有生成，请稍后再试')
+
+    // Some endpoints send a number, which would later not equal the same number as a text.
+    const order = { ...created, orderNo: String(created.orderNo) }
+    const amount = order.amount ?? choice.amount
+    const payment = addOrder({ ...draft, isFree: isZero(amount) }, order)
+    storeOrderOf(payment)
+    if (payment.isFree) return finishFreePayment(payment)
+    if (!choice.method) return toast('当前未配置支付方式')
+
+    const openChannel = await prepareOrReport(payment, order, amount)
+    if (page.view.isClosed) return // the user has given up
+    earlier.replaceBy(payment)
+    await clearChannelResult()
+    trackPayment(payment, choice.method === METHOD.CARD ? 'cardListOpened' : 'moneyRequested')
+    void payThroughChannel(payment, openChannel)
+  }
+
+  async function prepareOrReport(payment: Payment, order: Order, amount: Amount) {
+    const closeOverlay = settings.loadingText ? showLoadingOverlay(settings.loadingText, page.key) : undefined
+    try {
+      return await prepareChannel(payment, order, amount, page).finally(closeOverlay)
+    } catch (error) {
+      toastIfMessageEmpty(error)
+      if (!page.view.isClosed) await options.onPaymentNotStarted?.(order, error)
+      throw error
+    }
+  }
+
+  // What both have in common
+
+  const createPayment = ({ method = METHOD.WECHAT, amount }: PaymentChoice, offer?: Offer): Payment => ({
+    createdAt: Date.now(),
+    owner: userId(),
+    state: 'new',
+    purpose,
+    product: options.product(),
+    orderNo: '',
+    method,
+    isFree: isZero(amount),
+    target: options.target(),
+    queryType: settings.queryType ?? offer?.queryType,
+    businessId: offer?.businessId,
+    expiresAt: offer?.expiresAt,
+    pageUrl: formatRoute(page),
+  })
+
+  /** Stores the payment, so that its result is found out even if the page or the app is closed. */
+  function trackPayment(payment: Payment, event: Parameters<typeof startPayment>[1]) {
+    payingPages.set(payment.createdAt, page)
+    startPayment(payment, event)
+  }
+
+  /**
+   * Sends a request that takes coins or beans at once. If the response is lost, the page's record shows whether they were
+   * taken: it is checked here, and again before the next purchase. Resolves with nothing if the payment is finished then.
+   */
+  async function sendTracked<T>(payment: Payment, send: () => Promise<T>): Promise<T | undefined> {
+    trackPayment(payment, 'submitted')
+    try {
+      return await send()
+    } catch (error) {
+      const isResponseLost = error instanceof RequestError && error.isOutcomeUnknown
+      if (!isResponseLost) applyEvent(payment, 'orderClosed')
+      const isOwned = isResponseLost && !error.isHandled && (await checkOwned?.(payment.product))
+      if (!isOwned) throw error
+      await finishFreePayment(payment)
+      return undefined
+    }
+  }
+
+  function finishFreePayment(payment: Payment) {
+    earlier.replaceBy(payment)
+    trackPayment(payment, 'submitted')
+    return applyResult(payment, 'confirmed')
+  }
+
+  return {
+    get isLocked() {
+      return isLocked()
+    },
+    get sheetOffer() {
+      return state.sheetOffer
+    },
+    get paysWithCoins() {
+      return paysWithCoins()
+    },
+    start: (offer) => runStep((closeOverlay) => openSheet(offer, closeOverlay), true),
+    closeSheet() {
+      state.sheetOffer = undefined
+    },
+    pay(partialChoice) {
+      const offer = state.sheetOffer
+      const choice = { ...NO_CHOICE, ...partialChoice }
+      const pay = () => (paysWithCoins() ? payWithCoins(choice) : payWithMoney(choice, offer))
+      return runStep(pay, offer === undefined)
+    },
+  }
+}
+
+const isZero = (amount: Amount) => toCents(amount) === 0
+
+/** Throws if the server has sent no price: the user must not pay an amount that they can't see. */
+function assertHasPrice(offer: Offer) {
+  const hasPrice = Boolean(offer.priceInfo) && !Number.isNaN(toCents(priceOf(offer)))
+  if (!hasPrice) throw new RequestError('价格没有加载出来，请稍后再试')
+}
+
+/** Adds what the order says. That takes precedence over what the page and the pay sheet have said. */
+const addOrder = (payment: Payment, order: Order): Payment => ({
   ...payment,
   orderNo: order.orderNo,
   orderId: order.orderId,
@@ -29,218 +281,5 @@ const withOrder = (payment: Payment, order: Order): Payment => ({
   target: order.target ?? payment.target,
   queryType: order.queryType ?? payment.queryType,
   businessId: order.businessId ?? payment.businessId,
-  live: order.live,
+  isFromLiveRoom: order.isFromLiveRoom,
 })
-
-const isFree = (amount: Amount) => toCents(amount) === 0
-const NO_CHOICE: Choice = { amount: '', integral: '0' }
-
-/** Nobody is asked to pay an amount that the sheet can't show. */
-function priced(offer: Offer): Offer {
-  if (!offer.info || Number.isNaN(toCents(priceOf(offer)))) throw new RequestError('价格没有加载出来，请稍后再试')
-  return offer
-}
-
-/**
- * One purchase of a page, from the tap to the truth about the money. In setup:
- *
- *     const purchase = usePurchase('course', {
- *       product: () => ({ kind: 'course', id, name: course.value.courseTitle }),
- *       target: () => `/pages/home/courseDetail/CourseDetail?courseId=${id}&teacher=${teacher}`,
- *       order: ({ integral }) => generateOrderNO({ articleId: id, integral, buyType: 'SINGLE', payWay: 'MONEY' }),
- *       coins: () => buyRightnow({ articleId: id, teacId: columnId, integral: 0 }),
- *       owned: () => record.reload().then((found) => found && found.userBuyStatus !== 'MEMBER'),
- *     })
- *     const price = async () => ({ queryType: QUERY_TYPE.COURSE, info: await getUserIntegralPayInfo({ articleId: id }) })
- *     const buy = () => passGate() && purchase.offer(price)
- *
- * and in the template:
- *
- *     <button :disabled="purchase.locked" @click="buy">购买</button>
- *     <PaySheet :purchase="purchase" />
- *
- * The sheet pays by itself; a page without one calls `purchase.pay({ method, amount })`. Either takes coins where
- * the phone asks for that. Double taps, covers, toasts, records, free orders, earlier payments whose end is open
- * and the way to the next page are looked after here.
- */
-export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchase {
-  const page = usePage()
-  const trade = trades[purpose]
-  const { owned } = options
-  const state = shallowReactive({ running: false, sheet: undefined as Offer | undefined })
-  const isLocked = () => state.running || isHeld(page)
-  const earlier = earlierPayments(page, purpose, owned)
-  const byCoins = () => options.coins !== undefined && takesCoins(purpose)
-  // The page's prices name the right currency as soon as it is known; a sale asks again.
-  const currency = async () => {
-    if (options.coins && !trade.alwaysCoins) await knowCurrency()
-  }
-  currency().catch(() => undefined)
-
-  // What the page shows may be out of date once the server has heard of a payment, or the member has read that nobody knows.
-  // A page that is paid for just now gives way by itself.
-  onPaid(
-    (payment) =>
-      payment.state === 'confirmed' &&
-      (payment.heard || payers.get(payment.since) !== page) &&
-      owned?.(payment.product),
-  )
-  const readDoubt = () => payments().find((one) => one.state === 'doubtful' && !one.news && payingPage(one) === page)
-  watch(
-    () => readDoubt()?.since,
-    async () => {
-      const doubt = readDoubt()
-      if (doubt && (await owned?.(doubt.product))) await settle(doubt, 'confirmed')
-    },
-  )
-
-  /** Runs a step of the sale: one at a time, and only once the purchase before is cleared up. `begins`: nothing was offered yet. */
-  async function step(run: (uncover: () => void) => Promise<unknown>, begins = true) {
-    if (isLocked()) return
-    state.running = true
-    state.sheet = undefined
-    const since = Date.now()
-    const uncover = cover('正在加载', page.key)
-    try {
-      await currency()
-      const product = options.product()
-      if (!(await earlier.allow(product))) return
-      // On another phone, since the page was opened.
-      if (begins && trade.opensLessons && (await owned?.(product))) return toast('您已购买，无需再次支付')
-      await run(uncover)
-    } catch (error) {
-      toast(untold(error))
-      openLoginAfter(error, since)
-      if (!(error instanceof RequestError)) console.error(error)
-    } finally {
-      uncover()
-      state.running = false
-    }
-  }
-
-  const paymentFor = ({ method = METHOD.WECHAT, amount }: Choice, offer?: Offer): Payment => ({
-    since: Date.now(),
-    owner: userId(),
-    state: 'new',
-    purpose,
-    product: options.product(),
-    orderNo: '',
-    method,
-    free: isFree(amount),
-    target: options.target(),
-    queryType: trade.queryType ?? offer?.queryType,
-    businessId: offer?.businessId,
-    closes: offer?.closes,
-    page: routeText(page),
-  })
-
-  function start(payment: Payment, what: Parameters<typeof begin>[1]) {
-    payers.set(payment.since, page)
-    begin(payment, what)
-  }
-
-  /**
-   * Sends what takes coins or beans at once. It is written down first: its answer may find neither page nor app. After a lost
-   * one the page's record is asked, now and before the next sale. Answers nothing where that shows it bought.
-   */
-  async function spend<T>(payment: Payment, send: () => Promise<T>): Promise<T | undefined> {
-    start(payment, 'spent')
-    try {
-      return await send()
-    } catch (error) {
-      if (!(error instanceof RequestError) || !error.lost) happen(payment, 'closed')
-      else if (!error.handled && (await owned?.(payment.product))) return void (await finishAtOnce(payment))
-      throw error
-    }
-  }
-
-  function finishAtOnce(payment: Payment) {
-    earlier.replace(payment)
-    start(payment, 'spent')
-    return settle(payment, 'confirmed')
-  }
-
-  async function buyWithCoins(choice: Choice) {
-    const payment = { ...paymentFor(choice), free: true }
-    try {
-      const sent = await spend(payment, () => options.coins!(choice).then(() => true))
-      if (sent) await finishAtOnce(payment)
-    } catch (error) {
-      if (isUnanswered(error)) toast('网络异常，还没有确认购买结果')
-      else await offerTopUp(error)
-    }
-  }
-
-  /** One question stands between a price in yuan and the coins that it takes. */
-  async function askForCoins(offer: Offer, uncover: () => void) {
-    const choice = { ...NO_CHOICE, ...quote(priced(offer), false) }
-    const { name } = options.product()
-    const discount = discountOf(offer)
-    const saved = discount ? `\n已优惠 ${asPrice(fromCents(discount))} ${COIN}` : ''
-    const texts = `${name ? `购买「${name}」\n` : ''}将从余额支付 ${asPrice(choice.amount)} ${COIN}${saved}`
-    uncover()
-    if (!(await showModal({ title: '确认购买', texts, confirmText: '确认支付' }))) return
-    const done = cover('正在支付', page.key)
-    await buyWithCoins(choice).finally(done)
-  }
-
-  async function buyWithMoney(choice: Choice, offer?: Offer) {
-    if (offer?.closes && offer.closes <= Date.now()) return toast(CLOSED)
-    const why = isFree(choice.amount) ? '' : await hindrance(purpose, choice.method)
-    if (why) return toast(why)
-    const begun = paymentFor(choice, offer)
-    const makeOrder = async () => options.order(choice)
-    // Beans that cover the price are taken with the order.
-    const made = await (begun.free && owned ? spend(begun, makeOrder) : makeOrder())
-    if (made === false || made === undefined) return
-    if (!made || !isComplete(purpose, made)) return toast('订单没有生成，请稍后再试')
-
-    // Some servers send a number, and whoever looks for the order later has a text.
-    const order = { ...made, orderNo: String(made.orderNo) }
-    const amount = order.amount ?? choice.amount
-    const payment = withOrder({ ...begun, free: isFree(amount) }, order)
-    noteOrder(payment)
-    if (payment.free) return finishAtOnce(payment)
-    if (!choice.method) return toast('当前未配置支付方式')
-    const uncover = trade.launching ? cover(trade.launching, page.key) : undefined
-    const open = await prepare(payment, order, amount, page)
-      .finally(uncover)
-      .catch(async (error) => {
-        tellIfWordless(error)
-        if (!page.view.gone) await options.stranded?.(order, error)
-        throw error
-      })
-    if (page.view.gone) return // nobody is there to pay any more
-    earlier.replace(payment)
-    await clearWord()
-    start(payment, choice.method === METHOD.CARD ? 'cards' : 'asked')
-    void launch(payment, open)
-  }
-
-  return {
-    get locked() {
-      return isLocked()
-    },
-    get sheet() {
-      return state.sheet
-    },
-    get byCoins() {
-      return byCoins()
-    },
-    offer: (offer) =>
-      step(async (uncover) => {
-        if (byCoins() && !trade.sheetBeforeCoins && !trade.asksForCoins) return buyWithCoins(NO_CHOICE)
-        const found = typeof offer === 'function' ? await offer() : offer
-        if (byCoins() && trade.asksForCoins) return askForCoins(found, uncover)
-        state.sheet = priced(found)
-      }),
-    close() {
-      state.sheet = undefined
-    },
-    pay(chosen) {
-      const offer = state.sheet
-      const choice = { ...NO_CHOICE, ...chosen }
-      return step(() => (byCoins() ? buyWithCoins(choice) : buyWithMoney(choice, offer)), !offer)
-    },
-  }
-}

@@ -1,3 +1,3 @@
 export { useShare, type Share, type ShareOptions, type ShareSheet } from './useShare'
-export { passWechat } from './wechat'
-export { shareHref, type ShareSubject, type ShareTile } from './message'
+export { requireWechat } from './wechat'
+export { buildShareUrl, type ShareSubject, type ShareTile } from './message'

@@ -3,54 +3,60 @@ import { config, picture } from '@/config'
 import type { LinkCard } from '@/platform/share'
 import type { SharedCamp } from '@/services/campaign'
 
-/** What somebody shares: a page with words about it, or a picture. */
+/** What the user shares: a link to a page, or a picture. */
 export interface ShareSubject {
-  /** The page's path with its query and a leading slash, or a whole web address. */
+  /** The page's path and query with a leading slash, or a whole web address. */
   path: string
-  /** Without words of its own the subject goes out with the page's share settings. */
+  /** Title, text and logo of the link. The server's share settings replace those that are missing. */
   title?: string
   content?: string
   logo?: string
-  /** The address of a picture that WeChat gets in place of the link. WeCom gets it only where `pictureToWecom` says so. */
+  /** The address of a picture, which WeChat gets instead of the link. WeCom still gets the link, unless `sendsPictureToWecom` is set. */
   picture?: string
-  pictureToWecom?: boolean
-  /** A post, or an item of interactive learning, whose shares are counted. */
+  sendsPictureToWecom?: boolean
+  /** The post, or the item of interactive learning, for which the server counts the share. */
   postId?: number | string
   interactId?: number | string
-  /** The content on the page: kind 1 is a course, 2 an article, 3 an audio, 4 a video. */
+  /** The content for which the server counts the share. Type 1 is a course, 2 an article, 3 an audio, 4 a video. */
   resource?: { resourceId: number | string; resourceType: number }
-  /** The training camp's lesson on the page. */
+  /** The lesson of a training camp that is shared. */
   training?: SharedCamp
-  /** A further tile: makes a picture of the subject, or saves the one there is. */
-  extra?: 'picture' | 'save'
-  /** Leaves only these tiles. */
-  only?: ShareTile[]
+  /** Adds a tile that makes a picture of the subject, or one that saves its picture. */
+  extraTile?: 'picture' | 'save'
+  /** Shows only these tiles. */
+  onlyTiles?: ShareTile[]
 }
 
+/** A tile of the share sheet: a WeChat chat, WeChat moments, WeCom, or one that makes or saves a picture. */
 export type ShareTile = 'chat' | 'moments' | 'wecom' | 'picture' | 'save'
 
-export function tilesOf({ extra, only }: Pick<ShareSubject, 'extra' | 'only'>): ShareTile[] {
-  const row: ShareTile[] = ['chat', 'moments', 'wecom']
-  if (extra) row.push(extra)
-  return only?.length ? row.filter((tile) => only.includes(tile)) : row
+export function getShareTiles({ extraTile, onlyTiles }: Pick<ShareSubject, 'extraTile' | 'onlyTiles'>): ShareTile[] {
+  const tiles: ShareTile[] = ['chat', 'moments', 'wecom']
+  if (extraTile) tiles.push(extraTile)
+  return onlyTiles?.length ? tiles.filter((tile) => onlyTiles.includes(tile)) : tiles
 }
 
-/** The address on the platform's web site; it names the sharer, so that a visitor can become their fan. */
-export const shareHref = (path: string, sharer: number | string) =>
-  /^https?:/i.test(path) ? path : `${config.url}${path}${path.includes('?') ? '&' : '?'}promoteId=${sharer}&isShare=1`
+/** The address of a page on the platform's website. It names the user who shares it, so that visitors become their followers. */
+export function buildShareUrl(path: string, sharerId: number | string): string {
+  if (/^https?:/i.test(path)) return path
+  return `${config.url}${path}${path.includes('?') ? '&' : '?'}promoteId=${sharerId}&isShare=1`
+}
 
-const LONGEST = 50
-/** An emoji at the edge goes whole or not at all. */
-const shorten = (text: string) => text.slice(0, LONGEST).replace(/[\uD800-\uDBFF]$/, '')
-const thumbnail = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`
-
-/** `member` stands in where the settings don't name the sharer. */
-export function cardOf(subject: ShareSubject, settings: ShareSettings, member?: number | string): LinkCard {
-  const sharer = Number(settings.userId) || (subject.interactId && Number(settings.callerId)) || member || 0
+/** The link as other apps show it. `currentUserId` counts as the sharer if the settings don't name one. */
+export function toLinkCard(subject: ShareSubject, settings: ShareSettings, currentUserId?: number | string): LinkCard {
+  const interactionSharerId = subject.interactId && Number(settings.callerId)
+  const sharerId = Number(settings.userId) || interactionSharerId || currentUserId || 0
   return {
     title: subject.title ?? settings.shareTitle ?? '',
-    summary: shorten(subject.content ?? settings.shareContent ?? ''),
-    href: shareHref(subject.path, sharer),
-    imageUrl: thumbnail(subject.logo ?? settings.shareLogo ?? ''),
+    summary: truncateSummary(subject.content ?? settings.shareContent ?? ''),
+    href: buildShareUrl(subject.path, sharerId),
+    imageUrl: thumbnailOf(subject.logo ?? settings.shareLogo ?? ''),
   }
 }
+
+const MAX_SUMMARY_LENGTH = 50
+/** The first half of an emoji that has lost its second half. */
+const HALF_EMOJI_AT_END = /[\uD800-\uDBFF]$/
+const truncateSummary = (text: string) => text.slice(0, MAX_SUMMARY_LENGTH).replace(HALF_EMOJI_AT_END, '')
+
+const thumbnailOf = (logo: string) => logo && `${picture(logo)}?imageView2/2/w/100/h/100`

@@ -5,108 +5,122 @@ import { onShow, onTitleButton, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
 import { onLoginEnd, userId } from '@/store/session'
-import { whenIdle } from '@/utils/wait'
-import { countShare, rewardTap, type PointsMember } from './counters'
-import { cardOf, tilesOf, type ShareSubject, type ShareTile } from './message'
-import { passWechat } from './wechat'
+import { runWhenIdle } from '@/utils/wait'
+import { countShare, reportShareTap, type PointsMember } from './counters'
+import { getShareTiles, toLinkCard, type ShareSubject, type ShareTile } from './message'
+import { requireWechat } from './wechat'
 
-/** What the share sheet shows. A page that sends in its own way hands it an object of its own. */
+/** What `SharePopup` needs. A page that sends in its own way passes such an object in place of `useShare`'s. */
 export interface ShareSheet {
   shown: boolean
   readonly tiles: ShareTile[]
+  /** The user tapped a tile. */
   choose(tile: ShareTile): unknown
   close(): void
 }
 
 export interface Share extends ShareSheet {
-  /** Opens the sheet for the page itself, or for something on it, such as a post. */
+  /** Opens the sheet for the page itself or, with a subject, for something on it, such as a post. */
   open(subject?: ShareSubject): void
 }
 
 export interface ShareOptions {
-  /** The kind of settings that hold the words for this page; without one the page brings its own. */
+  /** Number of the server's share settings for this page. They supply the texts that a subject lacks. */
   type?: MaybeRefOrGetter<number | string | undefined>
-  /** Whose courses are shared, where the settings depend on it. */
+  /** The author of the shared courses, if the share settings depend on it. */
   writerId?: MaybeRefOrGetter<number | string | undefined>
-  /** Sends this way at once, without a sheet. */
-  direct?: MaybeRefOrGetter<ShareTile | undefined>
-  forbidden?: MaybeRefOrGetter<boolean>
-  /** The page answers the title bar's share button itself. */
-  ownButton?: boolean
+  /** Shares by this tile at once, without opening the sheet. */
+  directTile?: MaybeRefOrGetter<ShareTile | undefined>
+  /** The title bar's share button only says that this page can't be shared. */
+  isForbidden?: MaybeRefOrGetter<boolean>
+  /** The page reacts to the title bar's share button itself. */
+  handlesTitleButton?: boolean
+  /** The user who gets points for the share. */
   pointsMember?: MaybeRefOrGetter<PointsMember | undefined>
+  /** Called for the tile "picture". */
   makePicture?(subject: ShareSubject): unknown
+  /** Called for the tile "save". */
   savePicture?(subject: ShareSubject): unknown
 }
 
 /**
- * Sharing for a page, its title bar's button included:
+ * Lets the user share the page, by the title bar's share button or by the page's own buttons, and things on the page:
  *
  *     const share = useShare(() => ({ path: `/pages/home/courseDetail/CourseDetail?courseId=${id}`, title: course.value?.shareTitle }))
  *     <SharePopup :share="share" />
- *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${post.postId}`, title, postId: post.postId, extra: 'picture' })
+ *     share.open({ path: `/pages/cycle/trendDetail/TrendDetail?postId=${post.postId}`, title, postId: post.postId, extraTile: 'picture' })
  */
-export function useShare(ofPage: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
+export function useShare(pageSubject: MaybeRefOrGetter<ShareSubject>, options: ShareOptions = {}): Share {
   const page = usePage()
   let settings: ShareSettings = {}
-  let chosen: ShareSubject | undefined
-  let sending = false
+  /** What the sheet was opened for, unless it is the page itself. */
+  let openedSubject: ShareSubject | undefined
+  let isSharing = false
 
-  onShow(async () => {
-    sending = false // whoever stays in the other app for a while leaves it without an answer
-    await new Promise<void>(whenIdle) // the page itself comes first
+  async function loadSettings() {
     const type = toValue(options.type) || 1
     const writerId = toValue(options.writerId)
-    settings = (await getShareSetting({ type, writerId }).catch(() => undefined)) ?? settings
+    const response = await getShareSetting({ type, writerId }).catch(() => undefined)
+    settings = response ?? settings
+  }
+  onShow(async () => {
+    // The user is back. If they had left the other app without sharing, it may never report an end.
+    isSharing = false
+    await new Promise<void>(runWhenIdle) // the page's own requests go first
+    await loadSettings()
   })
   onLoginEnd(() => {
-    settings = {} // they name the sharer, and a tab page outlives its member
+    settings = {} // they name the user who shares, and a tab page stays open for the next user
   })
-  if (!options.ownButton) {
+  if (!options.handlesTitleButton) {
     onTitleButton((index) => {
-      if (toValue(options.forbidden)) toast('此页面禁止分享')
+      if (toValue(options.isForbidden)) toast('此页面禁止分享')
       else if (index === 0) share.open()
     })
   }
 
   async function choose(tile: ShareTile) {
-    if (sending) return
-    sending = true
+    if (isSharing) return
+    isSharing = true
     share.shown = false
-    const subject = chosen ?? toValue(ofPage)
+    const subject = openedSubject ?? toValue(pageSubject)
     try {
-      if ((tile === 'chat' || tile === 'moments') && !(await passWechat())) return
-      rewardTap(page.path, subject)
+      const needsWechat = tile === 'chat' || tile === 'moments'
+      if (needsWechat && !(await requireWechat())) return
+      reportShareTap(page.path, subject)
       if (tile === 'picture') await options.makePicture?.(subject)
       else if (tile === 'save') await options.savePicture?.(subject)
       else await send(tile, subject)
     } finally {
-      sending = false
+      isSharing = false
     }
   }
 
   async function send(target: ShareTarget, subject: ShareSubject) {
     countShare(subject, toValue(options.pointsMember))
-    const { picture, pictureToWecom } = subject
-    const asPicture = picture && (target !== 'wecom' || pictureToWecom)
-    // A share that was cancelled in the other app needs no words.
-    await shareTo(target, asPicture ? { picture, name: '推荐学习' } : cardOf(subject, settings, userId())).catch(
-      () => undefined,
-    )
+    const { picture, sendsPictureToWecom } = subject
+    const sendsPicture = picture && (target !== 'wecom' || sendsPictureToWecom)
+    // A link without a title tells nobody anything. The settings may have failed to load, or still be loading.
+    const lacksTitle = subject.title === undefined && settings.shareTitle === undefined
+    if (!sendsPicture && lacksTitle) await loadSettings()
+
+    const message = sendsPicture ? { picture, name: '推荐学习' } : toLinkCard(subject, settings, userId())
+    await shareTo(target, message).catch(() => undefined) // the user has cancelled it in the other app
   }
 
   const share = shallowReactive<Share>({
     shown: false,
     get tiles() {
-      return tilesOf(chosen ?? toValue(ofPage))
+      return getShareTiles(openedSubject ?? toValue(pageSubject))
     },
     choose,
     close() {
       share.shown = false
     },
     open(subject) {
-      chosen = subject
-      const direct = toValue(options.direct)
-      if (direct) void choose(direct)
+      openedSubject = subject
+      const directTile = toValue(options.directTile)
+      if (directTile) void choose(directTile)
       else share.shown = true
     },
   })

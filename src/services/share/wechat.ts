@@ -1,9 +1,9 @@
 import { toast } from '@/platform/feedback'
 import { canShareToWechat } from '@/platform/share'
 
-/** Without WeChat on the phone nothing can be shared there, and the member hears why. A phone that can't tell is tried. */
-export async function passWechat(): Promise<boolean> {
-  const there = await canShareToWechat().catch(() => true)
-  if (!there) toast('请先安装微信')
-  return there
+/** Returns whether the user can share to WeChat, and tells them if WeChat isn't installed. A phone that can't tell counts as yes. */
+export async function requireWechat(): Promise<boolean> {
+  const canShare = await canShareToWechat().catch(() => true)
+  if (!canShare) toast('请先安装微信')
+  return canShare
 }

@@ -1,8 +1,8 @@
 export {
   finishTrainingPayment,
-  keepTrainingPayment,
-  prepareTrainingPayment,
-  trainingBusinessType,
+  storeTrainingPayment as storeTrainingPayment,
+  storeTicketOrder as storeTicketOrder,
+  trainingQueryType as trainingQueryType,
   type TrainingPayment,
 } from './payment'
 export { projectOf, trainingProjects, type ProjectKey } from './projects'

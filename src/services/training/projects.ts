@@ -1,4 +1,4 @@
-/** The two trainings whose tickets share one set of pages. */
+/** The two trainings that users sign up for on the same kinds of pages. `typeId` is the `trainType` of their tickets. */
 export const trainingProjects = {
   deveruvo: {
     typeId: 3,
@@ -23,6 +23,6 @@ export const trainingProjects = {
 export type ProjectKey = keyof typeof trainingProjects
 type TrainingProject = (typeof trainingProjects)[ProjectKey]
 
-/** The project that a kind of ticket belongs to. */
+/** The training that a ticket belongs to, by its `trainType`. All kinds but one share their pages. */
 export const projectOf = (trainType: number | string): TrainingProject =>
-  trainingProjects[Number(trainType) === 7 ? 'ai' : 'deveruvo']
+  trainingProjects[Number(trainType) === trainingProjects.ai.typeId ? 'ai' : 'deveruvo']

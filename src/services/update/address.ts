@@ -1,5 +1,5 @@
-/** Packages come over HTTPS only; answers the address without blanks around it, or nothing. */
-export function httpsAddress(address: unknown): string | undefined {
+/** Returns the trimmed address, or `undefined` if it isn't an HTTPS address. Packages are never loaded over plain HTTP. */
+export function parseHttpsUrl(address: unknown): string | undefined {
   const text = typeof address === 'string' ? address.trim() : ''
   return /^https:\/\/\S+$/i.test(text) ? text : undefined
 }

@@ -1,52 +1,56 @@
-import { packageTools, type Downloaded, type PackageTools } from '@/platform/installer'
+import { getPackageInstaller, type DownloadResult, type PackageInstaller } from '@/platform/installer'
 import { clamp } from '@/utils/numbers'
-import { httpsAddress } from './address'
+import { parseHttpsUrl } from './address'
 
 interface Options {
-  /** Whole percent; 100 comes when the system's installer has taken the package. */
+  /** Receives the progress in whole percent. It reaches 100 only when the system has taken over the package. */
   onProgress?(percent: number): void
-  tools?: PackageTools
+  tools?: PackageInstaller
 }
 
-let tasks = 0
+/** Part of the folder's name, so that two downloads never share one. */
+let downloadCount = 0
 
-/** One package at a time; every failure rejects with words that say what went wrong. */
-export function createAndroidPackageInstaller({ onProgress = () => {}, tools = packageTools() }: Options = {}) {
-  let running = false
+/** Downloads and installs packages, one at a time. `install` rejects with a message for the user. */
+export function createAndroidPackageInstaller({ onProgress = () => {}, tools = getPackageInstaller() }: Options = {}) {
+  let isRunning = false
 
-  const moved = (size?: number, total?: number) => {
+  async function install(address: string): Promise<{ filename: string }> {
+    if (isRunning) throw new Error('安装包正在下载，请勿重复操作')
+    const url = parseHttpsUrl(address)
+    if (!url) throw new Error('安装包下载地址必须是 HTTPS')
+    isRunning = true
+    try {
+      const folder = `_downloads/vlmr-updates/${Date.now()}-${++downloadCount}/`
+      const download = await tools.download(url, folder, reportProgress).catch(rethrowAs('无法启动安装包下载'))
+      const filename = getCompleteFile(download)
+      const exists = await tools.exists(filename).catch(rethrowAs('安装文件不可用'))
+      if (!exists) throw new Error('安装文件不可用')
+      await tools.install(filename).catch(rethrowAs('安装包安装失败'))
+      onProgress(100)
+      return { filename }
+    } finally {
+      isRunning = false
+    }
+  }
+
+  function reportProgress(size?: number, total?: number) {
     if (typeof size !== 'number' || typeof total !== 'number' || total <= 0) return
     onProgress(clamp(Math.floor((100 * size) / total), 0, 99))
   }
 
-  async function install(address: string): Promise<{ filename: string }> {
-    if (running) throw new Error('安装包正在下载，请勿重复操作')
-    const url = httpsAddress(address)
-    if (!url) throw new Error('安装包下载地址必须是 HTTPS')
-    running = true
-    try {
-      const folder = `_downloads/vlmr-updates/${Date.now()}-${++tasks}/`
-      const file = await tools.download(url, folder, moved).catch(because('无法启动安装包下载'))
-      const filename = complete(file)
-      if (!(await tools.exists(filename).catch(because('安装文件不可用')))) throw new Error('安装文件不可用')
-      await tools.install(filename).catch(because('安装包安装失败'))
-      onProgress(100)
-      return { filename }
-    } finally {
-      running = false
-    }
-  }
-
-  return { install, isRunning: () => running }
+  return { install, isRunning: () => isRunning }
 }
 
-const because =
-  (words: string) =>
-  (cause: unknown): never => {
-    throw new Error(words, { cause })
+/** For `catch`: replaces an error by one with a message for the user. */
+function rethrowAs(message: string) {
+  return (cause: unknown): never => {
+    throw new Error(message, { cause })
   }
+}
 
-function complete({ status, filename, size, total }: Downloaded): string {
+/** Returns the name of the downloaded file, or throws if the file isn't complete. */
+function getCompleteFile({ status, filename, size, total }: DownloadResult): string {
   if (status !== 200) throw new Error(`安装包下载失败（HTTP ${status}）`)
   if (!filename) throw new Error('安装包文件路径不可用')
   if (!size || size < 0) throw new Error('安装包文件为空')

@@ -1,33 +1,37 @@
 import { getUpgradeInfo } from '@/apis/start'
-import { appVersion } from '@/platform/runtime'
+import { getAppVersion } from '@/platform/runtime'
 import { isAndroid } from '@/platform/system'
-import { launch } from '@/services/launch'
-import { readJson } from '@/utils/json'
+import { launchState } from '@/services/launch'
+import { parseJson } from '@/utils/json'
 import { shouldShowIosHomeConfig } from '@/utils/versions'
 import { withTimeout } from '@/utils/wait'
 
-/** The iOS version that is out in the store; also kept for the purchase pages. */
-export async function askOnlineVersion(): Promise<string> {
+/** Loads the iOS version that is in the store. Also stores it in `launchState`, where purchases look it up. */
+export async function loadPublishedVersion(): Promise<string> {
   const { iosUpgradeInfo } = await getUpgradeInfo()
-  const { version = '' } = (iosUpgradeInfo && readJson<{ version?: string }>(iosUpgradeInfo)) || {}
-  launch.onlineVersion = version
+  const upgradeInfo = iosUpgradeInfo ? parseJson<{ version?: string }>(iosUpgradeInfo) : undefined
+  const version = upgradeInfo?.version ?? ''
+  launchState.onlineVersion = version
   return version
 }
 
 /**
- * Whether the home tab shows what depends on the version: not while an iOS build newer than the store's is under review.
- * Never rejects; a doubt shows it.
+ * Whether the home tab shows the content that depends on the version. It is hidden on iOS while the installed version is newer
+ * than the one in the store, because Apple is still reviewing it. Never rejects: if the versions can't be compared, the
+ * content is shown.
  */
-export async function iosHomeConfigVisible(patience = 5000): Promise<boolean> {
+export async function isIosHomeConfigVisible(timeoutMs = 5000): Promise<boolean> {
   try {
-    const online = askOnlineVersion()
-    if (isAndroid()) return await online.then(() => true)
-    const [published, installed] = await withTimeout(
-      Promise.all([online, appVersion()]),
-      patience,
+    if (isAndroid()) {
+      await loadPublishedVersion()
+      return true
+    }
+    const [publishedVersion, installedVersion] = await withTimeout(
+      Promise.all([loadPublishedVersion(), getAppVersion()]),
+      timeoutMs,
       new Error('version lookup timeout'),
     )
-    return shouldShowIosHomeConfig(installed.name, published)
+    return shouldShowIosHomeConfig(installedVersion.name, publishedVersion)
   } catch {
     return true
   }

@@ -1,59 +1,45 @@
 import { audioPlayNext } from '@/apis/listening'
-import { untold } from '@/apis/http'
+import { unshownMessage } from '@/apis/http'
 import type { ItemId, PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { TEAM, TRAINING } from './kinds'
+import { CAMP_LESSON_TYPE, TEAM_COURSE_TYPE, WEEKLY_NEWS_TYPE } from './kinds'
 import { newItem, type Item } from './state'
 
-/** What a page asks to be played. */
-export interface Wanted {
+/** What the player needs to know to get an item from the server. */
+export interface ItemRequest {
   type: number
   id: ItemId
   order?: 'asc' | 'desc'
   resourceType?: ItemId
   resourceIdList?: string | ItemId[]
-  /** The member may study it. */
+  /** The user may study the whole course, because it is free or bought. */
   courseBeFree?: boolean
   scheduleId?: ItemId
   trainingId?: ItemId
 }
 
-/** A camp's lesson is asked for under its own camp where that is known, else under the one that was opened last. */
-export const campOf = ({ trainingId }: Pick<Wanted, 'trainingId'>) =>
-  Number(trainingId || storage.get('zarvicTrainingId'))
-
-const ask = ({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: Wanted) =>
-  audioPlayNext({
-    type,
-    id,
-    order,
-    resourceType,
-    resourceIdList,
-    activityId: (type === TRAINING ? campOf({ trainingId }) : storage.get('activityId')) || '',
-  })
-
-/** "None" comes as -1, as a text of it, or not at all. */
-const neighbour = (id?: ItemId | null): ItemId => (!id || Number(id) === -1 ? -1 : id)
-
-/** The item with its neighbours; nothing when it can't be had, which the member then knows. */
-export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
-  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = wanted
-  const trainingId = type === TRAINING ? campOf(wanted) : undefined
-  let answer: PlayNext | null
+/** Fetches an item with the ids of its neighbours. If that fails, a toast tells the user why, and the result is `undefined`. */
+export async function fetchItem(request: ItemRequest): Promise<Item | undefined> {
+  const { type, id, order = 'desc', resourceType = '', resourceIdList = [], scheduleId = '' } = request
+  const trainingId = type === CAMP_LESSON_TYPE ? trainingIdOf(request) : undefined
+  let response: PlayNext | null
   try {
-    answer = await ask(wanted)
+    response = await sendRequest(request)
   } catch (error) {
-    toast(untold(error))
+    toast(unshownMessage(error))
     return undefined
   }
-  if (!answer?.playInfo) return void toast('播放失败，请刷新重试')
-  const { playInfo: found, lastOne, nextOne } = answer
-  if (type === TEAM && found.canBuy === false) return void toast('专栏已过期')
-  if (type === TEAM && found.canShelves === false) return void toast('专栏已下架')
+
+  const reason = reasonNotToPlay(type, response)
+  if (!response || reason) {
+    toast(reason)
+    return undefined
+  }
+  const { playInfo } = response
   return newItem({
-    id: found.id,
+    id: playInfo.id,
     type,
     order,
     resourceType,
@@ -61,26 +47,68 @@ export async function fetchItem(wanted: Wanted): Promise<Item | undefined> {
     scheduleId,
     trainingId,
     unid: `${id}_${resourceType}`,
-    audioId: found.audioId || -1,
-    src: found.audioAddress?.trim() ?? '',
-    title: found.title ?? '',
-    column: found.columnName ?? '',
-    columnId: found.columnId || '',
-    cover: picture(found.teacherImg),
-    duration: found.duration ?? 0,
-    prevId: neighbour(lastOne),
-    nextId: neighbour(nextOne),
-    courseBeFree: Boolean(wanted.courseBeFree || (type === TEAM && found.canBuy)),
+    audioId: playInfo.audioId || -1,
+    src: playInfo.audioAddress?.trim() ?? '',
+    title: playInfo.title ?? '',
+    column: playInfo.columnName ?? '',
+    columnId: playInfo.columnId || '',
+    cover: picture(playInfo.teacherImg),
+    duration: playInfo.duration ?? 0,
+    ...neighbourIds(response),
+    courseBeFree: Boolean(request.courseBeFree || (type === TEAM_COURSE_TYPE && playInfo.canBuy)),
     activityId: storage.get<ItemId>('activityId') || 0,
     studentId: storage.get<ItemId>('studentId') || 0,
   })
 }
 
-/** What stands before and after it in this order; nothing when that can't be had. */
-export async function fetchNeighbours(
-  item: Item,
-  order: Item['order'],
-): Promise<Pick<Item, 'order' | 'prevId' | 'nextId'> | undefined> {
-  const answer = await ask({ ...item, order }).catch(() => null)
-  return answer ? { order, prevId: neighbour(answer.lastOne), nextId: neighbour(answer.nextOne) } : undefined
+type Neighbours = Pick<Item, 'prevId' | 'nextId'>
+
+/** The neighbours that an item has if its list is sorted in this order; `undefined` if the request fails. */
+export async function fetchNeighbours(item: Item, order: Item['order']): Promise<Neighbours | undefined> {
+  try {
+    const response = await sendRequest({ ...item, order })
+    return response ? neighbourIds(response) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** The request for the item before or after this one in its list. */
+export function neighbourRequest(item: Item, side: keyof Neighbours): ItemRequest {
+  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
+  const [id, resourceType] = type === WEEKLY_NEWS_TYPE ? String(item[side]).split('_') : [item[side]]
+  return {
+    type,
+    id,
+    order,
+    resourceType,
+    resourceIdList: resourceIdList.length ? resourceIdList : undefined,
+    scheduleId,
+    trainingId,
+    courseBeFree,
+  }
+}
+
+/** The training camp of a camp lesson. If the page didn't know it, it is the camp that the user opened last. */
+export const trainingIdOf = ({ trainingId }: Pick<ItemRequest, 'trainingId'>) =>
+  Number(trainingId || storage.get('zarvicTrainingId'))
+
+function sendRequest({ type, id, order = 'desc', resourceType, resourceIdList, trainingId }: ItemRequest) {
+  const activityId = type === CAMP_LESSON_TYPE ? trainingIdOf({ trainingId }) : storage.get('activityId')
+  return audioPlayNext({ type, id, order, resourceType, resourceIdList, activityId: activityId || '' })
+}
+
+/** What the user is told if the item can't be played; empty if it can. */
+function reasonNotToPlay(type: number, response: PlayNext | null): string {
+  if (!response?.playInfo) return '播放失败，请刷新重试'
+  const { canBuy, canShelves } = response.playInfo
+  if (type === TEAM_COURSE_TYPE && canBuy === false) return '专栏已过期'
+  if (type === TEAM_COURSE_TYPE && canShelves === false) return '专栏已下架'
+  return ''
+}
+
+/** For "no neighbour" the server sends -1, the text "-1", or nothing. */
+function neighbourIds({ lastOne, nextOne }: PlayNext): Neighbours {
+  const toId = (id?: ItemId | null): ItemId => (!id || Number(id) === -1 ? -1 : id)
+  return { prevId: toId(lastOne), nextId: toId(nextOne) }
 }

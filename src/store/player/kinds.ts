@@ -1,107 +1,132 @@
-/** What an item is, as the server numbers it, with everything that differs between the kinds. */
+/** The server numbers the kinds of items. This file holds everything that differs between them. */
 interface Kind {
-  /** What play counts and completion reports call it; kinds without a word send neither. */
-  word?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
-  /** Its detail page, with the name of the item's id there. */
-  detail?: [path: string, id: string]
-  /** The detail page is told the kind, as it looks different there. */
-  tellsKind?: true
-  /** Where a detail page leads back to. */
-  list?: string
-  /** How the time that was listened is reported. */
-  time?: 'study' | 'practice'
-  /** The campaign task that is done by hearing it to its end. */
-  task?: 'listen' | 'course' | 'zarvicTraining'
+  /** What play counts and completion reports call the item. Without it neither is sent. */
+  reportedAs?: 'course' | 'article' | 'audio' | 'publicLecture' | 'team'
+  /** The item's own page, with the name of the query parameter that takes the item's id. */
+  detailPage?: [path: string, idParameter: string]
+  /** The detail page looks different for this kind, so it also gets the type as `typeId`. */
+  detailPageNeedsType?: true
+  /** The page to which the detail page leads back. */
+  listPage?: string
+  /** To which endpoint the listening time is reported. Without it the time isn't reported. */
+  timeReport?: 'study' | 'practice'
+  /** The campaign task that the user fulfils by listening to the end. */
+  campaignTask?: 'listen' | 'course' | 'zarvicTraining'
 }
 
-const course: [string, string] = ['pages/home/courseDetail/CourseDetail', 'courseId']
-const article: [string, string] = ['pages/home/imageAndTextDetails/ImageAndTextDetails', 'articleId']
-const audio: [string, string] = ['pages/home/audioDetail/audioDetail', 'audioId']
-const lecture: [string, string] = ['pages/home/publicLectureDetail/PublicLectureDetail', 'publicLectureId']
-const practice: [string, string] = ['pages/practicalUser/learnCouseDetail/LearnCouseDetail', 'courseId']
+const COURSE: Kind = {
+  reportedAs: 'course',
+  detailPage: ['pages/home/courseDetail/CourseDetail', 'courseId'],
+  timeReport: 'study',
+}
+const ARTICLE: Kind = {
+  reportedAs: 'article',
+  detailPage: ['pages/home/imageAndTextDetails/ImageAndTextDetails', 'articleId'],
+  timeReport: 'study',
+}
+const AUDIO: Kind = {
+  reportedAs: 'audio',
+  detailPage: ['pages/home/audioDetail/audioDetail', 'audioId'],
+  timeReport: 'study',
+}
+const PUBLIC_LECTURE: Kind = {
+  reportedAs: 'publicLecture',
+  detailPage: ['pages/home/publicLectureDetail/PublicLectureDetail', 'publicLectureId'],
+  timeReport: 'study',
+}
+/** A course of a practical class. */
+const CLASS_COURSE: Kind = {
+  reportedAs: 'course',
+  detailPage: ['pages/practicalUser/learnCouseDetail/LearnCouseDetail', 'courseId'],
+  listPage: 'pages/practicalUser/registeredHome/RegisteredHome',
+  timeReport: 'practice',
+  campaignTask: 'course',
+}
 
-const MINUTES = 'pages/home/dayClassList/dayClassList'
+const AUDIO_LIST = 'pages/home/dayClassList/dayClassList'
 const FAVOURITES = 'pages/profile/collectList/CollectList'
-const CLASS = 'pages/practicalUser/registeredHome/RegisteredHome'
-export const COLUMN = 'pages/home/curriculum/Curriculum'
-export const TEACHER = 'pages/home/teachersList/TeachersList'
+export const COLUMN_PAGE = 'pages/home/curriculum/Curriculum'
+export const TEACHER_PAGE = 'pages/home/teachersList/TeachersList'
 
-export const TRAINING = 14
-export const TEAM = 16
-/** What a teacher says about a column; then its id is the recording's. Courses in rankings share the number. */
-export const INTRODUCTION = 20
-/** A row of the weekly news can be anything; its resource type says what. */
-export const NEWS = 29
+export const COURSE_TYPE = 1
+/** A lesson of the branded programme, or of a practical class as its teachers see it. */
+export const CLASS_LESSON_TYPE = 11
+/** A contestant's story in a lecture training. */
+export const LECTURE_STORY_TYPE = 13
+export const CAMP_LESSON_TYPE = 14
+export const TEAM_COURSE_TYPE = 16
+/** A teacher introduces a column. The item's id is then the id of the recording. Courses in rankings have the same type. */
+export const COLUMN_INTRODUCTION_TYPE = 20
+/** An item of the weekly news can hold any content; its resource type says which. */
+export const WEEKLY_NEWS_TYPE = 29
 
 const kinds: Record<number, Kind> = {
-  1: { word: 'course', detail: course, list: COLUMN, time: 'study', task: 'course' },
-  2: { word: 'article', detail: article, list: 'pages/home/imageAndTextList/imageAndTextList', time: 'study' },
-  3: { word: 'audio', detail: audio, list: MINUTES, time: 'study', task: 'listen' },
-  4: { word: 'publicLecture', detail: lecture, list: 'pages/home/publicLecture/PublicLecture', time: 'study' },
-  // Out of the favourites.
-  5: { word: 'course', detail: course, tellsKind: true, list: FAVOURITES, time: 'study', task: 'course' },
-  6: { word: 'article', detail: article, tellsKind: true, list: FAVOURITES, time: 'study' },
-  7: { word: 'audio', detail: audio, tellsKind: true, list: FAVOURITES, time: 'study', task: 'listen' },
-  8: { word: 'publicLecture', detail: lecture, tellsKind: true, list: FAVOURITES, time: 'study' },
-  // Gift packages.
+  [COURSE_TYPE]: { ...COURSE, listPage: COLUMN_PAGE, campaignTask: 'course' },
+  2: { ...ARTICLE, listPage: 'pages/home/imageAndTextList/imageAndTextList' },
+  3: { ...AUDIO, listPage: AUDIO_LIST, campaignTask: 'listen' },
+  4: { ...PUBLIC_LECTURE, listPage: 'pages/home/publicLecture/PublicLecture' },
+  // The same four, opened from the favourites.
+  5: { ...COURSE, detailPageNeedsType: true, listPage: FAVOURITES, campaignTask: 'course' },
+  6: { ...ARTICLE, detailPageNeedsType: true, listPage: FAVOURITES },
+  7: { ...AUDIO, detailPageNeedsType: true, listPage: FAVOURITES, campaignTask: 'listen' },
+  8: { ...PUBLIC_LECTURE, detailPageNeedsType: true, listPage: FAVOURITES },
+  // Courses of packages.
   9: {
-    word: 'course',
-    detail: ['pages/home/healthPackageDetail/HealthPackageDetail', 'courseId'],
-    list: 'pages/home/healthPackage/HealthPackage',
-    time: 'study',
-    task: 'course',
+    ...COURSE,
+    detailPage: ['pages/home/healthPackageDetail/HealthPackageDetail', 'courseId'],
+    listPage: 'pages/home/healthPackage/HealthPackage',
+    campaignTask: 'course',
   },
   10: {
-    word: 'course',
-    detail: ['pages/home/childrenDayDetail/ChildrenDayDetail', 'courseId'],
-    list: 'pages/home/childrenPage/ChildrenPage',
-    time: 'study',
-    task: 'course',
+    ...COURSE,
+    detailPage: ['pages/home/childrenDayDetail/ChildrenDayDetail', 'courseId'],
+    listPage: 'pages/home/childrenPage/ChildrenPage',
+    campaignTask: 'course',
   },
   // Practical classes.
-  11: { word: 'course', list: CLASS, time: 'practice', task: 'course' },
-  12: { word: 'course', detail: practice, list: CLASS, time: 'practice', task: 'course' },
-  17: { word: 'course', detail: practice, list: CLASS, time: 'practice', task: 'course' },
-  30: { word: 'audio', time: 'study' },
+  [CLASS_LESSON_TYPE]: { ...CLASS_COURSE, detailPage: undefined },
+  12: CLASS_COURSE,
+  17: CLASS_COURSE,
   // Trainings and teams.
-  13: { time: 'study' },
-  [TRAINING]: {
-    detail: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
-    list: 'pages/home/zarvicTrainingList/ZarvicTrainingList',
-    task: 'zarvicTraining',
+  [LECTURE_STORY_TYPE]: { timeReport: 'study' },
+  [CAMP_LESSON_TYPE]: {
+    detailPage: ['pages/home/zarvicTrainingDetail/ZarvicTrainingDetail', 'id'],
+    listPage: 'pages/home/zarvicTrainingList/ZarvicTrainingList',
+    campaignTask: 'zarvicTraining',
   },
-  [TEAM]: {
-    word: 'team',
-    detail: ['pages/team/teamDetail/TeamDetail', 'courseId'],
-    list: 'pages/team/teamServiceDetails/TeamServiceDetails',
-    time: 'study',
+  [TEAM_COURSE_TYPE]: {
+    reportedAs: 'team',
+    detailPage: ['pages/team/teamDetail/TeamDetail', 'courseId'],
+    listPage: 'pages/team/teamServiceDetails/TeamServiceDetails',
+    timeReport: 'study',
   },
-  22: { detail: ['pages/practicalUser/previousReview/courseDetail/index', 'courseId'], tellsKind: true },
-  // Lists inside messages, and rankings.
-  18: { word: 'audio', detail: audio, list: MINUTES, time: 'study' },
-  19: { word: 'course', detail: course, list: COLUMN, time: 'study' },
-  [INTRODUCTION]: { word: 'course', detail: course, tellsKind: true, time: 'study' },
-  21: { word: 'audio', detail: audio, tellsKind: true, time: 'study' },
+  // Lists in messages, and rankings.
+  18: { ...AUDIO, detailPageNeedsType: true, listPage: AUDIO_LIST },
+  19: { ...COURSE, detailPageNeedsType: true, listPage: COLUMN_PAGE },
+  [COLUMN_INTRODUCTION_TYPE]: { ...COURSE, detailPageNeedsType: true },
+  21: { ...AUDIO, detailPageNeedsType: true },
+  // The review of an earlier class.
+  22: { detailPage: ['pages/practicalUser/previousReview/courseDetail/index', 'courseId'], detailPageNeedsType: true },
+  // A recording without a page of its own.
+  30: { reportedAs: 'audio', timeReport: 'study' },
 }
 
-const ofResource: Record<number, number> = { 1: 1, 2: 1, 3: 3, 5: 2, 7: 4 }
+/** What items of the weekly news hold: the item type for each resource type. */
+const typeOfResource: Record<number, number> = { 1: 1, 2: 1, 3: 3, 5: 2, 7: 4 }
 
-/** The kind that an item counts as; a row of the weekly news counts as what it holds. */
-export const kindNumber = ({
-  type,
-  resourceType,
-}: {
-  type: number
-  resourceType?: number | string
-}): number | undefined => (type === NEWS ? ofResource[Number(resourceType)] : type)
+type TypedItem = { type: number; resourceType?: number | string }
 
-const anything: Kind = { time: 'study' }
-export const kindOf = (item: { type: number; resourceType?: number | string }): Kind =>
-  kinds[kindNumber(item) ?? 0] ?? anything
+/** The type of an item; for the weekly news, the type of what the item holds. */
+export const effectiveType = ({ type, resourceType }: TypedItem): number | undefined =>
+  type === WEEKLY_NEWS_TYPE ? typeOfResource[Number(resourceType)] : type
 
-/** All pages that list lessons. */
+const defaultKind: Kind = { timeReport: 'study' }
+export const kindOf = (item: TypedItem): Kind => kinds[effectiveType(item) ?? 0] ?? defaultKind
+
+const listPagesOfKinds = Object.values(kinds).flatMap(({ listPage }) => listPage ?? [])
+/** All pages that list lessons. The home page of a practical class isn't one: it shows much more. */
 export const listPages = new Set([
-  ...Object.values(kinds).flatMap(({ list }) => (list && list !== CLASS ? [list] : [])),
-  TEACHER,
+  ...listPagesOfKinds.filter((page) => page !== CLASS_COURSE.listPage),
+  TEACHER_PAGE,
   'pages/profile/examRegistration/practicalClass/registrationList',
 ])

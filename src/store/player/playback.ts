@@ -1,296 +1,397 @@
-import { topPage, type Page } from '@/navigation'
-import { openAudio, type AudioNews, type AudioPlayer } from '@/platform/audio'
+import { topPage } from '@/navigation'
+import { createAudioPlayer, type AudioEvent, type AudioPlayer } from '@/platform/audio'
 import { toast } from '@/platform/feedback'
 import { onLoginEnd } from '../session'
-import { fetchItem, fetchNeighbours, type Wanted } from './fetchItem'
-import { NEWS } from './kinds'
-import { forgetPosition, rememberedPosition, rememberLesson, rememberPosition } from './memory'
-import { tellMoment, type Moment } from './moments'
-import { emptyPlayer, isCurrent, isCurrentRecording, newItem, player, type Item, type Recording } from './state'
+import { emitPlayerEvent, type PlayerEvent } from './events'
+import { fetchItem, fetchNeighbours, neighbourRequest, type ItemRequest } from './fetchItem'
+import { COURSE_TYPE } from './kinds'
+import { isPlayerPageOpen } from './playerPages'
+import { deleteSavedPosition, savedPosition, saveLastStudiedLesson, savePosition } from './savedProgress'
+import {
+  clearPlayerState,
+  isCurrentItem,
+  isCurrentRecording,
+  newItem,
+  player,
+  type Item,
+  type Recording,
+} from './state'
 
-let sound: AudioPlayer | undefined
-const audio = () => (sound ??= openAudio(hear))
+/**
+ * Controls the audio player. Pages read its state from `player` in `state.ts`.
+ *
+ * From a tap to the next item of the list:
+ * 1. A page calls `playItem`, and `loadItem` fetches the item from the server.
+ * 2. `setItem` puts it into the player.
+ * 3. `startSound` gives its recording to the phone. It is skipped if the user has paused meanwhile.
+ * 4. The phone sends events about the recording to `handleAudioEvent`. After the last one, `handleEnd` loads the next item.
+ */
 
-/** What the phone's player holds is the item; a lesson that was only laid ready isn't loaded yet. */
-let loaded = false
-/** Its address has failed. Servers sign them for a while only, so the next try asks for another one. */
-let spent = false
-/** Heard since it was chosen, and heard since its time was last reported. */
-let begun = false
-let unreported = false
-/** Counts the wishes: an answer to an earlier one comes too late. */
-let wish = 0
-/** Paused while an item was on its way: it comes without a sound. */
-let held = false
-/** The phone itself has paused: somebody wished it outside the app, or the recording is about to end. */
-let halted = false
-function wishFor(wanted?: Wanted): number {
-  held = false
-  player.wanted = wanted
-  return ++wish
+/** What only this file needs to know about the item in the player. */
+interface Playback {
+  /**
+   * - `notLoaded`: the phone doesn't have the recording yet, because nobody has started it.
+   * - `loaded`: the phone has the recording and sends events about it.
+   * - `failed`: the phone can't play it. Addresses of recordings expire, so the next try fetches a new one.
+   */
+  recording: 'notLoaded' | 'loaded' | 'failed'
+  /** The item has been heard. Until then, events of the phone may still be about the item before. */
+  hasStarted: boolean
+  /** The item has been heard since its listening time was last reported. */
+  hasUnreportedTime: boolean
+  /** The pause came from the phone: the user paused on the lock screen, or the recording is about to end. */
+  isPausedByPhone: boolean
+}
+const newPlayback = (): Playback => ({
+  recording: 'notLoaded',
+  hasStarted: false,
+  hasUnreportedTime: false,
+  isPausedByPhone: false,
+})
+let playback = newPlayback()
+
+/**
+ * The latest fetch of an item, or of a new address for its recording. Results of earlier fetches are ignored.
+ * `wasPaused`: the user paused while waiting for the result, so it must not start to play.
+ */
+let latestFetch = { wasPaused: false }
+
+function beginFetch(pendingItem?: ItemRequest) {
+  player.pendingItem = pendingItem
+  latestFetch = { wasPaused: false }
+  return latestFetch
+}
+function ignorePendingFetch() {
+  beginFetch()
 }
 
-const hosts = new Set<Page>()
-/** Pages with a mini player may start a sound; on all others it can only go on or stop. */
-export function hostPlayer(page: Page): () => void {
-  hosts.add(page)
-  return () => hosts.delete(page)
-}
-const mayStart = () => topPage.value !== undefined && hosts.has(topPage.value)
-
-function tell(what: Moment['what']) {
-  const { item, position, duration, ended } = player
-  if (item) tellMoment({ what, item, position, duration, whole: ended })
-}
-function report(stop: 'left' | 'over' | 'closed') {
-  if (unreported) tell(stop)
-  unreported = false
+let phoneAudio: AudioPlayer | undefined
+/** The phone's audio player. It is created when it is first needed. */
+function audio(): AudioPlayer {
+  phoneAudio ??= createAudioPlayer(handleAudioEvent)
+  return phoneAudio
 }
 
-function take(item: Item, start: boolean) {
-  report('left')
-  if (loaded && !(start && item.src)) audio().stop()
-  loaded = begun = spent = false
+const PLAYING_FAILED = '播放失败，请刷新重试'
+
+// --- Choosing an item ---
+
+/**
+ * Plays an item. If it is in the player already, it goes on where it was. With `start: false` it is only put into the player.
+ * Resolves to whether the item is in the player now. It isn't if it couldn't be fetched, or if another one was chosen meanwhile.
+ */
+export function playItem(request: ItemRequest, { start = true } = {}): Promise<boolean> {
+  const couldStart = isPlayerPageOpen()
+  return loadItem(request, {
+    shouldStart() {
+      if (!start) return false
+      // By now the user may have opened another page. While that page is loading, its mini player isn't there yet.
+      return isPlayerPageOpen() || (couldStart && topPage.value?.view.state === 'loading')
+    },
+  })
+}
+
+/** Plays a recording whose address the page knows, without asking the server. */
+export function playRecording(fields: Recording) {
+  ignorePendingFetch()
+  if (isCurrentRecording(fields)) play()
+  else setItem(newItem(fields), isPlayerPageOpen())
+}
+
+/** Unlike `play`, these two start a sound on any page, since the lock screen has such buttons, too. */
+export const playPrevious = () => playNeighbour('prevId')
+export const playNext = () => playNeighbour('nextId')
+
+const NO_NEIGHBOUR = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
+
+async function playNeighbour(
+  side: 'prevId' | 'nextId',
+  options: LoadOptions = { shouldStart: () => true },
+): Promise<boolean> {
+  const { item } = player
+  if (!item) return false
+  if (item[side] === -1) {
+    toast(NO_NEIGHBOUR[side])
+    return false
+  }
+  return loadItem(neighbourRequest(item, side), options)
+}
+
+interface LoadOptions {
+  /** Whether to start the sound. Asked before the item is fetched and again afterwards, as the answer may change meanwhile. */
+  shouldStart(): boolean
+  /** Goes on to the next item that has a recording. */
+  skipsSilentItems?: boolean
+}
+
+/** Resolves to whether the item is in the player now. */
+async function loadItem(request: ItemRequest, { shouldStart, skipsSilentItems }: LoadOptions): Promise<boolean> {
+  if (isCurrentItem(request) && isFromCurrentList(request)) {
+    ignorePendingFetch()
+    if (shouldStart()) startSound()
+    return true
+  }
+
+  const ownFetch = beginFetch(shouldStart() ? request : undefined)
+  const isOutdated = () => ownFetch !== latestFetch
+  const item = skipsSilentItems ? await fetchItemWithSound(request, isOutdated) : await fetchItem(request)
+  if (isOutdated()) return false
+  player.pendingItem = undefined
+  if (!item) {
+    pause()
+    return false
+  }
+  setItem(item, !ownFetch.wasPaused && shouldStart())
+  return true
+}
+
+const isFromCurrentList = ({ resourceIdList }: ItemRequest) =>
+  resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
+
+const MAX_SKIPPED_ITEMS = 20
+
+/** Fetches this item or, if it has only a film, the next one in the list that has a recording. */
+async function fetchItemWithSound(request: ItemRequest, isOutdated: () => boolean): Promise<Item | undefined> {
+  let item = await fetchItem(request)
+  for (let skipped = 0; skipped < MAX_SKIPPED_ITEMS; skipped++) {
+    if (!item || item.src || item.nextId === -1 || isOutdated()) break
+    item = await fetchItem(neighbourRequest(item, 'nextId'))
+  }
+  return item
+}
+
+/** Puts an item into the player in place of the one before. */
+function setItem(item: Item, shouldStart: boolean) {
+  reportStop('itemChanged')
+  const isReplacedAtOnce = shouldStart && item.src !== ''
+  if (playback.recording === 'loaded' && !isReplacedAtOnce) audio().stop()
+  playback = newPlayback()
   Object.assign(player, {
     item,
-    position: rememberedPosition(item),
+    position: savedPosition(item),
     duration: item.duration,
     ended: false,
     paused: true,
     loading: false,
   })
-  if (item.type === 1) rememberLesson(item.columnId, item.id)
-  if (start) run()
+  if (item.type === COURSE_TYPE) saveLastStudiedLesson(item.columnId, item.id)
+  if (shouldStart) startSound()
 }
 
-function run() {
-  const { item } = player
-  if (!item) return
-  if (!item.src) {
-    player.paused = true
-    return toast('这一节暂时没有音频')
-  }
-  if (spent) return void renew(item)
-  if (!loaded) {
-    audio().load({ src: item.src, title: item.title, artist: item.column, cover: item.cover, from: player.position })
-    loaded = true
-    wait()
-  }
-  held = halted = player.paused = player.ended = false
-  audio().play()
-}
-
-const FAILED = '播放失败，请刷新重试'
-
-/** Asks for the item's address anew, and goes on where it was. */
-async function renew(item: Item) {
-  const mine = wishFor(item)
-  const src = await (item.renew ? item.renew() : fetchItem(item).then((found) => found?.src)).catch(() => undefined)
-  if (mine !== wish) return
-  player.wanted = undefined
-  if (!src) {
-    if (item.renew) toast(FAILED) // what the player's own list refuses is told already
-    return
-  }
-  item.src = src
-  spent = false
-  if (!held && mayStart()) run()
-}
-
-export function play() {
-  if (mayStart()) run()
-}
-
-/** Also holds back what was asked for and hasn't come yet. */
-export function pause() {
-  held = true
-  halted = false
-  player.wanted = undefined
-  player.paused = true
-  player.loading = false
-  if (loaded) audio().pause()
-}
-
-export const toggle = () => (player.paused ? play() : pause())
-
-/**
- * Plays an item; one that is in the player already just goes on. `start: false` lays it ready without a sound.
- * Answers whether it is in the player now: not when it can't be had, or when something else was chosen meanwhile.
- */
-export function playItem(wanted: Wanted, { start = true } = {}): Promise<boolean> {
-  const asked = mayStart()
-  // The member may go on before the answer comes. A page that is still loading hasn't shown its player yet.
-  return choose(wanted, () => start && (mayStart() || (asked && topPage.value?.view.state === 'loading')))
-}
-
-const sameList = ({ resourceIdList }: Wanted) =>
-  resourceIdList === undefined || String(resourceIdList) === String(player.item?.resourceIdList)
-
-/** So many lessons without a sound are passed over in one go. */
-const MOST_SILENT = 20
-
-/** A list that goes on by itself (`onward`) isn't held up by what has only a film. */
-async function choose(wanted: Wanted, starts: () => boolean, onward = false): Promise<boolean> {
-  if (isCurrent(wanted) && sameList(wanted)) {
-    wishFor()
-    if (starts()) run()
-    return true
-  }
-  const mine = wishFor(starts() ? wanted : undefined)
-  let item = await fetchItem(wanted)
-  for (let left = onward ? MOST_SILENT : 0; left && mine === wish && isSilent(item); left--)
-    item = await fetchItem(beside(item, 'nextId'))
-  if (mine !== wish) return false
-  player.wanted = undefined
-  if (item) take(item, !held && starts())
-  else pause()
-  return item !== undefined
-}
-
-/** The same for a recording that the page knows itself: no list, no request. */
-export function playRecording(fields: Recording) {
-  wishFor()
-  if (isCurrentRecording(fields)) play()
-  else take(newItem(fields), mayStart())
-}
-
-const isSilent = (item?: Item): item is Item => item !== undefined && !item.src && item.nextId !== -1
-
-type Side = 'prevId' | 'nextId'
-function beside(item: Item, side: Side): Wanted {
-  const { type, order, resourceIdList, scheduleId, trainingId, courseBeFree } = item
-  const [id, resourceType] = type === NEWS ? String(item[side]).split('_') : [item[side]]
-  return {
-    type,
-    id,
-    order,
-    resourceType,
-    resourceIdList: resourceIdList.length ? resourceIdList : undefined,
-    scheduleId,
-    trainingId,
-    courseBeFree,
-  }
-}
-
-const ends = { prevId: '已经是第一篇了', nextId: '已经是最后一篇了' }
-/** To a neighbour in the list, whatever page the member is on. */
-async function step(side: Side, starts = () => true, onward = false): Promise<boolean> {
-  const { item } = player
-  if (!item) return false
-  if (item[side] === -1) {
-    toast(ends[side])
-    return false
-  }
-  return choose(beside(item, side), starts, onward)
-}
-export const previous = () => step('prevId')
-export const next = () => step('nextId')
-
-/** A list of this kind has turned its order: what comes next follows it. */
-export async function reorder(type: number, order: Item['order']) {
+/** A list has changed its order. If the item in the player is of the list's type, its neighbours follow the new order. */
+export async function updateNeighbours(type: number, order: Item['order']) {
   const { item } = player
   if (item?.type !== type || item.order === order) return
-  const found = await fetchNeighbours(item, order)
-  if (found && player.item === item) Object.assign(item, found)
+  const neighbours = await fetchNeighbours(item, order)
+  if (neighbours && player.item === item) Object.assign(item, neighbours, { order })
 }
 
-/** The same without asking the server: whatever is in the player goes on in this order after its next step. */
+/** Like `updateNeighbours`, but without a request: the neighbours stay, and the new order counts from the next item on. */
 export function setOrder(order: Item['order']) {
   if (player.item) player.item.order = order
 }
 
-export function seek(seconds: number) {
-  player.position = seconds
-  if (loaded) audio().seek(seconds)
+// --- Playing the item ---
+
+/** Goes on with the item in the player. Does nothing on a page without a mini player. */
+export function play() {
+  if (isPlayerPageOpen()) startSound()
 }
 
-/** The member closes the player, or a page needs silence. */
+/** An item that is still being fetched won't start to play either. */
+export function pause() {
+  latestFetch.wasPaused = true
+  playback.isPausedByPhone = false
+  player.pendingItem = undefined
+  player.paused = true
+  player.loading = false
+  if (playback.recording === 'loaded') audio().pause()
+}
+
+export function togglePlay() {
+  if (player.paused) play()
+  else pause()
+}
+
+export function seek(seconds: number) {
+  player.position = seconds
+  if (playback.recording === 'loaded') audio().seek(seconds)
+}
+
+function startSound() {
+  const { item } = player
+  if (!item) return
+  if (!item.src) {
+    player.paused = true
+    toast('这一节暂时没有音频')
+    return
+  }
+  if (playback.recording === 'failed') {
+    void retryWithNewSrc(item)
+    return
+  }
+  if (playback.recording === 'notLoaded') {
+    audio().load({ src: item.src, title: item.title, artist: item.column, cover: item.cover, startAt: player.position })
+    playback.recording = 'loaded'
+    showLoading()
+  }
+  latestFetch.wasPaused = false
+  playback.isPausedByPhone = false
+  player.paused = false
+  player.ended = false
+  audio().play()
+}
+
+/** Fetches a new address for the recording, and goes on where the sound stopped. */
+async function retryWithNewSrc(item: Item) {
+  const ownFetch = beginFetch(item)
+  const src = await fetchNewSrc(item)
+  if (ownFetch !== latestFetch) return
+  player.pendingItem = undefined
+  if (!src) {
+    // Otherwise `fetchItem` has told the user why.
+    if (item.fetchNewSrc) toast(PLAYING_FAILED)
+    return
+  }
+  item.src = src
+  playback.recording = 'notLoaded'
+  if (!ownFetch.wasPaused && isPlayerPageOpen()) startSound()
+}
+
+async function fetchNewSrc(item: Item): Promise<string | undefined> {
+  try {
+    if (item.fetchNewSrc) return await item.fetchNewSrc()
+    const found = await fetchItem(item)
+    return found?.src
+  } catch {
+    return undefined
+  }
+}
+
+const REPEAT_PLAY_AFTER_MS = 2000
+let loadingTimer: ReturnType<typeof setTimeout> | undefined
+
+/** Shows that the sound is loading. If that takes long, the buttons work again, and the phone is told to play once more. */
+function showLoading() {
+  player.loading = true
+  clearTimeout(loadingTimer)
+  loadingTimer = setTimeout(() => {
+    if (!player.loading) return
+    player.loading = false
+    if (playback.recording === 'loaded' && !player.paused) audio().play()
+  }, REPEAT_PLAY_AFTER_MS)
+}
+
+// --- Closing the player ---
+
+/** For a user who closes the player, and for pages that need silence. */
 export function closePlayer() {
-  report('closed')
+  reportStop('playerClosed')
   resetPlayer()
 }
 
-/** Stops what is playing and forgets it, for a login that begins or ends: nothing is reported. */
+/** Stops and empties the player without reporting the listening time, since the login has begun or ended. */
 export function resetPlayer() {
-  wishFor()
-  loaded = begun = spent = unreported = false
-  sound?.stop()
-  emptyPlayer()
+  ignorePendingFetch()
+  playback = newPlayback()
+  phoneAudio?.stop()
+  clearPlayerState()
 }
 onLoginEnd(resetPlayer)
 
-async function finish(item: Item) {
-  forgetPosition(item)
-  player.ended = true
-  player.position = player.duration
-  tell('ended')
-  if (item.nextId !== -1) {
-    report('left')
-    player.loading = true
-    await step('nextId', () => !player.paused, true)
-    return
-  }
-  report('over')
-  player.position = 0
-  player.paused = true
+// --- Events ---
+
+function emit(type: PlayerEvent['type']) {
+  const { item, position, duration, ended } = player
+  if (item) emitPlayerEvent({ type, item, position, duration, wasPlayedToEnd: ended })
 }
 
-const NUDGE_MS = 2000
-let nudge: ReturnType<typeof setTimeout> | undefined
-/** A connection that hangs is asked once more; the buttons work again meanwhile. */
-function wait() {
-  player.loading = true
-  clearTimeout(nudge)
-  nudge = setTimeout(() => {
-    if (!player.loading) return
-    player.loading = false
-    if (loaded && !player.paused) audio().play()
-  }, NUDGE_MS)
+/** These events make the app report the listening time. So they are emitted only if there is some that wasn't reported yet. */
+function reportStop(reason: 'itemChanged' | 'listEnded' | 'playerClosed') {
+  if (playback.hasUnreportedTime) emit(reason)
+  playback.hasUnreportedTime = false
 }
 
-function hear(news: AudioNews) {
+function handleAudioEvent(event: AudioEvent) {
   const { item } = player
-  if (!item || !loaded) return
-  switch (news.what) {
+  if (!item || playback.recording !== 'loaded') return
+  switch (event.type) {
     case 'play':
-      halted = player.paused = player.loading = player.ended = false
-      unreported = true
-      if (!begun) tell('started')
-      begun = true
-      return tell('play')
+      return handlePlay()
     case 'pause':
-      if (player.ended) return // told late: nobody has paused what is over
-      halted ||= !player.paused
-      player.paused = true
-      player.loading = false
-      return tell('pause')
-    case 'time': {
-      if (!begun) return // still about the item before
-      const second = Math.floor(player.position)
-      player.position = news.position
-      if (news.duration) player.duration = news.duration
-      if (player.paused) return
-      if (Math.floor(news.position) !== second) rememberPosition(item, news.position)
-      return tell('time')
-    }
+      return handlePause()
+    case 'time':
+      return handleTime(item, event)
+    case 'waiting':
+      return showLoading()
     case 'ready':
       player.loading = false
       return
-    case 'waiting':
-      return wait()
     case 'error':
-      loaded = false
-      spent = true
-      player.paused = true // and the place stays, for another try
-      player.loading = false
-      return toast(FAILED)
+      return handleError()
     case 'ended':
-      if (!begun) return
-      if (halted) player.paused = false
-      return void finish(item)
+      return handleEnd(item)
     case 'next':
-      return void next()
+      return void playNext()
     case 'previous':
-      return void previous()
+      return void playPrevious()
   }
+}
+
+function handlePlay() {
+  playback.isPausedByPhone = false
+  playback.hasUnreportedTime = true
+  player.paused = false
+  player.loading = false
+  player.ended = false
+  const isFirstPlay = !playback.hasStarted
+  playback.hasStarted = true
+  if (isFirstPlay) emit('started')
+  emit('play')
+}
+
+function handlePause() {
+  // Some phones send this event after the end of a recording, when nobody has paused.
+  if (player.ended) return
+  if (!player.paused) playback.isPausedByPhone = true
+  player.paused = true
+  player.loading = false
+  emit('pause')
+}
+
+function handleTime(item: Item, { position, duration }: { position: number; duration: number }) {
+  if (!playback.hasStarted) return
+  const hasSecondPassed = Math.floor(position) !== Math.floor(player.position)
+  player.position = position
+  if (duration) player.duration = duration
+  if (player.paused) return
+  if (hasSecondPassed) savePosition(item, position)
+  emit('time')
+}
+
+/** The position stays, so that the next try goes on from there. */
+function handleError() {
+  playback.recording = 'failed'
+  player.paused = true
+  player.loading = false
+  toast(PLAYING_FAILED)
+}
+
+function handleEnd(item: Item) {
+  if (!playback.hasStarted) return
+  // Some phones send "pause" just before the end. That mustn't keep the list from going on.
+  if (playback.isPausedByPhone) player.paused = false
+  deleteSavedPosition(item)
+  player.ended = true
+  player.position = player.duration
+  emit('ended')
+  if (item.nextId === -1) {
+    reportStop('listEnded')
+    player.position = 0
+    player.paused = true
+    return
+  }
+  reportStop('itemChanged')
+  player.loading = true
+  void playNeighbour('nextId', { shouldStart: () => !player.paused, skipsSilentItems: true })
 }

@@ -1,47 +1,48 @@
 import { computed, reactive, watch } from 'vue'
 import type { ItemId } from '@/apis/records/player'
-import { recordingAt } from '@/utils/recordings'
+import { getRecordingPath } from '@/utils/recordings'
 
-/** What is in the player, playing or not. */
+/** The record of an item in the player, such as a lesson, an article that is read aloud, or a lecture. */
 export interface Item {
   id: number
-  /** The kind, see `kinds.ts`. */
+  /** The server's number for the kind of item, see `kinds.ts`. */
   type: number
   src: string
   title: string
-  /** The column's name, or who speaks. */
+  /** Name of the column, or of the speaker. */
   column: string
   columnId: ItemId
   cover: string
-  /** Seconds, as the server says. */
+  /** Seconds, according to the server. */
   duration: number
-  /** The recording's own id; -1 when there is none. */
+  /** Id of the recording, which differs from the item's id; -1 if there is none. */
   audioId: number
-  /** Neighbours in the list it was chosen from; -1 at its ends. For the weekly news `id_resourceType`. */
+  /** Ids of the neighbours in the list from which the item was chosen; -1 at the ends of the list. In the weekly news they are texts of the form `id_resourceType`. */
   prevId: ItemId
   nextId: ItemId
   order: 'asc' | 'desc'
-  /** Says what a row of the weekly news is; `unid` tells such rows apart. */
+  /** What an item of the weekly news holds: a course, an article … */
   resourceType: ItemId
+  /** Unique among the weekly news, where items of different resource types may share an id. */
   unid: string
-  /** The list it is played through, where that isn't one of the server's own. */
+  /** Ids of the list to play through, if the server doesn't know that list itself. */
   resourceIdList: string | ItemId[]
-  /** Free or bought: only then its completion is reported. */
+  /** The user may study the whole course, because it is free or bought. Only then is its completion reported. */
   courseBeFree: boolean
-  /** The camp of a camp's lesson. */
+  /** The training camp that a camp lesson belongs to. */
   trainingId?: ItemId
-  /** The practical class that it was opened in. */
+  /** The practical class in which the item was opened. */
   activityId: ItemId
   studentId: ItemId
   scheduleId: ItemId
-  /** Above 0 for a content of the branded programme, which follows the playing. */
+  /** Above 0 for content of the branded programme, whose pages follow the playback. */
   contentId: number
   practicalApiType: ItemId
-  /** Asks for the address anew, where the player's own list doesn't know the item. */
-  renew?(): Promise<string | undefined>
+  /** Fetches a new address for the recording, if the player can't get one from the server by the item's id. */
+  fetchNewSrc?(): Promise<string | undefined>
 }
 
-const nothing: Omit<Item, 'id' | 'type'> = {
+const defaultFields: Omit<Item, 'id' | 'type'> = {
   src: '',
   title: '',
   column: '',
@@ -62,71 +63,78 @@ const nothing: Omit<Item, 'id' | 'type'> = {
   contentId: 0,
   practicalApiType: '',
 }
-/** A whole record: nothing of an earlier item is left in it. */
+
+/** Fills in all missing fields, so that nothing of an earlier item remains when this one replaces it. */
 export const newItem = (fields: Partial<Item> & Pick<Item, 'id' | 'type'>): Item => ({
-  ...nothing,
+  ...defaultFields,
   unid: `${fields.id}_${fields.resourceType ?? ''}`,
   ...fields,
 })
 
-type Named = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
+/** Identifies an item. `resourceType` matters in the weekly news only. */
+type ItemKey = Pick<Item, 'type'> & { id: ItemId; resourceType?: ItemId }
 
-const idle = () => ({
+const createInitialState = () => ({
   item: undefined as Item | undefined,
-  /** Chosen, and not in the player yet. */
-  wanted: undefined as Named | undefined,
+  /** The item that the user has chosen, while the server is being asked for it. */
+  pendingItem: undefined as ItemKey | undefined,
   paused: true,
-  /** The sound is on its way. */
+  /** The user waits for the sound. */
   loading: false,
-  /** Played to its end, and not started again. */
+  /** The item has played to its end and hasn't been started again. */
   ended: false,
   /** Seconds. */
   position: 0,
   duration: 0,
-  /** The mini player is folded away. */
+  /** The mini player is hidden while the user scrolls down or types, see `useAutoCollapse`. */
   collapsed: false,
 })
 
-/** What plays, for everybody to see. Change it by `playback.ts`; only `collapsed` is anybody's to set. */
-export const player = reactive(idle())
-export const emptyPlayer = () => {
-  Object.assign(player, idle())
+/** The state of the player, for any page to read. Only `collapsed` may be set directly; `playback.ts` changes the rest. */
+export const player = reactive(createInitialState())
+
+export function clearPlayerState() {
+  Object.assign(player, createInitialState())
 }
 
-/** Runs whenever the player starts: what else a page plays never sounds beside it. */
-export const onSound = (run: () => unknown) =>
+/** Calls back whenever the player starts, so that a page can pause its own film or sound. */
+export const onPlayerStart = (callback: () => unknown) =>
   watch(
     () => player.paused,
-    (paused) => paused || run(),
+    (paused) => {
+      if (!paused) callback()
+    },
   )
 
-/** The played part in percent. */
+/** How much of the item has been played, in percent. */
 export const progress = computed(() =>
   player.duration > 0 ? Math.min(100, (player.position / player.duration) * 100) : 0,
 )
 
 /** Whether this item is in the player, playing or paused. */
-export const isCurrent = ({ id, type, resourceType }: Named): boolean => {
+export function isCurrentItem({ id, type, resourceType }: ItemKey): boolean {
   const { item } = player
-  return (
-    item !== undefined &&
-    item.id === Number(id) &&
-    item.type === type &&
-    (resourceType === undefined || String(item.resourceType) === String(resourceType))
-  )
+  if (!item || item.id !== Number(id) || item.type !== type) return false
+  return resourceType === undefined || String(item.resourceType) === String(resourceType)
 }
 
-/** What a page knows of a recording that it plays by itself. */
+/** A recording whose address the page knows already, so that the server needn't be asked for the item. */
 export type Recording = Partial<Item> & Pick<Item, 'id' | 'type' | 'src'>
-/** Several recordings may share an id and a kind: a content's own id tells them apart, or else what the address names. */
-export const isCurrentRecording = ({ contentId = 0, src, ...named }: Recording): boolean =>
-  isCurrent(named) &&
-  player.item?.contentId === contentId &&
-  (contentId > 0 || recordingAt(player.item.src) === recordingAt(src))
 
-export const isPlaying = (named: Named): boolean => isCurrent(named) && !player.paused
-/** Whether the member waits for its sound. */
-export const isComing = ({ id, type }: Named): boolean =>
-  player.wanted
-    ? player.wanted.type === type && Number(player.wanted.id) === Number(id)
-    : player.loading && isPlaying({ id, type })
+/**
+ * Whether this recording is in the player. Several recordings may share an id and a type. Those of the branded programme
+ * differ in their `contentId`, all others in their address.
+ */
+export function isCurrentRecording({ contentId = 0, src, ...itemKey }: Recording): boolean {
+  if (!isCurrentItem(itemKey) || player.item?.contentId !== contentId) return false
+  return contentId > 0 || getRecordingPath(player.item.src) === getRecordingPath(src)
+}
+
+export const isPlaying = (itemKey: ItemKey): boolean => isCurrentItem(itemKey) && !player.paused
+
+/** Whether the user has chosen this item and waits for its sound. */
+export function isItemLoading({ id, type }: ItemKey): boolean {
+  const { pendingItem } = player
+  if (pendingItem) return pendingItem.type === type && Number(pendingItem.id) === Number(id)
+  return player.loading && isPlaying({ id, type })
+}

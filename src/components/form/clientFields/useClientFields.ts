@@ -1,82 +1,99 @@
 import { computed, reactive, ref } from 'vue'
 import type { ClientConfigField } from '@/apis/records/training'
 import type { Sex } from '@/components/form/choices'
-import { uploadInOrder, type Picked } from '@/components/form/media/picked'
+import { uploadInOrder, type PickedFile } from '@/components/form/media/picked'
 import type { Person } from '@/components/form/person/usePerson'
 
-const IN_USE = 1
+const STATUS_IN_USE = 1
 export const ID_CARD = '身份证'
-const DERIVED = ['性别', '出生日期']
-const USUAL = [...DERIVED, '一寸照片', '两寸照片', ID_CARD]
+/** Fields whose values follow from the identity number. */
+const DERIVED_TITLES = ['性别', '出生日期']
+const STANDARD_TITLES = [...DERIVED_TITLES, '一寸照片', '两寸照片', ID_CARD]
+const isStandard = ({ title }: ClientConfigField) => STANDARD_TITLES.includes(title)
 const SEX_CODES = { 男: 1, 女: 2 }
 
-/** The fields that the organisers have added to a form: what follows from the identity number, and photos. */
-export function useClientFields(
-  configured: () => ClientConfigField[] | undefined,
-  person: () => Pick<Person, 'holder' | 'tellsNothing'>,
-) {
-  const used = computed(() => (configured() ?? []).filter(({ status }) => status === IN_USE))
+export type ClientFields = ReturnType<typeof useClientFields>
 
-  /** By the member, where the identity number tells nothing. */
-  const said = reactive<{ sex?: Sex; birthDate: string }>({ birthDate: '' })
-  const asks = computed(() => person().tellsNothing())
-  const derived = computed(() =>
-    used.value
-      .filter(({ type, title }) => type !== 'image' && DERIVED.includes(title))
+/**
+ * The additional fields that the organisers of an exam or training have configured for their form: photos, and the sex and
+ * birth date of the person. `DerivedRows` and `ClientPhotos` show them.
+ */
+export function useClientFields(
+  configuredFields: () => ClientConfigField[] | undefined,
+  person: () => Pick<Person, 'identityDetails' | 'hasUnreadableIdentity'>,
+) {
+  const fieldsInUse = computed(() => (configuredFields() ?? []).filter(({ status }) => status === STATUS_IN_USE))
+
+  /** Whether the user has to enter sex and birth date, since they can't be read from the identity number. */
+  const isEnteredByUser = computed(() => person().hasUnreadableIdentity())
+  const userEntries = reactive<{ sex?: Sex; birthDate: string }>({ birthDate: '' })
+  /** Sex and birth date: `text` is shown in the form, `value` is sent to the server. */
+  const derivedFields = computed(() =>
+    fieldsInUse.value
+      .filter(({ type, title }) => type !== 'image' && DERIVED_TITLES.includes(title))
       .map((field) => {
-        const { sex, birthDate } = (asks.value ? said : person().holder.value) ?? {}
+        const details = isEnteredByUser.value ? userEntries : person().identityDetails.value
+        const { sex, birthDate } = details ?? {}
         if (field.type === 'sex') return { field, text: sex, value: sex && SEX_CODES[sex] }
-        return field.type === 'birthday' ? { field, text: birthDate, value: birthDate } : { field }
+        if (field.type === 'birthday') return { field, text: birthDate, value: birthDate }
+        return { field }
       }),
   )
 
-  const photos = computed(() => {
-    const all = used.value.filter(({ type }) => type === 'image')
-    return [...all.filter(({ title }) => USUAL.includes(title)), ...all.filter(({ title }) => !USUAL.includes(title))]
+  /** In the order in which the page shows them: the standard ones first. */
+  const photoFields = computed(() => {
+    const all = fieldsInUse.value.filter(({ type }) => type === 'image')
+    return [...all.filter(isStandard), ...all.filter((field) => !isStandard(field))]
   })
-  /** By title, so that they outlast a reload of the form. */
-  const picked = reactive(new Map<string, Picked>())
+  /** The picked photos by slot name, not by field: the field objects are replaced when the form is reloaded. */
+  const photos = reactive(new Map<string, PickedFile>())
+  /** The names of a field's photos. The identity card has two: the side with the portrait and the one with the emblem. */
   const slotsOf = ({ title }: ClientConfigField) => (title === ID_CARD ? [`${title}人像面`, `${title}国徽面`] : [title])
+  const isComplete = (field: ClientConfigField) => slotsOf(field).every((slot) => photos.has(slot))
 
-  /** Asked for in this order: the usual photos, the identity card, the others. */
-  const rank = ({ title }: ClientConfigField) => (title === ID_CARD ? 1 : USUAL.includes(title) ? 0 : 2)
-  const isWhole = (field: ClientConfigField) => slotsOf(field).every((slot) => picked.has(slot))
-  const checked = ref(false)
-  /** In the order in which they stand on the page; from now on their rows say so. */
-  function missingPhotos() {
-    checked.value = true
-    return photos.value.filter((field) => !isWhole(field))
+  const areErrorsVisible = ref(false)
+  /** Shows an error at each field that lacks a photo, and returns these fields in the order of the page. */
+  function markMissingPhotos() {
+    areErrorsVisible.value = true
+    return photoFields.value.filter((field) => !isComplete(field))
   }
 
-  /** Uploads the photos, and answers all fields with their values as the JSON text that an order takes. */
-  async function send(signal?: AbortSignal): Promise<string> {
-    const answers = derived.value.map(({ field, value }): ClientConfigField => ({ ...field, value }))
-    for (const field of photos.value) {
-      const addresses = await uploadInOrder(
-        slotsOf(field).map((slot) => picked.get(slot)!),
-        signal,
-      )
-      answers.push({ ...field, value: field.title === ID_CARD ? JSON.stringify(addresses) : addresses[0] })
+  /** Uploads the photos, and returns all fields with their values as the JSON text that an order contains. */
+  async function uploadAndSerialize(signal?: AbortSignal): Promise<string> {
+    const filledFields = derivedFields.value.map(({ field, value }): ClientConfigField => ({ ...field, value }))
+    for (const field of photoFields.value) {
+      const files = slotsOf(field).map((slot) => photos.get(slot)!)
+      const addresses = await uploadInOrder(files, signal)
+      filledFields.push({ ...field, value: field.title === ID_CARD ? JSON.stringify(addresses) : addresses[0] })
     }
-    return JSON.stringify(answers)
+    return JSON.stringify(filledFields)
   }
 
   return {
-    derived,
-    asks,
-    said,
-    photos,
+    derivedFields,
+    isEnteredByUser,
+    userEntries,
+    photoFields,
     slotsOf,
-    hasPhotos: () => picked.size > 0,
-    photoIn: (slot: string) => picked.get(slot),
-    put: (slot: string, photo: Picked | undefined) => photo && picked.set(slot, photo),
-    missingDerived: () => derived.value.find(({ value }) => !value)?.field,
-    missingPhotos,
-    missingPhoto: () => missingPhotos().sort((a, b) => rank(a) - rank(b))[0] as ClientConfigField | undefined,
-    /** Stands under a photo that was found missing, until it is there. */
-    tipOf: (field: ClientConfigField) => (checked.value && !isWhole(field) ? `*${field.title}不能为空` : ''),
-    send,
+    hasPhotos: () => photos.size > 0,
+    photoInSlot: (slot: string) => photos.get(slot),
+    setPhoto(slot: string, photo: PickedFile | undefined) {
+      if (photo) photos.set(slot, photo)
+    },
+    firstMissingDerivedField: () => derivedFields.value.find(({ value }) => !value)?.field,
+    markMissingPhotos,
+    /** Like `markMissingPhotos`, but returns only the field that the user should be told about first. */
+    firstMissingPhoto: () =>
+      markMissingPhotos().sort((a, b) => reportingRank(a) - reportingRank(b))[0] as ClientConfigField | undefined,
+    /** Empty as soon as the photo is there. */
+    errorOf: (field: ClientConfigField) =>
+      areErrorsVisible.value && !isComplete(field) ? `*${field.title}不能为空` : '',
+    uploadAndSerialize,
   }
 }
 
-export type ClientFields = ReturnType<typeof useClientFields>
+/** Missing photos are reported in this order: the standard ones, the identity card, the others. */
+function reportingRank(field: ClientConfigField) {
+  if (field.title === ID_CARD) return 1
+  return isStandard(field) ? 0 : 2
+}

@@ -1,30 +1,35 @@
-import { cameraDenied } from '@/platform/camera'
-import { actionSheet } from '@/platform/feedback'
+import { isCameraAccessDenied } from '@/platform/camera'
+import { showActionSheet } from '@/platform/feedback'
 import type { MediaSource } from '@/platform/mediaPicker'
 import { offerSettings, requestPermissions } from '@/store/permissions'
 
+/** Results of `requestPermissions`. */
 const GRANTED = 1
-const REFUSED_ONCE = 0
+const DENIED_ONCE = 0
 
-async function mayUseCamera() {
+/**
+ * Lets the user choose between camera and album, and requests the permission for it. Returns undefined if the user cancels
+ * or the permission is denied. For `albumDeniedMessage` see `MediaOptions`.
+ */
+export async function chooseMediaSource(albumDeniedMessage?: string): Promise<MediaSource | undefined> {
+  const sources: MediaSource[] = ['camera', 'album']
+  const chosenIndex = await showActionSheet(['拍摄', '从相册选择'])
+  const source: MediaSource | undefined = sources[chosenIndex]
+  if (!source) return undefined
+  const isAllowed = await (source === 'camera' ? requestCamera() : requestAlbum(albumDeniedMessage))
+  return isAllowed ? source : undefined
+}
+
+async function requestCamera(): Promise<boolean> {
   if ((await requestPermissions('CAMERA')) !== GRANTED) return false
-  if (!(await cameraDenied())) return true
+  if (!(await isCameraAccessDenied())) return true
   void offerSettings('CAMERA')
   return false
 }
 
-async function mayUseAlbum(notice?: string) {
-  const answer = await requestPermissions('READ_EXTERNAL_STORAGE')
-  // After a refusal for good, the request itself has shown the way to the settings.
-  if (answer === REFUSED_ONCE && notice) void offerSettings('READ_EXTERNAL_STORAGE', notice)
-  return answer === GRANTED
-}
-
-/** Asks "camera or album?" and for the permission. Nothing, when the member or the phone says no. */
-export async function askSource(albumNotice?: string): Promise<MediaSource | undefined> {
-  const sources: MediaSource[] = ['camera', 'album']
-  const source: MediaSource | undefined = sources[await actionSheet(['拍摄', '从相册选择'])]
-  if (!source) return undefined
-  const allowed = await (source === 'camera' ? mayUseCamera() : mayUseAlbum(albumNotice))
-  return allowed ? source : undefined
+async function requestAlbum(deniedMessage?: string): Promise<boolean> {
+  const result = await requestPermissions('READ_EXTERNAL_STORAGE')
+  // If the permission is denied for good, `requestPermissions` has already offered to open the settings.
+  if (result === DENIED_ONCE && deniedMessage) void offerSettings('READ_EXTERNAL_STORAGE', deniedMessage)
+  return result === GRANTED
 }

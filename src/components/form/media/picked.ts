@@ -1,46 +1,58 @@
 import { topPage } from '@/navigation'
-import { cover, toast } from '@/platform/feedback'
-import { releaseFile, type LocalFile } from '@/platform/files'
+import { showLoadingOverlay, toast } from '@/platform/feedback'
+import { releaseLocalFile, type LocalFile } from '@/platform/files'
 import { pickImages, type MediaSource } from '@/platform/mediaPicker'
 import { uploadAliOss } from '@/services/uploads'
 import { withTimeout } from '@/utils/wait'
 
-/** A file that the member chose; it has its public address once it is uploaded. */
-export interface Picked extends LocalFile {
+/** A photo or video that the user has picked on the phone. */
+export interface PickedFile extends LocalFile {
+  /** The public address. Undefined until the file is uploaded. */
   address?: string
 }
 
-/** A picker that fails is told here, and counts as one that was left without a choice. */
-export function pickingFailed(): undefined {
-  toast('选择失败，请重试')
-}
+const PREPARE_TIMEOUT_MS = 60_000
+/** A second tap within this time belongs to a double tap. It must not open another picker over the first. */
+const DOUBLE_TAP_MS = 600
 
-const PATIENCE_MS = 60_000
-/** The second tap of a fast finger would lay another picker over the first. */
-const SECOND_TAP_MS = 600
-let askedAt = 0
+/** When the picker was opened. 0 once it is closed. */
+let pickerOpenedAt = 0
 
-/** A photo for a page that has room for just one. The page is covered while that is made ready; nothing where none comes. */
+/**
+ * Lets the user pick one photo, and shows a loading overlay while the phone prepares it. Use it where a page takes a single
+ * photo, and `usePictures` where it takes several. Returns undefined if the user picks none, if it fails, or if the page
+ * was closed meanwhile.
+ */
 export async function pickPhoto(source: MediaSource, compressed = true): Promise<LocalFile | undefined> {
-  if (Date.now() - askedAt < SECOND_TAP_MS) return new Promise(() => {}) // the first tap answers
-  askedAt = Date.now()
+  // The first tap's call returns the photo. That of the second tap never settles, so its caller does nothing.
+  if (Date.now() - pickerOpenedAt < DOUBLE_TAP_MS) return new Promise(() => {})
+  pickerOpenedAt = Date.now()
   const page = topPage.value
   try {
-    const [chosen] = await pickImages({ count: 1, source, compressed }).finally(() => (askedAt = 0))
-    if (!chosen) return undefined
-    const file = await withTimeout(chosen(), PATIENCE_MS, new Error('late')).finally(cover('处理中...', page?.key))
-    if (!page?.view.gone) return file
-    releaseFile(file.path)
+    const [preparePhoto] = await pickImages({ count: 1, source, compressed }).finally(() => {
+      pickerOpenedAt = 0
+    })
+    if (!preparePhoto) return undefined
+    const preparation = withTimeout(preparePhoto(), PREPARE_TIMEOUT_MS, new Error('late'))
+    const hideOverlay = showLoadingOverlay('处理中...', page?.key)
+    const photo = await preparation.finally(hideOverlay)
+    if (!page?.view.isClosed) return photo
+    releaseLocalFile(photo.path)
   } catch {
-    if (!page?.view.gone) pickingFailed()
+    if (!page?.view.isClosed) showPickError()
   }
 }
 
+/** Tells the user that picking failed. Returns undefined, so that `.catch(showPickError)` means "nothing was picked". */
+export function showPickError(): undefined {
+  toast('选择失败，请重试')
+}
+
 /**
- * Uploads one after the other and answers the addresses in the same order. It stops at the first failure,
- * which `useAction` tells as "上传失败"; the next try sends only the files that have no address yet. `signal` gives it up.
+ * Uploads the files one by one, and returns their addresses in the same order. The first failure stops it and is thrown.
+ * A retry uploads only the files that don't have an address yet.
  */
-export async function uploadInOrder(files: readonly Picked[], signal?: AbortSignal): Promise<string[]> {
+export async function uploadInOrder(files: readonly PickedFile[], signal?: AbortSignal): Promise<string[]> {
   const addresses: string[] = []
   for (const file of files) {
     file.address ??= (await uploadAliOss(file, true, undefined, signal)).data

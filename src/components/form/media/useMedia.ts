@@ -1,118 +1,135 @@
 import { computed, getCurrentScope, shallowRef } from 'vue'
 import { RequestError } from '@/apis/http'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { releaseFile, type LocalFile } from '@/platform/files'
-import { pickImages, pickVideo, type Chosen, type MediaSource } from '@/platform/mediaPicker'
-import { askSource } from './mediaSource'
-import { pickingFailed, uploadInOrder, type Picked } from './picked'
+import { releaseLocalFile, type LocalFile } from '@/platform/files'
+import { pickImages, pickVideo, type PreparePickedFile, type MediaSource } from '@/platform/mediaPicker'
+import { chooseMediaSource } from './mediaSource'
+import { showPickError, uploadInOrder, type PickedFile } from './picked'
 
 const MB = 1024 * 1024
 
 const KINDS = {
   picture: {
-    most: 9,
+    maxCount: 9,
     pick: (source: MediaSource, count: number) => pickImages({ source, count }),
-    fits: (file: LocalFile) => file.size < 30 * MB,
-    tooBig: '单图大小不超过30M',
+    isSizeAllowed: (file: LocalFile) => file.size < 30 * MB,
+    tooLarge: '单图大小不超过30M',
     notReady: '图片处理中，请稍候',
   },
   video: {
-    most: 1,
+    maxCount: 1,
     pick: (source: MediaSource) => pickVideo(source),
-    fits: (file: LocalFile) => file.size <= 300 * MB,
-    tooBig: '视频大小不超过300M',
+    isSizeAllowed: (file: LocalFile) => file.size <= 300 * MB,
+    tooLarge: '视频大小不超过300M',
     notReady: '视频处理中，请稍候',
   },
 }
 
 interface MediaOptions {
-  /** Asked before each pick, such as for a login. */
-  gate?: () => boolean | Promise<boolean>
-  /** With it, even a first refusal of the album shows the way to the settings, in these words. */
-  albumNotice?: string
+  /** Runs before each pick, for instance to ask for a login. If it returns false, nothing is picked. */
+  canAdd?: () => boolean | Promise<boolean>
+  /**
+   * Tells why the app needs the album. With this text the user is offered the phone's settings as soon as they deny the
+   * permission for the first time. Without it, that happens only once they have denied it for good.
+   */
+  albumDeniedMessage?: string
 }
 
-/** What was chosen has its place at once, and its file when that is ready. */
-interface Place {
+/** A picked picture or video. It is in the list at once, and gets its `file` when the phone has prepared it. */
+interface MediaItem {
   key: number
-  prepare: Chosen
-  file?: Picked
-}
-let lastKey = 0
-
-function useMedia(kind: keyof typeof KINDS, { gate = () => true, albumNotice }: MediaOptions) {
-  const { most, pick, fits, tooBig, notReady } = KINDS[kind]
-  const places = shallowRef<readonly Place[]>([])
-  const files = computed(() => places.value.flatMap(({ file }) => file ?? []))
-  const room = computed(() => most - places.value.length)
-  /** Why nothing can be sent yet, in words for the member. */
-  const hindrance = computed(() => (files.value.length < places.value.length ? notReady : undefined))
-  const sending = shallowRef<Promise<string[]>>()
-  const uploading = computed(() => Boolean(sending.value))
-
-  // Only the question is locked: some pickers never answer when they are left without a choice.
-  const chooseSource = useAction(async () => ((await gate()) ? askSource(albumNotice) : undefined))
-
-  async function add() {
-    const source = room.value && !uploading.value ? await chooseSource() : undefined
-    if (!source) return
-    const chosen = (await pick(source, room.value).catch(pickingFailed)) ?? []
-    places.value = [...places.value, ...chosen.map((prepare) => ({ key: ++lastKey, prepare }))].slice(0, most)
-    await prepareNext()
-  }
-
-  const scope = getCurrentScope()
-  const isLeft = () => scope?.active === false
-  let preparing: Place | undefined
-  /** One after the other: nine large photos at once are too much for a cheap phone. */
-  async function prepareNext(): Promise<void> {
-    const next = places.value.find(({ file }) => !file)
-    if (!next || next === preparing || isLeft()) return
-    preparing = next
-    const file = await next.prepare().catch(() => undefined)
-    if (isLeft() || !places.value.includes(next)) {
-      if (file) releaseFile(file.path)
-    } else if (file && fits(file)) {
-      places.value = places.value.map((one) => (one === next ? { ...next, file } : one))
-    } else {
-      drop(next)
-      if (file) toast(tooBig)
-      else pickingFailed()
-    }
-    await prepareNext()
-  }
-
-  function drop(place: Place) {
-    places.value = places.value.filter((one) => one !== place)
-    if (place.file) releaseFile(place.file.path)
-  }
-  function remove(place: Place) {
-    if (uploading.value) return
-    drop(place)
-    void prepareNext() // the one that is taken away may be one that never gets ready
-  }
-
-  async function upload(signal?: AbortSignal): Promise<string[]> {
-    if (hindrance.value) throw new RequestError(hindrance.value)
-    return (sending.value ??= uploadInOrder(files.value, signal).finally(() => {
-      sending.value = undefined
-    }))
-  }
-
-  return { kind, places, files, room, hindrance, uploading, add, remove, upload }
+  prepare: PreparePickedFile
+  file?: PickedFile
 }
 
 export type Media = ReturnType<typeof useMedia>
 
 /**
- * Up to nine pictures from camera or album; `MediaGrid` draws them. `upload` answers their addresses, in their order, and
- * fails while one isn't ready; `hindrance` tells so before.
+ * Up to nine pictures from camera or album, which `MediaGrid` shows. `upload` returns their addresses in the same order. It
+ * throws while a picture isn't ready yet; `notReadyMessage` is the text for the user in this case.
  *
- *     const pictures = usePictures({ gate: () => passGate() })
- *     const publish = useHandIn({ send: async (_, signal) => savePost({ imgList: await pictures.upload(signal) }), … })
+ *     const pictures = usePictures({ canAdd: () => requireLoginAndPhone() })
+ *     const publish = useSubmission({ send: async (_, signal) => savePost({ imgList: await pictures.upload(signal) }), … })
  */
 export const usePictures = (options: MediaOptions = {}) => useMedia('picture', options)
 
 /** The same for one video. */
 export const useVideo = (options: MediaOptions = {}) => useMedia('video', options)
+
+let lastKey = 0
+
+function useMedia(kind: keyof typeof KINDS, { canAdd = () => true, albumDeniedMessage }: MediaOptions) {
+  const { maxCount, pick, isSizeAllowed, tooLarge, notReady } = KINDS[kind]
+  const items = shallowRef<readonly MediaItem[]>([])
+  const files = computed(() => items.value.flatMap(({ file }) => file ?? []))
+  const remainingCount = computed(() => maxCount - items.value.length)
+  const notReadyMessage = computed(() => (files.value.length < items.value.length ? notReady : undefined))
+  const currentUpload = shallowRef<Promise<string[]>>()
+  const isUploading = computed(() => Boolean(currentUpload.value))
+
+  // Only the choice of the source is locked against a second tap, not the picking: some pickers never settle if the user
+  // closes them without a choice.
+  const chooseSource = useAction(async () => {
+    if (!(await canAdd())) return undefined
+    return chooseMediaSource(albumDeniedMessage)
+  })
+
+  async function add() {
+    if (!remainingCount.value || isUploading.value) return
+    const source = await chooseSource()
+    if (!source) return
+    const picked = await pick(source, remainingCount.value).catch(showPickError)
+    const newItems = (picked ?? []).map((prepare) => ({ key: ++lastKey, prepare }))
+    items.value = [...items.value, ...newItems].slice(0, maxCount)
+    await prepareNext()
+  }
+
+  const scope = getCurrentScope()
+  const isUnmounted = () => scope?.active === false
+  let itemInPreparation: MediaItem | undefined
+
+  /** Prepares the items one after the other: nine large photos at once are too much for a cheap phone. */
+  async function prepareNext(): Promise<void> {
+    const next = items.value.find(({ file }) => !file)
+    if (!next || next === itemInPreparation || isUnmounted()) return
+    itemInPreparation = next
+    const file = await next.prepare().catch(() => undefined)
+    finishPreparation(next, file)
+    await prepareNext()
+  }
+
+  function finishPreparation(item: MediaItem, file: LocalFile | undefined) {
+    if (isUnmounted() || !items.value.includes(item)) {
+      if (file) releaseLocalFile(file.path)
+    } else if (file && isSizeAllowed(file)) {
+      items.value = items.value.map((other) => (other === item ? { ...item, file } : other))
+    } else {
+      discard(item)
+      if (file) toast(tooLarge)
+      else showPickError()
+    }
+  }
+
+  function discard(item: MediaItem) {
+    items.value = items.value.filter((other) => other !== item)
+    if (item.file) releaseLocalFile(item.file.path)
+  }
+
+  function remove(item: MediaItem) {
+    if (isUploading.value) return
+    discard(item)
+    // The removed item may be one whose preparation never ends. The next one must not wait for it.
+    void prepareNext()
+  }
+
+  async function upload(signal?: AbortSignal): Promise<string[]> {
+    if (notReadyMessage.value) throw new RequestError(notReadyMessage.value)
+    currentUpload.value ??= uploadInOrder(files.value, signal).finally(() => {
+      currentUpload.value = undefined
+    })
+    return currentUpload.value
+  }
+
+  return { kind, items, files, remainingCount, notReadyMessage, isUploading, add, remove, upload }
+}

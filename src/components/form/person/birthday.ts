@@ -1,60 +1,80 @@
 import { add0 } from '@/utils/dates'
 import { numbersBetween } from '../choices'
 
-/** Year, month and day as the three wheels show them; not always a real date. */
-export type Wheels = number[]
-const YEAR_WHEEL = 0
-const FIRST_YEAR = 1920
+/** Year, month (from 1) and day, as the three wheels show them. The day may not exist, such as 31 June. */
+export type DateParts = number[]
 
-export const wheelsOf = (date: Date): Wheels => [date.getFullYear(), date.getMonth() + 1, date.getDate()]
-export const birthdayText = (wheels: Wheels) => wheels.map(add0).join('-')
-
-/** New Zealand's islands begin a day up to 13¾ hours before UTC, Hawaii ten hours after it. */
-const FIRST_MIDNIGHT = 13.75 * 3_600_000
+const YEAR_COLUMN = 0
+const MIN_YEAR = 1920
+/** If no birthday is known, the wheels start at this age, which suits most users: parents. */
+const DEFAULT_AGE = 35
+const BIRTHDAY_FORMAT = /^\d{4}-\d\d-\d\d$/
 
 /**
- * `1985-03-07` of a birthday in milliseconds, or empty: the day that began at that moment where it was entered. Read as
- * a date of this phone it would slip a day for whoever has moved west, and again with each save.
+ * Midnight in New Zealand is up to 13¾ hours before 00:00 UTC, midnight in Hawaii 10 hours after it. With this offset added,
+ * midnight in any time zone between them is a moment of the same day in UTC.
  */
-export function birthdayOf(midnight?: number): string {
-  const date = new Date(typeof midnight === 'number' ? midnight + FIRST_MIDNIGHT : NaN)
+const MIDNIGHT_TO_UTC_DAY_MS = 13.75 * 3_600_000
+
+/**
+ * Converts a birthday from the server, in milliseconds, to `1985-03-07`. Empty if there is none.
+ *
+ * The timestamp is midnight in the time zone where the birthday was entered, which may not be that of this phone. Read in the
+ * phone's time zone, it would be the day before for users who have moved west, and one more day would be lost each time they
+ * save. So it is converted to a moment of the same day in UTC.
+ */
+export function birthdayFromTimestamp(midnight?: number): string {
+  const date = new Date(typeof midnight === 'number' ? midnight + MIDNIGHT_TO_UTC_DAY_MS : NaN)
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10)
 }
 
-/** `1985-03-07` in milliseconds, at the start of that day on this phone. */
-export const localMidnight = (birthday: string) => new Date(`${birthday}T00:00:00`).getTime()
-/** `1985-03-07` in milliseconds, at 00:00 UTC. */
-export const utcMidnight = (birthday: string) => Date.parse(`${birthday}T00:00:00Z`)
+/** Converts `1985-03-07` to milliseconds, at the start of that day in the phone's time zone. */
+export const toLocalMidnight = (birthday: string) => new Date(`${birthday}T00:00:00`).getTime()
+/** Converts `1985-03-07` to milliseconds, at 00:00 UTC. */
+export const toUtcMidnight = (birthday: string) => Date.parse(`${birthday}T00:00:00Z`)
 
-const lastMonth = (year: number, [thisYear, thisMonth]: Wheels) => (year === thisYear ? thisMonth : 12)
-const lastDay = (year: number, month: number, [thisYear, thisMonth, thisDay]: Wheels) =>
-  year === thisYear && month === thisMonth ? thisDay : new Date(year, month, 0).getDate()
+export const toDateParts = (date: Date): DateParts => [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+export const formatBirthday = (parts: DateParts) => parts.map(add0).join('-')
 
-/** The real date, no later than today, to which the wheels move after one was turned. */
-export function corrected([year, month, day]: Wheels, today: Wheels, turned?: number): Wheels {
-  const latest = lastMonth(year, today)
-  if (year > today[YEAR_WHEEL] || (turned === YEAR_WHEEL && month > latest)) return [...today]
-  const realMonth = Math.min(month, latest)
-  return [Math.max(year, FIRST_YEAR), realMonth, Math.min(day, lastDay(year, realMonth, today))]
+/** The date that the wheels show when they open. */
+export function initialDate(birthday: string, today: DateParts): DateParts {
+  const isKnown = BIRTHDAY_FORMAT.test(birthday)
+  const date = isKnown ? birthday.split('-').map(Number) : [today[YEAR_COLUMN] - DEFAULT_AGE, 1, 1]
+  return correctDate(date, today)
 }
 
-/** Nobody who fills in a form was born today; from here it isn't far to most of those who do. */
-const USUAL_AGE = 35
+/** Returns the date to which the wheels move if the user has chosen one that doesn't exist or is in the future. */
+export function correctDate([year, month, day]: DateParts, today: DateParts, turnedColumn?: number): DateParts {
+  const maxMonth = lastMonth(year, today)
+  const isFutureYear = year > today[YEAR_COLUMN]
+  if (isFutureYear || (turnedColumn === YEAR_COLUMN && month > maxMonth)) return [...today]
+  const validMonth = Math.min(month, maxMonth)
+  return [Math.max(year, MIN_YEAR), validMonth, Math.min(day, lastDay(year, validMonth, today))]
+}
 
-/** Where the wheels open: on the birthday, or without one on that of a parent. */
-export const startWheels = (birthday: string, today: Wheels): Wheels =>
-  corrected(
-    /^\d{4}-\d\d-\d\d$/.test(birthday) ? birthday.split('-').map(Number) : [today[YEAR_WHEEL] - USUAL_AGE, 1, 1],
-    today,
-  )
-
-/** Always 12 months and 31 days, so no wheel changes its length under the finger; rows that can't be had are pale. */
-export function birthdayColumns([year, month]: Wheels, today: Wheels) {
-  const column = (values: number[], unit: string, last = Infinity) =>
-    values.map((value) => ({ value, label: `${add0(value)}${unit}`, className: value > last ? 'out-of-reach' : '' }))
+/**
+ * The rows of the three wheels. There are always 12 months and 31 days, so that a wheel doesn't change its length while the
+ * user turns it. Rows that can't be chosen are grey.
+ */
+export function buildColumns([year, month]: DateParts, today: DateParts) {
+  const column = (values: number[], unit: string, maxValue = Infinity) =>
+    values.map((value) => ({
+      value,
+      label: `${add0(value)}${unit}`,
+      className: value > maxValue ? 'out-of-reach' : '',
+    }))
   return [
-    column(numbersBetween(FIRST_YEAR, today[YEAR_WHEEL]), '年'),
+    column(numbersBetween(MIN_YEAR, today[YEAR_COLUMN]), '年'),
     column(numbersBetween(1, 12), '月', lastMonth(year, today)),
     column(numbersBetween(1, 31), '日', lastDay(year, month, today)),
   ]
+}
+
+/** The last month of a year that isn't in the future. */
+const lastMonth = (year: number, [thisYear, thisMonth]: DateParts) => (year === thisYear ? thisMonth : 12)
+
+/** The last day of a month that isn't in the future. */
+function lastDay(year: number, month: number, [thisYear, thisMonth, thisDay]: DateParts) {
+  if (year === thisYear && month === thisMonth) return thisDay
+  return new Date(year, month, 0).getDate()
 }

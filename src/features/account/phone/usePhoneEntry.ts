@@ -1,99 +1,100 @@
 import { watch } from 'vue'
 import { setUserTelephoneNumber } from '@/apis/account'
-import { isRefusal, RequestError, required, RESPONSE_CODE } from '@/apis/http'
+import { isRejection, RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
 import { newBindTel, telLogin } from '@/apis/login'
 import type { UserInfo } from '@/apis/records/account'
 import { checkUserPhoneNotExists } from '@/apis/study'
-import { useAction, useHandIn, useLater, useLeaving } from '@/habits'
-import { closeCovered, push, topPage, usePage, type Query } from '@/navigation'
-import { dialog, toast } from '@/platform/feedback'
-import { takeLogin } from '@/services/signIn'
+import { useAction, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
+import { closePagesBelow, push, topPage, usePage, type Query } from '@/navigation'
+import { showDialog, toast } from '@/platform/feedback'
+import { completeLogin } from '@/services/login'
 import { LOGIN_PAGE } from '@/store/gate'
 import { lacksPhone, setBindTel, updateUser, userId } from '@/store/session'
-import { boundPhone } from './boundPhone'
+import { loadBoundPhone } from './loadBoundPhone'
 import { openPasswordPage, usePhoneForm, type PhoneForm } from './usePhoneForm'
 import { useSmsCode } from './useSmsCode'
 
+type Phone = PhoneForm['phone']
 type PhoneMode = 'login' | 'bind' | 'change'
-export const modeOf = ({ state, code }: Query): PhoneMode =>
-  state !== 'bind' ? 'login' : code === '0' ? 'change' : 'bind'
 
-/** What a page does with a number that the server has taken. */
-export interface PhoneEnding {
-  /** What the stored user learns of it. */
-  stored(phone: PhoneForm['phone']): UserInfo
-  leave(): unknown
+export interface PhoneEntryOptions {
+  /** Returns what the app stores about the user after the server has accepted their phone number. */
+  toUserInfo(phone: Phone): UserInfo
+  leavePage(): unknown
 }
 
-const LEAVE_MS = 1500
-
-interface Entered {
-  phone: PhoneForm['phone']
-  /** The code, or the password of a number that has one. */
-  proof: string
+interface PhoneEntry {
+  phone: Phone
+  codeOrPassword: string
 }
 
-function complaint({ telNumber, codeNumber, codeLength, byPassword }: PhoneForm): string | undefined {
-  if (!telNumber) return '请输入手机号码'
-  if (!codeNumber) return byPassword ? '密码不能为空' : '验证码不能为空'
-  if (codeNumber.length !== codeLength) return byPassword ? '密码格式不正确' : '验证码格式不正确'
+const LEAVE_DELAY_MS = 1500
+const SUCCESS_MESSAGES = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
+
+/** What the user enters their phone number for: to log in, to bind it to the account, or to change the bound one. */
+export function getPhoneMode({ state, code }: Query): PhoneMode {
+  if (state !== 'bind') return 'login'
+  return code === '0' ? 'change' : 'bind'
 }
 
-/** Both come with a code that the server takes only once. */
-const ATTACH = {
-  async bind({ phone, proof }: Entered, signal: AbortSignal) {
-    const { flag = false, promptMessage } = required(await newBindTel({ ...phone, checkCode: proof }, { signal }))
-    // This refusal comes as an answer.
-    if (!flag) throw new RequestError(promptMessage || '绑定失败，请稍后再试', { code: RESPONSE_CODE.SUCCESS })
-  },
-  change: ({ phone, proof }: Entered, signal: AbortSignal) =>
-    setUserTelephoneNumber({ ...phone, checkCode: proof }, { signal }),
-}
-const DONE = { login: '登录成功', bind: '手机号绑定成功', change: '修改成功' }
-
-/** Logs in with a number, binds the first one or changes it, as the page's query says. */
-export function usePhoneEntry({ stored, leave }: PhoneEnding) {
+/** The state of `PhonePage`. The page's query tells what the phone number is for. */
+export function usePhoneEntry({ toUserInfo, leavePage }: PhoneEntryOptions) {
   const page = usePage()
-  const mode = modeOf(page.query)
-  const later = useLater()
+  const mode = getPhoneMode(page.query)
+  const runLater = usePageTimeout()
   const form = usePhoneForm(/^1\d{10}$/)
-  let done = false
+  let isDone = false
 
   watch(
     () => form.maxLength,
-    (length) => (form.telNumber = form.telNumber.slice(0, length)),
+    (maxLength) => {
+      form.telNumber = form.telNumber.slice(0, maxLength)
+    },
   )
-  useLeaving({ loses: () => mode !== 'login' && !done && form.telNumber && '填写的手机号不会保留', leave })
+  useLeaveGuard({
+    getLossWarning: () => mode !== 'login' && !isDone && form.telNumber && '填写的手机号不会保留',
+    leavePage,
+  })
 
-  const isOwn = async ({ telephone }: PhoneForm['phone']) => (await boundPhone()) === telephone
-
-  function finish(phone: PhoneForm['phone'], words = DONE[mode]) {
-    done = true
-    toast(words)
-    updateUser(stored(phone))
+  function finish(phone: Phone, message = SUCCESS_MESSAGES[mode]) {
+    isDone = true
+    toast(message)
+    updateUser(toUserInfo(phone))
     setBindTel(true)
-    later(LEAVE_MS, leave)
+    runLater(LEAVE_DELAY_MS, leavePage)
   }
 
-  /** Fails for a number that can't be bound, since it has an account. Nothing is left to do where that account is the member's. */
-  async function freePhone() {
+  const isOwnPhone = async ({ telephone }: Phone) => (await loadBoundPhone()) === telephone
+
+  /**
+   * Makes sure that no other account has the phone number, and returns it. Returns nothing if there is nothing left to do on
+   * this page, because the number is already the user's own or they can log in with it.
+   */
+  async function getAvailablePhone(): Promise<Phone | undefined> {
     const { phone } = form
     if (mode === 'login') return phone
     try {
       await checkUserPhoneNotExists(phone, { ignoreToast: true })
       return phone
     } catch (error) {
-      if (!isRefusal(error)) throw error
-      if (await isOwn(phone)) return finish(phone, '您已绑定该手机号')
-      if (mode === 'bind') return offerLogin(error.words)
+      if (!isRejection(error)) throw error
+      if (await isOwnPhone(phone)) {
+        finish(phone, '您已绑定该手机号')
+        return undefined
+      }
+      if (mode === 'bind') {
+        await offerLogin(error.userMessage)
+        return undefined
+      }
+      // `error` counts as shown because of `ignoreToast`. The user sees the message of a new error.
       throw new RequestError(error.msg, { code: error.code })
     }
   }
 
-  /** The number's account is most likely the member's own, from before they came by WeChat. */
-  async function offerLogin(refusal: string) {
-    const { confirmed } = await dialog({
-      title: refusal,
+  /** The user has logged in with WeChat. The account with the phone number is probably an older one of their own. */
+  async function offerLogin(rejectionMessage: string) {
+    const { confirmed } = await showDialog({
+      title: rejectionMessage,
       text: '如果是您的，可以直接用它登录',
       confirmText: '用它登录',
       cancelText: '换个号码',
@@ -101,47 +102,72 @@ export function usePhoneEntry({ stored, leave }: PhoneEnding) {
     })
     if (confirmed) await push(LOGIN_PAGE, { tel: form.telNumber })
   }
-  // That account needs no number, or one was bound above. Whoever turns the login down, or comes back as themselves, goes on here.
-  const owner = userId()
-  watch([userId, lacksPhone], ([now, lacking], [before]) => {
-    const isSettled = now !== undefined && !lacking && (now !== owner || now === before)
-    if (mode === 'bind' && isSettled) closeCovered([page])
+
+  // On a page above this one, the user may log in to another account that has a phone number, or bind one to this account. Then
+  // this page is no longer needed. If they log in to the same account again, they continue here.
+  const initialUserId = userId()
+  watch([userId, lacksPhone], ([newUserId, isPhoneMissing], [previousUserId]) => {
+    if (mode !== 'bind' || newUserId === undefined || isPhoneMissing) return
+    const isOtherAccount = newUserId !== initialUserId
+    const wasPhoneBound = newUserId === previousUserId
+    if (isOtherAccount || wasPhoneBound) closePagesBelow([page])
   })
 
   const sms = useSmsCode(() => {
     if (!form.telNumber) return toast('请填写手机号码')
-    return form.phoneFits ? freePhone() : toast('请输入正确的手机号')
+    if (!form.isPhoneValid) return toast('请输入正确的手机号')
+    return getAvailablePhone()
   })
 
   const setPassword = useAction(async () => {
-    if ((await freePhone()) && topPage.value === page) void openPasswordPage(form)
+    const phone = await getAvailablePhone()
+    if (phone && topPage.value === page) void openPasswordPage(form)
   })
 
-  const logIn = useAction(async ({ phone, proof }: Entered) => {
-    const fields = { phoneNumber: phone.telephone, countryCode: phone.countryCode, code: proof }
-    takeLogin(await sms.spend(proof, (options) => telLogin(fields, options)))
+  const logIn = useAction(async ({ phone, codeOrPassword }: PhoneEntry) => {
+    const fields = { phoneNumber: phone.telephone, countryCode: phone.countryCode, code: codeOrPassword }
+    completeLogin(await sms.logInWithCode(codeOrPassword, (options) => telLogin(fields, options)))
     finish(phone)
   })
-  const attach = useHandIn({
-    send: (entered: Entered, signal) => ATTACH[mode === 'change' ? 'change' : 'bind'](entered, signal),
-    arrived: ({ phone }) => isOwn(phone),
-    single: true,
-    done: ({ phone }) => finish(phone),
+
+  const submitPhone = useSubmission({
+    send: (entry: PhoneEntry, signal) => (mode === 'change' ? changePhone(entry, signal) : bindPhone(entry, signal)),
+    wasReceived: ({ phone }) => isOwnPhone(phone),
+    isUnique: true,
+    onSuccess: ({ phone }) => finish(phone),
     verb: mode === 'change' ? '修改' : '绑定',
   })
-  /** Before a code goes out the server was asked whose number it is. A password comes without one. */
-  const attachByPassword = useAction(async (entered: Entered) => {
-    if ((await freePhone()) && topPage.value === page) await attach(entered)
+  /** A code is sent only to an available number. With a password, that hasn't been checked yet. */
+  const checkAndSubmitPhone = useAction(async (entry: PhoneEntry) => {
+    const phone = await getAvailablePhone()
+    if (phone && topPage.value === page) await submitPhone(entry)
   })
 
   function confirm() {
-    if (done) return
-    const wrong = complaint(form)
-    if (wrong) return toast(wrong)
-    const entered = { phone: form.phone, proof: form.codeNumber }
-    if (mode === 'login') return logIn(entered)
-    return form.byPassword ? attachByPassword(entered) : attach(entered)
+    if (isDone) return undefined
+    const error = getFormError(form)
+    if (error) return toast(error)
+    const entry = { phone: form.phone, codeOrPassword: form.codeNumber }
+    if (mode === 'login') return logIn(entry)
+    return form.usesPassword ? checkAndSubmitPhone(entry) : submitPhone(entry)
   }
 
   return { mode, form, sms, setPassword, confirm }
 }
+
+function getFormError({ telNumber, codeNumber, codeLength, usesPassword }: PhoneForm): string | undefined {
+  if (!telNumber) return '请输入手机号码'
+  if (!codeNumber) return usesPassword ? '密码不能为空' : '验证码不能为空'
+  if (codeNumber.length !== codeLength) return usesPassword ? '密码格式不正确' : '验证码格式不正确'
+  return undefined
+}
+
+async function bindPhone({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) {
+  const response = requireData(await newBindTel({ ...phone, checkCode: codeOrPassword }, { signal }))
+  if (response.flag) return
+  // The server has rejected the number, but with the code for success. An error with any code counts as a rejection.
+  throw new RequestError(response.promptMessage || '绑定失败，请稍后再试', { code: RESPONSE_CODE.SUCCESS })
+}
+
+const changePhone = ({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) =>
+  setUserTelephoneNumber({ ...phone, checkCode: codeOrPassword }, { signal })

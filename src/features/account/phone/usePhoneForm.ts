@@ -3,58 +3,68 @@ import { onShow, push } from '@/navigation'
 import { cleanPhone, digitsOnly, type Cleaner } from '@/components/form/text'
 import { chosenCountry } from '@/store/callingCode'
 
+export type PhoneForm = ReturnType<typeof usePhoneForm>
+
 export const CODE_LENGTH = 4
 export const PASSWORD_LENGTH = 6
-const SHORTEST_NUMBER = 4
+const MIN_PHONE_LENGTH = 4
 const MAINLAND = '86'
 const SINGAPORE = '65'
 
-/** A number that is pasted with its country's code comes in without it. */
-const cleanerFor = (areaCode: string): Cleaner =>
-  areaCode === MAINLAND
-    ? cleanPhone
-    : (text) => {
-        const number = digitsOnly(text)
-        return text.trim().startsWith('+') && number.startsWith(areaCode) ? number.slice(areaCode.length) : number
-      }
-
-/** The phone number and the code under it: what is typed, and whether it can be sent. */
+/**
+ * The state of `PhoneFields`: a phone number with its calling code, and the code from the SMS. `mainlandNumber` matches the
+ * numbers from mainland China that are accepted.
+ */
 export function usePhoneForm(mainlandNumber: RegExp) {
+  /** The calling code of the phone number's country. */
   const areaCode = ref(MAINLAND)
   const telNumber = ref('')
+  /** The code from the SMS, or the password. */
   const codeNumber = ref('')
-  /** In Singapore a password takes the code's place. */
-  const byPassword = computed(() => areaCode.value === SINGAPORE)
-  const codeLength = computed(() => (byPassword.value ? PASSWORD_LENGTH : CODE_LENGTH))
-  const longEnough = computed(() => telNumber.value.length >= SHORTEST_NUMBER)
-  const phoneFits = computed(() =>
-    areaCode.value === MAINLAND ? mainlandNumber.test(telNumber.value) : longEnough.value,
+  /** Users from Singapore enter a password instead of a code. */
+  const usesPassword = computed(() => areaCode.value === SINGAPORE)
+  const codeLength = computed(() => (usesPassword.value ? PASSWORD_LENGTH : CODE_LENGTH))
+  const isLongEnough = computed(() => telNumber.value.length >= MIN_PHONE_LENGTH)
+  const isPhoneValid = computed(() =>
+    areaCode.value === MAINLAND ? mainlandNumber.test(telNumber.value) : isLongEnough.value,
   )
 
-  // A code is no password, and a password must not show in the code's field.
-  watch(byPassword, () => (codeNumber.value = ''))
+  // The field for the code doesn't hide its text, so it must not take over a password.
+  watch(usesPassword, () => {
+    codeNumber.value = ''
+  })
 
+  // The user may return from the page on which they choose a country.
   onShow(() => {
-    const chosen = chosenCountry()
-    if (chosen) areaCode.value = String(chosen.countryCode)
+    const country = chosenCountry()
+    if (country) areaCode.value = String(country.countryCode)
   })
 
   return reactive({
     areaCode,
     telNumber,
     codeNumber,
-    byPassword,
+    usesPassword,
     codeLength,
-    longEnough,
-    phoneFits,
-    clean: computed(() => cleanerFor(areaCode.value)),
+    isLongEnough,
+    isPhoneValid,
+    cleanPhoneNumber: computed(() => getPhoneCleaner(areaCode.value)),
     maxLength: computed(() => (areaCode.value === MAINLAND ? 11 : 15)),
-    canLogin: computed(() => phoneFits.value && codeNumber.value.length === codeLength.value),
-    /** As the server takes it. */
+    canLogin: computed(() => isPhoneValid.value && codeNumber.value.length === codeLength.value),
+    /** The fields that the server expects. */
     phone: computed(() => ({ telephone: telNumber.value, countryCode: areaCode.value })),
   })
 }
-export type PhoneForm = ReturnType<typeof usePhoneForm>
+
+/** Removes the calling code from a pasted number. */
+function getPhoneCleaner(areaCode: string): Cleaner {
+  if (areaCode === MAINLAND) return cleanPhone
+  return (text) => {
+    const digits = digitsOnly(text)
+    const hasAreaCode = text.trim().startsWith('+') && digits.startsWith(areaCode)
+    return hasAreaCode ? digits.slice(areaCode.length) : digits
+  }
+}
 
 export const openPasswordPage = ({ areaCode, telNumber }: PhoneForm) =>
   push('pages/profile/passwordSetting/PasswordSetting', { phoneCode: areaCode, phone: telNumber })

@@ -1,87 +1,94 @@
 import { reactive, ref } from 'vue'
-import { isRefusal, isUnanswered, RequestError, type RequestOptions } from '@/apis/http'
+import { isRejection, hasUnknownOutcome, RequestError, type RequestOptions } from '@/apis/http'
 import { sendCodeH5App } from '@/apis/login'
-import { useAction, useTicker } from '@/habits'
-import { dialog, toast } from '@/platform/feedback'
+import { useAction, usePageInterval } from '@/composables'
+import { showDialog, toast } from '@/platform/feedback'
 
-interface Phone {
+export type SmsCode = ReturnType<typeof useSmsCode>
+
+interface Receiver {
   telephone: string
   countryCode: string
 }
 
-/** How long the button is locked after a code went out, and what it says meanwhile and afterwards. */
+/** For how long the button is locked after a code was sent, and what it says meanwhile and afterwards. */
 export interface ResendLock {
   seconds: number
-  /** Until the first tick; without it the label stays. */
-  first?: string
-  counting(left: number): string
-  over: string
+  /** The label of the first second. Without it, the previous label stays. */
+  firstLabel?: string
+  getLabel(secondsLeft: number): string
+  unlockedLabel: string
 }
 
-/** Counts from 60 down to 0, which stands for a second too. */
-const USUAL_LOCK: ResendLock = {
+/** Counts down from 60 to 0, and shows the 0 for a second as well. */
+const DEFAULT_LOCK: ResendLock = {
   seconds: 61,
-  first: '60s后重新获取',
-  counting: (left) => `${left - 1}s后重新获取`,
-  over: '发送验证码',
+  firstLabel: '60s后重新获取',
+  getLabel: (secondsLeft) => `${secondsLeft - 1}s后重新获取`,
+  unlockedLabel: '发送验证码',
 }
 
-/** Asks for a code by SMS, once a minute. `receiver` answers nothing when it has said why no code can go out. */
-export function useSmsCode(receiver: () => Phone | void | Promise<Phone | void>, lock = USUAL_LOCK) {
+/**
+ * The state of the button that sends a verification code by SMS, at most once a minute. `getReceiver` runs on every tap. If
+ * it returns nothing, no code is sent: then `getReceiver` has told the user why.
+ */
+export function useSmsCode(getReceiver: () => Receiver | void | Promise<Receiver | void>, lock = DEFAULT_LOCK) {
   const label = ref('获取验证码')
-  const locked = ref(false)
-  const tick = useTicker()
-  let stop: (() => void) | undefined
+  const isLocked = ref(false)
+  const startInterval = usePageInterval()
+  let stopInterval: (() => void) | undefined
 
-  function startLock() {
-    // Counted by the clock: a phone in a pocket doesn't tick.
-    const end = Date.now() + lock.seconds * 1000
-    locked.value = true
-    label.value = lock.first ?? label.value
-    stop = tick(1000, () => {
-      const left = Math.round((end - Date.now()) / 1000)
-      if (left > 0) label.value = lock.counting(left)
-      else unlock()
+  function lockButton() {
+    // The interval may pause while the app is in the background, so the clock tells how many seconds are left.
+    const unlocksAt = Date.now() + lock.seconds * 1000
+    isLocked.value = true
+    label.value = lock.firstLabel ?? label.value
+    stopInterval = startInterval(1000, () => {
+      const secondsLeft = Math.round((unlocksAt - Date.now()) / 1000)
+      if (secondsLeft > 0) label.value = lock.getLabel(secondsLeft)
+      else unlockButton()
     })
   }
-  function unlock() {
-    if (!locked.value) return
-    stop?.()
-    locked.value = false
-    label.value = lock.over
+
+  function unlockButton() {
+    if (!isLocked.value) return
+    stopInterval?.()
+    isLocked.value = false
+    label.value = lock.unlockedLabel
   }
 
-  const send = useAction(async () => {
-    if (locked.value) {
-      await dialog({ title: '提示', text: '每隔60s才能获取一次动态密码', confirmText: '知道了' })
+  const sendCode = useAction(async () => {
+    if (isLocked.value) {
+      await showDialog({ title: '提示', text: '每隔60s才能获取一次动态密码', confirmText: '知道了' })
       return
     }
-    const phone = await receiver()
-    if (!phone) return
-    await sendCodeH5App({ ...phone })
-    startLock()
+    const receiver = await getReceiver()
+    if (!receiver) return
+    await sendCodeH5App({ ...receiver })
+    lockButton()
     toast('发送成功')
   })
 
-  let doubtful: string | undefined
+  /** The code of a login whose response was lost. */
+  let unconfirmedCode: string | undefined
+
   /**
-   * Logs in with a code, which the server takes only once. After a lost answer it may be used up: a new one can be asked
-   * for at once, and whatever the old one is refused with, the member also hears of that.
+   * Runs `logIn`, which sends the code to the server. The server accepts a code only once. So after a lost response the code
+   * may be used up: the user can request a new one at once, and if they try the old one again, its error message says so.
    */
-  async function spend<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
-    const again = code === doubtful
+  async function logInWithCode<T>(code: string, logIn: (options: RequestOptions) => Promise<T>): Promise<T> {
+    const isRetry = code === unconfirmedCode
     try {
-      return await logIn({ ignoreToast: again })
+      return await logIn({ ignoreToast: isRetry })
     } catch (error) {
-      if (isUnanswered(error)) {
-        doubtful = code
-        unlock()
+      if (hasUnknownOutcome(error)) {
+        unconfirmedCode = code
+        unlockButton()
       }
-      if (!again || !isRefusal(error)) throw error
-      throw new RequestError(`${error.words}。刚才网络异常，请重新获取验证码`)
+      if (!isRetry || !isRejection(error)) throw error
+      throw new RequestError(`${error.userMessage}。刚才网络异常，请重新获取验证码`)
     }
   }
 
-  return reactive({ label, locked, send, spend })
+  return reactive({ label, isLocked, sendCode, logInWithCode })
 }
-export type SmsCode = ReturnType<typeof useSmsCode>

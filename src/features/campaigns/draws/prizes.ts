@@ -1,19 +1,19 @@
 import type { LotteryResult } from '@/apis/records/campaigns'
 import type { DrawKind } from '../kinds'
 
-const MEDALS = ['first', 'second', 'third'].map((place) => `/static/growth/${place}Prizes.png`)
-const MOST_SHOWN = 12
-const MOST_LARGE = 3
-const IN_A_ROW = 4
+const MEDALS = ['first', 'second', 'third'].map((rank) => `/static/growth/${rank}Prizes.png`)
+const MAX_SHOWN_WINNERS = 12
+const MAX_LARGE_AVATARS = 3
+const WINNERS_PER_ROW = 4
 
-/** How each prize shows its winners. */
-export const prizeSections = ({ winList = [] }: LotteryResult, kind: DrawKind) =>
-  winList.map(({ prizeId, prizeName = '', memberList = [] }, place) => ({
+/** Returns the prizes, the highest first, and how each of them shows its winners. */
+export const getPrizeSections = ({ winList = [] }: LotteryResult, kind: DrawKind) =>
+  winList.map(({ prizeId, prizeName = '', memberList = [] }, rank) => ({
     id: prizeId,
     lotteryName: prizeName,
-    medal: MEDALS.at(place),
-    winners: memberList.slice(0, MOST_SHOWN),
-    large: memberList.length <= MOST_LARGE && place < kind.largePrizes,
-    fromLeft: memberList.length > IN_A_ROW,
-    linksToAll: memberList.length >= kind.linkFrom,
+    medal: MEDALS.at(rank),
+    winners: memberList.slice(0, MAX_SHOWN_WINNERS),
+    hasLargeAvatars: memberList.length <= MAX_LARGE_AVATARS && rank < kind.maxPrizesWithLargeAvatars,
+    isLeftAligned: memberList.length > WINNERS_PER_ROW,
+    linksToAllWinners: memberList.length >= kind.minWinnersForLink,
   }))

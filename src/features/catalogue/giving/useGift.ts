@@ -1,55 +1,60 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { required, type Fields } from '@/apis/http'
+import { requireData, type Fields } from '@/apis/http'
 import type { GiftClaim, GivingCourseDetail } from '@/apis/records/catalogue'
 import { getGivingCourseDetail, getTeamGivingCourseDetail } from '@/apis/study'
-import { useLater, usePaged, type Paged } from '@/habits'
+import { usePageTimeout, usePagedList, type PagedListState } from '@/composables'
 import { relaunch, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { placed, type Placed } from '@/utils/lists'
+import { numberRows, type Numbered } from '@/utils/lists'
 
 export interface Gift {
-  /** The course is one of a team column, and the gift belongs to the order for that. */
+  /** The course belongs to a team, and the gift to an order. */
   isTeam: boolean
   detail: Readonly<Ref<GivingCourseDetail | undefined>>
-  claims: Paged<Placed<GiftClaim>>
-  /** Why the gift is gone. */
-  gone: Readonly<Ref<string>>
-  /** Says so, and leaves for the home tab. */
-  end(words: string): void
+  /** The users who have taken the course. */
+  claims: PagedListState<Numbered<GiftClaim>>
+  /** Why the gift isn't available any more, or empty. */
+  endMessage: Readonly<Ref<string>>
+  /** Shows why the gift isn't available any more, and then opens the home tab. */
+  endGift(message: string): void
 }
 
-const LEAVE_MS = 1500
+const MESSAGE_READING_MS = 1500
 
-/** The course that the page's address gives away, and who has taken it so far. */
+/**
+ * Loads the gift that the page's query names: a course that a user gives to their friends. `giver` is sent with the
+ * request.
+ */
 export function useGift(giver: Fields = {}): Gift {
-  const { courseId, orderId = '', isTeam: team } = usePage().query
-  const isTeam = team === 'team'
-  const later = useLater()
+  const { courseId, orderId = '', isTeam: teamParam } = usePage().query
+  const isTeam = teamParam === 'team'
+  const runLater = usePageTimeout()
   const detail = shallowRef<GivingCourseDetail>()
-  const gone = ref('')
+  const endMessage = ref('')
 
-  function end(words: string) {
-    gone.value = words
-    toast(words)
-    later(LEAVE_MS, () => relaunch('pages/index/Index'))
+  function endGift(message: string) {
+    endMessage.value = message
+    toast(message)
+    runLater(MESSAGE_READING_MS, () => relaunch('pages/index/Index'))
   }
 
-  const claims: Gift['claims'] = usePaged({
+  const claims: Gift['claims'] = usePagedList({
     size: 20,
-    key: ({ place }) => place,
+    key: ({ rowNumber }) => rowNumber,
     async load({ page, size }) {
-      const ask = { courseId, ...giver, pageNumber: page, pageSize: size }
-      const found = required(
-        await (isTeam ? getTeamGivingCourseDetail({ ...ask, orderId }) : getGivingCourseDetail(ask)),
-      )
-      if (found.courseShelves === 0) {
-        end('课程已下架')
+      const request = { courseId, ...giver, pageNumber: page, pageSize: size }
+      const response = isTeam
+        ? await getTeamGivingCourseDetail({ ...request, orderId })
+        : await getGivingCourseDetail(request)
+      const gift = requireData(response)
+      if (gift.courseShelves === 0) {
+        endGift('课程已下架')
         return []
       }
-      detail.value = { ...found, courseId: required(found.courseId) }
-      return { rows: placed(found.givingUsersPojoList, page, size), total: found.getNum }
+      detail.value = { ...gift, courseId: requireData(gift.courseId) }
+      return { rows: numberRows(gift.givingUsersPojoList, page, size), total: gift.getNum }
     },
   })
 
-  return { isTeam, detail, claims, gone, end }
+  return { isTeam, detail, claims, endMessage, endGift }
 }

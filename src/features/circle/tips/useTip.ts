@@ -1,151 +1,165 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
-import { RequestError, required, type Fields } from '@/apis/http'
+import { RequestError, requireData, type Fields } from '@/apis/http'
 import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import type { Params } from '@/navigation'
-import { dialog, toast } from '@/platform/feedback'
-import { proposeTopUp, QUERY_TYPE, useBought, usePurchase, type Product } from '@/services/purchase'
-import { passGate } from '@/store/gate'
+import { showDialog, toast } from '@/platform/feedback'
+import { askToTopUp, QUERY_TYPE, onBought, usePurchase, type Product } from '@/services/purchase'
+import { requireLoginAndPhone } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
-/** What a member thanks for. */
+/** What the user tips for: a post, a comment or a lesson. */
 interface TipItem {
   product: Product
-  /** How both endpoints name it. */
+  /** Identify the item in the requests for the offer and for the order. */
   fields: Fields
-  /** What the order says besides: who is thanked. */
-  order: Fields
-  /** At the top of the popup. */
+  /** Further fields of the order, such as who receives the tip. */
+  orderFields: Fields
+  /** Shown at the top of the popup. */
   picture?: string
-  notice: { path: string; query: Params }
-  /** How many tips it has, where their number is limited. */
-  tips?: number
-  /** The member has thanked for it before. */
-  thanked?: boolean
+  /** The page with the terms. */
+  terms: { path: string; query: Params }
+  /** How many tips the item has, if their number is limited. */
+  tipCount?: number
+  /** The user has tipped for this item before. Missing if that isn't known. */
+  hasTipped?: boolean
 }
 
 interface TipOptions {
-  /** The page's own address. */
+  /** Returns the address of the page. It opens after the payment. */
   target(): string
-  /** A tip has arrived. After a payment that outlasted the page, nobody knows for what. */
-  given?(item?: TipItem): unknown
-  /** Whether the member has thanked for this, as the server shows it now; nothing where that can't be seen. */
-  thanked?(product: Product): Promise<boolean | undefined>
+  /** A tip has arrived. `item` is missing if the page was opened anew since the user paid. */
+  onTipped?(item?: TipItem): unknown
+  /** Loads whether the user has tipped for this product. Resolves with `undefined` if that can't be found out. */
+  checkTipped?(product: Product): Promise<boolean | undefined>
 }
 
-const MARKS = { postTip: 'trendPaySuccess', lessonTip: 'mutualPaySuccess' } as const
-const MOST_TIPS = 100
+/** Say that a tip was paid, see `onBought`. */
+const PAID_FLAGS = { postTip: 'trendPaySuccess', lessonTip: 'mutualPaySuccess' } as const
+const MAX_TIPS = 100
 const HEARTS_MS = 2000
 
 /**
- * Thanking with money, from the button to the hearts; `TipPopup` draws the popup and the pay sheet.
+ * Lets the user thank somebody with a tip, from the first tap to the hearts that rise afterwards. `TipPopup` shows the popup
+ * and the pay sheet.
  *
  *     const tip = useTip('lessonTip', { target: () => `/pages/home/mutualDetail/MutualDetail?id=${id}` })
- *     <button @click="tip.open(item)">感恩<HeartBurst v-if="tip.hearts.value" /></button>
- *     <TipPopup :tip="tip" words="希望我的分享能帮助到你" />
+ *     <button @click="tip.openPopup(item)">感恩<HeartBurst v-if="tip.areHeartsShown.value" /></button>
+ *     <TipPopup :tip="tip" text="希望我的分享能帮助到你" />
  */
-export function useTip(purpose: keyof typeof MARKS, { target, given, thanked: isThanked }: TipOptions) {
+export function useTip(purpose: keyof typeof PAID_FLAGS, { target, onTipped, checkTipped }: TipOptions) {
   const item = shallowRef<TipItem>()
-  const view = shallowRef<GratitudeRewardView>()
-  const shown = shallowRef(false)
-  const chosen = shallowRef(0)
-  const hearts = shallowRef(false)
-  const reward = computed(() => view.value?.gratitudeAmount?.[chosen.value])
+  const offer = shallowRef<GratitudeRewardView>()
+  const isPopupOpen = shallowRef(false)
+  const selectedIndex = shallowRef(0)
+  const selectedAmount = computed(() => offer.value?.gratitudeAmount?.[selectedIndex.value])
+  const areHeartsShown = shallowRef(false)
+  /** The item of the latest order. The popup may show another one by now. */
+  let orderedItem: TipItem | undefined
+  /** A tip whose response was lost, and nothing tells whether its coins were taken. */
+  let unconfirmedProduct: Product | undefined
 
-  /** What was thanked for last. The popup may show another by now. */
-  let thanked: TipItem | undefined
+  const purchase = usePurchase(purpose, {
+    product: createProduct,
+    target,
+    payWithCoins,
+    checkOwned: checkCoinsTaken,
+    async createOrder() {
+      const order = await placeOrder()
+      return order?.orderCode ? { orderId: order.orderId, orderNo: order.orderCode } : null
+    },
+  })
+
+  const openPopup = useAction(async (newItem: TipItem) => {
+    if (!requireLoginAndPhone() || purchase.isLocked) return
+    if ((newItem.tipCount ?? 0) >= MAX_TIPS) return toast('已达感恩上限')
+    offer.value = requireData(await interactRewardView(newItem.fields))
+    item.value = newItem
+    selectedIndex.value = 0
+    isPopupOpen.value = true
+  })
+
+  function closePopup() {
+    isPopupOpen.value = false
+  }
+
+  async function giveTip() {
+    const price = selectedAmount.value
+    if (price === undefined) return
+    const isBalanceTooLow = purchase.paysWithCoins && toCents(offer.value?.remainingSum) < toCents(price)
+    if (isBalanceTooLow) {
+      closePopup()
+      return askToTopUp()
+    }
+    // The pay sheet replaces the popup. Coins are taken without a pay sheet: then the popup stays open until they are taken.
+    if (!purchase.paysWithCoins) closePopup()
+    await purchase.start({ variant: 'plain', queryType: QUERY_TYPE.TIP, priceInfo: { price } })
+  }
+
+  function createProduct(): Product {
+    const { product, hasTipped } = item.value!
+    if (!purchase.paysWithCoins) return product
+    const balanceAfterPurchase = toCents(offer.value!.remainingSum) - toCents(selectedAmount.value)
+    return { ...product, balanceAfterPurchase, isFirst: hasTipped === false }
+  }
+
   function placeOrder() {
-    thanked = item.value!
-    return createGratitudeOrder({ ...thanked.fields, ...thanked.order, reward: reward.value })
+    orderedItem = item.value!
+    const { fields, orderFields } = orderedItem
+    return createGratitudeOrder({ ...fields, ...orderFields, reward: selectedAmount.value })
   }
 
-  function product(): Product {
-    const leaves = toCents(view.value!.remainingSum) - toCents(reward.value)
-    const { product, thanked: before } = item.value!
-    return purchase.byCoins ? { ...product, leaves, first: before === false } : product
-  }
-  /** Its coins may have been taken, and no record tells. */
-  let doubtful: Product | undefined
-  /**
-   * After a lost answer: a first tip is seen where it was given. A further one leaves no trace there but the balance it
-   * should leave. Any other balance says nothing: it may be late, or have changed otherwise.
-   */
-  async function tookCoins(product: Product): Promise<boolean | undefined> {
-    const { leaves, first } = product
-    if (leaves === undefined || !item.value) return false
-    const seen = first ? await isThanked?.(product) : undefined
-    if (seen !== undefined) return seen
-    const now = await interactRewardView(item.value.fields).catch(() => undefined)
-    if (!now) return undefined
-    const taken = toCents(now.remainingSum) === leaves
-    doubtful = taken ? undefined : product
-    return taken
-  }
-
-  async function giveCoins() {
+  /** If the previous tip for this item is unconfirmed, the user decides whether to tip again. */
+  async function payWithCoins() {
     const { kind, id } = item.value!.product
-    if (doubtful?.kind === kind && doubtful.id === id) {
-      const { confirmed } = await dialog({
+    const isUnconfirmed = unconfirmedProduct?.kind === kind && unconfirmedProduct.id === id
+    if (isUnconfirmed) {
+      const { confirmed } = await showDialog({
         title: '温馨提示',
         text: '上一次可能已经感恩成功，请先查看一下余额。要再感恩一次吗？',
         confirmText: '再次感恩',
         showCancel: true,
       })
-      if (!confirmed) throw new RequestError('', { told: true })
-      doubtful = undefined
+      if (!confirmed) throw new RequestError('', { wasShown: true })
+      unconfirmedProduct = undefined
     }
-    return required(await placeOrder())
+    return requireData(await placeOrder())
   }
 
-  const purchase = usePurchase(purpose, {
-    product,
-    target,
-    coins: giveCoins,
-    owned: tookCoins,
-    async order() {
-      const made = await placeOrder()
-      return made?.orderCode ? { orderId: made.orderId, orderNo: made.orderCode } : null
-    },
-  })
-
-  const open = useAction(async (wanted: TipItem) => {
-    if (!passGate() || purchase.locked) return
-    if ((wanted.tips ?? 0) >= MOST_TIPS) return toast('已达感恩上限')
-    view.value = required(await interactRewardView(wanted.fields))
-    item.value = wanted
-    chosen.value = 0
-    shown.value = true
-  })
-
-  function close() {
-    shown.value = false
+  /**
+   * Finds out whether coins were taken although the response was lost. The user's first tip is shown at the item itself. A
+   * further one only changes the balance: if that is as low as expected, the coins were taken. Any other balance proves
+   * nothing, because the server may update it late, and it may have changed for other reasons.
+   */
+  async function checkCoinsTaken(product: Product): Promise<boolean | undefined> {
+    const { balanceAfterPurchase, isFirst } = product
+    if (balanceAfterPurchase === undefined || !item.value) return false
+    const hasTipped = isFirst ? await checkTipped?.(product) : undefined
+    if (hasTipped !== undefined) return hasTipped
+    const latestOffer = await interactRewardView(item.value.fields).catch(() => undefined)
+    if (!latestOffer) return undefined
+    const areCoinsTaken = toCents(latestOffer.remainingSum) === balanceAfterPurchase
+    unconfirmedProduct = areCoinsTaken ? undefined : product
+    return areCoinsTaken
   }
 
-  async function give() {
-    const price = reward.value
-    if (price === undefined) return
-    if (purchase.byCoins && toCents(view.value?.remainingSum) < toCents(price)) {
-      close()
-      return proposeTopUp()
-    }
-    // Coins are taken under the popup, which stays if they can't be.
-    if (!purchase.byCoins) close()
-    await purchase.offer({ form: 'plain', queryType: QUERY_TYPE.TIP, info: { price } })
-  }
-
-  let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(timer))
-  useBought(MARKS[purpose], () => {
-    close()
-    hearts.value = true
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      hearts.value = false
+  let heartsTimer: ReturnType<typeof setTimeout> | undefined
+  function showHearts() {
+    areHeartsShown.value = true
+    clearTimeout(heartsTimer)
+    heartsTimer = setTimeout(() => {
+      areHeartsShown.value = false
     }, HEARTS_MS)
-    given?.(thanked)
+  }
+  onScopeDispose(() => clearTimeout(heartsTimer))
+
+  onBought(PAID_FLAGS[purpose], () => {
+    closePopup()
+    showHearts()
+    onTipped?.(orderedItem)
   })
 
-  return { item, view, shown, chosen, hearts, purchase, open, close, give }
+  return { item, offer, isPopupOpen, selectedIndex, areHeartsShown, purchase, openPopup, closePopup, giveTip }
 }
 export type Tip = ReturnType<typeof useTip>

@@ -1,8 +1,9 @@
 import { RequestError } from '@/apis/http'
 import { QUESTION_TYPE, type CertExamQuestion, type ExamOption } from '@/apis/records/exams'
-import { letterOf } from '@/utils/text'
+import { optionLetter } from '@/utils/text'
 
 interface Option extends ExamOption {
+  /** "A" for the first option, and so on. */
   letter: string
 }
 
@@ -11,17 +12,24 @@ export interface Question {
   type: number
   name: string
   options: Option[]
-  /** Letters, in the server's order. */
-  right: string[]
-  /** Letters, in the alphabet's order. */
-  chosen: string[]
+  /** In the server's order. */
+  rightLetters: string[]
+  /** The user's choice, in alphabetical order. */
+  chosenLetters: string[]
 }
 
-/** `missed`: right, in a multiple choice, and not chosen. */
+/** How an option is marked once the answer is judged. `missed`: the user should have chosen it as well. */
 export type Mark = 'right' | 'wrong' | 'missed' | 'plain'
 
-/** How long a single choice stands before it counts, in ms. */
-export const CHOICE_DELAY = 300
+/** The button under a question. */
+export interface QuestionButton {
+  text: string
+  /** The button ends the exam or the practice. */
+  isFinal: boolean
+}
+
+/** In a single choice, the first tap is the answer, unless the user taps another option within this time. */
+export const CHOICE_DELAY_MS = 300
 
 export const TYPE_LABELS: Record<number, string | undefined> = {
   [QUESTION_TYPE.SINGLE]: '单选题',
@@ -29,65 +37,79 @@ export const TYPE_LABELS: Record<number, string | undefined> = {
   [QUESTION_TYPE.TRUE_FALSE]: '判断题',
 }
 
-export const unreadable = () => new RequestError('题目内容有误，暂时无法显示')
+export const isMultipleChoice = ({ type }: Question) => type === QUESTION_TYPE.MULTIPLE
 
-function optionsIn(text: string | undefined): ExamOption[] {
-  try {
-    return (JSON.parse(text || '[]') as ExamOption[]).map(({ id, label }) => ({ id, label }))
-  } catch {
-    throw unreadable()
-  }
-}
+export const createUnreadableError = () => new RequestError('题目内容有误，暂时无法显示')
 
-/** Letters the options, and names the answers by those letters. */
-export function readQuestion(sent: Partial<CertExamQuestion>): Question {
-  const options = optionsIn(sent.options).map((option, place) => ({
+/** Converts a question of the server, where options and answers are JSON texts. Throws if they can't be read. */
+export function parseQuestion(serverQuestion: Partial<CertExamQuestion>): Question {
+  const options = parseOptions(serverQuestion.options).map((option, index) => ({
     ...option,
-    letter: letterOf(place),
+    letter: optionLetter(index),
   }))
-  if (!options.length) throw unreadable()
-  const lettersOf = (text: string | undefined) =>
-    optionsIn(text).flatMap(({ id }) => options.find((option) => String(option.id) === String(id))?.letter ?? [])
+  if (!options.length) throw createUnreadableError()
+
+  const findLetter = (id: ExamOption['id']) => options.find((option) => String(option.id) === String(id))?.letter
+  /** Answers that aren't among the options are left out. */
+  const toLetters = (answers: string | undefined) => parseOptions(answers).flatMap(({ id }) => findLetter(id) ?? [])
   return {
-    id: sent.id,
-    type: Number(sent.type),
-    name: sent.questionName ?? '',
+    id: serverQuestion.id,
+    type: Number(serverQuestion.type),
+    name: serverQuestion.questionName ?? '',
     options,
-    right: lettersOf(sent.answers),
-    chosen: lettersOf(sent.userAnswers).sort(),
+    rightLetters: toLetters(serverQuestion.answers),
+    chosenLetters: toLetters(serverQuestion.userAnswers).sort(),
   }
 }
 
-export const isMultiple = ({ type }: Question) => type === QUESTION_TYPE.MULTIPLE
-
-/** The choice after a tap. Only a multiple choice can be taken back: a second tap on a single one means the same. */
-export function choiceAfter(question: Question, letter: string): string[] {
-  if (!isMultiple(question)) return [letter]
-  if (question.chosen.includes(letter)) return question.chosen.filter((one) => one !== letter)
-  return [...question.chosen, letter].sort()
+function parseOptions(json: string | undefined): ExamOption[] {
+  try {
+    const options: ExamOption[] = JSON.parse(json || '[]')
+    return options.map(({ id, label }) => ({ id, label }))
+  } catch {
+    throw createUnreadableError()
+  }
 }
 
-/** The choice as the server takes it. */
-export const answerOf = ({ options, chosen }: Question): ExamOption[] =>
-  options.filter(({ letter }) => chosen.includes(letter)).map(({ id, label }) => ({ id, label }))
-
-/** An option's mark once the answers are shown. */
-export function markOf(question: Question, letter: string): Mark {
-  const right = question.right.includes(letter)
-  if (question.chosen.includes(letter)) return right ? 'right' : 'wrong'
-  if (right && isMultiple(question)) return 'missed'
-  return right && question.chosen.length >= question.right.length ? 'right' : 'plain'
+/** Returns the chosen letters after a tap on an option. In a single choice, a second tap on the same option changes nothing. */
+export function chooseLetter(question: Question, letter: string): string[] {
+  const { chosenLetters } = question
+  if (!isMultipleChoice(question)) return [letter]
+  if (chosenLetters.includes(letter)) return chosenLetters.filter((other) => other !== letter)
+  return [...chosenLetters, letter].sort()
 }
 
-/** The main button of practice; none while a tap on an option is all it takes. */
-export function practiceLabel(question: Question, { judged, last }: { judged: boolean; last: boolean }) {
-  if (judged) return last ? '完成练习' : '下一题'
-  return isMultiple(question) && question.chosen.length ? '确定' : undefined
+/** The user's choice in the form that the server expects. */
+export const getChosenOptions = ({ options, chosenLetters }: Question): ExamOption[] =>
+  options.filter(({ letter }) => chosenLetters.includes(letter)).map(({ id, label }) => ({ id, label }))
+
+export function getMark(question: Question, letter: string): Mark {
+  const { rightLetters, chosenLetters } = question
+  const isRight = rightLetters.includes(letter)
+  if (chosenLetters.includes(letter)) return isRight ? 'right' : 'wrong'
+  if (!isRight) return 'plain'
+  if (isMultipleChoice(question)) return 'missed'
+  const isAnswered = chosenLetters.length >= rightLetters.length
+  return isAnswered ? 'right' : 'plain'
 }
 
-/** The same for a paper, whose last multiple choice is confirmed before it is handed in. */
-export function paperLabel(question: Question, { confirmed, last }: { confirmed: boolean; last: boolean }) {
-  if (!question.chosen.length) return undefined
-  if (isMultiple(question)) return last && confirmed ? '提交' : '确定'
-  return last ? '提交' : undefined
+/** There is no button while the user only has to tap an option. */
+export function getPracticeButton(
+  question: Question,
+  { isJudged, isLast }: { isJudged: boolean; isLast: boolean },
+): QuestionButton | undefined {
+  if (isJudged) return isLast ? { text: '完成练习', isFinal: true } : { text: '下一题', isFinal: false }
+  const needsConfirmation = isMultipleChoice(question) && question.chosenLetters.length > 0
+  return needsConfirmation ? { text: '确定', isFinal: false } : undefined
+}
+
+/** Like `getPracticeButton`. If the last question is a multiple choice, it is confirmed before the paper can be submitted. */
+export function getPaperButton(
+  question: Question,
+  { isConfirmed, isLast }: { isConfirmed: boolean; isLast: boolean },
+): QuestionButton | undefined {
+  if (!question.chosenLetters.length) return undefined
+  const needsConfirmation = isMultipleChoice(question) && !(isLast && isConfirmed)
+  if (needsConfirmation) return { text: '确定', isFinal: false }
+  return isLast ? { text: '提交', isFinal: true } : undefined
 }

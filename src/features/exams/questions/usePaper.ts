@@ -1,98 +1,133 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { practiceCertExamGetPaper, practiceCertSubmitExamPaper, practiceCertUserExamResult } from '@/apis/certificate'
-import { isRefusal, required } from '@/apis/http'
+import { isRejection, requireData } from '@/apis/http'
 import { EXAM_MODE, PAPER_STATE } from '@/apis/records/exams'
-import { debounce, useHandIn, useLater, useRecord, useTakingIn } from '@/habits'
+import { debounce, useSubmission, usePageTimeout, useRequest, useJustChanged } from '@/composables'
 import { replace, usePage } from '@/navigation'
-import { paperMode } from '../entry'
-import { EXAM_PAGE } from '../places'
-import { answerOf, CHOICE_DELAY, choiceAfter, isMultiple, paperLabel, readQuestion } from './question'
+import { parsePaperMode } from '../entry'
+import { EXAM_PAGE } from '../routes'
+import {
+  CHOICE_DELAY_MS,
+  chooseLetter,
+  getChosenOptions,
+  getPaperButton,
+  isMultipleChoice,
+  parseQuestion,
+} from './question'
 
-/** A mock or formal paper: fetched whole, answered forwards only, handed in whole. */
+/**
+ * A mock or formal exam. The paper is loaded as a whole, answered question by question without a way back, and submitted as a
+ * whole.
+ */
 export function usePaper() {
   const { type, backPage = 'mine', reStartExam = 0 } = usePage().query
-  const later = useLater()
+  const isFormal = Number(type) === EXAM_MODE.FORMAL
+  const isRetake = Boolean(Number(reStartExam))
+  const runLater = usePageTimeout()
 
-  const record = useRecord(async () => {
-    const paper = required(await practiceCertExamGetPaper({ type: paperMode(type), reStartExam }))
+  const request = useRequest(async () => {
+    const paper = requireData(await practiceCertExamGetPaper({ type: parsePaperMode(type), reStartExam }))
     const state = Number(paper.state ?? PAPER_STATE.NOT_OPEN)
-    const sent = state === PAPER_STATE.ISSUED ? (paper.titleList ?? []) : []
-    return { state, questions: reactive(sent.map((one) => readQuestion({ ...one, userAnswers: undefined }))) }
+    const serverQuestions = state === PAPER_STATE.ISSUED ? (paper.titleList ?? []) : []
+    const questions = serverQuestions.map((question) => parseQuestion({ ...question, userAnswers: undefined }))
+    return { state, questions: reactive(questions) }
   })
-  const state = computed(() => record.data.value?.state)
-  const finished = computed(() => state.value === PAPER_STATE.FINISHED)
-  const notOpen = computed(() => Number(type) === EXAM_MODE.FORMAL && state.value === PAPER_STATE.NOT_OPEN)
-  watch(finished, () => later(0, () => replace(EXAM_PAGE.result, { type, backPage })))
+  const state = computed(() => request.data.value?.state)
+  const isFinished = computed(() => state.value === PAPER_STATE.FINISHED)
+  const isNotOpen = computed(() => isFormal && state.value === PAPER_STATE.NOT_OPEN)
+  watch(isFinished, () => runLater(0, () => replace(EXAM_PAGE.result, { type, backPage })))
 
-  const questions = computed(() => record.data.value?.questions ?? [])
+  const questions = computed(() => request.data.value?.questions ?? [])
+  /** The number of the current question, counted from 1. */
   const position = ref(1)
   const question = computed(() => questions.value.at(position.value - 1))
-  const last = computed(() => position.value === questions.value.length)
-  /** The last multiple choice: once confirmed it stays as it is, also when it has to be confirmed again. */
-  const confirmed = ref(false)
-  const sealed = ref(false)
+  const isLast = computed(() => position.value === questions.value.length)
+  /** The user has confirmed the last question, if that is a multiple choice. After a failed submission it starts over. */
+  const isConfirmed = ref(false)
+  /** The answer to the last question can't be changed any more, even if it has to be confirmed again. */
+  const isAnswerFinal = ref(false)
 
-  /** Whether the result that the server has is this paper's: a paper that is sat again leaves the one before in place. */
-  async function isScored(): Promise<boolean | undefined> {
-    const result = await practiceCertUserExamResult({ type }, { ignoreToast: true }).catch((error) => {
-      if (isRefusal(error)) return null // there is none
+  async function loadResult() {
+    try {
+      return await practiceCertUserExamResult({ type }, { ignoreToast: true })
+    } catch (error) {
+      if (isRejection(error)) return null // The server has no result yet.
       throw error
-    })
-    if (!result) return false
-    if (result.status && Number(type) === EXAM_MODE.FORMAL) return true // nobody sits it again who has passed
-    const wrong = (result.userExamQuestionList ?? []).map(readQuestion)
-    if (!wrong.length) return Number(reStartExam) ? undefined : true
-    const answers = new Map(questions.value.map(({ id, chosen }) => [id, chosen.join()]))
-    return wrong.every(({ id, chosen }) => answers.get(id) === chosen.join())
+    }
   }
 
-  // Its doubt ends with the page, as the paper does.
-  const handIn = useHandIn({
-    untilGone: true,
-    single: true,
+  /** After a retake, the server's result may still be that of the paper before. Then its wrong answers tell. */
+  async function hasResultOfThisPaper(): Promise<boolean | undefined> {
+    const result = await loadResult()
+    if (!result) return false
+    // Nobody can retake a formal exam after passing it, so this can't be an earlier result.
+    if (result.status && isFormal) return true
+    const wrongQuestions = (result.userExamQuestionList ?? []).map(parseQuestion)
+    if (!wrongQuestions.length) return isRetake ? undefined : true
+    const choices = new Map(questions.value.map(({ id, chosenLetters }) => [id, chosenLetters.join()]))
+    return wrongQuestions.every(({ id, chosenLetters }) => choices.get(id) === chosenLetters.join())
+  }
+
+  const sendPaper = useSubmission({
+    lockAfterSuccess: true,
+    isUnique: true,
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
-    arrived: isScored,
-    done: () => later(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
+    wasReceived: hasResultOfThisPaper,
+    onSuccess: () => runLater(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
   })
-  // One that failed is confirmed anew.
-  watch(handIn.running, (running) => {
-    if (!running) confirmed.value = false
+  watch(sendPaper.isRunning, (isRunning) => {
+    if (!isRunning) isConfirmed.value = false
   })
-  const submit = () =>
-    handIn(JSON.stringify(questions.value.map((one) => ({ questionTitleId: one.id, userAnswers: answerOf(one) }))))
-
-  const takingIn = useTakingIn(() => [question.value, confirmed.value])
-  const locked = computed(() => takingIn.value || sealed.value || handIn.running.value)
-  const label = computed(
-    () => question.value && paperLabel(question.value, { confirmed: confirmed.value, last: last.value }),
-  )
-  const moveSoon = debounce(() => position.value++, CHOICE_DELAY)
-
-  function choose(letter: string) {
-    if (!question.value || locked.value) return
-    question.value.chosen = choiceAfter(question.value, letter)
-    if (!isMultiple(question.value) && !last.value) moveSoon()
+  async function submitPaper() {
+    const answers = questions.value.map((answered) => ({
+      questionTitleId: answered.id,
+      userAnswers: getChosenOptions(answered),
+    }))
+    await sendPaper(JSON.stringify(answers))
   }
 
-  function next() {
-    if (!label.value || takingIn.value) return
-    if (!last.value) position.value++
-    else if (label.value === '提交') void submit()
-    else confirmed.value = sealed.value = true
+  const hasJustChanged = useJustChanged(() => [question.value, isConfirmed.value])
+  const isLocked = computed(() => hasJustChanged.value || isAnswerFinal.value || sendPaper.isRunning.value)
+  const button = computed(() => {
+    if (!question.value) return undefined
+    return getPaperButton(question.value, { isConfirmed: isConfirmed.value, isLast: isLast.value })
+  })
+  function openNextQuestion() {
+    position.value++
+  }
+  const openNextQuestionSoon = debounce(openNextQuestion, CHOICE_DELAY_MS)
+
+  function choose(letter: string) {
+    if (!question.value || isLocked.value) return
+    question.value.chosenLetters = chooseLetter(question.value, letter)
+    if (!isMultipleChoice(question.value) && !isLast.value) openNextQuestionSoon()
+  }
+
+  /** For a tap on the button. */
+  function proceed() {
+    if (!button.value || hasJustChanged.value) return
+    if (button.value.isFinal) {
+      void submitPaper()
+    } else if (isLast.value) {
+      isConfirmed.value = true
+      isAnswerFinal.value = true
+    } else {
+      openNextQuestion()
+    }
   }
 
   return {
-    record,
-    finished,
-    notOpen,
+    request,
+    isFinished,
+    isNotOpen,
     position,
     question,
-    takingIn,
-    locked,
-    label,
-    submitting: handIn.running,
+    hasJustChanged,
+    isLocked,
+    isSubmitting: sendPaper.isRunning,
+    button,
     choose,
-    next,
+    proceed,
   }
 }

@@ -1,157 +1,188 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { practiceCertQuestionDetail, practiceCertQuestionList, practiceCertUserAnswer } from '@/apis/certificate'
-import { RequestError, required, untold } from '@/apis/http'
+import { RequestError, requireData, unshownMessage } from '@/apis/http'
 import type { PracticeEntry } from '@/apis/records/exams'
-import { debounce, useRecord, useTakingIn } from '@/habits'
+import { debounce, useRequest, useJustChanged } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { goOn } from '@/services/wayOut'
+import { goBackOrHome } from '@/services/leavePage'
 import {
-  answerOf,
-  CHOICE_DELAY,
-  choiceAfter,
-  isMultiple,
-  practiceLabel,
-  readQuestion,
-  unreadable,
+  CHOICE_DELAY_MS,
+  chooseLetter,
+  createUnreadableError,
+  getChosenOptions,
+  getPracticeButton,
+  isMultipleChoice,
+  parseQuestion,
   type Question,
 } from './question'
 
-export const BANK_CHANGED = '题库变更，请重新开始题库练习'
+export const BANK_CHANGED_MESSAGE = '题库变更，请重新开始题库练习'
 
-/** A question with its place in the bank, counted from 1: the two only ever change together. */
-interface Step {
+interface PracticeStep {
+  /** The question's place in the bank, counted from 1. */
   position: number
   question: Question
+  /** Missing until the server has judged the answer. */
   verdict?: 'right' | 'wrong'
 }
 
-/** Practice in the question bank, where the server judges and keeps every answer. */
+/** Practice with the questions of a bank. The server judges each answer at once, and stores it. */
 export function usePractice() {
-  const bank = reactive({ id: 0, count: 0, entries: [] as PracticeEntry[], right: 0, wrong: 0 })
-  const bankChanged = ref(false)
-  /** The steps whose answers are with the server, by position. */
-  const judging = reactive(new Map<number, Step>())
-  let wanted = 1
+  const bank = reactive({
+    id: 0,
+    questionCount: 0,
+    /** How each question was answered, by position. */
+    entries: [] as PracticeEntry[],
+    rightCount: 0,
+    wrongCount: 0,
+  })
+  const hasBankChanged = ref(false)
+  /** The questions whose answers the server is judging, by position. The user may answer another question meanwhile. */
+  const stepsInJudgement = reactive(new Map<number, PracticeStep>())
+  /** The position of the question that is loaded next. */
+  let requestedPosition = 1
+  /** Until the first question is loaded, each attempt loads the bank as well. */
+  let hasStarted = false
+
+  const request = useRequest(async () => {
+    if (!hasStarted) await loadBank()
+    const loadedStep = await loadStep(requestedPosition)
+    hasStarted = true
+    return loadedStep
+  })
+  const step = request.data
+  watch(request.error, (error) => {
+    if (error && step.value) toast(unshownMessage(error))
+  })
 
   async function loadBank() {
-    const list = required(await practiceCertQuestionList())
-    bank.id = list.questionBankId ?? 0
-    bank.count = Number(list.count ?? 0)
-    bank.entries = list.userExamQuestionList ?? []
-    bank.right = Number(list.rightCount ?? 0)
-    bank.wrong = Number(list.wrongCount ?? 0)
-    wanted = Number(list.userAnswerIndex) || 1
-    judging.clear()
+    const response = requireData(await practiceCertQuestionList())
+    bank.id = response.questionBankId ?? 0
+    bank.questionCount = Number(response.count ?? 0)
+    bank.entries = response.userExamQuestionList ?? []
+    bank.rightCount = Number(response.rightCount ?? 0)
+    bank.wrongCount = Number(response.wrongCount ?? 0)
+    requestedPosition = Number(response.userAnswerIndex) || 1
+    stepsInJudgement.clear()
   }
 
-  /** The notice lies over the new bank's question, where the member goes on. */
-  async function startOver(): Promise<Step> {
-    bankChanged.value = true
-    const before = bank.id
-    await loadBank()
-    if (bank.id === before) throw new RequestError(BANK_CHANGED, { told: true })
-    step.value = undefined // it went with its bank
-    return loadStep(wanted)
-  }
+  async function loadStep(position: number): Promise<PracticeStep> {
+    const response = requireData(await practiceCertQuestionDetail({ index: position, questionBankId: bank.id }))
+    if (response.questionBankChange) return restartWithNewBank()
+    const isAfterEnd = response.last
+    // After the last question, practice begins again with the first one.
+    if (isAfterEnd && position > 1) return loadStep(1)
+    if (isAfterEnd) throw bank.questionCount ? createUnreadableError() : new RequestError('题库暂无题目')
 
-  async function loadStep(position: number): Promise<Step> {
-    const sent = required(await practiceCertQuestionDetail({ index: position, questionBankId: bank.id }))
-    if (sent.questionBankChange) return startOver()
-    if (sent.last && position > 1) return loadStep(1)
-    if (sent.last) throw bank.count ? unreadable() : new RequestError('题库暂无题目')
-
+    const stepInJudgement = stepsInJudgement.get(position)
+    if (stepInJudgement) return stepInJudgement
     const { userAnswer, isRight } = bank.entries[position - 1] ?? {}
-    const question = readQuestion({ ...sent, userAnswers: userAnswer })
+    const question = parseQuestion({ ...response, userAnswers: userAnswer })
+    const isAnswered = question.chosenLetters.length > 0
     const verdict = isRight ? 'right' : 'wrong'
-    return (
-      judging.get(position) ??
-      reactive<Step>({ position, question, verdict: question.chosen.length ? verdict : undefined })
-    )
+    return reactive<PracticeStep>({ position, question, verdict: isAnswered ? verdict : undefined })
   }
 
-  let started = false
-  const record = useRecord(async () => {
-    if (!started) await loadBank()
-    const found = await loadStep(wanted)
-    started = true
-    return found
-  })
-  const step = record.data
-  watch(record.failure, (failure) => failure && step.value && toast(untold(failure)))
+  /** The server has replaced the question bank. A dialog says so, over the question with which the user can go on. */
+  async function restartWithNewBank(): Promise<PracticeStep> {
+    hasBankChanged.value = true
+    const oldBankId = bank.id
+    await loadBank()
+    if (bank.id === oldBankId) throw new RequestError(BANK_CHANGED_MESSAGE, { wasShown: true })
+    step.value = undefined // The question belongs to the old bank.
+    return loadStep(requestedPosition)
+  }
 
-  // A single choice has no button before its verdict, so its "下一题" can be meant at once.
-  const takingIn = useTakingIn(() => {
+  async function submitAnswer(answeredStep: PracticeStep) {
+    const { position, question } = answeredStep
+    if (stepsInJudgement.has(position)) return
+    stepsInJudgement.set(position, answeredStep)
+    /** False once the bank has changed. */
+    const isStillValid = () => stepsInJudgement.get(position) === answeredStep
+    const userAnswer = JSON.stringify(getChosenOptions(question))
+    try {
+      const { isRight } = requireData(await practiceCertUserAnswer({ questionId: question.id, userAnswer }))
+      if (!isStillValid()) return
+      answeredStep.verdict = isRight ? 'right' : 'wrong'
+      updateEntry(position, { status: 1, isRight, userAnswer })
+    } catch (error) {
+      toast(unshownMessage(error))
+    } finally {
+      if (isStillValid()) stepsInJudgement.delete(position)
+    }
+  }
+  const submitAnswerSoon = debounce(submitAnswer, CHOICE_DELAY_MS)
+
+  /** Replaces the entry of a question, and corrects the numbers of right and wrong answers. */
+  function updateEntry(position: number, newEntry: PracticeEntry) {
+    changeCount(bank.entries[position - 1] ?? {}, -1)
+    changeCount(newEntry, 1)
+    bank.entries[position - 1] = newEntry
+  }
+  function changeCount({ status: isAnswered, isRight }: PracticeEntry, difference: number) {
+    if (!isAnswered) return
+    if (isRight) bank.rightCount += difference
+    else bank.wrongCount += difference
+  }
+
+  // In a single choice, the button appears only with the verdict, so a tap on it is always meant.
+  const hasJustChanged = useJustChanged(() => {
     const question = step.value?.question
-    return [question, question && isMultiple(question) && step.value?.verdict]
+    return [question, question && isMultipleChoice(question) && step.value?.verdict]
   })
-  const locked = computed(
-    () => takingIn.value || !step.value || Boolean(step.value.verdict) || judging.has(step.value.position),
-  )
-  const label = computed(() => {
+  const isLocked = computed(() => {
+    if (hasJustChanged.value || !step.value) return true
+    return Boolean(step.value.verdict) || stepsInJudgement.has(step.value.position)
+  })
+  const button = computed(() => {
     if (!step.value) return undefined
     const { question, verdict, position } = step.value
-    return practiceLabel(question, { judged: Boolean(verdict), last: position >= bank.count })
+    return getPracticeButton(question, { isJudged: Boolean(verdict), isLast: position >= bank.questionCount })
   })
 
-  /** Writes the sheet's entry, and moves the tallies with it. */
-  function note(position: number, entry: PracticeEntry) {
-    const count = ({ status, isRight }: PracticeEntry, by: number) => {
-      if (status) bank[isRight ? 'right' : 'wrong'] += by
-    }
-    count(bank.entries[position - 1] ?? {}, -1)
-    count(entry, 1)
-    bank.entries[position - 1] = entry
-  }
-
-  // Not one action for all: after a jump another question may be answered while this one is still being judged.
-  async function judge(asked: Step) {
-    if (judging.has(asked.position)) return
-    judging.set(asked.position, asked)
-    const isOurs = () => judging.get(asked.position) === asked // no longer, once the bank has changed
-    const userAnswer = JSON.stringify(answerOf(asked.question))
-    try {
-      const { isRight } = required(await practiceCertUserAnswer({ questionId: asked.question.id, userAnswer }))
-      if (!isOurs()) return
-      asked.verdict = isRight ? 'right' : 'wrong'
-      note(asked.position, { status: 1, isRight, userAnswer })
-    } catch (error) {
-      toast(untold(error))
-    } finally {
-      if (isOurs()) judging.delete(asked.position)
-    }
-  }
-  const judgeSoon = debounce(judge, CHOICE_DELAY)
-
   function choose(letter: string) {
-    if (!step.value || locked.value) return
+    if (!step.value || isLocked.value) return
     const { question } = step.value
-    question.chosen = choiceAfter(question, letter)
-    // An answer that didn't get through goes out again with the next tap, also on the same option.
-    if (!isMultiple(question)) judgeSoon(step.value)
+    question.chosenLetters = chooseLetter(question, letter)
+    // After a failed request, a tap on the same option sends the answer again.
+    if (!isMultipleChoice(question)) submitAnswerSoon(step.value)
   }
 
-  function jump(position: number) {
-    if (position > bank.count) return
-    wanted = position
-    void record.reload()
+  /** For a tap on the button. */
+  function proceed() {
+    const currentStep = step.value
+    if (!currentStep || hasJustChanged.value) return
+    if (!currentStep.verdict) void submitAnswer(currentStep)
+    else if (currentStep.position < bank.questionCount) openQuestion(currentStep.position + 1)
+    else void goBackOrHome()
   }
 
-  function next() {
-    const current = step.value
-    if (!current || takingIn.value) return
-    if (!current.verdict) void judge(current)
-    else if (current.position < bank.count) jump(current.position + 1)
-    else void goOn()
+  function openQuestion(position: number) {
+    if (position > bank.questionCount) return
+    requestedPosition = position
+    void request.reload()
   }
 
-  /** The server hears of it only with the next answer. */
+  /** Lets the user answer again after a wrong answer. The server keeps the wrong one until it receives the new one. */
   function reselect() {
-    const current = step.value
-    if (current?.verdict !== 'wrong') return
-    current.question = { ...current.question, chosen: [] } // offered anew
-    current.verdict = undefined
-    note(current.position, { status: 0, userAnswer: '[]' })
+    const currentStep = step.value
+    if (currentStep?.verdict !== 'wrong') return
+    // A new object, so that `hasJustChanged` notices the change.
+    currentStep.question = { ...currentStep.question, chosenLetters: [] }
+    currentStep.verdict = undefined
+    updateEntry(currentStep.position, { status: 0, userAnswer: '[]' })
   }
 
-  return { record, bank, bankChanged, takingIn, locked, label, choose, next, jump, reselect }
+  return {
+    request,
+    bank,
+    hasBankChanged,
+    hasJustChanged,
+    isLocked,
+    button,
+    choose,
+    proceed,
+    openQuestion,
+    reselect,
+  }
 }

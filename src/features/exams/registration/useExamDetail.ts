@@ -1,69 +1,77 @@
 import { computed, ref } from 'vue'
 import { examRegistrationDetail, examRegistrationPreCheck } from '@/apis/certificate'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { EXAM_MODE, type CertExamDetail } from '@/apis/records/exams'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
-import { CONFIRMING, isConfirming, noteOwned, onPaid, takeMark } from '@/services/purchase'
-import { needLogin, passPhone } from '@/store/gate'
-import { EXAM_PAGE, examProduct } from '../places'
-import { hasOpenOrder } from './openOrder'
-import { hasGroup, isOnline, isRegistered, mainButton } from './standing'
-import { useExtras } from './useExtras'
+import {
+  CONFIRMING_DO_NOT_PAY_AGAIN,
+  isAwaitingConfirmation,
+  confirmPaymentOf,
+  onPaid,
+  takePaidFlag,
+} from '@/services/purchase'
+import { assertLoggedIn, requirePhone } from '@/store/gate'
+import { EXAM_PAGE } from '../routes'
+import { getMainButton, hasChatGroup, isOnlineExam, isRegistered, toExamProduct } from './examStatus'
+import { hasPayableOrder } from './payableOrder'
+import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
-/** One exam as it stands for the member, read anew on every show. */
+/** An exam's detail page. The main button leads to the user's next step, from the registration to the certificate. */
 export function useExamDetail() {
   const page = usePage()
   const { id, promoteId, isShare = 0 } = page.query
-  const record = useRecord(
+  const request = useRequest(
     async () => {
-      needLogin()
+      assertLoggedIn()
       return examRegistrationDetail({ certExamId: id })
     },
-    { now: false },
+    { immediate: false },
   )
-  const groupShown = ref(false)
-  const form = useExtras(id)
+  const isGroupQrCodeOpen = ref(false)
+  const formDraft = useExtraFieldsDraft(id)
 
-  async function load() {
-    const exam = await record.reload()
+  async function reload() {
+    const exam = await request.reload()
     if (!exam) return
-    if (isRegistered(exam)) noteOwned(examProduct(id))
-    // The mark of a payment waits until the server knows of the registration too.
-    else if (isOnline(exam)) return
-    const paid = takeMark('practicalClassPaySuccess', page)
-    if (paid && hasGroup(exam)) groupShown.value = true
-    if (paid || isRegistered(exam)) form.clear()
+    const hasRegistered = isRegistered(exam)
+    if (hasRegistered) confirmPaymentOf(toExamProduct(id))
+    // After a payment, the server may take a while to register the user. Until then the payment's flag has to stay.
+    if (!hasRegistered && isOnlineExam(exam)) return
+    const wasJustPaid = takePaidFlag('practicalClassPaySuccess', page)
+    if (wasJustPaid && hasChatGroup(exam)) isGroupQrCodeOpen.value = true
+    if (wasJustPaid || hasRegistered) formDraft.clear()
   }
-
-  onShow(load)
-  onPaid(load)
+  onShow(reload)
+  onPaid(reload)
 
   async function register({ activityType }: CertExamDetail) {
-    if (!passPhone()) return
-    const { orderCode } = required(await examRegistrationPreCheck({ certExamId: id }))
-    const waits = Boolean(orderCode) && (await hasOpenOrder())
-    if (topPage.value !== page) return // the member has moved on meanwhile
-    if (waits) await push(EXAM_PAGE.order)
+    if (!requirePhone()) return
+    const { orderCode } = requireData(await examRegistrationPreCheck({ certExamId: id }))
+    const mustPayFirst = Boolean(orderCode) && (await hasPayableOrder())
+    const hasLeftPage = topPage.value !== page
+    if (hasLeftPage) return
+    if (mustPayFirst) await push(EXAM_PAGE.order)
     else await push(EXAM_PAGE.form, { certExamId: id, activityType, promoteId, isShare })
   }
 
-  const STEPS = {
+  const ACTIONS = {
     register,
-    guide: () => push(EXAM_PAGE.guide, { id }),
-    result: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
-    certificate: () => push(EXAM_PAGE.certificate),
+    openGuide: () => push(EXAM_PAGE.guide, { id }),
+    openResult: () => push(EXAM_PAGE.result, { type: EXAM_MODE.FORMAL }),
+    openCertificate: () => push(EXAM_PAGE.certificate),
   }
-  const button = computed(() => {
-    const offered = mainButton(record.data.value ?? {})
-    return offered.does === 'register' && isConfirming(examProduct(id)) ? { text: CONFIRMING } : offered
+  const mainButton = computed(() => {
+    const button = getMainButton(request.data.value ?? {})
+    const isPaymentUnconfirmed = button.action === 'register' && isAwaitingConfirmation(toExamProduct(id))
+    return isPaymentUnconfirmed ? { text: CONFIRMING_DO_NOT_PAY_AGAIN } : button
   })
-  const tap = useAction(async () => {
-    const { does } = button.value
-    const exam = await record.current()
-    // A return may have brought another button than the one that was tapped.
-    if (does && button.value.does === does) await STEPS[does](exam)
+  const pressMainButton = useAction(async () => {
+    const { action } = mainButton.value
+    const exam = await request.getLatestData()
+    // After a return to the page, the button may have changed since the tap.
+    if (action && mainButton.value.action === action) await ACTIONS[action](exam)
   })
 
-  return { id, record, groupShown, button, tap }
+  return { id, request, isGroupQrCodeOpen, mainButton, pressMainButton }
 }

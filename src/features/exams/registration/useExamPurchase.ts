@@ -1,22 +1,29 @@
 import { examRegistrationDetail } from '@/apis/certificate'
-import { required } from '@/apis/http'
-import { QUERY_TYPE, usePurchase, type PurchaseOptions } from '@/services/purchase'
+import { requireData } from '@/apis/http'
+import { QUERY_TYPE, usePurchase, type Product, type PurchaseOptions } from '@/services/purchase'
 import type { Amount } from '@/utils/prices'
-import { examAddress, examProduct } from '../places'
-import { isRegistered } from './standing'
+import { getExamRoute } from '../routes'
+import { isRegistered, toExamProduct } from './examStatus'
 
-/** The payment of a registration, for the form and for an order that waits. Every outcome leads back to the exam. */
-export function useExamPurchase(examId: () => number | string, order: PurchaseOptions['order']) {
+/** Takes the payment for an exam, for a new order as well as for an unpaid one. Afterwards the exam's detail page opens. */
+export function useExamPurchase(getExamId: () => number | string, createOrder: PurchaseOptions['createOrder']) {
   const purchase = usePurchase('exam', {
-    product: () => examProduct(examId()),
-    target: () => examAddress(examId()),
-    order,
-    owned: ({ id }) =>
-      examRegistrationDetail({ certExamId: id })
-        .then((exam) => isRegistered(required(exam)))
-        .catch(() => undefined),
+    product: () => toExamProduct(getExamId()),
+    target: () => getExamRoute(getExamId()),
+    createOrder,
+    checkOwned,
   })
-  const offer = (price: Amount, closes?: number) =>
-    purchase.offer({ queryType: QUERY_TYPE.EXAM, businessId: 0, info: { price }, closes })
-  return { purchase, offer }
+  /** Opens the pay sheet. */
+  const startPayment = (price: Amount, expiresAt?: number) =>
+    purchase.start({ queryType: QUERY_TYPE.EXAM, businessId: 0, priceInfo: { price }, expiresAt })
+  return { purchase, startPayment }
+}
+
+async function checkOwned({ id }: Product): Promise<boolean | undefined> {
+  try {
+    const exam = requireData(await examRegistrationDetail({ certExamId: id }))
+    return isRegistered(exam)
+  } catch {
+    return undefined
+  }
 }

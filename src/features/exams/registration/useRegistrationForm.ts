@@ -1,101 +1,128 @@
 import { computed, ref, watch } from 'vue'
 import { examRegistrationPreCheck } from '@/apis/certificate'
 import { useClientFields } from '@/components/form/clientFields/useClientFields'
-import { useMailing } from '@/components/form/mailing/useMailing'
-import { UNKEPT, UNKEPT_WITH_PHOTOS } from '@/components/form/person/unkept'
-import { BUYER, usePerson } from '@/components/form/person/usePerson'
-import { useLeaving, useRecord } from '@/habits'
+import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
+import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
+import { BUYER_FIELDS, usePerson } from '@/components/form/person/usePerson'
+import { useLeaveGuard, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { tidyCents } from '@/utils/prices'
-import { ALL_EXTRAS, extendFieldList, firstChoice, isOpen, totalsOf, WORK_UNIT, type ExtraField } from './form'
-import { isOnline } from './standing'
-import { useExtras } from './useExtras'
+import { formatCentsShort } from '@/utils/prices'
+import { isOnlineExam } from './examStatus'
+import {
+  canBuyItem,
+  EXTRA_FIELDS,
+  getInitialItemIds,
+  getTotals,
+  serializeExtraFields,
+  WORK_UNIT,
+  type ExtraField,
+} from './formRules'
+import { useExtraFieldsDraft } from './useExtraFieldsDraft'
 
-/** What a member fills in to register for an exam. */
+/** The form in which a user registers for an exam. */
 export function useRegistrationForm(certExamId: string) {
-  const record = useRecord(() => examRegistrationPreCheck({ certExamId }))
-  const online = computed(() => isOnline(record.data.value ?? {}))
-  const person = usePerson(BUYER)
-  const fields = useClientFields(
-    () => record.data.value?.clientConfigVoList,
+  const request = useRequest(() => examRegistrationPreCheck({ certExamId }))
+  const isOnline = computed(() => isOnlineExam(request.data.value ?? {}))
+
+  const person = usePerson(BUYER_FIELDS)
+  const clientFields = useClientFields(
+    () => request.data.value?.clientConfigVoList,
     () => person,
   )
-  const { value: extras } = useExtras(certExamId)
-  const mailing = useMailing()
+  const { value: extraValues } = useExtraFieldsDraft(certExamId)
+  const mailing = useMailingAddress()
 
-  const items = computed(() => record.data.value?.itemPriceList ?? [])
-  const chosenIds = ref<number[]>([])
-  const chosen = computed(() => items.value.filter(({ itemId }) => chosenIds.value.includes(itemId)))
-  const tiles = computed(() =>
-    items.value.map((item) => ({ id: item.itemId, name: item.itemName, shut: isOpen(item) ? undefined : '已购买' })),
+  const items = computed(() => request.data.value?.itemPriceList ?? [])
+  const itemTiles = computed(() =>
+    items.value.map((item) => ({
+      id: item.itemId,
+      name: item.itemName,
+      unavailableReason: canBuyItem(item) ? undefined : '已购买',
+    })),
   )
-  const total = computed(() => tidyCents(totalsOf(chosen.value).total))
-  const struck = computed(() => tidyCents(totalsOf(chosen.value).struck))
+  const chosenItemIds = ref<number[]>([])
+  const chosenItems = computed(() => items.value.filter(({ itemId }) => chosenItemIds.value.includes(itemId)))
+  const total = computed(() => formatCentsShort(getTotals(chosenItems.value).total))
+  const originalTotal = computed(() => formatCentsShort(getTotals(chosenItems.value).originalTotal))
 
-  watch(record.data, (known = {}) => {
-    person.know({ phone: known.phoneNumber, name: known.realName, identity: known.idNumber })
-    chosenIds.value = firstChoice(known)
+  function toggleItem(id: number) {
+    const otherIds = chosenItemIds.value.filter((chosenId) => chosenId !== id)
+    const isChosen = chosenItemIds.value.includes(id)
+    chosenItemIds.value = isChosen ? otherIds : [...otherIds, id]
+  }
+
+  watch(request.data, (exam = {}) => {
+    person.prefill({ phone: exam.phoneNumber, name: exam.realName, identity: exam.idNumber })
+    chosenItemIds.value = getInitialItemIds(exam)
   })
 
-  function toggle(id: number) {
-    const others = chosenIds.value.filter((one) => one !== id)
-    chosenIds.value = chosenIds.value.includes(id) ? others : [...others, id]
+  const areExtraErrorsVisible = ref(false)
+  function getExtraFieldError({ field, label }: ExtraField): string {
+    const isMissing = areExtraErrorsVisible.value && !extraValues.value[field]
+    return isMissing ? `*${label}不能为空` : ''
   }
 
-  const checked = ref(false)
-  /** Stands under a row that was found empty, until it is filled in. */
-  const tipOf = ({ field, label }: ExtraField) => (checked.value && !extras.value[field] ? `*${label}不能为空` : '')
-
-  /** The words for the first thing that is missing below the person's rows. */
-  function lack(): string | undefined {
-    checked.value = true
-    const derived = fields.missingDerived()
-    const extra = online.value && ALL_EXTRAS.find(({ field }) => !extras.value[field])
-    const [photo] = fields.missingPhotos()
-    if (derived) return `${derived.title}不能为空`
-    if (extra) return `${extra.label}不能为空`
-    return mailing.lack() ?? (photo && `${photo.title}不能为空`)
+  /** Marks everything that is missing below the personal details. Returns a message about the first of it. */
+  function showMissingFields(): string | undefined {
+    areExtraErrorsVisible.value = true
+    const derivedField = clientFields.firstMissingDerivedField()
+    const extraField = isOnline.value ? EXTRA_FIELDS.find(({ field }) => !extraValues.value[field]) : undefined
+    const [photoField] = clientFields.markMissingPhotos()
+    if (derivedField) return `${derivedField.title}不能为空`
+    if (extraField) return `${extraField.label}不能为空`
+    const mailingError = mailing.showErrors()
+    if (mailingError) return mailingError
+    return photoField && `${photoField.title}不能为空`
   }
 
-  /** Tells what is wrong, and answers whether all is well. */
-  function check(): boolean {
-    if (chosen.value.length && !person.check()) return false
-    const words = chosen.value.length ? lack() : '请选择考试项目'
-    if (words) toast(words)
-    return !words
+  /** Returns whether the form is complete. If not, the user has been told what is wrong. */
+  function validate(): boolean {
+    if (!chosenItems.value.length) {
+      toast('请选择考试项目')
+      return false
+    }
+    if (!person.validate()) return false
+    const error = showMissingFields()
+    if (error) toast(error)
+    return !error
   }
 
-  /** Uploads the photos, and answers the form as an order takes it. */
-  const send = async (signal: AbortSignal) => ({
+  /** Uploads the photos. Resolves with the fields that the server expects. */
+  const uploadAndSerialize = async (signal: AbortSignal) => ({
     name: person.fields.name.value,
     idNumber: person.fields.identity.value,
-    ...mailing.fields(),
-    workUnit: extras.value[WORK_UNIT.field],
-    extendFieldList: online.value ? extendFieldList(extras.value) : undefined,
-    clientSetting: await fields.send(signal),
+    ...mailing.toRequestFields(),
+    workUnit: extraValues.value[WORK_UNIT.field],
+    extendFieldList: isOnline.value ? serializeExtraFields(extraValues.value) : undefined,
+    clientSetting: await clientFields.uploadAndSerialize(signal),
     payPrice: Number(total.value),
     certExamId,
-    itemIds: chosen.value.map(({ itemId }) => itemId).join(','),
+    itemIds: chosenItems.value.map(({ itemId }) => itemId).join(','),
   })
 
-  const typed = () => person.typed() || mailing.typed()
-  useLeaving({ loses: () => (fields.hasPhotos() ? UNKEPT_WITH_PHOTOS : typed() && UNKEPT) })
+  useLeaveGuard({
+    getLossWarning() {
+      if (clientFields.hasPhotos()) return UNSAVED_PERSONAL_DATA_AND_PHOTOS
+      const hasInput = person.hasInput() || mailing.hasInput()
+      return hasInput && UNSAVED_PERSONAL_DATA
+    },
+  })
 
   return {
-    record,
-    online,
+    request,
+    isOnline,
     person,
-    fields,
-    extras,
-    tipOf,
+    clientFields,
+    extraValues,
+    getExtraFieldError,
     mailing,
-    tiles,
-    chosenIds,
+    itemTiles,
+    chosenItemIds,
+    toggleItem,
     total,
-    struck,
-    toggle,
-    check,
-    send,
+    originalTotal,
+    validate,
+    uploadAndSerialize,
   }
 }
 

@@ -1,48 +1,55 @@
 import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
-import { useClosing } from '@/features/training/useClosing'
-import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
+import { useOrderCancellation } from '@/features/training/useOrderCancellation'
+import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying } from '@/services/purchase'
-import { examAddress } from '../places'
+import { getExamRoute } from '../routes'
 import { useExamPurchase } from './useExamPurchase'
 
-/** The member's one order that waits to be paid. `closes` is missing where its time was up when it was read. */
+/** The user's unpaid order for an exam, to pay or to cancel it. There can be only one. */
 export function useUnpaidOrder() {
-  const later = useLater()
-  const record = useRecord(async () => {
-    const found = await examRegistrationPayDetail()
-    const seconds = Number(found?.surplusTime)
-    return { order: found?.orderCode ? found : undefined, closes: seconds > 0 ? inSeconds(seconds) : undefined }
+  const runLater = usePageTimeout()
+  const request = useRequest(async () => {
+    const order = await examRegistrationPayDetail()
+    const secondsLeft = Number(order?.surplusTime)
+    return {
+      order: order?.orderCode ? order : undefined,
+      /** Missing if the order had already expired when it was loaded. */
+      expiresAt: secondsLeft > 0 ? secondsFromNow(secondsLeft) : undefined,
+    }
   })
-  const { left, over } = useCountdown(() => record.data.value?.closes)
-  const order = () => record.data.value?.order
+  const getOrder = () => request.data.value?.order
+  const { secondsLeft, isOver: isExpired } = useCountdown(() => request.data.value?.expiresAt)
 
-  const { purchase, offer } = useExamPurchase(
-    () => order()?.certExamId ?? '',
+  const { purchase, startPayment } = useExamPurchase(
+    () => getOrder()?.certExamId ?? '',
     () => {
-      const open = order()
-      return open ? { orderNo: open.orderCode, amount: open.price } : false
+      const order = getOrder()
+      return order ? { orderNo: order.orderCode, amount: order.price } : false
     },
   )
+  const pay = () => startPayment(getOrder()?.price, request.data.value?.expiresAt)
 
-  const pay = () => offer(order()?.price, record.data.value?.closes)
-
-  const closing = useClosing({
-    send: ({ orderNo }: { orderNo: string; examId: number; says: string }, signal) =>
+  const cancelOrder = useOrderCancellation({
+    send: ({ orderNo }: { orderNo: string; examId: number; message: string }, signal) =>
       examRegistrationCancelOrder({ orderCode: orderNo }, { signal }),
-    open: async () => (await examRegistrationPayDetail())?.orderCode,
-    untilGone: true,
-    done({ says, examId }) {
-      toast(says)
-      later(1500, () => replace(examAddress(examId)))
+    fetchUnpaidOrderNo: async () => (await examRegistrationPayDetail())?.orderCode,
+    lockAfterSuccess: true,
+    onSuccess({ message, examId }) {
+      toast(message)
+      runLater(1500, () => replace(getExamRoute(examId)))
     },
   })
-  function cancel(says: string) {
-    const { orderCode: orderNo, certExamId: examId } = order()!
-    return closing({ orderNo, examId, says })
+  /** Afterwards, `message` is shown and the exam's detail page opens, where the user can register again. */
+  function cancel(message: string) {
+    const { orderCode: orderNo, certExamId: examId } = getOrder()!
+    return cancelOrder({ orderNo, examId, message })
   }
-  onReturnUnlessPaying(purchase, () => closing.running.value || record.reload())
 
-  return { record, left, over, purchase, pay, cancel, cancelling: closing.running }
+  onReturnUnlessPaying(purchase, () => {
+    if (!cancelOrder.isRunning.value) void request.reload()
+  })
+
+  return { request, secondsLeft, isExpired, purchase, pay, cancel, isCanceling: cancelOrder.isRunning }
 }

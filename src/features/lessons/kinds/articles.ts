@@ -1,47 +1,52 @@
 import type { ArticleRecord } from '@/apis/records/lessons'
 import { getArticleDetail } from '@/apis/study'
-import { linkTo, WITHDRAWN, type DetailKind } from './kind'
-import { commonOf } from './lesson'
+import { toCommonFields } from './lesson'
+import { buildLink, COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
 
-export const article: DetailKind<ArticleRecord> = {
+export const articleKind: LessonKind<ArticleRecord> = {
   path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',
-  ids: ['articleId', 'courseId'],
+  idParams: ['articleId', 'courseId'],
   load: ({ id }) => getArticleDetail({ articleId: id }),
-  lessonOf: (record) => ({
-    ...commonOf(record),
+  toLesson: (record) => ({
+    ...toCommonFields(record),
     title: record.articleTitle,
     picture: record.articleLogo,
-    sound: record,
+    audio: record,
     texts: [{ html: record.articleContent }],
-    reading: record.recommendReadPojoList,
+    recommendedReading: record.recommendReadPojoList,
   }),
-  reloads: 'onReturn',
-  withdrawn: WITHDRAWN,
-  play: 2,
-  neighbours: () => ({}),
-  board: '用户留言',
+  reloadsOnReturn: true,
+  withdrawn: COURSE_WITHDRAWN,
+  playType: 2,
+  getNeighbourParams: () => ({}),
+  boardTitle: '用户留言',
   posts: { type: 3, resourceType: 2 },
-  mark: 'article',
-  write: { title: '写留言', type: 'article' },
-  favourite: 'article',
-  shared: ({ id }) => ({
-    path: linkTo(article.path, { articleId: id }),
+  studyKind: 'article',
+  writePage: { title: '写留言', type: 'article' },
+  favouriteType: 'article',
+  getShareTarget: ({ id }) => ({
+    path: buildLink(articleKind.path, { articleId: id }),
     resource: { resourceId: id, resourceType: 2 },
   }),
 }
 
-/** An article out of the review of a practical class. */
-export const excellentArticle: DetailKind<ArticleRecord> = {
-  ...article,
+/** An article in the review of a practical class. */
+export const excellentArticleKind: LessonKind<ArticleRecord> = {
+  ...articleKind,
   path: 'pages/practicalUser/previousReview/courseDetail/index',
-  lessonOf: (record) => ({ ...article.lessonOf(record), publisher: undefined, group: undefined, reading: undefined }),
-  play: 30,
-  listless: true,
+  toLesson: (record) => ({
+    ...articleKind.toLesson(record),
+    publisher: undefined,
+    studyGroup: undefined,
+    recommendedReading: undefined,
+  }),
+  playType: 30,
+  hidesListButton: true,
   posts: { type: 6, resourceType: 2, hideSource: true },
-  write: { title: '写留言', type: 'excellentArticle' },
-  favourite: 'excellentArticle',
-  shared: ({ id, query }) => ({
-    path: linkTo(excellentArticle.path, { articleId: id, title: query.title ?? '' }),
+  writePage: { title: '写留言', type: 'excellentArticle' },
+  favouriteType: 'excellentArticle',
+  getShareTarget: ({ id, query }) => ({
+    path: buildLink(excellentArticleKind.path, { articleId: id, title: query.title ?? '' }),
     resource: { resourceId: '', resourceType: 2 },
   }),
 }

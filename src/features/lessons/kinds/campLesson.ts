@@ -1,47 +1,49 @@
 import type { CampCourseRecord } from '@/apis/records/lessons'
 import { zarvicCourseDetail } from '@/apis/study'
-import { TRAINING } from '@/store/player/kinds'
-import { ownShareState, READING_MS, sharerOf } from '../camps'
-import { linkTo, WITHDRAWN, type DetailKind, type Opened } from './kind'
-import { assistantOf, groupOf } from './lesson'
+import { CAMP_LESSON_TYPE } from '@/store/player/kinds'
+import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
+import { toAssistant, toStudyGroup } from './lesson'
+import { buildLink, COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
 
-export const campOf = ({ query, record }: Opened<CampCourseRecord>) => query.trainingId || record?.trainingId || 0
+/** The id of the training camp that the lesson belongs to. */
+export const getTrainingId = ({ query, record }: LessonContext<CampCourseRecord>) =>
+  query.trainingId || record?.trainingId || 0
 
-export const campLesson: DetailKind<CampCourseRecord> = {
+export const campLessonKind: LessonKind<CampCourseRecord> = {
   path: 'pages/home/zarvicTrainingDetail/ZarvicTrainingDetail',
-  ids: ['id'],
-  load(opened) {
-    const sharer = sharerOf(opened.query)
+  idParams: ['id'],
+  load(context) {
+    const sharer = getSharer(context.query)
     return zarvicCourseDetail({
-      courseId: opened.id,
-      trainingId: campOf(opened),
+      courseId: context.id,
+      trainingId: getTrainingId(context),
       ...(sharer && { shareUserId: sharer.id, shareState: sharer.state }),
     })
   },
-  lessonOf: (record) => ({
+  toLesson: (record) => ({
     title: record.courseTitle,
     picture: record.detailImgUrl,
-    film: record.playAddressVideo ? { address: record.playAddressVideo, poster: record.videoImg } : undefined,
+    video: record.playAddressVideo ? { fileUrl: record.playAddressVideo, poster: record.videoImg } : undefined,
     publisher: { name: record.lecturerName, logo: record.lecturerHeadImgUrl, time: record.createTime },
-    group: groupOf(record.attention, record.unconcernImage),
-    sound: { resourceAddress: record.playAddress, audioDuration: record.duration, trainingId: record.trainingId },
+    studyGroup: toStudyGroup(record.attention, record.unconcernImage),
+    audio: { resourceAddress: record.playAddress, audioDuration: record.duration, trainingId: record.trainingId },
     texts: [{ html: record.content }],
-    assistant: record.showRecommend ? assistantOf(record) : undefined,
-    black: record.black,
-    words: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
+    assistant: record.showRecommend ? toAssistant(record) : undefined,
+    isBlacklisted: record.black,
+    shareTexts: { title: record.courseTitle, content: record.shareDescribe, logo: record.shareImgUrl },
   }),
-  reloads: 'onReturn',
-  withdrawn: { ...WITHDRAWN, ms: READING_MS },
-  leavesOn: () => true,
-  play: TRAINING,
-  board: '热门评论',
+  reloadsOnReturn: true,
+  withdrawn: { ...COURSE_WITHDRAWN, delayMs: MESSAGE_READING_MS },
+  leavesOnRejection: () => true,
+  playType: CAMP_LESSON_TYPE,
+  boardTitle: '热门评论',
   posts: { type: 3, resourceType: 8 },
-  write: { title: '写留言', type: 'course', more: () => ({ types: 'zarvic' }) },
-  shared(opened) {
-    const { id, record } = opened
-    const trainingId = campOf(opened)
+  writePage: { title: '写留言', type: 'course', getParams: () => ({ types: 'zarvic' }) },
+  getShareTarget(context) {
+    const { id, record } = context
+    const trainingId = getTrainingId(context)
     return {
-      path: linkTo(campLesson.path, { id, trainingId, shareState: ownShareState() }),
+      path: buildLink(campLessonKind.path, { id, trainingId, shareState: getShareState() }),
       training: { trainingId, stageId: record?.stageId, courseId: id },
     }
   },

@@ -1,45 +1,50 @@
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseDetail } from '@/apis/study'
-import { linkTo, orderOf, WITHDRAWN, type DetailKind, type Opened } from './kind'
-import { commonOf } from './lesson'
+import { PLATFORM_WRITER_ID } from '../courseAccess'
+import { toCommonFields } from './lesson'
+import { buildLink, COURSE_WITHDRAWN, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
 
-const path = 'pages/home/courseDetail/CourseDetail'
-export const PLATFORM = 1
+/**
+ * `PLATFORM_WRITER_ID`, or the id of the teacher whose course it is. Pages that link to a course may not know it, so
+ * the query's value is used only until the course is loaded.
+ */
+export const getWriterId = ({ record, query }: LessonContext<CourseRecord>) =>
+  Number(record?.writerId ?? (query.teacher || PLATFORM_WRITER_ID))
 
-/** `PLATFORM` for its own columns, else the teacher. An opener only guesses; the record knows. */
-export const teacherOf = ({ record, query }: Opened<CourseRecord>) =>
-  Number(record?.writerId ?? (query.teacher || PLATFORM))
-
-export const course: DetailKind<CourseRecord> = {
-  path,
-  ids: ['courseId'],
+export const courseKind: LessonKind<CourseRecord> = {
+  path: 'pages/home/courseDetail/CourseDetail',
+  idParams: ['courseId'],
   load: ({ id }) => getCourseDetail({ courseId: id }),
-  lessonOf(record) {
-    const common = commonOf(record)
+  toLesson(record) {
+    const common = toCommonFields(record)
     const { publisherName = '', expertName = '', writerId, videoAddress, videoM3u8Url, videoLogo } = record
-    const name = Number(writerId) === PLATFORM ? `${publisherName} ${expertName}`.trim() : publisherName
+    const isPlatformCourse = Number(writerId) === PLATFORM_WRITER_ID
     return {
       ...common,
       title: record.courseTitle,
       picture: record.courseLogo,
-      film: videoAddress ? { address: videoAddress, stream: videoM3u8Url, poster: videoLogo } : undefined,
-      publisher: { ...common.publisher, name },
-      sound: record,
+      video: videoAddress ? { fileUrl: videoAddress, streamUrl: videoM3u8Url, poster: videoLogo } : undefined,
+      publisher: {
+        ...common.publisher,
+        name: isPlatformCourse ? `${publisherName} ${expertName}`.trim() : publisherName,
+      },
+      audio: record,
       texts: [{ html: record.courseContent }],
-      reading: record.recommendReadPojoList,
+      recommendedReading: record.recommendReadPojoList,
     }
   },
-  reloads: 'onReturn',
-  withdrawn: WITHDRAWN,
-  play: 1,
-  neighbours: (opened) => ({ teacher: teacherOf(opened), order: orderOf(opened.query) }),
-  board: '学员作业',
+  reloadsOnReturn: true,
+  withdrawn: COURSE_WITHDRAWN,
+  playType: 1,
+  getNeighbourParams: (context) => ({ teacher: getWriterId(context), order: getListOrder(context.query) }),
+  boardTitle: '学员作业',
   posts: { type: 3, resourceType: 1 },
-  mark: 'article', // the server counts a course that was read as an article
-  write: { title: '写作业', type: 'course', more: (opened) => ({ teacher: teacherOf(opened) }) },
-  favourite: 'course',
-  shared: (opened) => ({
-    path: linkTo(path, { courseId: opened.id, teacher: teacherOf(opened) }),
-    resource: { resourceId: opened.id, resourceType: 1 },
+  // For the server, reading a course counts as reading an article.
+  studyKind: 'article',
+  writePage: { title: '写作业', type: 'course', getParams: (context) => ({ teacher: getWriterId(context) }) },
+  favouriteType: 'course',
+  getShareTarget: (context) => ({
+    path: buildLink(courseKind.path, { courseId: context.id, teacher: getWriterId(context) }),
+    resource: { resourceId: context.id, resourceType: 1 },
   }),
 }

@@ -1,42 +1,47 @@
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseDetail } from '@/apis/study'
-import { linkTo, WITHDRAWN, type DetailKind } from './kind'
-import { commonOf } from './lesson'
+import { toCommonFields } from './lesson'
+import { buildLink, COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
 
-export interface GiftCourseKind extends DetailKind<CourseRecord> {
-  /** The package's list: its catalogue, and what a share leads to. */
-  list: string
+/** A course that belongs to a gift package. */
+export interface GiftCourseKind extends LessonKind<CourseRecord> {
+  /** The path of the page that lists the package's courses. Shared links lead there too. */
+  listPage: string
 }
 
-const giftCourse = (own: Pick<GiftCourseKind, 'path' | 'list' | 'play' | 'shareType'>): GiftCourseKind => ({
-  ...own,
-  ids: ['courseId'],
-  load: ({ id }) => getCourseDetail({ courseId: id }),
-  lessonOf: (record) => ({
-    ...commonOf(record),
-    title: record.courseTitle,
-    picture: record.courseLogo,
-    sound: record,
-    texts: [{ html: record.courseContent }],
-    words: undefined,
-  }),
-  withdrawn: WITHDRAWN,
-  board: '学员作业',
-  mark: 'article',
-  write: { title: '写作业', type: 'course', withoutPhone: true },
-  shared: () => ({ path: linkTo(own.list) }),
-})
-
-export const familyClassCourse = giftCourse({
+export const familyClassKind = createGiftCourseKind({
   path: 'pages/home/healthPackageDetail/HealthPackageDetail',
-  list: 'pages/home/healthPackage/HealthPackage',
-  play: 9,
+  listPage: 'pages/home/healthPackage/HealthPackage',
+  playType: 9,
   shareType: 14,
 })
 
-export const growthCampCourse = giftCourse({
+export const growthCampKind = createGiftCourseKind({
   path: 'pages/home/childrenDayDetail/ChildrenDayDetail',
-  list: 'pages/home/childrenPage/ChildrenPage',
-  play: 10,
+  listPage: 'pages/home/childrenPage/ChildrenPage',
+  playType: 10,
   shareType: 18,
 })
+
+function createGiftCourseKind(
+  packageFields: Pick<GiftCourseKind, 'path' | 'listPage' | 'playType' | 'shareType'>,
+): GiftCourseKind {
+  return {
+    ...packageFields,
+    idParams: ['courseId'],
+    load: ({ id }) => getCourseDetail({ courseId: id }),
+    toLesson: (record) => ({
+      ...toCommonFields(record),
+      title: record.courseTitle,
+      picture: record.courseLogo,
+      audio: record,
+      texts: [{ html: record.courseContent }],
+      shareTexts: undefined,
+    }),
+    withdrawn: COURSE_WITHDRAWN,
+    boardTitle: '学员作业',
+    studyKind: 'article',
+    writePage: { title: '写作业', type: 'course', isPhoneOptional: true },
+    getShareTarget: () => ({ path: buildLink(packageFields.listPage) }),
+  }
+}

@@ -1,40 +1,57 @@
 import type { Flag, MaybeId } from '@/apis/records/common'
-import type { AssistantFields, DetailRecord, Reading } from '@/apis/records/lessons'
+import type { AssistantFields, DetailRecord, RecommendedItem } from '@/apis/records/lessons'
 import type { BarInfo } from '@/apis/records/player'
 import type { AssistantContact } from '@/components/assistant/Assistant.vue'
 
-export interface Film {
-  address?: string
-  stream?: string
+export interface LessonVideo {
+  fileUrl?: string
+  streamUrl?: string
   poster?: string
 }
 
-/** A lesson as its page draws it, whatever its record calls things. What is left out isn't shown. */
+/**
+ * A lesson as `DetailPage` shows it. The server's records have different fields for each kind of lesson, and are
+ * converted to this. Whatever is missing isn't shown.
+ */
 export interface Lesson {
   title?: string
-  /** Chosen by the editors. */
-  featured?: Flag
+  /** The editors have chosen the lesson. */
+  isFeatured?: Flag
   picture?: string
-  /** In place of the picture. */
-  film?: Film
+  /** Shown instead of the picture. */
+  video?: LessonVideo
   speaker?: { name?: string; company?: string }
   publisher?: { name?: string; logo?: string; time?: number | string }
-  /** The study group that the member may still join, by its QR code. */
-  group?: { code: string }
-  sound?: BarInfo
+  /** A study group that the user can join by its QR code. */
+  studyGroup?: { qrCode: string }
+  audio?: BarInfo
   texts: Array<{ heading?: string; html?: string }>
-  reading?: Reading[]
-  pre?: MaybeId
-  next?: MaybeId
+  recommendedReading?: RecommendedItem[]
+  previousId?: MaybeId
+  nextId?: MaybeId
   assistant?: AssistantContact
-  favorites?: Flag
-  /** The member may not write here. */
-  black?: Flag
-  /** Without words of its own it is shared with the server's settings. */
-  words?: { title?: string; content?: string; logo?: string }
+  isFavourite?: Flag
+  /** The user may not write messages about the lesson. */
+  isBlacklisted?: Flag
+  /** Title, text and picture of a shared link. Without them, the server's share settings are used. */
+  shareTexts?: { title?: string; content?: string; logo?: string }
 }
 
-export function assistantOf(record: AssistantFields): AssistantContact | undefined {
+/** The fields that have the same names in the records of most lessons. */
+export const toCommonFields = (record: DetailRecord) => ({
+  publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.publishTime },
+  studyGroup: toStudyGroup(record.userAttention, record.unconcernedImage),
+  assistant: toAssistant(record),
+  previousId: record.pre,
+  nextId: record.next,
+  isFavourite: record.favorites,
+  isBlacklisted: record.black,
+  shareTexts: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
+})
+
+export const toStudyGroup = (hasJoined: Flag, qrCode?: string) => (hasJoined || !qrCode ? undefined : { qrCode })
+
+export function toAssistant(record: AssistantFields): AssistantContact | undefined {
   const { recommendTel: tel, recommendHeadPortrait = '', recommendRealName = '', lockStatus, qrCodeUrl } = record
   if (!tel) return undefined
   return {
@@ -45,17 +62,3 @@ export function assistantOf(record: AssistantFields): AssistantContact | undefin
     qrCodeUrl,
   }
 }
-
-export const groupOf = (joined: Flag, code?: string) => (joined || !code ? undefined : { code })
-
-/** The part of a lesson that most records name alike. */
-export const commonOf = (record: DetailRecord) => ({
-  publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.publishTime },
-  group: groupOf(record.userAttention, record.unconcernedImage),
-  assistant: assistantOf(record),
-  pre: record.pre,
-  next: record.next,
-  favorites: record.favorites,
-  black: record.black,
-  words: { title: record.shareTitle, content: record.shareContent, logo: record.shareLogo },
-})

@@ -1,94 +1,101 @@
 import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/study'
-import { linkTo, orderOf, WITHDRAWN, type DetailKind } from './kind'
-import { assistantOf, commonOf } from './lesson'
+import { toAssistant, toCommonFields } from './lesson'
+import { buildLink, COURSE_WITHDRAWN, getListOrder, type LessonKind } from './lessonKind'
 
-export const audio: DetailKind<AudioRecord> = {
+export const audioKind: LessonKind<AudioRecord> = {
   path: 'pages/home/audioDetail/audioDetail',
-  ids: ['audioId'],
+  idParams: ['audioId'],
   load: ({ id }) => getAudioDetail({ audioId: id }),
-  lessonOf: (record) => ({
-    ...commonOf(record),
+  toLesson: (record) => ({
+    ...toCommonFields(record),
     title: record.audioTitle,
     picture: record.audioLogo,
-    sound: record,
+    audio: record,
     texts: [{ heading: '音频简介', html: record.audioIntroduction }],
-    reading: record.recommendReadPojoList,
+    recommendedReading: record.recommendReadPojoList,
   }),
-  withdrawn: WITHDRAWN,
-  play: 3,
-  neighbours: ({ query }) => ({ order: orderOf(query) }),
-  board: '用户留言',
+  withdrawn: COURSE_WITHDRAWN,
+  playType: 3,
+  getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
+  boardTitle: '用户留言',
   posts: { type: 3, resourceType: 3 },
-  write: { title: '写留言', type: 'audio' },
-  favourite: 'audio',
-  shared: ({ id }) => ({ path: linkTo(audio.path, { audioId: id }), resource: { resourceId: id, resourceType: 3 } }),
+  writePage: { title: '写留言', type: 'audio' },
+  favouriteType: 'audio',
+  getShareTarget: ({ id }) => ({
+    path: buildLink(audioKind.path, { audioId: id }),
+    resource: { resourceId: id, resourceType: 3 },
+  }),
 }
 
+/** The `pageType` in the query of an audio page that shows a lesson of the learning zone. */
 export const LEARNING_ZONE = 'learningZone'
 
-/** An audio lesson for those who prepare for an exam. */
-export const specialAudio: DetailKind<AudioRecord> = {
-  ...audio,
+/** An audio lesson of the learning zone, which prepares users for an exam. */
+export const specialAudioKind: LessonKind<AudioRecord> = {
+  ...audioKind,
   load: ({ id }) => getSpecialAudioDetail({ audioId: id }),
-  lessonOf: (record) => ({ ...audio.lessonOf(record), reading: undefined }),
-  neighbours: ({ query }) => ({ order: orderOf(query), pageType: LEARNING_ZONE }),
-  favourite: undefined,
+  toLesson: (record) => ({ ...audioKind.toLesson(record), recommendedReading: undefined }),
+  getNeighbourParams: ({ query }) => ({ order: getListOrder(query), pageType: LEARNING_ZONE }),
+  favouriteType: undefined,
 }
 
-export const lecture: DetailKind<LectureRecord> = {
+export const lectureKind: LessonKind<LectureRecord> = {
   path: 'pages/home/publicLectureDetail/PublicLectureDetail',
-  ids: ['publicLectureId'],
+  idParams: ['publicLectureId'],
   load: ({ id }) => getPublicLectureDetail({ publicLectureId: id }),
-  lessonOf: (record) => ({
+  toLesson: (record) => ({
     title: record.title,
     picture: record.showImg,
     speaker: { name: record.lectureName, company: record.lectureCompany },
     publisher: { name: record.publisherName, logo: record.publisherLogo, time: record.createTime },
-    sound: { resourceAddress: record.playAddress, resourceDuration: String(record.duration ?? '') },
+    audio: { resourceAddress: record.playAddress, resourceDuration: String(record.duration ?? '') },
     texts: [{ html: record.content }],
-    pre: record.pre,
-    next: record.next,
-    assistant: assistantOf(record),
-    favorites: record.favorites,
-    black: record.black,
-    words: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
+    previousId: record.pre,
+    nextId: record.next,
+    assistant: toAssistant(record),
+    isFavourite: record.favorites,
+    isBlacklisted: record.black,
+    shareTexts: { title: record.title, content: record.shareDiscript, logo: record.shareImgUrl },
   }),
-  withdrawn: WITHDRAWN,
-  leavesOn: (code) => code === LECTURE_GONE,
-  play: 4,
-  neighbours: ({ query }) => ({ order: orderOf(query) }),
-  board: '用户留言',
+  withdrawn: COURSE_WITHDRAWN,
+  leavesOnRejection: (code) => code === LECTURE_GONE,
+  playType: 4,
+  getNeighbourParams: ({ query }) => ({ order: getListOrder(query) }),
+  boardTitle: '用户留言',
   posts: { type: 3, resourceType: 5 },
-  mark: 'publicLecture',
-  write: { title: '写留言', type: 'publicLecture' },
-  favourite: 'publicLecture',
-  shared: ({ id }) => ({ path: linkTo(lecture.path, { publicLectureId: id }) }),
+  studyKind: 'publicLecture',
+  writePage: { title: '写留言', type: 'publicLecture' },
+  favouriteType: 'publicLecture',
+  getShareTarget: ({ id }) => ({ path: buildLink(lectureKind.path, { publicLectureId: id }) }),
 }
 
-export const video: DetailKind<VideoRecord> = {
+export const videoKind: LessonKind<VideoRecord> = {
   path: 'pages/home/videodDetail/videodDetail',
-  ids: ['videoId'],
+  idParams: ['videoId'],
   load: ({ id }) => getVideoDetail({ videoId: id }),
-  lessonOf: (record) => ({
-    ...commonOf(record),
+  toLesson: (record) => ({
+    ...toCommonFields(record),
     title: record.videoTitle,
-    featured: record.recommended,
+    isFeatured: record.recommended,
     picture: record.videoLogo,
-    film: record.resourceAddress ? { address: record.resourceAddress, poster: record.videoLogo } : undefined,
+    video: record.resourceAddress ? { fileUrl: record.resourceAddress, poster: record.videoLogo } : undefined,
     texts: [
       { heading: '讲师介绍', html: record.teacherIntroduction },
       { heading: '内容简介', html: record.videoIntroduction },
     ],
   }),
-  reloads: 'onReturn',
-  withdrawn: { words: '该视频还没有上架', ms: 500 },
-  filmStays: true,
-  board: '用户留言',
+  reloadsOnReturn: true,
+  withdrawn: { message: '该视频还没有上架', delayMs: 500 },
+  isVideoSticky: true,
+  boardTitle: '用户留言',
   posts: { type: 3, resourceType: 4 },
-  mark: 'video',
-  marksAtText: true,
-  write: { title: '写留言', type: 'video' },
-  favourite: 'video',
-  shared: ({ id }) => ({ path: linkTo(video.path, { videoId: id }), resource: { resourceId: id, resourceType: 4 } }),
+  studyKind: 'video',
+  isStudiedAtText: true,
+  writePage: { title: '写留言', type: 'video' },
+  favouriteType: 'video',
+  getShareTarget: ({ id }) => ({
+    path: buildLink(videoKind.path, { videoId: id }),
+    resource: { resourceId: id, resourceType: 4 },
+  }),
 }

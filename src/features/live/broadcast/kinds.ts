@@ -1,14 +1,17 @@
-/** The three pages that play an older broadcast: the one that links lead to, and two for a look before it is published. */
+/** How the three pages that show a broadcast differ. */
 export interface BroadcastKind {
-  /** Sees unpublished broadcasts. Its viewers aren't counted, need no phone number and can't share. */
-  preview?: boolean
-  /** Waits for a tap before it plays, and says when the stream breaks. */
-  cautious?: boolean
-  /** Asks again on every show, also while it plays. */
+  /** Shows broadcasts before they are published. Its viewers aren't counted, and need no phone number. */
+  isPreview?: boolean
+  /** Plays only after a tap. */
+  needsTap?: boolean
+  /** Tries again after an error of the stream, and tells the user about it. */
+  handlesErrors?: boolean
+  /** Reloads the broadcast whenever the user returns to the page, also while the stream is playing. */
   alwaysReloads?: boolean
-  pausesSound?: boolean
+  pausesAudioPlayer?: boolean
 }
 
-export const WX_LIVE: BroadcastKind = { pausesSound: true }
-export const PRE_LIVE: BroadcastKind = { preview: true, cautious: true, pausesSound: true }
-export const PRE_WX_LIVE: BroadcastKind = { preview: true, alwaysReloads: true }
+/** The page for viewers. */
+export const WX_LIVE: BroadcastKind = { pausesAudioPlayer: true }
+export const PRE_LIVE: BroadcastKind = { isPreview: true, needsTap: true, handlesErrors: true, pausesAudioPlayer: true }
+export const PRE_WX_LIVE: BroadcastKind = { isPreview: true, alwaysReloads: true }

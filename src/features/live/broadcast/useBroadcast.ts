@@ -1,88 +1,106 @@
 import { computed, watch } from 'vue'
-import { isUnanswered, required } from '@/apis/http'
-import { BROADCAST } from '@/apis/records/live'
+import { hasUnknownOutcome, requireData } from '@/apis/http'
+import { BROADCAST, type Broadcast } from '@/apis/records/live'
 import { getLiveInfo } from '@/apis/study'
-import { useCountdown, useLater, useRecord } from '@/habits'
+import { useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, onShow, topPage, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import { phonePrompt } from '@/store/gate'
-import { pause as pauseSound } from '@/store/player'
-import { readTime } from '@/utils/dates'
+import { pause as pauseAudioPlayer } from '@/store/player'
+import { parseTime } from '@/utils/dates'
 import type { BroadcastKind } from './kinds'
-import { useAudience } from './useAudience'
+import { useViewerCount } from './useViewerCount'
 
-const NO_PHONE = 201
-const AFTER_START_MS = 1000
-/** After a lost answer, and twice as long after each further one: a server that is down is left in peace. */
-const AFTER_LOSS_MS = 3000
-const LONGEST_WAIT_MS = 60_000
-/** Nobody waits any longer for a broadcast that hasn't begun by then. */
-const LATEST_START_MS = 12 * 3600_000
+/** The server's code for a user without a phone number. */
+const PHONE_REQUIRED = 201
+/** How long the stream needs to be available after the start. */
+const START_DELAY_MS = 1000
+/** After a request without a response. Doubles with each further one, so that the server can recover. */
+const MIN_RETRY_DELAY_MS = 3000
+const MAX_RETRY_DELAY_MS = 60_000
+/** A broadcast that hasn't started after this time won't start any more. */
+const MAX_START_DELAY_MS = 12 * 3600_000
 
-/** The broadcast that the page's query names, with its audience and the time until it starts. */
-export function useBroadcast({ preview = false, alwaysReloads, pausesSound }: BroadcastKind) {
+/** Loads the broadcast that the page's query names, and reloads it until its stream is available. */
+export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlayer }: BroadcastKind) {
   const page = usePage()
   const { id = '', promoteId } = page.query
-  const later = useLater()
+  const runLater = usePageTimeout()
   setPromoteId(promoteId)
 
-  const record = useRecord(async () => {
-    const info = required(await getLiveInfo({ id, debugStatus: preview }))
-    const broadcast = required(info.liveBroadcasting)
-    const { status, airtime } = broadcast
-    const toCome = status !== BROADCAST.LIVE && status !== BROADCAST.ENDED
-    // The phone's own clock may be wrong by hours.
-    const clockError = Date.now() - readTime(info.systemTime).getTime() || 0
-    return { ...info, broadcast, startsAt: toCome ? readTime(airtime).getTime() + clockError : undefined }
+  const request = useRequest(async () => {
+    const info = requireData(await getLiveInfo({ id, debugStatus: isPreview }))
+    const broadcast = requireData(info.liveBroadcasting)
+    return { ...info, broadcast, startsAt: getStartsAt(broadcast, info.systemTime) }
   })
-  const info = () => record.data.value
-  /** Its stream comes up late, or was broken off. */
-  const isSilent = () => info()?.broadcast.status === BROADCAST.LIVE && !info()!.status
+  const getInfo = () => request.data.value
+  const isLiveWithoutStream = () => getInfo()?.broadcast.status === BROADCAST.LIVE && !getInfo()!.status
 
-  onShow(() => pausesSound && pauseSound())
-  onReturn(() => (alwaysReloads || !info()?.status) && record.reload())
-  watch(record.failure, (failure) => {
-    if (failure?.code === NO_PHONE && !preview && topPage.value === page)
-      Object.assign(phonePrompt, { shown: true, fixed: true })
+  onShow(() => {
+    if (pausesAudioPlayer) pauseAudioPlayer()
+  })
+  onReturn(() => {
+    const hasStream = getInfo()?.status
+    if (alwaysReloads || !hasStream) void request.reload()
+  })
+  watch(request.error, (error) => {
+    const needsPhone = error?.code === PHONE_REQUIRED && !isPreview
+    if (needsPhone && topPage.value === page) Object.assign(phonePrompt, { isShown: true, isMandatory: true })
   })
 
-  // Only once so soon: a broadcast that starts late would have every phone ask every second.
-  let askedAgain = false
+  /**
+   * Only the first countdown reloads. If the broadcast is late, the response starts a countdown that ends at once, and all
+   * phones would send a request every second.
+   */
+  let hasReloadedAtStart = false
   const countdown = useCountdown(
-    () => info()?.startsAt,
+    () => getInfo()?.startsAt,
     () => {
-      if (!askedAgain) later(AFTER_START_MS, record.reload)
-      askedAgain = true
+      if (!hasReloadedAtStart) runLater(START_DELAY_MS, request.reload)
+      hasReloadedAtStart = true
     },
   )
 
-  // Otherwise "直播未开始" would stand there while it is on the air.
-  let wait = AFTER_LOSS_MS
-  let waiting = false
-  function askIn(ms: number) {
-    waiting = true
-    later(ms * (0.5 + Math.random()), () => {
-      waiting = false
-      if (page.view.shown) void record.reload() // whoever comes back asks anyway
+  let retryDelay = MIN_RETRY_DELAY_MS
+  let isReloadScheduled = false
+  /**
+   * The delay is random, from half of `averageMs` to half as much again, so that not all phones send their requests at
+   * once.
+   */
+  function scheduleReload(averageMs: number) {
+    isReloadScheduled = true
+    runLater(averageMs * (0.5 + Math.random()), () => {
+      isReloadScheduled = false
+      // On a hidden page this isn't needed: `onReturn` reloads.
+      if (page.view.isVisible) void request.reload()
     })
   }
-  watch(record.data, (found) => {
-    wait = AFTER_LOSS_MS
-    const late = found?.startsAt && !found.status ? Date.now() - found.startsAt : 0
-    if (late < 0) askedAgain = false // it may have been put off
-    if (!waiting && (isSilent() || (late > 0 && late < LATEST_START_MS))) askIn(LONGEST_WAIT_MS)
+  watch(request.data, (info) => {
+    retryDelay = MIN_RETRY_DELAY_MS
+    const startDelay = info?.startsAt && !info.status ? Date.now() - info.startsAt : 0
+    if (startDelay < 0) hasReloadedAtStart = false // The start may have been postponed.
+    const isLate = startDelay > 0 && startDelay < MAX_START_DELAY_MS
+    if (!isReloadScheduled && (isLiveWithoutStream() || isLate)) scheduleReload(MAX_RETRY_DELAY_MS)
   })
-  watch(record.failure, (failure) => {
-    if (waiting || !(countdown.over.value || isSilent()) || !isUnanswered(failure)) return
-    askIn(wait)
-    wait = Math.min(2 * wait, LONGEST_WAIT_MS)
-  })
-
-  const watching = useAudience(id, info, !preview)
-  const audience = computed(() => {
-    const { status, viewCount = 0 } = info()?.broadcast ?? {}
-    return status === BROADCAST.ENDED ? viewCount : watching.value
+  watch(request.error, (error) => {
+    const isWaitingForStream = countdown.isOver.value || isLiveWithoutStream()
+    if (isReloadScheduled || !isWaitingForStream || !hasUnknownOutcome(error)) return
+    scheduleReload(retryDelay)
+    retryDelay = Math.min(2 * retryDelay, MAX_RETRY_DELAY_MS)
   })
 
-  return { id, record, countdown, audience }
+  const currentViewerCount = useViewerCount(id, getInfo, !isPreview)
+  const viewerCount = computed(() => {
+    const { status, viewCount = 0 } = getInfo()?.broadcast ?? {}
+    return status === BROADCAST.ENDED ? viewCount : currentViewerCount.value
+  })
+
+  return { id, request, countdown, viewerCount }
+}
+
+/** Returns when the broadcast starts, in the time of the phone's clock, which may be wrong by hours. */
+function getStartsAt({ status, airtime }: Broadcast, serverTime: number | undefined): number | undefined {
+  if (status === BROADCAST.LIVE || status === BROADCAST.ENDED) return undefined
+  const clockDifference = Date.now() - parseTime(serverTime).getTime() || 0
+  return parseTime(airtime).getTime() + clockDifference
 }

@@ -1,57 +1,64 @@
-import { since, type EventFields, type Journal } from './journal'
+import { msSince, type EventFields, type Journal } from './journal'
 
-/** In ms. */
-export const NEAR = 1500
-export const WELL_ON = 5000
-const PATIENCE = 8000
+/** All times and positions here are in milliseconds. */
 
-/** Follows one recovery, and writes down whether the new player really gets to its place. */
+/** A player doesn't seek to the exact position, but to the nearest key frame. */
+export const SEEK_TOLERANCE_MS = 1500
+/** Before this position, a jump to the start doesn't count as an error. */
+export const MIN_POSITION_MS = 5000
+const CONFIRM_TIMEOUT_MS = 8000
+
+export type LiveReplayCheckpoint = ReturnType<typeof createCheckpoint>
+
+/** Follows a recovery, and records whether the new player really reaches the position at which the old one has failed. */
 export function createCheckpoint(journal: Journal, targetMs: number, sameSource: boolean) {
-  const at = Date.now()
-  const written = new Set<string>()
+  const startedAt = Date.now()
+  const recordedEvents = new Set<string>()
   let seekMs: number | undefined
   let playObserved = false
   let nativeSeekMatched = false
   let positionMatched = false
   const isConfirmed = () => nativeSeekMatched || positionMatched
 
-  function once(event: string, more?: EventFields) {
-    if (written.has(event)) return
-    written.add(event)
-    journal.write(event, { targetMs, seekMs, elapsedMs: since(at), ...more })
+  function writeOnce(event: string, fields?: EventFields) {
+    if (recordedEvents.has(event)) return
+    recordedEvents.add(event)
+    journal.write(event, { targetMs, seekMs, elapsedMs: msSince(startedAt), ...fields })
   }
 
   return {
-    at,
+    startedAt,
     targetMs,
     hasPlayed: () => playObserved,
-    played() {
+    onPlay() {
       playObserved = true
     },
-    sought(position: number | undefined) {
-      seekMs = position
-      if (playObserved && position !== undefined && Math.abs(position - targetMs) <= NEAR) nativeSeekMatched = true
+    onSeeked(positionMs: number | undefined) {
+      seekMs = positionMs
+      if (!playObserved || positionMs === undefined) return
+      if (Math.abs(positionMs - targetMs) <= SEEK_TOLERANCE_MS) nativeSeekMatched = true
     },
-    accepted(position: number | undefined, bySeek: boolean) {
-      seekMs = position
-      nativeSeekMatched = bySeek
+    /** The replay considers the recovery successful. */
+    onSeekAccepted(positionMs: number | undefined, isNativeSeek: boolean) {
+      seekMs = positionMs
+      nativeSeekMatched = isNativeSeek
       positionMatched = true
     },
-    /** Answers true when the recovery has proved itself. */
-    progress(position: number): boolean {
-      once('fallback_first_progress')
-      if (playObserved && position >= targetMs) once('fallback_reached_checkpoint')
-      const resumed = playObserved && isConfirmed() && position >= targetMs - NEAR
-      if (resumed) once(sameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched })
-      else if (position > 0 && position <= NEAR && targetMs >= WELL_ON) once('fallback_progress_near_start')
-      return resumed
+    /** Returns true once the video plays on from the target. Then the checkpoint is no longer needed. */
+    onProgress(positionMs: number): boolean {
+      writeOnce('fallback_first_progress')
+      if (playObserved && positionMs >= targetMs) writeOnce('fallback_reached_checkpoint')
+      const hasResumed = playObserved && isConfirmed() && positionMs >= targetMs - SEEK_TOLERANCE_MS
+      const isNearStart = positionMs > 0 && positionMs <= SEEK_TOLERANCE_MS
+      if (hasResumed) writeOnce(sameSource ? 'same_source_resumed' : 'fallback_resumed', { nativeSeekMatched })
+      else if (isNearStart && targetMs >= MIN_POSITION_MS) writeOnce('fallback_progress_near_start')
+      return hasResumed
     },
-    tick() {
-      if (isConfirmed() || Date.now() - at < PATIENCE) return
-      const reachedTarget = written.has('fallback_reached_checkpoint')
-      once('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched })
+    checkTimeout() {
+      if (isConfirmed() || Date.now() - startedAt < CONFIRM_TIMEOUT_MS) return
+      const reachedTarget = recordedEvents.has('fallback_reached_checkpoint')
+      writeOnce('fallback_confirmation_timeout', { reachedTarget, nativeSeekMatched })
       void journal.probe('fallback_confirmation_timeout')
     },
   }
 }
-export type LiveReplayCheckpoint = ReturnType<typeof createCheckpoint>

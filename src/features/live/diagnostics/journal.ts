@@ -1,36 +1,45 @@
-import { askUnsigned } from '@/apis/unsigned'
+import { sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
-import { networkType, onNetworkType } from '@/platform/network'
+import { getNetworkType, onNetworkTypeChange } from '@/platform/network'
 import { randomDigits } from '../randomDigits'
+import { getExpiresAt, type Device } from './eventFields'
 import { enqueue } from './queue'
-import { expiryOf, type Device } from './readings'
 
+/** Which URL is playing: that of the meeting service, or the copy in the object store. */
 export type SourceName = 'none' | 'tencent' | 'oss'
 interface LiveReplaySource {
   name: SourceName
   url: string
+  /** When the player got this source. */
   at: number
+  /** 1 for the first source, and one more after each recovery. */
   attempt: number
   probed?: boolean
+  /** The player has reported a position without a duration, and that has been recorded. */
   sawUnreadyProgress?: boolean
 }
 export type EventFields = Record<string, string | number | boolean | undefined>
 
-const NETWORKS = ['wifi', '2g', '3g', '4g', '5g', 'ethernet', 'none', 'unknown']
-const PROBE_MS = 3500
+const NETWORK_TYPES = ['wifi', '2g', '3g', '4g', '5g', 'ethernet', 'none', 'unknown']
+const PROBE_TIMEOUT_MS = 3500
 
-export const since = (at: number | undefined) => (at === undefined ? undefined : Date.now() - at)
+/** Returns how many milliseconds ago something was, or nothing if it hasn't happened. */
+export const msSince = (timestamp: number | undefined) => (timestamp === undefined ? undefined : Date.now() - timestamp)
 
-/** Writes the records of one replay, each with the circumstances of its moment. */
+export type Journal = ReturnType<typeof createJournal>
+
+/** Records the events of one replay. Each record also describes the state of the player and the phone at that moment. */
 export function createJournal(recordId: string | number, device: Device) {
   const session = `${Date.now().toString(36)}-${randomDigits(10)}`
   const record = /^[\w.-]{1,128}$/.test(String(recordId)) ? String(recordId) : undefined
-  const now: { source?: LiveReplaySource; positionMs?: number; durationMs?: number; rateX100?: number } = {}
-  const sourceName = () => now.source?.name ?? 'none'
+  const playerState: { source?: LiveReplaySource; positionMs?: number; durationMs?: number; rateX100?: number } = {}
+  const sourceName = () => playerState.source?.name ?? 'none'
   let network: string | undefined
   let seq = 0
 
-  function write(event: string, fields: EventFields = {}, about = now.source) {
+  /** Pass `source` for an event that may belong to an earlier source. Its record contains no position. */
+  function write(event: string, fields: EventFields = {}, source = playerState.source) {
+    const isCurrentSource = source === playerState.source
     enqueue({
       session,
       seq: ++seq,
@@ -38,44 +47,50 @@ export function createJournal(recordId: string | number, device: Device) {
       version: config.unifiedVersion,
       record,
       ...device,
-      source: about?.name ?? 'none',
+      source: source?.name ?? 'none',
       event,
-      sourceAttempt: about?.attempt,
-      sourceAgeMs: since(about?.at),
-      expiresAtMs: about && expiryOf(about.url),
-      ...(about === now.source && { positionMs: now.positionMs, durationMs: now.durationMs }),
+      sourceAttempt: source?.attempt,
+      sourceAgeMs: msSince(source?.at),
+      expiresAtMs: source && getExpiresAt(source.url),
+      ...(isCurrentSource && { positionMs: playerState.positionMs, durationMs: playerState.durationMs }),
       network,
-      rateX100: now.rateX100,
+      rateX100: playerState.rateX100,
       ...fields,
     })
   }
 
-  function hearNetwork(type: string) {
-    if (!NETWORKS.includes(type)) return
+  function updateNetwork(type: string) {
+    if (!NETWORK_TYPES.includes(type)) return
     const previousNetwork = network
     network = type
-    if (previousNetwork && previousNetwork !== type && now.source) write('network_changed', { previousNetwork })
+    const hasChanged = previousNetwork && previousNetwork !== type
+    if (hasChanged && playerState.source) write('network_changed', { previousNetwork })
   }
-  networkType().then(hearNetwork, () => undefined)
+  getNetworkType().then(updateNetwork, () => undefined)
 
   return {
-    now,
+    playerState,
     write,
     sourceName,
-    close: onNetworkType(hearNetwork),
+    close: onNetworkTypeChange(updateNetwork),
     setSource(name: SourceName, url: string) {
-      now.source = { name, url, at: Date.now(), attempt: (now.source?.attempt ?? 0) + 1 }
+      const attempt = (playerState.source?.attempt ?? 0) + 1
+      playerState.source = { name, url, at: Date.now(), attempt }
     },
-    /** Asks whether the present address answers at all, once for each source. */
+    /** Records whether the current URL responds to a request at all. Runs only once for each source. */
     async probe(trigger: string) {
-      const { source } = now
+      const { source } = playerState
       if (!source || source.probed || network === 'none' || !/^https:/i.test(source.url)) return
       source.probed = true
-      const began = Date.now()
-      const question = { method: 'HEAD', headers: { 'cache-control': 'no-cache' }, patience: PROBE_MS } as const
-      const answer = await askUnsigned(source.url, question).catch(() => undefined)
-      write('media_probe', { trigger, httpStatus: answer?.status || undefined, elapsedMs: since(began) }, source)
+      const startedAt = Date.now()
+      const request = sendUnsigned(source.url, {
+        method: 'HEAD',
+        headers: { 'cache-control': 'no-cache' },
+        timeoutMs: PROBE_TIMEOUT_MS,
+      })
+      const response = await request.catch(() => undefined)
+      const httpStatus = response?.status || undefined
+      write('media_probe', { trigger, httpStatus, elapsedMs: msSince(startedAt) }, source)
     },
   }
 }
-export type Journal = ReturnType<typeof createJournal>

@@ -1,10 +1,10 @@
-import { askUnsigned } from '@/apis/unsigned'
+import { sendUnsigned } from '@/apis/unsigned'
 import { config } from '@/config'
-import { onNetwork } from '@/platform/network'
+import { onConnectionChange } from '@/platform/network'
 import { storage } from '@/platform/storage'
 import { onLoginEnd, session } from '@/store/session'
 
-/** The records of all replays wait here, also over a restart, and go to the server in small batches. */
+/** Stores the records of all replays on the phone until they have been sent to the server, in small batches. */
 
 export interface LiveReplayDiagnosticEvent {
   session: string
@@ -14,21 +14,22 @@ export interface LiveReplayDiagnosticEvent {
   [field: string]: string | number | boolean | undefined
 }
 
-const KEY = 'android_live_replay_diagnostics'
-const MOST = 256
-const LASTS_MS = 72 * 3600_000
-const BATCH = 12
-const SOON_MS = 1000
-const RETRIES = 2
-const RETRY_MS = 15_000
-const PATIENCE_MS = 5000
+const STORAGE_KEY = 'android_live_replay_diagnostics'
+const MAX_RECORDS = 256
+const MAX_AGE_MS = 72 * 3600_000
+const MAX_BATCH_SIZE = 12
+const UPLOAD_DELAY_MS = 1000
+const MAX_RETRIES = 2
+const RETRY_DELAY_MS = 15_000
+const REQUEST_TIMEOUT_MS = 5000
 
-const ACCEPTED = 204
-const TOO_MUCH = [400, 413]
-const NOT_LOGGED_IN = [401, 403]
+const ACCEPTED_STATUS = 204
+/** The server rejects the batch, possibly because it is too large. */
+const REJECTED_STATUSES = [400, 413]
+const NOT_LOGGED_IN_STATUSES = [401, 403]
 
-/** These tell most about a fault, so they are the last to make room. */
-const KEPT = new Set([
+/** These events explain an error best. When there are too many records, others are removed first. */
+const IMPORTANT_EVENTS = new Set([
   'source_opened',
   'source_load_error',
   'network_changed',
@@ -49,80 +50,100 @@ const KEPT = new Set([
   'recovery_failed',
 ])
 
-let records: LiveReplayDiagnosticEvent[] | undefined
-let batchSize = BATCH
-let retries = 0
-let inFlight = false
+/** What is in storage. Missing until it is first read. */
+let storedRecords: LiveReplayDiagnosticEvent[] | undefined
+let batchSize = MAX_BATCH_SIZE
+let retryCount = 0
+let isUploading = false
 let timer: ReturnType<typeof setTimeout> | undefined
-let hearsNetwork = false
-// They would go out under the next member's login.
-onLoginEnd(() => (records = undefined))
+let isListeningForConnection = false
 
-function waiting(): LiveReplayDiagnosticEvent[] {
-  const known = records ?? storage.get<LiveReplayDiagnosticEvent[]>(KEY)
-  records = Array.isArray(known) ? known.filter((one) => one && Date.now() - one.at < LASTS_MS) : []
-  return records
-}
-
-function keep(all: LiveReplayDiagnosticEvent[]) {
-  records = all
-  storage.set(KEY, all)
-}
+// The end of a login empties storage. The records must not be sent in the name of the next user.
+onLoginEnd(() => {
+  storedRecords = undefined
+})
 
 export function enqueue(record: LiveReplayDiagnosticEvent) {
-  const all = [...waiting(), record]
-  if (all.length > MOST) {
-    const spare = all.findIndex(({ event }) => !KEPT.has(event))
-    all.splice(Math.max(0, spare), 1)
+  const records = [...readRecords(), record]
+  if (records.length > MAX_RECORDS) {
+    const unimportantIndex = records.findIndex(({ event }) => !IMPORTANT_EVENTS.has(event))
+    records.splice(Math.max(0, unimportantIndex), 1)
   }
-  keep(all)
-  schedule()
-}
-
-function schedule(delay = SOON_MS) {
-  if (timer || inFlight) return
-  timer = setTimeout(() => {
-    timer = undefined
-    void upload()
-  }, delay)
-}
-
-export function flushLiveReplayUploads() {
-  clearTimeout(timer)
-  timer = undefined
-  retries = 0
-  schedule(0)
-}
-
-async function upload() {
-  const events = waiting().slice(0, batchSize)
-  if (!events.length || !session.token) return
-  inFlight = true
-  const { status } = await askUnsigned(`${config.API}/web/meeting/tencent/replayDiagnostics`, {
-    json: { events },
-    bearer: session.token,
-    patience: PATIENCE_MS,
-  }).catch(() => ({ status: 0 }))
-  inFlight = false
-
-  if (TOO_MUCH.includes(status) && events.length > 1) {
-    batchSize = Math.floor(events.length / 2)
-    schedule()
-  } else if (status === ACCEPTED || TOO_MUCH.includes(status)) {
-    // A single record that the server won't take would block all behind it.
-    keep(waiting().filter((one) => !events.includes(one)))
-    batchSize = BATCH
-    retries = 0
-    if (waiting().length) schedule()
-  } else if (!NOT_LOGGED_IN.includes(status) && retries < RETRIES) schedule(RETRY_MS * ++retries)
-}
-
-function flushIfAny() {
-  if (waiting().length) flushLiveReplayUploads()
+  storeRecords(records)
+  scheduleUpload()
 }
 
 export function resumeLiveReplayDiagnosticUploads() {
-  if (!hearsNetwork) onNetwork((connected) => connected && flushIfAny())
-  hearsNetwork = true
-  flushIfAny()
+  if (!isListeningForConnection) {
+    onConnectionChange((isConnected) => {
+      if (isConnected) uploadStoredRecords()
+    })
+  }
+  isListeningForConnection = true
+  uploadStoredRecords()
+}
+
+function uploadStoredRecords() {
+  if (readRecords().length) flushLiveReplayUploads()
+}
+
+/** Uploads without delay, also if earlier attempts have failed. */
+export function flushLiveReplayUploads() {
+  clearTimeout(timer)
+  timer = undefined
+  retryCount = 0
+  scheduleUpload(0)
+}
+
+function readRecords(): LiveReplayDiagnosticEvent[] {
+  const records = storedRecords ?? storage.get<LiveReplayDiagnosticEvent[]>(STORAGE_KEY)
+  const isRecent = (record: LiveReplayDiagnosticEvent) => record && Date.now() - record.at < MAX_AGE_MS
+  storedRecords = Array.isArray(records) ? records.filter(isRecent) : []
+  return storedRecords
+}
+
+function storeRecords(records: LiveReplayDiagnosticEvent[]) {
+  storedRecords = records
+  storage.set(STORAGE_KEY, records)
+}
+
+/** Does nothing if an upload is running or scheduled. */
+function scheduleUpload(delay = UPLOAD_DELAY_MS) {
+  if (timer || isUploading) return
+  timer = setTimeout(() => {
+    timer = undefined
+    void uploadBatch()
+  }, delay)
+}
+
+async function uploadBatch() {
+  const events = readRecords().slice(0, batchSize)
+  if (!events.length || !session.token) return
+  isUploading = true
+  const request = sendUnsigned(`${config.API}/web/meeting/tencent/replayDiagnostics`, {
+    json: { events },
+    bearerToken: session.token,
+    timeoutMs: REQUEST_TIMEOUT_MS,
+  })
+  const { status } = await request.catch(() => ({ status: 0 }))
+  isUploading = false
+
+  const isRejected = REJECTED_STATUSES.includes(status)
+  if (isRejected && events.length > 1) {
+    batchSize = Math.floor(events.length / 2)
+    scheduleUpload()
+    return
+  }
+  // A single record that the server rejects is removed as well. Otherwise it would block all others.
+  if (status === ACCEPTED_STATUS || isRejected) {
+    storeRecords(readRecords().filter((record) => !events.includes(record)))
+    batchSize = MAX_BATCH_SIZE
+    retryCount = 0
+    if (readRecords().length) scheduleUpload()
+    return
+  }
+  if (!NOT_LOGGED_IN_STATUSES.includes(status) && retryCount < MAX_RETRIES) {
+    retryCount++
+    scheduleUpload(RETRY_DELAY_MS * retryCount)
+  }
 }

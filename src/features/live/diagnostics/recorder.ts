@@ -1,182 +1,211 @@
 import { nativeReplaySeekSeconds, type PlayerEvent } from '../replay/values'
-import { createCheckpoint, NEAR, WELL_ON, type LiveReplayCheckpoint } from './checkpoint'
-import { createJournal, since, type EventFields, type SourceName } from './journal'
+import { createCheckpoint, MIN_POSITION_MS, SEEK_TOLERANCE_MS, type LiveReplayCheckpoint } from './checkpoint'
+import { classifyLiveReplayError, readLiveReplayDevice, toMs, type Device } from './eventFields'
+import { createJournal, msSince, type EventFields, type SourceName } from './journal'
 import { flushLiveReplayUploads, resumeLiveReplayDiagnosticUploads } from './queue'
-import { classifyLiveReplayError, msOf, readLiveReplayDevice, type Device } from './readings'
 
-const TICK_MS = 1000
-const STALL_MS = 4000
-const REWIND_MS = 10_000
-const SAME_ERROR_MS = 1500
+const WATCHDOG_INTERVAL_MS = 1000
+const STALL_TIMEOUT_MS = 4000
+const MIN_REWIND_MS = 10_000
+/** An error that is repeated within this time isn't recorded again. */
+const REPEATED_ERROR_MS = 1500
 
-/** Watches one replay from its page's load to its end. It is told seconds, and writes milliseconds. */
+export type LiveReplayDiagnostics = ReturnType<typeof createLiveReplayDiagnostics>
+
+/** Resolves with a function that creates recorders. Reads the phone's model first, because every record contains it. */
+export async function prepareRecorder() {
+  const device = await readLiveReplayDevice()
+  return (recordId: string) => createLiveReplayDiagnostics(recordId, device)
+}
+
+/**
+ * Records what happens during one replay. The replay calls an operation for each event. They take positions in seconds,
+ * while the records contain milliseconds.
+ */
 function createLiveReplayDiagnostics(recordId: string | number, device: Device = {}) {
-  const created = Date.now()
+  const createdAt = Date.now()
   const journal = createJournal(recordId, device)
-  const { now, write, probe } = journal
+  const { playerState, write, probe } = journal
+  /** The recovery that is running. */
   let checkpoint: LiveReplayCheckpoint | undefined
-  let lastProgress = created
-  let waitingSince: number | undefined
-  let stalled = false
-  let playing = false
-  let visible = true
-  /** The member was asked about mobile data, or refused it. */
-  let appPaused = false
-  let lastError: { kind: string; at: number } | undefined
+  let lastProgressAt = createdAt
+  let bufferingSince: number | undefined
+  let isStalled = false
+  let isPlaying = false
+  let isPageVisible = true
+  /** The warning about mobile data is shown, or the user has cancelled there. */
+  let isPausedByApp = false
+  let lastError: { key: string; at: number } | undefined
   let lastSeek: { seekMs?: number; at: number } | undefined
 
-  const withTarget = (event: string, fields?: EventFields) =>
+  /** Adds the target of the running recovery. */
+  const writeWithTarget = (event: string, fields?: EventFields) =>
     write(event, { targetMs: checkpoint?.targetMs, ...fields })
-  const hangs = () => stalled || waitingSince !== undefined
+  const isInterrupted = () => isStalled || bufferingSince !== undefined
 
   function resetStall() {
-    lastProgress = Date.now()
-    waitingSince = undefined
-    stalled = false
+    lastProgressAt = Date.now()
+    bufferingSince = undefined
+    isStalled = false
   }
 
-  function begin(name: SourceName, url: string) {
+  function startSource(name: SourceName, url: string) {
     journal.setSource(name, url)
-    playing = true
+    isPlaying = true
     resetStall()
   }
 
   const watchdog = setInterval(() => {
-    if (!visible || appPaused || (!playing && waitingSince === undefined)) return
-    if (!stalled && Date.now() - lastProgress >= STALL_MS) {
-      stalled = true
-      withTarget('stalled', { elapsedMs: since(lastProgress) })
+    const shouldProgress = isPlaying || bufferingSince !== undefined
+    if (!isPageVisible || isPausedByApp || !shouldProgress) return
+    if (!isStalled && Date.now() - lastProgressAt >= STALL_TIMEOUT_MS) {
+      isStalled = true
+      writeWithTarget('stalled', { elapsedMs: msSince(lastProgressAt) })
       void probe('stalled')
     }
-    checkpoint?.tick()
-  }, TICK_MS)
+    checkpoint?.checkTimeout()
+  }, WATCHDOG_INTERVAL_MS)
 
-  function noteJump(previousMs: number, positionMs: number) {
-    const atStart = positionMs <= NEAR
-    if (!(atStart && previousMs >= WELL_ON) && previousMs - positionMs < REWIND_MS) return
-    const seek = { seekMs: lastSeek?.seekMs, seekAgeMs: since(lastSeek?.at) }
-    withTarget(atStart ? 'position_reset' : 'position_rewound', { previousMs, ...seek })
-    if (atStart) void probe('position_reset')
-  }
-
-  function noteUnready(positionMs: number) {
-    if (!now.source || now.source.sawUnreadyProgress) return
-    now.source.sawUnreadyProgress = true
-    write('native_progress_unready', { positionMs })
+  /** Records a jump to the start, or far back. */
+  function checkForJump(previousMs: number, positionMs: number) {
+    const isAtStart = positionMs <= SEEK_TOLERANCE_MS
+    const isReset = isAtStart && previousMs >= MIN_POSITION_MS
+    const isRewind = previousMs - positionMs >= MIN_REWIND_MS
+    if (!isReset && !isRewind) return
+    const seekFields = { seekMs: lastSeek?.seekMs, seekAgeMs: msSince(lastSeek?.at) }
+    writeWithTarget(isAtStart ? 'position_reset' : 'position_rewound', { previousMs, ...seekFields })
+    if (isAtStart) void probe('position_reset')
   }
 
   return {
     open(isOss: boolean, hasOss: boolean, url: string) {
-      begin(isOss ? 'oss' : 'tencent', url)
-      write('source_opened', { hasOss, elapsedMs: since(created) })
+      startSource(isOss ? 'oss' : 'tencent', url)
+      write('source_opened', { hasOss, elapsedMs: msSince(createdAt) })
     },
     initError(error: unknown) {
-      write('source_load_error', { ...classifyLiveReplayError(error), elapsedMs: since(created) })
+      write('source_load_error', { ...classifyLiveReplayError(error), elapsedMs: msSince(createdAt) })
     },
-    progress(time?: number, duration?: number) {
-      const positionMs = msOf(time)
-      const durationMs = msOf(duration)
+    progress(position?: number, duration?: number) {
+      const positionMs = toMs(position)
+      const durationMs = toMs(duration)
       if (positionMs === undefined) return
-      if (!durationMs) return noteUnready(positionMs)
-      const previousMs = now.positionMs
-      Object.assign(now, { positionMs, durationMs })
-      if (previousMs !== undefined) noteJump(previousMs, positionMs)
+      if (!durationMs) {
+        const { source } = playerState
+        if (!source || source.sawUnreadyProgress) return
+        source.sawUnreadyProgress = true
+        write('native_progress_unready', { positionMs })
+        return
+      }
+
+      const previousMs = playerState.positionMs
+      playerState.positionMs = positionMs
+      playerState.durationMs = durationMs
+      if (previousMs !== undefined) checkForJump(previousMs, positionMs)
       if (positionMs !== previousMs) {
-        if (hangs()) write('progress_after_stall', { elapsedMs: since(waitingSince ?? lastProgress), previousMs })
+        if (isInterrupted()) {
+          write('progress_after_stall', { elapsedMs: msSince(bufferingSince ?? lastProgressAt), previousMs })
+        }
         resetStall()
       }
-      if (checkpoint?.progress(positionMs)) checkpoint = undefined
+      const hasRecovered = checkpoint?.onProgress(positionMs)
+      if (hasRecovered) checkpoint = undefined
     },
 
+    /** `same`: the URL stays. `oss`: the copy in the object store continues. */
     startRecovery(target: number, url: string, kind: 'oss' | 'same') {
-      const before = { previousSource: journal.sourceName(), previousMs: now.positionMs }
+      const previousSource = journal.sourceName()
+      const previousMs = playerState.positionMs
       const sameSource = kind === 'same'
-      const targetMs = msOf(target)
-      begin(sameSource ? before.previousSource : 'oss', url)
-      now.positionMs = now.durationMs = lastSeek = undefined
+      const targetMs = toMs(target)
+      startSource(sameSource ? previousSource : 'oss', url)
+      playerState.positionMs = undefined
+      playerState.durationMs = undefined
+      lastSeek = undefined
       checkpoint = targetMs ? createCheckpoint(journal, targetMs, sameSource) : undefined
-      withTarget(sameSource ? 'same_source_recovery' : 'fallback_switch', before)
+      writeWithTarget(sameSource ? 'same_source_recovery' : 'fallback_switch', { previousSource, previousMs })
     },
     recoverySeekAccepted(position: number, seekMethod: 'native_seek' | 'position') {
       if (!checkpoint) return
-      checkpoint.accepted(msOf(position), seekMethod === 'native_seek')
-      withTarget('recovery_seek_accepted', { seekMs: msOf(position), seekMethod })
+      const seekMs = toMs(position)
+      checkpoint.onSeekAccepted(seekMs, seekMethod === 'native_seek')
+      writeWithTarget('recovery_seek_accepted', { seekMs, seekMethod })
     },
-    recoveryPreroll: () => withTarget('recovery_preroll'),
-    recoveryFailed: () => withTarget('recovery_failed'),
+    recoveryPreroll: () => writeWithTarget('recovery_preroll'),
+    recoveryFailed: () => writeWithTarget('recovery_failed'),
 
     play() {
-      playing = true
-      appPaused = false
-      if (!hangs()) lastProgress = Date.now()
-      checkpoint?.played()
-      withTarget('play', { elapsedMs: since(checkpoint?.at) })
+      isPlaying = true
+      isPausedByApp = false
+      if (!isInterrupted()) lastProgressAt = Date.now()
+      checkpoint?.onPlay()
+      writeWithTarget('play', { elapsedMs: msSince(checkpoint?.startedAt) })
     },
     pause() {
-      playing = false
-      withTarget('pause', { appPaused })
+      isPlaying = false
+      writeWithTarget('pause', { appPaused: isPausedByApp })
     },
     ended() {
-      playing = false
+      isPlaying = false
       write('ended')
     },
     waiting() {
-      if (waitingSince !== undefined) return
-      waitingSince = Date.now()
-      withTarget('waiting')
+      if (bufferingSince !== undefined) return
+      bufferingSince = Date.now()
+      writeWithTarget('waiting')
     },
+    /** What happens to the warning about mobile data. */
     appPlaybackIntent(action: 'shown' | 'cancelled' | 'confirmed') {
-      appPaused = action !== 'confirmed'
+      isPausedByApp = action !== 'confirmed'
       write('network_prompt_action', { action })
     },
     rateChanged(rate: number) {
       const rateX100 = Math.round(rate * 100)
-      if (!(rate >= 0.25 && rate <= 4) || rateX100 === now.rateX100) return
-      now.rateX100 = rateX100
+      const isValid = rate >= 0.25 && rate <= 4
+      if (!isValid || rateX100 === playerState.rateX100) return
+      playerState.rateX100 = rateX100
       write('playback_rate')
     },
     playerError(event: PlayerEvent, position: number) {
-      const fault = classifyLiveReplayError(event)
-      const kind = JSON.stringify([journal.sourceName(), fault])
-      if (lastError?.kind === kind && Date.now() - lastError.at < SAME_ERROR_MS) return
-      lastError = { kind, at: Date.now() }
-      withTarget('player_error', { ...fault, checkpointMs: msOf(position), elapsedMs: since(waitingSince) })
+      const errorFields = classifyLiveReplayError(event)
+      const key = JSON.stringify([journal.sourceName(), errorFields])
+      if (lastError?.key === key && Date.now() - lastError.at < REPEATED_ERROR_MS) return
+      lastError = { key, at: Date.now() }
+      writeWithTarget('player_error', {
+        ...errorFields,
+        checkpointMs: toMs(position),
+        elapsedMs: msSince(bufferingSince),
+      })
       void probe('player_error')
     },
+    /** The user jumps to a paragraph of the transcript. */
     seekRequested(target: number) {
-      lastSeek = { seekMs: msOf(target), at: Date.now() }
-      write('caption_seek', { seekMs: lastSeek.seekMs })
+      const seekMs = toMs(target)
+      lastSeek = { seekMs, at: Date.now() }
+      write('caption_seek', { seekMs })
     },
     seekComplete(event: PlayerEvent) {
-      const seekMs = msOf(nativeReplaySeekSeconds(event))
+      const seekMs = toMs(nativeReplaySeekSeconds(event))
       lastSeek = { seekMs, at: Date.now() }
-      checkpoint?.sought(seekMs)
-      withTarget('native_seek_complete', { seekMs, seekBeforePlay: checkpoint && !checkpoint.hasPlayed() })
+      checkpoint?.onSeeked(seekMs)
+      writeWithTarget('native_seek_complete', { seekMs, seekBeforePlay: checkpoint && !checkpoint.hasPlayed() })
     },
 
     show() {
-      visible = true
+      isPageVisible = true
       resetStall()
-      if (checkpoint) withTarget('page_shown')
+      if (checkpoint) writeWithTarget('page_shown')
       resumeLiveReplayDiagnosticUploads()
     },
     hide() {
-      visible = false
-      if (checkpoint || hangs()) withTarget('page_hidden')
+      isPageVisible = false
+      if (checkpoint || isInterrupted()) writeWithTarget('page_hidden')
       flushLiveReplayUploads()
     },
     close() {
       clearInterval(watchdog)
       journal.close()
-      if (checkpoint || hangs()) withTarget('left_during_interruption')
+      if (checkpoint || isInterrupted()) writeWithTarget('left_during_interruption')
       flushLiveReplayUploads()
     },
   }
-}
-export type LiveReplayDiagnostics = ReturnType<typeof createLiveReplayDiagnostics>
-
-/** Reads the phone first, so that even a recorder's first record names it. */
-export async function prepareRecorder() {
-  const device = await readLiveReplayDevice()
-  return (recordId: string) => createLiveReplayDiagnostics(recordId, device)
 }

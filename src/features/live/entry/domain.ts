@@ -1,60 +1,30 @@
-import { askUnsigned, isSuccess, type Question } from '@/apis/unsigned'
+import { sendUnsigned, isSuccess, type UnsignedRequest } from '@/apis/unsigned'
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
-import { listOf } from '@/utils/lists'
-import { baseOf } from '@/utils/origins'
+import { toList } from '@/utils/lists'
+import { trimTrailingSlashes } from '@/utils/origins'
 import type { SourceType } from './options'
 
-/** Which web domain serves an entry: the one assigned to it, else the published one, else the last known, else ours. */
-
-export const liveApiBase = () => baseOf(config.liveApi || config.API)
-const pickLiveDomain = () => baseOf(config.liveDomain || config.url)
-
-interface DomainAnswer {
-  selectedDomain?: string
-  traceId?: string
-  publishedDomain?: string
-  fallbackDomains?: string[]
-  /** Both in seconds. */
-  assignmentTtl?: number
-  ttl?: number
-  version?: string
-}
-
-/** Nothing when it fails, in whichever way. An answer without an envelope counts if it has one of the `fields`. */
-async function askForDomain(name: string, fields: Array<keyof DomainAnswer>, question?: Question) {
-  const address = `${liveApiBase()}/api/v1/app/live/${name}`
-  const answer = await askUnsigned<DomainAnswer>(address, question).catch(() => undefined)
-  if (answer?.status !== 200) return undefined
-  const { body } = answer
-  if (isSuccess(body)) return body.data ?? {}
-  return !Object.keys(body).length || fields.some((field) => body[field]) ? body : undefined
-}
-
-const selectDispatchedLiveDomain = (answer?: DomainAnswer) => baseOf(answer?.selectedDomain)
-
-function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainAnswer): string {
-  const others = listOf(fallbackDomains)
-  return [publishedDomain, ...others].map(baseOf).find(Boolean) ?? pickLiveDomain()
-}
+/**
+ * Chooses the web domain on which a live room opens. These are tried in turn:
+ * 1. the domain that the live service assigns to this entry
+ * 2. the domain that it publishes for everybody
+ * 3. the last known domain, from the cache
+ * 4. the configured domain
+ */
 
 const LIVE_DOMAIN_CONFIG_CACHE_KEY = 'liveDomainConfigCache'
-const USUAL_SECONDS = 300
-const LEAST_SECONDS = 60
+const DEFAULT_CACHE_SECONDS = 300
+const MIN_CACHE_SECONDS = 60
 
-function remember(domain: string, seconds: number | undefined, version: string | undefined) {
-  const expireAt = Date.now() + 1000 * Math.max(LEAST_SECONDS, Number(seconds || USUAL_SECONDS))
-  storage.set(LIVE_DOMAIN_CONFIG_CACHE_KEY, { domain, version: version ?? '', expireAt })
+interface CachedDomain {
+  domain?: string
+  version?: string
+  expireAt?: number
 }
 
-function remembered(): string {
-  const { domain, expireAt } = storage.get<{ domain?: string; expireAt?: number }>(LIVE_DOMAIN_CONFIG_CACHE_KEY) ?? {}
-  if (Number(expireAt) > Date.now()) return baseOf(domain)
-  storage.remove(LIVE_DOMAIN_CONFIG_CACHE_KEY)
-  return ''
-}
-
-interface Dispatch {
+/** What the live service is told to assign a domain. */
+interface DispatchRequest {
   liveId: number
   traceId: string
   sourceType: SourceType
@@ -63,21 +33,81 @@ interface Dispatch {
   wechatH5: boolean
 }
 
-/** The live service may also replace the trace id. Fails only for WeChat, which opens no domain but an assigned one. */
-export async function resolveLiveDomainAssignment(entry: Dispatch): Promise<{ domain: string; traceId: string }> {
+/** The response to a request for an assigned or a published domain. */
+interface DomainResponse {
+  selectedDomain?: string
+  traceId?: string
+  publishedDomain?: string
+  fallbackDomains?: string[]
+  /** In seconds. */
+  assignmentTtl?: number
+  /** In seconds. */
+  ttl?: number
+  version?: string
+}
+
+export const liveApiBase = () => trimTrailingSlashes(config.liveApi || config.API)
+
+/**
+ * Returns the domain, and the trace id to use from now on, because the live service may replace it. Throws if an entry from
+ * WeChat gets no domain assigned: WeChat opens no other one.
+ */
+export async function resolveLiveDomainAssignment(
+  entry: DispatchRequest,
+): Promise<{ domain: string; traceId: string }> {
   const { traceId } = entry
   const wechatH5 = entry.wechatH5 || entry.sourceType === 'W'
-  const dispatched = await askForDomain('domain-dispatch', ['selectedDomain'], { json: { ...entry, wechatH5 } })
-  const assigned = selectDispatchedLiveDomain(dispatched)
-  if (dispatched && assigned) {
-    remember(assigned, dispatched.assignmentTtl || dispatched.ttl, dispatched.version)
-    return { domain: assigned, traceId: dispatched.traceId || traceId }
+  const assignment = await requestDomain('domain-dispatch', ['selectedDomain'], { json: { ...entry, wechatH5 } })
+  const assignedDomain = selectDispatchedLiveDomain(assignment)
+  if (assignment && assignedDomain) {
+    cacheDomain(assignedDomain, assignment.assignmentTtl || assignment.ttl, assignment.version)
+    return { domain: assignedDomain, traceId: assignment.traceId || traceId }
   }
   if (wechatH5) throw new Error('微信安全域名未配置或不可用')
 
-  const published = await askForDomain('domain-config', ['publishedDomain', 'fallbackDomains'])
-  const domain = published && selectLiveDomain(published)
-  if (!domain) return { domain: remembered() || pickLiveDomain(), traceId }
-  remember(domain, published.ttl, published.version)
-  return { domain, traceId }
+  const publication = await requestDomain('domain-config', ['publishedDomain', 'fallbackDomains'])
+  const publishedDomain = publication && selectLiveDomain(publication)
+  if (!publishedDomain) return { domain: readCachedDomain() || pickLiveDomain(), traceId }
+  cacheDomain(publishedDomain, publication.ttl, publication.version)
+  return { domain: publishedDomain, traceId }
+}
+
+/**
+ * Resolves with `undefined` after any error. The live service sends its record with or without an envelope. Without one, the
+ * response is used if it has one of the `expectedFields` or is empty.
+ */
+async function requestDomain(
+  endpoint: string,
+  expectedFields: Array<keyof DomainResponse>,
+  request?: UnsignedRequest,
+): Promise<DomainResponse | undefined> {
+  const url = `${liveApiBase()}/api/v1/app/live/${endpoint}`
+  const response = await sendUnsigned<DomainResponse>(url, request).catch(() => undefined)
+  if (response?.status !== 200) return undefined
+  const { body } = response
+  if (isSuccess(body)) return body.data ?? {}
+  const isEmpty = !Object.keys(body).length
+  return isEmpty || expectedFields.some((field) => body[field]) ? body : undefined
+}
+
+const selectDispatchedLiveDomain = (assignment?: DomainResponse) => trimTrailingSlashes(assignment?.selectedDomain)
+
+function selectLiveDomain({ publishedDomain, fallbackDomains }: DomainResponse): string {
+  const domains = [publishedDomain, ...toList(fallbackDomains)]
+  return domains.map(trimTrailingSlashes).find(Boolean) ?? pickLiveDomain()
+}
+
+const pickLiveDomain = () => trimTrailingSlashes(config.liveDomain || config.url)
+
+function cacheDomain(domain: string, ttlSeconds: number | undefined, version: string | undefined) {
+  const expireAt = Date.now() + 1000 * Math.max(MIN_CACHE_SECONDS, Number(ttlSeconds || DEFAULT_CACHE_SECONDS))
+  storage.set(LIVE_DOMAIN_CONFIG_CACHE_KEY, { domain, version: version ?? '', expireAt })
+}
+
+/** Returns an empty text if there is no domain in the cache or if it has expired. */
+function readCachedDomain(): string {
+  const { domain, expireAt } = storage.get<CachedDomain>(LIVE_DOMAIN_CONFIG_CACHE_KEY) ?? {}
+  if (Number(expireAt) > Date.now()) return trimTrailingSlashes(domain)
+  storage.remove(LIVE_DOMAIN_CONFIG_CACHE_KEY)
+  return ''
 }

@@ -1,78 +1,97 @@
 import { parseRoute } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { randomDigits } from '../randomDigits'
-import { errorText } from './failures'
+import { getErrorText } from './errors'
 import {
-  isAppSource,
+  getOption,
+  getSourceType,
+  hasLiveId,
+  isAppSourceType,
   isLiveEntryPhoneRequired,
   LIVE_ENTRY_ROUTE,
-  namesRoom,
-  optionOf,
   resolveEntryTarget,
-  sourceTypeOf,
   type EntryOptions,
   type OptionName,
 } from './options'
 
-/** Who may watch without a login. That is for entries from a web page; the app's own entry page lets no guest in. */
+/**
+ * Watching a live room without a login. Only entries from a web page allow this: the app's own entry page requires a login.
+ */
+
+const LIVE_GUEST_ID_KEY = 'liveGuestId'
+const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
+const FALLBACK_MS = 300_000
+
+/** The entry that the user may continue as a guest. */
+interface GuestFallback {
+  route?: string
+  expireAt?: number
+}
 
 export function isLiveEntryGuestAllowed(options: EntryOptions): boolean {
-  const toRoom = resolveEntryTarget(options) === 'detail'
-  return isAppSource(sourceTypeOf(options)) ? toRoom && namesRoom(options) : !toRoom || namesRoom(options)
+  const leadsToRoom = resolveEntryTarget(options) === 'detail'
+  if (leadsToRoom) return hasLiveId(options)
+  return !isAppSourceType(getSourceType(options))
 }
 
 export const shouldFallbackToLiveGuestOnInvalidToken = (options: EntryOptions) =>
-  isLiveEntryGuestAllowed(options) && ['H', 'W'].includes(sourceTypeOf(options))
+  isLiveEntryGuestAllowed(options) && ['H', 'W'].includes(getSourceType(options))
 
+/** Whether the live service has rejected a guest because it requires a login. */
 export function shouldRedirectGuestEntryToLogin(error: unknown): boolean {
-  const text = errorText(error)
+  const text = getErrorText(error)
   return /请先完成登录授权|请先登录|需要登录/.test(text) || (text.includes('游客') && text.includes('登录'))
 }
 
-const LIVE_GUEST_ID_KEY = 'liveGuestId'
-
 export function getOrCreateLiveGuestId(): string {
-  const known = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
-  if (known.trim()) return known
-  const made = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
-  storage.set(LIVE_GUEST_ID_KEY, made)
-  return made
+  const storedId = String(storage.get(LIVE_GUEST_ID_KEY) ?? '')
+  if (storedId.trim()) return storedId
+  const newId = `guest_${Date.now().toString(36)}_${randomDigits(8)}`
+  storage.set(LIVE_GUEST_ID_KEY, newId)
+  return newId
 }
 
-const LIVE_WECHAT_GUEST_FALLBACK_KEY = 'liveWechatGuestFallback'
-const MARK_MS = 300_000
-
-/** A sign-in in WeChat's browser that gave no login marks the entry that may go on as a guest. */
+/**
+ * Remembers for five minutes that a login in WeChat's browser has failed, and that the user may continue this entry as a
+ * guest.
+ */
 export function markLiveEntryWechatGuestFallback(route: string) {
-  storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, { route, expireAt: Date.now() + MARK_MS })
+  storage.set(LIVE_WECHAT_GUEST_FALLBACK_KEY, { route, expireAt: Date.now() + FALLBACK_MS })
 }
 const removeLiveEntryWechatGuestFallback = () => storage.remove(LIVE_WECHAT_GUEST_FALLBACK_KEY)
 
-/** A route may be written as a whole address, with or without a "#" before it. */
-function readRoute(text: string) {
-  const [, address, hash = ''] = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i.exec(text) ?? []
-  const route = address === undefined ? text : hash.startsWith('#/') ? hash : address
-  return parseRoute(route.replace(/^\/?#(?=\/)/, ''))
-}
-
-function isSameEntry(one: EntryOptions, other: EntryOptions): boolean {
-  const agree = (name: OptionName) => {
-    const values = [optionOf(one, name), optionOf(other, name)]
-    return values.includes('') || values[0] === values[1]
-  }
-  const sameTarget = resolveEntryTarget(one) === resolveEntryTarget(other)
-  return sameTarget && agree('liveId') && agree('noticeCode') && agree('scene')
-}
-
-/** Whether the mark is for this entry. One that can serve no guest any more is removed. */
+/**
+ * Whether the user may continue this entry as a guest after a failed login. Removes a stored fallback that is no longer
+ * valid.
+ */
 export function shouldUseLiveEntryWechatGuestFallback(options: EntryOptions): boolean {
-  const { route, expireAt } = storage.get<{ route?: string; expireAt?: number }>(LIVE_WECHAT_GUEST_FALLBACK_KEY) ?? {}
+  const { route, expireAt } = storage.get<GuestFallback>(LIVE_WECHAT_GUEST_FALLBACK_KEY) ?? {}
   if (!route) return false
-  const { path, query } = readRoute(route)
-  const expired = expireAt !== undefined && expireAt <= Date.now()
-  if (expired || path !== LIVE_ENTRY_ROUTE || isLiveEntryPhoneRequired(query) || !isLiveEntryGuestAllowed(options)) {
+  const { path, query } = parseEntryRoute(route)
+  const hasExpired = expireAt !== undefined && expireAt <= Date.now()
+  const isGuestEntry = path === LIVE_ENTRY_ROUTE && !isLiveEntryPhoneRequired(query) && isLiveEntryGuestAllowed(options)
+  if (hasExpired || !isGuestEntry) {
     removeLiveEntryWechatGuestFallback()
     return false
   }
   return isSameEntry(query, options)
+}
+
+/** Parses a route that may be written as a web address, or with "#" in front. */
+function parseEntryRoute(text: string) {
+  const [, webRoute, hash = ''] = /^https?:\/\/[^/?#]*([^#]*)(#.*)?$/i.exec(text) ?? []
+  let route = text
+  if (webRoute !== undefined) route = hash.startsWith('#/') ? hash : webRoute
+  return parseRoute(route.replace(/^\/?#(?=\/)/, ''))
+}
+
+/** Options that are missing in one of the two entries don't count as different. */
+function isSameEntry(one: EntryOptions, other: EntryOptions): boolean {
+  const hasSameOption = (name: OptionName) => {
+    const value = getOption(one, name)
+    const otherValue = getOption(other, name)
+    return value === '' || otherValue === '' || value === otherValue
+  }
+  const hasSameTarget = resolveEntryTarget(one) === resolveEntryTarget(other)
+  return hasSameTarget && hasSameOption('liveId') && hasSameOption('noticeCode') && hasSameOption('scene')
 }

@@ -1,23 +1,26 @@
-import { askUnsigned, isSuccess, wordsIn } from '@/apis/unsigned'
+import { sendUnsigned, isSuccess, messageOf } from '@/apis/unsigned'
 import { config } from '@/config'
-import { baseOf } from '@/utils/origins'
+import { trimTrailingSlashes } from '@/utils/origins'
 import { randomDigits } from '../randomDigits'
 import { liveApiBase, resolveLiveDomainAssignment } from './domain'
-import { unanswered } from './failures'
+import { throwWithoutMessage } from './errors'
 import { isLiveEntryGuestAllowed } from './guests'
 import {
+  getOption,
+  getSourceType,
   isWechatH5Runtime,
   normalizeWatchClient,
-  optionOf,
   resolveEntryTarget,
   shouldValidateReauthToken,
-  sourceTypeOf,
   type EntryOptions,
   type EntryTarget,
   type SourceType,
 } from './options'
 
-/** All that happens before a live room opens. The login travels in request bodies only, never in an address. */
+/**
+ * Prepares the address of a live room. The login token is only sent in the body of requests: an address could be shared.
+ * The room gets a code instead, which can be used once.
+ */
 
 interface LiveEntryState {
   liveId: string
@@ -28,7 +31,7 @@ interface LiveEntryState {
   shareCode: string
   shareUserId: string
   traceId: string
-  /** Works once; empty where the room asks the app for the login itself. */
+  /** Logs the user in once. Empty if the room will ask the app for the login. */
   velmoraAuthCode: string
   entryTicket: string
   entryTicketExpireAt: string | number
@@ -37,23 +40,8 @@ interface LiveEntryState {
   liveDomain: string
 }
 
-const REFUSING_STATUSES = [401, 403]
-
-/** Only a re-entry is checked. False is the server's refusal; where it said nothing on the matter, this fails. */
-export async function validateLiveEntryToken(options: EntryOptions, token: string): Promise<boolean> {
-  if (!shouldValidateReauthToken(options)) return true
-  if (!token.trim()) return false
-  const { status, body } = await askUnsigned<{ userId: unknown; thirdUserId: unknown }>(
-    `${baseOf(config.API)}/vlmr/web/user/v1.0/liveValidateSession`,
-    { form: { velmoraToken: token, token, sourceType: sourceTypeOf(options) } },
-  ).catch(unanswered)
-  if (REFUSING_STATUSES.includes(status)) return false
-  // A hotspot's sign-in page also comes with status 200.
-  if (status !== 200 || !Object.keys(body).length) unanswered()
-  return isSuccess(body) || Boolean(body.data?.userId || body.data?.thirdUserId)
-}
-
-interface Ticket {
+/** The live service uses two spellings for each field. */
+interface TicketResponse {
   velmoraAuthCode: string
   entryTicket: string
   expireAt: string | number
@@ -62,44 +50,47 @@ interface Ticket {
   live_id: string | number
 }
 
-const numberOf = (liveId: string) => Number(liveId) || 0
+const REJECTED_STATUSES = [401, 403]
 
-async function askForTicket(state: LiveEntryState, token: string): Promise<Partial<LiveEntryState>> {
-  const { entryTarget, liveId, scene, shareCode, shareUserId, sourceType, traceId } = state
-  const velmoraToken = token.trim()
-  if (!velmoraToken) throw new Error('live entry ticket params invalid')
-  const { status, body } = await askUnsigned<Ticket>(`${liveApiBase()}/api/v1/app/live/entry-ticket`, {
-    json: { entryTarget, liveId: numberOf(liveId), scene, shareCode, shareUserId, sourceType, traceId, velmoraToken },
-  }).catch(unanswered)
-  if (status !== 200) throw new Error(wordsIn(body) || `live entry ticket http ${status}`)
-  const ticket = (isSuccess(body) ? body.data : body) ?? {}
-  const code = ticket.velmoraAuthCode || ticket.entryTicket
-  if (!code) throw new Error(wordsIn(body) || 'live entry ticket response invalid')
-  return {
-    velmoraAuthCode: String(code),
-    entryTicketExpireAt: ticket.expireAt || ticket.expire_at || '',
-    liveId: String(ticket.liveId || ticket.live_id || liveId),
-  }
+/**
+ * Asks the server whether the login is still valid, if the entry's scene requires that. Returns false if the server has
+ * rejected the login, and throws if it hasn't responded properly.
+ */
+export async function validateLiveEntryToken(options: EntryOptions, token: string): Promise<boolean> {
+  if (!shouldValidateReauthToken(options)) return true
+  if (!token.trim()) return false
+  const url = `${trimTrailingSlashes(config.API)}/vlmr/web/user/v1.0/liveValidateSession`
+  const request = sendUnsigned<{ userId: unknown; thirdUserId: unknown }>(url, {
+    form: { velmoraToken: token, token, sourceType: getSourceType(options) },
+  })
+  const { status, body } = await request.catch(throwWithoutMessage)
+  if (REJECTED_STATUSES.includes(status)) return false
+  // The login page of a public Wi-Fi also has status 200, but isn't JSON.
+  const isFromServer = status === 200 && Object.keys(body).length > 0
+  if (!isFromServer) throwWithoutMessage()
+  return isSuccess(body) || Boolean(body.data?.userId || body.data?.thirdUserId)
 }
 
-const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
-
-/** Each call is an attempt of its own, with a new trace, a new domain and a new ticket. */
+/**
+ * Collects what the live room needs to know. Call it again for each attempt, because trace id, domain and ticket must be
+ * new. With `directApp`, no ticket is requested: the room will ask the app for the login. Without a `token` there is none
+ * either.
+ */
 export async function buildEntryState(
   options: EntryOptions,
   token: string,
   { guest = false, directApp = false, userAgent = navigator.userAgent } = {},
 ): Promise<LiveEntryState> {
   if (guest && !isLiveEntryGuestAllowed(options)) throw new Error('请先完成登录授权')
-  const liveId = optionOf(options, 'liveId')
+  const liveId = getOption(options, 'liveId')
   const origin = {
-    sourceType: sourceTypeOf(options, userAgent),
-    scene: optionOf(options, 'scene') || 'share',
-    shareUserId: optionOf(options, 'shareUserId'),
+    sourceType: getSourceType(options, userAgent),
+    scene: getOption(options, 'scene') || 'share',
+    shareUserId: getOption(options, 'shareUserId'),
   }
   const { domain, traceId } = await resolveLiveDomainAssignment({
     ...origin,
-    liveId: numberOf(liveId),
+    liveId: toLiveIdNumber(liveId),
     traceId: buildLiveEntryTraceId(liveId),
     wechatH5: isWechatH5Runtime(userAgent),
   })
@@ -107,39 +98,76 @@ export async function buildEntryState(
     ...origin,
     liveId,
     entryTarget: resolveEntryTarget(options),
-    watchClient: normalizeWatchClient(optionOf(options, 'watchClient')),
-    shareCode: optionOf(options, 'shareCode'),
+    watchClient: normalizeWatchClient(getOption(options, 'watchClient')),
+    shareCode: getOption(options, 'shareCode'),
     traceId,
     velmoraAuthCode: '',
     entryTicket: '',
     entryTicketExpireAt: '',
-    noticeCode: optionOf(options, 'noticeCode'),
-    noticeTicket: optionOf(options, 'noticeTicket'),
+    noticeCode: getOption(options, 'noticeCode'),
+    noticeTicket: getOption(options, 'noticeTicket'),
     liveDomain: domain,
   }
-  return token && !directApp ? { ...state, ...(await askForTicket(state, token)) } : state
+  if (!token || directApp) return state
+  const ticketFields = await requestTicket(state, token)
+  return { ...state, ...ticketFields }
 }
 
-function withQuery(address: string, params: Record<string, string | number | undefined>): string {
-  const pairs = Object.entries(params).flatMap(([name, value = '']) =>
-    value === '' ? [] : `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
-  )
-  return pairs.length ? `${address}?${pairs.join('&')}` : address
+/** Returns the fields of the entry state that the ticket determines. */
+async function requestTicket(state: LiveEntryState, token: string): Promise<Partial<LiveEntryState>> {
+  const { entryTarget, liveId, scene, shareCode, shareUserId, sourceType, traceId } = state
+  const velmoraToken = token.trim()
+  if (!velmoraToken) throw new Error('live entry ticket params invalid')
+  const request = sendUnsigned<TicketResponse>(`${liveApiBase()}/api/v1/app/live/entry-ticket`, {
+    json: {
+      entryTarget,
+      liveId: toLiveIdNumber(liveId),
+      scene,
+      shareCode,
+      shareUserId,
+      sourceType,
+      traceId,
+      velmoraToken,
+    },
+  })
+  const { status, body } = await request.catch(throwWithoutMessage)
+  if (status !== 200) throw new Error(messageOf(body) || `live entry ticket http ${status}`)
+  const ticket = (isSuccess(body) ? body.data : body) ?? {}
+  const authCode = ticket.velmoraAuthCode || ticket.entryTicket
+  if (!authCode) throw new Error(messageOf(body) || 'live entry ticket response invalid')
+  return {
+    velmoraAuthCode: String(authCode),
+    entryTicketExpireAt: ticket.expireAt || ticket.expire_at || '',
+    liveId: String(ticket.liveId || ticket.live_id || liveId),
+  }
 }
 
+const toLiveIdNumber = (liveId: string) => Number(liveId) || 0
+
+const buildLiveEntryTraceId = (liveId: string) => `vl_live_${liveId || 0}_${Date.now()}_${randomDigits(6)}`
+
+/** Returns the address at which the live web app opens the room. */
 export function buildAuthorizedLiveRedirectUrl(state: LiveEntryState): string {
   const { liveId, entryTarget, sourceType, watchClient, traceId, scene, shareCode, shareUserId } = state
   const velmoraAuthCode = (state.velmoraAuthCode || state.entryTicket).trim()
-  return withQuery(`${baseOf(state.liveDomain)}/#/pages/live/entry/index`, {
+  return appendQuery(`${trimTrailingSlashes(state.liveDomain)}/#/pages/live/entry/index`, {
     ...(entryTarget === 'detail' && { liveId }),
     velmoraAuthCode,
     source: 'velmora',
     sourceType,
     watchClient,
     traceId,
-    // The ticket has told the live service all this already.
+    // The live service already knows these from the request for the code.
     ...(!velmoraAuthCode && { scene, shareCode, shareUserId }),
     ...(entryTarget !== 'detail' && { entryTarget }),
     ...(entryTarget === 'whitelistConfirm' && { noticeCode: state.noticeCode, noticeTicket: state.noticeTicket }),
   })
+}
+
+/** Leaves out empty parameters. */
+function appendQuery(address: string, params: Record<string, string | number | undefined>): string {
+  const pairs = Object.entries(params).flatMap(([name, value = '']) =>
+    value === '' ? [] : `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
+  )
+  return pairs.length ? `${address}?${pairs.join('&')}` : address
 }

@@ -1,8 +1,11 @@
-/** What a link into a live room may say. Links come from many hands, so most things have several names. */
-
+/**
+ * The query of a link into a live room. Several systems create such links, so most options have several names, and their
+ * values several spellings.
+ */
 export type EntryOptions = Record<string, string | undefined>
 
-const ALIASES = {
+/** All options, each with its other names. */
+const OPTION_ALIASES = {
   liveId: ['roomId'],
   entryTarget: ['target', 'mode'],
   sourceType: ['client'],
@@ -15,71 +18,101 @@ const ALIASES = {
   noticeTicket: ['notice_ticket'],
   requirePhone: ['require_phone', 'phoneRequired', 'bindPhone'],
 }
-export type OptionName = keyof typeof ALIASES
+export type OptionName = keyof typeof OPTION_ALIASES
 
-/** Under the first of its names that has a value; else empty. */
-export const optionOf = (options: EntryOptions, name: OptionName): string =>
-  [name, ...ALIASES[name]].map((key) => options[key]).find(Boolean) ?? ''
-
-const wordOf = (options: EntryOptions, name: OptionName) => optionOf(options, name).trim().toLowerCase()
-const YES = ['1', 'true', 'yes', 'y']
-
-/** W: a web page in WeChat or WeCom. H: any other web page. A: the app. X: the mini program. I: the iOS app. */
+/**
+ * Where the user comes from:
+ * - `W`: a web page in WeChat or WeCom
+ * - `H`: any other web page
+ * - `A`: the app
+ * - `X`: the mini program
+ * - `I`: the iOS app
+ */
 export type SourceType = 'W' | 'H' | 'A' | 'X' | 'I'
-const SOURCE_WORDS: Array<[SourceType, string[]]> = [
+const SOURCE_TYPE_SPELLINGS: Array<[SourceType, string[]]> = [
   ['W', ['w', 'c', 'wechat-h5', 'wx-h5', 'wecom', 'qywx', 'wxwork']],
   ['A', ['a', 'app', 'app-webview', 'app_webview', 'velmora-app', 'velmora-app-webview', 'android']],
   ['X', ['x', 'xcx', 'mp', 'mp-weixin']],
   ['I', ['i', 'ios', 'iphone']],
 ]
 
-function normalizeSourceType(value = ''): SourceType {
-  const word = value.trim().toLowerCase()
-  return SOURCE_WORDS.find(([, words]) => words.includes(word))?.[0] ?? 'H'
-}
-export const isAppSource = (letter: SourceType) => letter === 'A' || letter === 'I'
+/** What opens: a room, the list of all rooms, or the invitation into a closed room. */
+export type EntryTarget = 'detail' | 'list' | 'whitelistConfirm'
 
+const TRUE_SPELLINGS = ['1', 'true', 'yes', 'y']
+/** The live service's numbers for the apps in which a room can be watched. */
+const WATCH_CLIENTS = [1, 2, 3, 4]
+const APP_WATCH_CLIENT = 3
+
+export const LIVE_ENTRY_ROUTE = 'pages/live/entry'
+
+/** Returns the first value that isn't empty among the names of an option, or an empty text. */
+export function getOption(options: EntryOptions, name: OptionName): string {
+  const names = [name, ...OPTION_ALIASES[name]]
+  return names.map((key) => options[key]).find(Boolean) ?? ''
+}
+
+/** Returns an option without outer whitespace and in lower case, so that it can be compared. */
+const getKeyword = (options: EntryOptions, name: OptionName) => getOption(options, name).trim().toLowerCase()
+
+export const getSourceType = (options: EntryOptions, userAgent?: string): SourceType =>
+  normalizeSourceType(inferLiveEntrySourceType(options, userAgent))
+
+export const isAppSourceType = (sourceType: SourceType) => sourceType === 'A' || sourceType === 'I'
+
+function normalizeSourceType(value: string): SourceType {
+  const keyword = value.trim().toLowerCase()
+  const match = SOURCE_TYPE_SPELLINGS.find(([, spellings]) => spellings.includes(keyword))
+  return match?.[0] ?? 'H'
+}
+
+function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
+  const statedType = getOption(options, 'sourceType')
+  if (!statedType && isMarkedAsApp(options)) return 'app-webview'
+  const isUnspecificWebPage = normalizeSourceType(statedType) === 'H'
+  return isUnspecificWebPage && isWechatH5Runtime(userAgent) ? 'wechat-h5' : statedType
+}
+
+const isMarkedAsApp = (options: EntryOptions) => TRUE_SPELLINGS.includes(getKeyword(options, 'isApp'))
+
+/** Whether this runs in WeChat's browser, but not in WeCom's. */
 export const isWechatH5Runtime = (userAgent = navigator.userAgent) =>
   /micromessenger/i.test(userAgent) && !/wxwork/i.test(userAgent)
 
-function inferLiveEntrySourceType(options: EntryOptions, userAgent?: string): string {
-  const said = optionOf(options, 'sourceType')
-  if (!said && YES.includes(wordOf(options, 'isApp'))) return 'app-webview'
-  return isWechatH5Runtime(userAgent) && normalizeSourceType(said) === 'H' ? 'wechat-h5' : said
-}
-export const sourceTypeOf = (options: EntryOptions, userAgent?: string) =>
-  normalizeSourceType(inferLiveEntrySourceType(options, userAgent))
-
-export type EntryTarget = 'detail' | 'list' | 'whitelistConfirm'
 export function resolveEntryTarget(options: EntryOptions): EntryTarget {
-  const word = wordOf(options, 'entryTarget')
-  if (word === 'list') return 'list'
-  return /^whitelist-?confirm$/.test(word) ? 'whitelistConfirm' : 'detail'
+  const keyword = getKeyword(options, 'entryTarget')
+  if (keyword === 'list') return 'list'
+  return /^whitelist-?confirm$/.test(keyword) ? 'whitelistConfirm' : 'detail'
 }
 
-const WATCH_CLIENTS = [1, 2, 3, 4]
-const APP_WATCH_CLIENT = 3
-export const normalizeWatchClient = (value: unknown) => WATCH_CLIENTS.find((one) => one === Number(value))
+export const normalizeWatchClient = (value: unknown) => WATCH_CLIENTS.find((client) => client === Number(value))
 
-export const namesRoom = (options: EntryOptions) => wordOf(options, 'liveId') !== ''
-export const shouldValidateReauthToken = (options: EntryOptions) => wordOf(options, 'scene') === 'reauth'
+export const hasLiveId = (options: EntryOptions) => getKeyword(options, 'liveId') !== ''
+
+export const shouldValidateReauthToken = (options: EntryOptions) => getKeyword(options, 'scene') === 'reauth'
+
 export const isLiveEntryPhoneRequired = (options: EntryOptions) =>
-  [...YES, 'required'].includes(wordOf(options, 'requirePhone'))
+  [...TRUE_SPELLINGS, 'required'].includes(getKeyword(options, 'requirePhone'))
 
-/** Inside the app an entry comes from the app, whatever its link says. Only the link can make it an iOS one. */
+/**
+ * Returns options that say that the user comes from the app, if `inApp` is true or the link says so. They name the iOS app
+ * only if the link does.
+ */
 export function normalizeLiveEntryRuntimeOptions(options: EntryOptions, inApp = false): EntryOptions {
-  const letter = sourceTypeOf(options)
-  if (!inApp && !YES.includes(wordOf(options, 'isApp')) && !isAppSource(letter)) return { ...options }
+  const sourceType = getSourceType(options)
+  const isFromApp = inApp || isMarkedAsApp(options) || isAppSourceType(sourceType)
+  if (!isFromApp) return { ...options }
   return {
     ...options,
-    sourceType: letter === 'I' ? 'I' : 'A',
+    sourceType: sourceType === 'I' ? 'I' : 'A',
     isApp: '1',
-    watchClient: String(normalizeWatchClient(optionOf(options, 'watchClient')) ?? APP_WATCH_CLIENT),
+    watchClient: String(normalizeWatchClient(getOption(options, 'watchClient')) ?? APP_WATCH_CLIENT),
   }
 }
 
-/** Such an entry needs no ticket: its web page asks the app for the login. */
+/**
+ * Whether the live room will ask the app for the login itself, by a message. Such an entry needs no ticket. Only the entry
+ * without a target needs one: its ticket says which room opens.
+ */
 export const shouldUseDirectAppBridge = (options: EntryOptions, inApp = false) =>
-  inApp && isAppSource(sourceTypeOf(options)) && (namesRoom(options) || resolveEntryTarget(options) !== 'detail')
-
-export const LIVE_ENTRY_ROUTE = 'pages/live/entry'
+  inApp && isAppSourceType(getSourceType(options)) && (hasLiveId(options) || resolveEntryTarget(options) !== 'detail')

@@ -1,130 +1,161 @@
 import { toast } from '@/platform/feedback'
-import { networkType } from '@/platform/network'
-import { createRecovery, type RecoveryKind } from './recovery'
-import { createResetHold } from './resetHold'
-import { fallbackOf, playsCopy, type Replay } from './state'
+import { getNetworkType } from '@/platform/network'
+import { createRecovery, type RecoverySource } from './recovery'
+import { createResetDetection } from './resetDetection'
+import { getFallbackUrl, isPlayingOssCopy, type Replay } from './state'
 import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './values'
 
-/** Makes sense of what the player reports, and keeps it playing through faults. `ended` hears of a real end only. */
-export function createPlayback(replay: Replay, ended: () => void) {
-  const { state, player, android } = replay
+/**
+ * Handles the events of a replay's player, and keeps it playing after errors. `onEnd` runs at the end of the video, but not
+ * when a player reports an end because of an error.
+ *
+ * After an error on Android, a new player continues (see `createRecovery`). On other systems, the same player continues
+ * with the copy in the object store.
+ */
+export function createPlayback(replay: Replay, onEnd: () => void) {
+  const { state, getPlayer, isAndroid } = replay
   const recovery = createRecovery(replay)
-  const reset = createResetHold(replay, (held) => {
-    reset.clear()
-    if (recovery.isRecent(held.target)) recovery.fail(held)
-    else recovery.start(held, 'same')
+  const resetDetection = createResetDetection(replay, (reset) => {
+    resetDetection.clear()
+    if (recovery.hasJustRecoveredAt(reset.target)) recovery.fail(reset)
+    else recovery.start(reset, 'same')
   })
-  const isInterrupted = () => Boolean(state.androidRecovery || reset.held())
-  /** Off Android the same player switches to the copy; its progress counts again from where the first address broke. */
+  /** The player plays or pauses because of an error, and not because the user wants it. */
+  const isInterrupted = () => Boolean(state.androidRecovery || resetDetection.getPendingReset())
+  /** Not on Android: the player has switched to the copy, and hasn't reached the position of the error yet. */
   let resumingFallback = false
-  let asksAboutData = true
+  let warnsAboutMobileData = true
 
   async function checkNetwork() {
-    const type = await networkType().catch(() => 'wifi')
-    if (type === 'wifi' || !asksAboutData || state.androidRecovery || state.unloaded) return
+    const type = await getNetworkType().catch(() => 'wifi')
+    if (type === 'wifi' || !warnsAboutMobileData || state.androidRecovery || state.unloaded) return
     if (!state.networkModal) replay.recorder?.appPlaybackIntent('shown')
     state.networkModal = true
-    player()?.pause()
+    getPlayer()?.pause()
   }
 
-  function recover(kind: RecoveryKind, place = { target: state.videoCurrent, resume: reset.wantsPlayback() }) {
-    reset.clear()
-    recovery.start(place, kind)
+  function startRecovery(
+    source: RecoverySource,
+    resumePoint = { target: state.videoCurrent, resume: resetDetection.shouldResume() },
+  ) {
+    resetDetection.clear()
+    recovery.start(resumePoint, source)
   }
 
-  /** Both answer whether there was something left to try. */
-  function recoverFromError(): boolean {
+  /** Returns false if there is nothing left to try. */
+  function recoverOnAndroid(): boolean {
     const { androidRecovery, videoCurrent } = state
-    if (androidRecovery?.failed) return true
-    if (androidRecovery) recovery.fail()
-    else if (fallbackOf(state)) recover('oss')
-    else if (reset.held()) recover('same', reset.held())
-    else if (videoCurrent > 0 && !playsCopy(state) && !recovery.isRecent(videoCurrent)) recover('same')
-    else return false
-    return true
+    if (androidRecovery) {
+      if (!androidRecovery.failed) recovery.fail()
+      return true
+    }
+    if (getFallbackUrl(state)) {
+      startRecovery('oss')
+      return true
+    }
+    const pendingReset = resetDetection.getPendingReset()
+    if (pendingReset) {
+      startRecovery('same', pendingReset)
+      return true
+    }
+    const canRetry = videoCurrent > 0 && !isPlayingOssCopy(state) && !recovery.hasJustRecoveredAt(videoCurrent)
+    if (canRetry) startRecovery('same')
+    return canRetry
   }
-  function switchToCopy(): boolean {
-    const copy = fallbackOf(state)
-    if (!copy) return false
+
+  /** Returns false if there is no copy, or if it is already playing. */
+  function switchToOssCopy(): boolean {
+    const fallbackUrl = getFallbackUrl(state)
+    if (!fallbackUrl) return false
     resumingFallback = true
     state.fallbackStartTime = state.videoCurrent
-    state.playbackUrl = copy
+    state.playbackUrl = fallbackUrl
     return true
   }
 
-  /** For the player's events. */
-  const heard = {
-    progress(at: { currentTime: unknown; duration: unknown }) {
-      const time = nativeReplayNumber(at.currentTime)
-      const duration = nativeReplayNumber(at.duration)
-      replay.recorder?.progress(time, duration)
-      if (time === undefined || time < 0 || !duration || duration < 0 || state.unloaded) return
-      if (state.androidRecovery) return recovery.heardProgress(time)
-      if (android && reset.holdsBack(time)) return
-      if (resumingFallback && time < state.fallbackStartTime!) return
+  const playerListeners = {
+    progress(event: { currentTime: unknown; duration: unknown }) {
+      const position = nativeReplayNumber(event.currentTime)
+      const duration = nativeReplayNumber(event.duration)
+      replay.recorder?.progress(position, duration)
+      if (position === undefined || position < 0 || !duration || duration < 0 || state.unloaded) return
+      if (state.androidRecovery) {
+        recovery.checkPosition(position)
+        return
+      }
+      if (isAndroid && resetDetection.checkPosition(position)) return
+      if (resumingFallback && position < state.fallbackStartTime!) return
       resumingFallback = false
-      state.videoCurrent = time
+      state.videoCurrent = position
       state.duration = Math.floor(duration)
-      if (asksAboutData) void checkNetwork()
+      if (warnsAboutMobileData) void checkNetwork()
     },
     play() {
       if (state.androidRecovery?.preroll) return
-      if (isInterrupted()) return player()?.pause()
+      if (isInterrupted()) {
+        getPlayer()?.pause()
+        return
+      }
       replay.recorder?.play()
       state.playRequested = true
-      if (state.fallbackStartTime !== undefined && playsCopy(state)) player()?.setRate(state.currentSpeed)
+      // The new source has reset the speed.
+      if (state.fallbackStartTime !== undefined && isPlayingOssCopy(state)) getPlayer()?.setRate(state.currentSpeed)
     },
     pause() {
       replay.recorder?.pause()
       if (!isInterrupted()) state.playRequested = false
     },
-    waiting: () => replay.recorder?.waiting(),
+    waiting() {
+      replay.recorder?.waiting()
+    },
     seeked(event: PlayerEvent) {
       replay.recorder?.seekComplete(event)
       const position = nativeReplaySeekSeconds(event)
-      if (!android || position === undefined) return
-      if (state.androidRecovery) recovery.heardSeek(position)
-      else reset.heardSeek(position)
+      if (!isAndroid || position === undefined) return
+      if (state.androidRecovery) recovery.checkSeek(position)
+      else resetDetection.checkSeek(position)
     },
     ended() {
       if (isInterrupted()) return
       state.playRequested = false
       replay.recorder?.ended()
-      ended()
+      onEnd()
     },
     error(event: PlayerEvent) {
       if (!state.playbackUrl || state.unloaded) return
       replay.recorder?.playerError(event, state.videoCurrent)
-      if (!(android ? recoverFromError() : switchToCopy())) toast('视频播放失败，请稍后重试')
+      const canContinue = isAndroid ? recoverOnAndroid() : switchToOssCopy()
+      if (!canContinue) toast('视频播放失败，请稍后重试')
     },
   }
 
   return {
-    heard,
-    /** The member's own wish, which no rule about faults may undo. */
+    playerListeners,
+    /** The user seeks. From now on, older errors don't matter. */
     seek(seconds: number) {
-      const resume = reset.held()?.resume
-      reset.clear(seconds)
-      recovery.forgetLast()
+      const shouldResume = resetDetection.getPendingReset()?.resume
+      resetDetection.clear(seconds)
+      recovery.forgetLatest()
       resumingFallback = false
-      player()?.seek(seconds)
-      if (resume) player()?.play()
+      getPlayer()?.seek(seconds)
+      if (shouldResume) getPlayer()?.play()
     },
+    /** The user retries after a recovery has failed. */
     async retry() {
-      if (replay.renew) await replay.renew()
-      if (state.androidRecovery?.failed) recover('same', state.androidRecovery)
+      if (replay.refreshUrls) await replay.refreshUrls()
+      if (state.androidRecovery?.failed) startRecovery('same', state.androidRecovery)
     },
-    /** After a "no" the question comes again with the next playing. */
-    answerAboutData(agreed: boolean) {
+    /** Closes the warning about mobile data. If the user cancels, it appears again as soon as the video plays. */
+    closeNetworkModal(shouldPlay: boolean) {
       state.networkModal = false
-      replay.recorder?.appPlaybackIntent(agreed ? 'confirmed' : 'cancelled')
-      if (state.androidRecovery) state.androidRecovery.resume = agreed
-      if (agreed) {
-        asksAboutData = false
-        if (!state.androidRecovery) player()?.play()
+      replay.recorder?.appPlaybackIntent(shouldPlay ? 'confirmed' : 'cancelled')
+      if (state.androidRecovery) state.androidRecovery.resume = shouldPlay
+      if (shouldPlay) {
+        warnsAboutMobileData = false
+        if (!state.androidRecovery) getPlayer()?.play()
       } else {
         state.playRequested = false
-        player()?.pause()
+        getPlayer()?.pause()
       }
     },
     show() {
@@ -135,15 +166,15 @@ export function createPlayback(replay: Replay, ended: () => void) {
     hide() {
       state.hidden = true
       replay.recorder?.hide()
-      if (!state.androidRecovery) player()?.pause()
+      if (!state.androidRecovery) getPlayer()?.pause()
     },
     unload() {
       state.unloaded = true
-      reset.clear()
+      resetDetection.clear()
       recovery.stopTimer()
       replay.recorder?.close()
       replay.recorder = undefined
-      player()?.pause()
+      getPlayer()?.pause()
     },
   }
 }

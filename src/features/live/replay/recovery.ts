@@ -1,53 +1,69 @@
 import { nextTick } from 'vue'
-import { fallbackOf, FIRST_PLAYER, isNear, type Recovery, type Replay } from './state'
+import { FIRST_VIDEO_ID, getFallbackUrl, isNear, type Recovery, type Replay } from './state'
 
-const PREROLL_AFTER_MS = 1200
-const PATIENCE_MS = 12_000
-const RECENT_MS = 15_000
+/** Gives the new player time to load before the preroll. */
+const PREROLL_DELAY_MS = 1200
+const CONFIRM_TIMEOUT_MS = 12_000
+const MAX_RECENT_MS = 15_000
 
-export type RecoveryKind = 'oss' | 'same'
-type Place = Pick<Recovery, 'target' | 'resume'>
+/** `same`: the new player gets the current URL. `oss`: it gets the copy in the object store. */
+export type RecoverySource = 'oss' | 'same'
+type ResumePoint = Pick<Recovery, 'target' | 'resume'>
 
-/** Android's player can't be trusted after a fault: a new one takes over, and is unveiled once it stands at the place. */
+/**
+ * Recovers from an error of Android's player. That player is unreliable after an error, so a new one replaces it.
+ *
+ * 1. `start` creates the new player. The page covers it until the recovery has finished.
+ * 2. The preroll: the new player is sent to the position of the error and plays there without sound.
+ * 3. Progress or "seeked" events near that position confirm that it has arrived. Without them, the recovery fails.
+ * 4. `finish` removes the cover. If the page is hidden, that waits until the page calls `finish` again.
+ */
 export function createRecovery(replay: Replay) {
-  const { state, player } = replay
-  let generation = 0
+  const { state, getPlayer } = replay
+  let recoveryCount = 0
+  let latestRecovery: { url: string; target: number; startedAt: number } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  let last: { url: string; target: number; at: number } | undefined
   const stopTimer = () => clearTimeout(timer)
 
-  /** On the present address, or on the copy in the object store. */
-  function start({ target, resume }: Place, kind: RecoveryKind) {
+  function start({ target, resume }: ResumePoint, source: RecoverySource) {
     if (state.unloaded) return
-    const url = kind === 'oss' ? fallbackOf(state)! : state.playbackUrl
+    const url = source === 'oss' ? getFallbackUrl(state)! : state.playbackUrl
     stopTimer()
-    player()?.pause()
-    last = { url, target, at: Date.now() }
+    getPlayer()?.pause()
+    latestRecovery = { url, target, startedAt: Date.now() }
     state.androidRecovery = { target, resume }
     state.fallbackStartTime = target
     state.isFullscreen = false
-    state.videoId = `${FIRST_PLAYER}-${++generation}`
+    state.videoId = `${FIRST_VIDEO_ID}-${++recoveryCount}`
     state.playbackUrl = url
-    replay.recorder?.startRecovery(target, url, kind)
+    replay.recorder?.startRecovery(target, url, source)
 
-    const mine = state.androidRecovery
+    const recovery = state.androidRecovery
     void nextTick(() => {
-      if (state.unloaded || state.androidRecovery !== mine || mine.failed || mine.ready) return
-      if (target > 0) timer = setTimeout(preroll, PREROLL_AFTER_MS, mine)
-      else {
-        mine.ready = true
+      if (state.unloaded || state.androidRecovery !== recovery || recovery.failed || recovery.ready) return
+      if (target > 0) {
+        timer = setTimeout(startPreroll, PREROLL_DELAY_MS, recovery)
+      } else {
+        recovery.ready = true
         finish()
       }
     })
   }
 
-  function preroll(recovery: Recovery) {
-    timer = setTimeout(fail, PATIENCE_MS)
-    player()?.seek(recovery.target)
+  function startPreroll(recovery: Recovery) {
+    timer = setTimeout(fail, CONFIRM_TIMEOUT_MS)
+    getPlayer()?.seek(recovery.target)
     if (recovery.ready) return
     recovery.preroll = true
     replay.recorder?.recoveryPreroll()
-    player()?.play()
+    getPlayer()?.play()
+  }
+
+  /** Returns the running recovery if this position can confirm it. */
+  function findConfirmable(position: number): Recovery | undefined {
+    const recovery = state.androidRecovery
+    if (!recovery || recovery.ready || recovery.failed) return undefined
+    return position > 0 && isNear(position, recovery.target) ? recovery : undefined
   }
 
   function confirm(recovery: Recovery, position: number, method: 'native_seek' | 'position') {
@@ -56,40 +72,37 @@ export function createRecovery(replay: Replay) {
     finish()
   }
 
-  /** Unveils a player that is ready. On a hidden page it waits, and this is called again. */
   function finish() {
     const recovery = state.androidRecovery
-    const handle = player()
+    const player = getPlayer()
     if (!recovery?.ready || recovery.failed) return
     stopTimer()
-    if (!handle) return
-    const rolling = recovery.preroll
-    const wanted = recovery.resume && !state.networkModal
-    if (rolling && (state.hidden || !wanted)) handle.pause()
+    if (!player) return
+    const isPlaying = recovery.preroll
+    const shouldPlay = recovery.resume && !state.networkModal
+    if (isPlaying && (state.hidden || !shouldPlay)) player.pause()
     recovery.preroll = false
     if (state.hidden) return
-    state.playRequested = wanted
+
+    state.playRequested = shouldPlay
     state.androidRecovery = undefined
-    handle.setRate(state.currentSpeed)
-    if (wanted && rolling) replay.recorder?.play()
-    else if (wanted) handle.play()
+    player.setRate(state.currentSpeed)
+    if (!shouldPlay) return
+    if (isPlaying) replay.recorder?.play()
+    else player.play()
   }
 
-  /** Gives up on this address, for the running recovery or at a place where one has just been in vain. */
-  function fail(place: Place | undefined = state.androidRecovery) {
-    if (!place) return
+  /**
+   * Gives up on the current URL, and continues with the copy in the object store if there is one. Without a running
+   * recovery, pass the point at which an earlier one didn't help.
+   */
+  function fail(resumePoint: ResumePoint | undefined = state.androidRecovery) {
+    if (!resumePoint) return
     stopTimer()
-    player()?.pause()
+    getPlayer()?.pause()
     replay.recorder?.recoveryFailed()
-    if (fallbackOf(state)) start(place, 'oss')
-    else state.androidRecovery = { target: place.target, resume: place.resume, failed: true }
-  }
-
-  /** The running recovery, if it still waits for a sign and this position is one. */
-  function waitingFor(position: number) {
-    const recovery = state.androidRecovery
-    const waits = recovery && !recovery.ready && !recovery.failed
-    return waits && position > 0 && isNear(position, recovery.target) ? recovery : undefined
+    if (getFallbackUrl(state)) start(resumePoint, 'oss')
+    else state.androidRecovery = { target: resumePoint.target, resume: resumePoint.resume, failed: true }
   }
 
   return {
@@ -97,23 +110,29 @@ export function createRecovery(replay: Replay) {
     finish,
     fail,
     stopTimer,
-    heardProgress(time: number) {
-      const recovery = waitingFor(time)
+    /** Call this with the position of every progress event during a recovery. */
+    checkPosition(position: number) {
+      const recovery = findConfirmable(position)
       if (!recovery?.preroll) return
-      if (recovery.seekPosition !== undefined) confirm(recovery, recovery.seekPosition, 'native_seek')
-      else if (time > (recovery.lastPosition ?? Infinity)) confirm(recovery, time, 'position')
-      else recovery.lastPosition = time
+      const { seekPosition, lastPosition } = recovery
+      if (seekPosition !== undefined) confirm(recovery, seekPosition, 'native_seek')
+      else if (lastPosition !== undefined && position > lastPosition) confirm(recovery, position, 'position')
+      else recovery.lastPosition = position
     },
-    heardSeek(position: number) {
-      const recovery = waitingFor(position)
-      if (recovery?.preroll) recovery.seekPosition = position
-      else if (recovery) confirm(recovery, position, 'native_seek')
+    /** Call this with the position of every "seeked" event during a recovery. */
+    checkSeek(position: number) {
+      const recovery = findConfirmable(position)
+      if (!recovery) return
+      if (recovery.preroll) recovery.seekPosition = position
+      else confirm(recovery, position, 'native_seek')
     },
-    /** Another try at the same place would only go round in a circle. */
-    isRecent: (position: number) =>
-      last?.url === state.playbackUrl && Date.now() - last.at < RECENT_MS && isNear(last.target, position),
-    forgetLast() {
-      last = undefined
+    /** Whether the current URL has just been recovered at this position. Then another attempt would fail like that one. */
+    hasJustRecoveredAt(position: number): boolean {
+      if (latestRecovery?.url !== state.playbackUrl) return false
+      return Date.now() - latestRecovery.startedAt < MAX_RECENT_MS && isNear(latestRecovery.target, position)
+    },
+    forgetLatest() {
+      latestRecovery = undefined
     },
   }
 }

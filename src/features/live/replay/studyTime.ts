@@ -1,22 +1,25 @@
 import type { Query } from '@/navigation'
-import { playTypeOf, type ReplayState } from './state'
+import { getPlayType, type ReplayState } from './state'
 import { decodeReplayRouteValue } from './values'
 
-const LEAST_SECONDS = 60
+const MIN_STUDY_SECONDS = 60
 
-/** What the class is told: the position reached, not the time watched. Nothing for a mere glance. */
-export function studyRecordOf(query: Query, state: ReplayState) {
+/**
+ * Returns the study record of a class member, or nothing if they have seen less than a minute. The record contains the
+ * position that was reached, not the time that was watched.
+ */
+export function buildStudyRecord(query: Query, state: ReplayState) {
   const { videoCurrent, duration } = state
-  if (videoCurrent < LEAST_SECONDS) return undefined
-  const toTheEnd = videoCurrent >= duration - 1
+  if (videoCurrent < MIN_STUDY_SECONDS) return undefined
+  const hasReachedEnd = videoCurrent >= duration - 1
   return {
     subject: decodeReplayRouteValue(query.subject),
     replayTime: decodeReplayRouteValue(query.replayTime),
     activiteId: query.activiteId,
-    fullStudy: Number(toTheEnd),
+    fullStudy: Number(hasReachedEnd),
     strategyId: parseInt(query.strategyId, 10) || 0,
     studentId: parseInt(query.studentId, 10) || 0,
-    studyTime: toTheEnd ? duration : Math.floor(videoCurrent),
-    playType: playTypeOf(state),
+    studyTime: hasReachedEnd ? duration : Math.floor(videoCurrent),
+    playType: getPlayType(state),
   }
 }

@@ -8,58 +8,69 @@ interface Swipe {
   level: number
 }
 
-/** In px: less is a tap by an unsteady finger. */
-const SLACK = 10
-/** A swipe across the whole film moves it by this much. */
-const SECONDS_ACROSS = 90
+/** A finger that moves less than this, in px, taps. */
+const MIN_SWIPE_DISTANCE = 10
+/** How far a swipe across the whole width moves the position. */
+const SECONDS_PER_WIDTH = 90
 
 interface SwipeOptions {
-  levelOf(kind: SwipeKind): number
-  /** 0 while the film can't be moved. */
-  duration(): number
-  moved(swipe: Swipe): void
-  ended(swipe: Swipe): void
-  tapped(): void
+  /** Returns the level at which a swipe starts. */
+  getLevel(kind: SwipeKind): number
+  /** Returns the duration of the video in seconds, or 0 as long as the user can't seek. */
+  getDuration(): number
+  onMove(swipe: Swipe): void
+  onEnd(swipe: Swipe): void
+  onTap(): void
 }
 
-/** A finger on a film: up and down on the left for brightness, on the right for volume; sideways for the position. */
-export function useSwipes({ levelOf, duration, moved, ended, tapped }: SwipeOptions) {
+/**
+ * Recognizes swipes on a video: up and down changes the brightness on the left half and the volume on the right, and
+ * sideways changes the position. Returns the running swipe, and the listeners for the element above the video.
+ */
+export function useSwipes({ getLevel, getDuration, onMove, onEnd, onTap }: SwipeOptions) {
   const swipe = shallowRef<Swipe>()
-  let from: { x: number; y: number; level: number } | undefined
+  let start: { x: number; y: number; level: number } | undefined
 
   function stop() {
-    from = swipe.value = undefined
+    start = undefined
+    swipe.value = undefined
   }
 
-  // Offsets, since they turn with a film that lies on its side.
-  const finger = {
+  // These use offsets, because in full screen CSS turns the video. Offsets turn with it, while client coordinates don't.
+  const pointerListeners = {
     pointerdown({ offsetX, offsetY, currentTarget, pointerId }: PointerEvent) {
       const surface = currentTarget as HTMLElement
       surface.setPointerCapture(pointerId)
-      from = { x: offsetX, y: offsetY, level: 0 }
+      start = { x: offsetX, y: offsetY, level: 0 }
     },
     pointermove({ offsetX, offsetY, currentTarget }: PointerEvent) {
-      if (!from) return
+      if (!start) return
       const { clientWidth, clientHeight } = currentTarget as HTMLElement
-      const right = offsetX - from.x
-      const up = from.y - offsetY
+      const distanceRight = offsetX - start.x
+      const distanceUp = start.y - offsetY
       let kind = swipe.value?.kind
       if (!kind) {
-        if (Math.hypot(right, up) < SLACK) return
-        kind = Math.abs(right) > Math.abs(up) ? 'position' : from.x < clientWidth / 2 ? 'brightness' : 'volume'
-        if (kind === 'position' && !duration()) return stop()
-        from.level = levelOf(kind)
+        if (Math.hypot(distanceRight, distanceUp) < MIN_SWIPE_DISTANCE) return
+        const isSideways = Math.abs(distanceRight) > Math.abs(distanceUp)
+        const isOnLeftHalf = start.x < clientWidth / 2
+        if (isSideways) kind = 'position'
+        else kind = isOnLeftHalf ? 'brightness' : 'volume'
+        if (kind === 'position' && !getDuration()) return stop()
+        start.level = getLevel(kind)
       }
-      const change = kind === 'position' ? ((right / clientWidth) * SECONDS_ACROSS) / duration() : up / clientHeight
-      swipe.value = { kind, level: clamp(from.level + change, 0, 1) }
-      moved(swipe.value)
+      const change =
+        kind === 'position'
+          ? ((distanceRight / clientWidth) * SECONDS_PER_WIDTH) / getDuration()
+          : distanceUp / clientHeight
+      swipe.value = { kind, level: clamp(start.level + change, 0, 1) }
+      onMove(swipe.value)
     },
     pointerup() {
-      if (swipe.value) ended(swipe.value)
-      else if (from) tapped()
+      if (swipe.value) onEnd(swipe.value)
+      else if (start) onTap()
       stop()
     },
     pointercancel: stop,
   }
-  return { swipe, finger }
+  return { swipe, pointerListeners }
 }

@@ -1,10 +1,10 @@
 import { PLAY_TYPE, type LiveRecordPlayback } from '@/apis/records/live'
-import { recordOf } from '@/components/web/messages'
+import { asRecord } from '@/components/web/messages'
 import { isHarmonyShell } from '@/utils/harmony'
 
-/** How the values of a replay are read: those of its opener, of the server and of the player. */
+/** Reads the values that a replay gets from the page's query, the server and the player. */
 
-/** Openers have encoded it once, twice or not at all. */
+/** The pages that open a replay encode the value once, twice or not at all. */
 export function decodeReplayRouteValue(value: unknown): string {
   let text = String(value ?? '')
   try {
@@ -15,7 +15,7 @@ export function decodeReplayRouteValue(value: unknown): string {
   }
 }
 
-/** Players report numbers also as texts. */
+/** Some players report numbers as texts. */
 export function nativeReplayNumber(value: unknown): number | undefined {
   if (typeof value === 'string') return /^-?\d+(\.\d+)?$/.test(value.trim()) ? Number(value) : undefined
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined
@@ -25,26 +25,27 @@ export interface PlayerEvent {
   detail?: unknown
 }
 
-/** A completed seek tells its position in milliseconds, as a record or as the text of one. */
+/** Matches an object with a position, such as {"position": 500} or {'position': 500}. */
+const POSITION_AS_TEXT = /^\s*\{\s*(["'])position\1\s*:\s*(\d{1,8})\s*\}\s*$/
+
+/** Reads the position of a "seeked" event. Players send it in milliseconds, in an object or in the text of one. */
 export function nativeReplaySeekSeconds({ detail }: PlayerEvent): number | undefined {
-  const said =
-    typeof detail === 'string'
-      ? /^\s*\{\s*(["'])position\1\s*:\s*(\d{1,8})\s*\}\s*$/.exec(detail)?.[2]
-      : recordOf(detail)?.position
-  const ms = nativeReplayNumber(said)
+  const position = typeof detail === 'string' ? POSITION_AS_TEXT.exec(detail)?.[2] : asRecord(detail)?.position
+  const ms = nativeReplayNumber(position)
   return ms !== undefined && ms >= 0 ? ms / 1000 : undefined
 }
 
 export const resolveInitialPlaybackUrl = ({ tencentUrl, ossUrl }: LiveRecordPlayback) =>
   tencentUrl?.trim() || ossUrl?.trim() || undefined
 
+/** Returns the URL of the copy in the object store, unless there is none or it is the current one. */
 export const resolveFallbackPlaybackUrl = (current: string, ossUrl: string) =>
   ossUrl.trim() && ossUrl.trim() !== current.trim() ? ossUrl.trim() : undefined
 
 export const resolveReplayPlayType = (current: string, ossUrl: string) =>
   ossUrl.trim() && ossUrl.trim() === current.trim() ? PLAY_TYPE.OBJECT_STORE : PLAY_TYPE.PRIMARY
 
-/** Whether a class offers its recordings at all. */
+/** Whether a class shows the button that opens its recordings. */
 export const shouldShowLiveReplayEntry = (
   recordings: unknown,
   { isPhoneApp, userAgent }: { isPhoneApp?: boolean; userAgent?: string } = {},

@@ -1,5 +1,5 @@
-import { textOf, type WebMessage } from '@/components/web/messages'
-import { useAction } from '@/habits'
+import { asText, type WebMessage } from '@/components/web/messages'
+import { useAction } from '@/composables'
 import { onTitleButton, parseRoute, push, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { readVelmoraToken } from '../token'
@@ -8,57 +8,64 @@ import { payForRoom, shareLiveRoom } from './requests'
 const TRADE_BRIDGE = 'pages/live/trade/TradeBridge'
 const NOT_ALLOWED = '当前页面无权调用直播桥'
 
-/** Calls a function of the room's page; false while there is no page. */
+/** Calls a function in the script of the room's web page. Returns false if the web page isn't loaded. */
 type CallRoom = (name: string, ...args: unknown[]) => boolean
 
-/** Answers a live room, in the messages of docs/web-pages.md. */
-export function useLiveBridge(call: CallRoom) {
+/** Responds to the messages of a live room, which docs/web-pages.md describes. Returns the listeners for its `WebFrame`. */
+export function useLiveBridge(callRoom: CallRoom) {
   const page = usePage()
-  const isOnTop = () => topPage.value === page
-  /** A frame hides its address; the last page that spoke stands for it. */
-  let trusted = true
+  const isPageOnTop = () => topPage.value === page
+  /**
+   * Whether the frame still shows the live room, and not another site to which the room has navigated. The app can't read
+   * the address of a frame, so the latest message decides.
+   */
+  let isRoomShown = true
 
-  function reply(callback: string, { requestId }: WebMessage, answer: object) {
-    const id = textOf(requestId)
-    if (id) call(callback, id, answer)
+  function reply(callback: string, { requestId }: WebMessage, response: object) {
+    const id = asText(requestId)
+    if (id) callRoom(callback, id, response)
   }
 
-  const requests: Record<string, (message: WebMessage) => unknown> = {
+  /** By the type of the message. */
+  const messageHandlers: Record<string, (message: WebMessage) => unknown> = {
     requestVelmoraToken(message) {
       const token = readVelmoraToken()
       reply('__velmoraLiveTokenCallback', message, { ok: token !== '', token })
     },
-    // A second payment during the first is dropped, without a reply.
+    // `useAction` ignores further payments while one is running. They get no reply.
     requestLivePayment: useAction(async (message: WebMessage) => {
-      reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isOnTop))
+      reply('__velmoraLivePaymentCallback', message, await payForRoom(message.payload, isPageOnTop))
     }),
     async requestLiveShare(message) {
       reply('__velmoraLiveShareCallback', message, await shareLiveRoom(message.payload))
     },
     openAppRoute({ url }) {
-      const { path, query } = parseRoute(textOf(url))
-      if (path === TRADE_BRIDGE && isOnTop()) void push(path, query)
+      const { path, query } = parseRoute(asText(url))
+      if (path === TRADE_BRIDGE && isPageOnTop()) void push(path, query)
     },
   }
-  const handlerOf = ({ type }: WebMessage) => Object.entries(requests).find(([name]) => name === type)?.[1]
+  const getHandler = ({ type }: WebMessage) => Object.entries(messageHandlers).find(([name]) => name === type)?.[1]
 
   onTitleButton(() => {
-    if (!trusted) toast(NOT_ALLOWED)
-    else if (!call('__velmoraLiveNavigationShare')) toast('直播页面尚未加载完成，请稍后重试')
+    if (!isRoomShown) {
+      toast(NOT_ALLOWED)
+      return
+    }
+    const isRoomLoaded = callRoom('__velmoraLiveNavigationShare')
+    if (!isRoomLoaded) toast('直播页面尚未加载完成，请稍后重试')
   })
 
-  /** For the frame's events. */
   return {
     message(message: WebMessage) {
-      trusted = true
-      handlerOf(message)?.(message)
+      isRoomShown = true
+      getHandler(message)?.(message)
     },
     title() {
-      trusted = true
+      isRoomShown = true
     },
-    stranger(message: WebMessage) {
-      trusted = false
-      if (handlerOf(message)) toast(NOT_ALLOWED)
+    foreignMessage(message: WebMessage) {
+      isRoomShown = false
+      if (getHandler(message)) toast(NOT_ALLOWED)
     },
   }
 }

@@ -1,86 +1,99 @@
 import { computed, shallowRef } from 'vue'
 import { planUserLogComment, planUserLogLike } from '@/apis/activity'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { PlanLogEntry } from '@/apis/records/plans'
-import { newAmong, useAction, useWriter } from '@/habits'
+import { detectNewRow, useAction, useTextSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { moderatePost, moderationOf, type Moderation } from '@/services/posts/operations'
-import { passGate } from '@/store/gate'
-import { ownName } from '@/store/session'
-import { listOf } from '@/utils/lists'
-import { sameWords } from '@/utils/text'
-import type { Log } from './useLog'
+import { moderatePost, getModerationActions, type ModerationAction } from '@/services/posts/operations'
+import { requireLoginAndPhone } from '@/store/gate'
+import { currentUserName } from '@/store/session'
+import { toList } from '@/utils/lists'
+import { isSameText } from '@/utils/text'
+import type { PlanLog } from './usePlanLog'
 
-/** What a moderator may do with an entry's post. */
-export function menuOf({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): Moderation[] {
+/** The server's codes for a change to a like. */
+const LIKE_TYPE = { LIKE: 0, UNLIKE: 1 }
+
+/** What a moderator can do with the post of a check-in. For other users, there is nothing. */
+export function getEntryActions({ adminIdentity, goalId, postStatus, picked }: PlanLogEntry): ModerationAction[] {
   if (!adminIdentity) return []
+  // Posts about personal plans are neither pinned nor featured.
   if (goalId) return ['shield']
-  const fitting = moderationOf({ postStatus: Number(postStatus), picked: Number(picked) })
-  return fitting.length ? [...fitting, 'shield'] : []
+  const actions = getModerationActions({ postStatus: Number(postStatus), picked: Number(picked) })
+  return actions.length ? [...actions, 'shield'] : []
 }
 
-function useComments(log: Log, mayAnswer: () => boolean) {
-  const target = shallowRef<PlanLogEntry>()
-  const writer = useWriter({
-    verb: '发送',
-    about: () => target.value && `checkInComment:${target.value.id}`,
-    ...newAmong({
-      shown: () => listOf(target.value!.planCommentVOList),
-      fetch: async () => listOf(required(await log.find(target.value!.id)).planCommentVOList),
-      is: ({ nickname, content }, text: string) => sameWords(nickname, ownName()) && sameWords(content, text),
-    }),
-    send: (content, signal) => planUserLogComment({ id: target.value!.id, content }, { signal }),
-    done(content) {
-      const { id } = target.value!
-      target.value = undefined
-      log.update(id, (row) => ({
-        commentCount: (row.commentCount ?? 0) + 1,
-        planCommentVOList: [{ nickname: ownName(), content }, ...(row.planCommentVOList ?? [])],
-      }))
-    },
-  })
-
-  function open(entry: PlanLogEntry) {
-    if (mayAnswer()) target.value = entry
-  }
-  const close = () => {
-    target.value = undefined
-  }
-  /** For `CommentBox`. */
-  const sheet = computed(() => ({
-    show: Boolean(target.value),
-    placeholder: `回复@${target.value?.nickname ?? ''}`,
-    writer,
-  }))
-  return { sheet, open, close }
-}
-
-/** Likes, comments and moderation in a log. */
-export function useLogActions(log: Log, isOutsider: () => boolean) {
-  function mayAnswer() {
-    if (!passGate()) return false
-    if (isOutsider()) toast('您未加入该计划，不支持评论和点赞')
-    return !isOutsider()
+/** Likes, comments and moderation in a plan's log. */
+export function useLogActions(log: PlanLog, isOutsider: () => boolean) {
+  /** Answers whether the user may like and comment. If not, they have been told why. */
+  function requireMember(): boolean {
+    if (!requireLoginAndPhone()) return false
+    if (isOutsider()) {
+      toast('您未加入该计划，不支持评论和点赞')
+      return false
+    }
+    return true
   }
 
-  const like = useAction(
+  const toggleLike = useAction(
     async ({ id, isPraise, praiseCount = 0 }: PlanLogEntry) => {
-      if (!mayAnswer()) return
-      await planUserLogLike({ id, type: isPraise ? 1 : 0 })
-      log.update(id, { isPraise: !isPraise, praiseCount: Math.max(0, praiseCount + (isPraise ? -1 : 1)) })
+      if (!requireMember()) return
+      await planUserLogLike({ id, type: isPraise ? LIKE_TYPE.UNLIKE : LIKE_TYPE.LIKE })
+      const newCount = Math.max(0, praiseCount + (isPraise ? -1 : 1))
+      log.updateRow(id, { isPraise: !isPraise, praiseCount: newCount })
     },
-    { row: ({ id }) => id },
+    { lockKey: ({ id }) => id },
   )
 
-  const moderate = useAction(async (what: Moderation, { postId = 0, forumId = 0 }: PlanLogEntry) => {
+  const moderate = useAction(async (action: ModerationAction, { postId = 0, forumId = 0 }: PlanLogEntry) => {
     try {
-      const { now, replaced } = await moderatePost(what, { postId, forumId }, 'forum')
-      if (now) void log.reload({ toTop: replaced })
+      const { newStatus, hasReplacedPost } = await moderatePost(action, { postId, forumId }, 'forum')
+      if (newStatus) void log.reload({ scrollToTop: hasReplacedPost })
     } catch (error) {
       void log.reload()
       throw error
     }
   })
 
-  return { like, moderate, comments: useComments(log, mayAnswer) }
+  return { toggleLike, moderate, comments: useComments(log, requireMember) }
+}
+
+/** The sheet in which the user comments on an entry. */
+function useComments(log: PlanLog, requireMember: () => boolean) {
+  /** The entry that the user is commenting on. `undefined` while the sheet is closed. */
+  const commentedEntry = shallowRef<PlanLogEntry>()
+
+  const writer = useTextSubmission({
+    verb: '发送',
+    getDraftKey: () => commentedEntry.value && `checkInComment:${commentedEntry.value.id}`,
+    ...detectNewRow({
+      getRowsBefore: () => toList(commentedEntry.value!.planCommentVOList),
+      fetchRows: async () => toList(requireData(await log.fetchEntry(commentedEntry.value!.id)).planCommentVOList),
+      matches: ({ nickname, content }, text: string) =>
+        isSameText(nickname, currentUserName()) && isSameText(content, text),
+    }),
+    send: (content, signal) => planUserLogComment({ id: commentedEntry.value!.id, content }, { signal }),
+    onSuccess(content) {
+      const { id } = commentedEntry.value!
+      close()
+      log.updateRow(id, (row) => ({
+        commentCount: (row.commentCount ?? 0) + 1,
+        planCommentVOList: [{ nickname: currentUserName(), content }, ...(row.planCommentVOList ?? [])],
+      }))
+    },
+  })
+
+  function open(entry: PlanLogEntry) {
+    if (requireMember()) commentedEntry.value = entry
+  }
+  function close() {
+    commentedEntry.value = undefined
+  }
+
+  const commentBoxProps = computed(() => ({
+    show: Boolean(commentedEntry.value),
+    placeholder: `回复@${commentedEntry.value?.nickname ?? ''}`,
+    writer,
+  }))
+  return { commentBoxProps, open, close }
 }

@@ -1,36 +1,49 @@
+import { requireData } from '@/apis/http'
 import { getPracticeStudent } from '@/apis/practice'
-import { required } from '@/apis/http'
 import type { ListedStudent } from '@/apis/records/cadres'
 import type { Query } from '@/navigation'
 import { storage } from '@/platform/storage'
 
-/** The cadre whom the list hands to the member page. */
-export const EDITED_MEMBER = 'studentList'
+/** For the pages on which teachers appoint the cadres of a class: students with a role, such as the monitor. */
 
-/** Whose cadres are managed: the query's class where it names a period, else the stored one. */
-export function managementScope(query: Query) {
-  const scoped = query.activityId !== undefined
-  const source = scoped ? query : (storage.get<Record<string, unknown>>('studyInfo') ?? {})
+/** The storage key under which the list passes the tapped cadre to the page that changes it. */
+export const EDITED_MEMBER_KEY = 'studentList'
+
+/**
+ * The class whose cadres are managed. The route names it together with its activity; without an activity, the class that the
+ * user has opened last counts. Returns `null` if the ids are incomplete.
+ */
+export function getManagedClass(query: Query) {
+  const isFromRoute = query.activityId !== undefined
+  const source = isFromRoute ? query : (storage.get<Record<string, unknown>>('studyInfo') ?? {})
   const ids = {
     activityId: Number(source.activityId),
     classId: Number(source.classId),
-    classTeacherId: Number(scoped ? source.managementUserId : source.classTeacherId),
+    classTeacherId: Number(isFromRoute ? source.managementUserId : source.classTeacherId),
   }
-  return Object.values(ids).every((id) => Number.isInteger(id) && id > 0) ? { ...ids, scoped } : null
+  const isComplete = Object.values(ids).every((id) => Number.isInteger(id) && id > 0)
+  return isComplete ? { ids, isFromRoute } : null
 }
 
-export const studentsOfClass = async (classId?: string) =>
-  required(await getPracticeStudent({ classId })).studentListBeanList ?? []
+export async function loadStudents(classId?: string): Promise<ListedStudent[]> {
+  const response = requireData(await getPracticeStudent({ classId }))
+  return response.studentListBeanList ?? []
+}
 
-const OTHERS = '#'
-const initialOf = ({ firstLetter = '' }: ListedStudent) =>
-  /^[a-z]$/i.test(firstLetter) ? firstLetter.toUpperCase() : OTHERS
+const ALPHABET = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+const OTHER_LETTERS = '#'
 
-/** From A to Z, the rest last. A search finds a name as typed, in capitals or in small letters. */
-export function byInitial(students: ListedStudent[], search = '') {
-  const forms = [search, search.toUpperCase(), search.toLowerCase()]
-  const found = students.filter(({ studentName = '' }) => forms.some((form) => studentName.includes(form)))
-  return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ', OTHERS]
-    .map((letter) => ({ letter, data: found.filter((one) => initialOf(one) === letter) }))
+/** Groups the students whose name contains `search` for `IndexedList`: from A to Z, then all others. */
+export function groupByInitial(students: ListedStudent[], search = '') {
+  // Latin letters in a name are found in either case.
+  const searchForms = [search, search.toUpperCase(), search.toLowerCase()]
+  const matches = students.filter(({ studentName = '' }) => searchForms.some((form) => studentName.includes(form)))
+  return [...ALPHABET, OTHER_LETTERS]
+    .map((letter) => ({ letter, data: matches.filter((student) => getInitial(student) === letter) }))
     .filter(({ data }) => data.length)
+}
+
+function getInitial({ firstLetter = '' }: ListedStudent): string {
+  const isLatinLetter = /^[a-z]$/i.test(firstLetter)
+  return isLatinLetter ? firstLetter.toUpperCase() : OTHER_LETTERS
 }

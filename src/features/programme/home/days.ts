@@ -1,98 +1,116 @@
 import type { ZarvicLearningDay, ZarvicLearningOverview } from '@/apis/records/programme'
 import { add0, commentTimeHours } from '@/utils/dates'
-import { listOf } from '@/utils/lists'
-import { calendarOf, inChina, timeOf } from '../chinaTime'
+import { toList } from '@/utils/lists'
+import { formatInChina, parseChinaDate, parseDateParts, parseIsoTime } from '../chinaTime'
 import { isMeeting } from '../meeting'
-import { dayNumberOf, zarvicDayRows, zarvicSubjectForDay, type SubjectNode } from '../structure'
-import { sameId } from '../values'
-import { isDone } from './rows'
+import { getDayNumber, zarvicDayRows, zarvicSubjectForDay, type SubjectNode } from '../structure'
+import { isSameId } from '../values'
+import { isRowDone } from './rows'
 
-/** What the two tabs say about days and subjects. */
+/** What the learning tab and the course tab show about days and subjects. */
 
 type Day = ZarvicLearningDay
 type Overview = ZarvicLearningOverview
 
-/** A date that can't be read stays as it came. */
-function dateText(date: string | undefined, write: (year: number, month: number, day: number) => string): string {
-  if (!date) return '日期待确定'
-  const parts = calendarOf(date)
-  return parts ? write(...parts) : date
-}
-/** `3月5日 周二` */
-const longDate = (date?: string) =>
-  dateText(
-    date,
-    (year, month, day) => `${month}月${day}日 周${'日一二三四五六'[new Date(year, month - 1, day).getDay()]}`,
-  )
 /** `03月05日` */
-export const shortDate = (date?: string) => dateText(date, (_, month, day) => `${add0(month)}月${add0(day)}日`)
-export const dateAndTime = (text: string) => `${longDate(text)} ${commentTimeHours(timeOf(text))}`.trim()
+export const formatShortDate = (date?: string) => formatDate(date, (_, month, day) => `${add0(month)}月${add0(day)}日`)
 
-export function todayOf(overview: Overview, day: Day) {
-  const alone = 'subjectId' in day && (day.subjectId ?? '') === ''
+/** `3月5日 周二 19:30` */
+export const formatDateAndTime = (text: string) =>
+  `${formatLongDate(text)} ${commentTimeHours(parseIsoTime(text))}`.trim()
+
+/** `3月5日 周二` */
+const formatLongDate = (date?: string) =>
+  formatDate(date, (year, month, day) => {
+    const weekday = '日一二三四五六'[new Date(year, month - 1, day).getDay()]
+    return `${month}月${day}日 周${weekday}`
+  })
+
+/** A date that can't be read is shown as the server sent it. */
+function formatDate(date: string | undefined, format: (year: number, month: number, day: number) => string): string {
+  if (!date) return '日期待确定'
+  const parts = parseDateParts(date)
+  return parts ? format(...parts) : date
+}
+
+/** The heading of the learning tab, and how much of the day and of the period is done. */
+export function describeToday(overview: Overview, day: Day) {
+  const hasNoSubject = 'subjectId' in day && (day.subjectId ?? '') === ''
   const subject = zarvicSubjectForDay(overview, day)
-  const name = alone ? '' : day.subjectName || subject?.name
-  const growth = alone ? '' : day.subjectGrowthDescription || subject?.growthDescription || name
-  const rows = zarvicDayRows(day)
+  const subjectName = hasNoSubject ? '' : day.subjectName || subject?.name
+  const growth = hasNoSubject ? '' : day.subjectGrowthDescription || subject?.growthDescription || subjectName
   // Nobody checks who attends a meeting, so only its homework is a task.
-  const tasks = rows.filter(({ content, homework }) => homework || !isMeeting(content))
-  const days = listOf(overview.learningDays)
+  const tasks = zarvicDayRows(day).filter(({ content, homework }) => homework || !isMeeting(content))
+  const days = toList(overview.learningDays)
+  const completedDays = days.filter(({ status }) => status === 'COMPLETED')
   return {
-    heading: [`第${dayNumberOf(overview, day)}天`, growth].filter(Boolean).join(' · '),
-    line: [name, longDate(day.date)].filter(Boolean).join(' · '),
-    days: { done: days.filter(({ status }) => status === 'COMPLETED').length, all: days.length },
-    tasks: { done: tasks.filter(isDone).length, all: tasks.length },
+    heading: [`第${getDayNumber(overview, day)}天`, growth].filter(Boolean).join(' · '),
+    subheading: [subjectName, formatLongDate(day.date)].filter(Boolean).join(' · '),
+    days: { completed: completedDays.length, total: days.length },
+    tasks: { completed: tasks.filter(isRowDone).length, total: tasks.length },
   }
 }
 
-export const isCurrentDay = ({ currentLearningDayId: today }: Overview, day: Day) =>
-  today !== undefined && today !== null && sameId(day.id, today)
+export const isCurrentDay = ({ currentLearningDayId: currentId }: Overview, day: Day) =>
+  currentId !== undefined && currentId !== null && isSameId(day.id, currentId)
 
-const DAY_STATUS = { LOCKED: '待开放', AVAILABLE: '可学习', IN_PROGRESS: '学习中', COMPLETED: '已完成' }
+const DAY_STATUS_TEXTS = { LOCKED: '待开放', AVAILABLE: '可学习', IN_PROGRESS: '学习中', COMPLETED: '已完成' }
 
 export function dayStatusText({ status, noPendingTasks }: Day): string {
-  if (noPendingTasks === true && status !== 'LOCKED' && status !== 'COMPLETED') return '无待完成任务'
-  return (status && DAY_STATUS[status]) || '待安排'
+  const mayHaveTasks = status !== 'LOCKED' && status !== 'COMPLETED'
+  if (noPendingTasks === true && mayHaveTasks) return '无待完成任务'
+  return (status && DAY_STATUS_TEXTS[status]) || '待安排'
 }
 
-/** Its own midnight, or its first content's time where that is later; 0 when neither is known. */
-export function openingOf(day: Day): number {
-  const midnight = timeOf(`${String(day.date).slice(0, 10)}T00:00:00+08:00`) || 0
-  const times = listOf(day.contents).map(({ openAt }) => timeOf(openAt) || Infinity)
-  const first = Math.min(...times)
-  return Math.max(midnight, Number.isFinite(first) ? first : 0)
+/** When a day opens: at its midnight, or with its first content if that opens later. 0 if neither is known. */
+export function getDayOpensAt(day: Day): number {
+  const midnight = parseChinaDate(day.date) || 0
+  const contentTimes = toList(day.contents).map(({ openAt }) => parseIsoTime(openAt) || Infinity)
+  const firstContentTime = Math.min(...contentTimes)
+  return Math.max(midnight, Number.isFinite(firstContentTime) ? firstContentTime : 0)
 }
-export const openingText = (opening: number) => `${shortDate(inChina(opening)?.day)}开放`
+export const formatOpeningDate = (opensAt: number) => `${formatShortDate(formatInChina(opensAt)?.day)}开放`
 
+/** How the course map draws a day or a subject. */
 type NodeState = 'current' | 'completed' | 'locked' | 'progress' | 'pending'
 const DAY_STATES: Record<string, NodeState> = { COMPLETED: 'completed', LOCKED: 'locked', IN_PROGRESS: 'progress' }
 
-export const dayNodeState = (overview: Overview, day: Day): NodeState =>
-  isCurrentDay(overview, day) ? 'current' : (DAY_STATES[day.status ?? ''] ?? 'pending')
-
-/** `（含第1~3学习日）`, or `（含第2、5学习日）` where they don't follow each other. */
-export function dayRangeText(numbers: number[]): string {
-  if (!numbers.length) return ''
-  const run = numbers.length > 1 && numbers.every((number, i) => number === numbers[0] + i)
-  return `（含第${run ? `${numbers[0]}~${numbers.at(-1)}` : numbers.join('、')}学习日）`
+export function dayNodeState(overview: Overview, day: Day): NodeState {
+  if (isCurrentDay(overview, day)) return 'current'
+  return DAY_STATES[day.status ?? ''] ?? 'pending'
 }
 
-const SUBJECT_STATUS = { EMPTY: '待安排', AVAILABLE: '待学习', IN_PROGRESS: '进行中', COMPLETED: '已完成' }
+const SUBJECT_STATUS_TEXTS = { EMPTY: '待安排', AVAILABLE: '待学习', IN_PROGRESS: '进行中', COMPLETED: '已完成' }
 
-export function subjectOf(overview: Overview, { learningDays: days, status, name, growthDescription }: SubjectNode) {
-  const locked = days.length > 0 && days.every((day) => day.status === 'LOCKED')
-  const growth = growthDescription ?? ''
-  let state: NodeState = 'pending'
-  if (days.some((day) => isCurrentDay(overview, day))) state = 'current'
-  else if (status === 'COMPLETED') state = 'completed'
-  else if (status === 'IN_PROGRESS' && !locked) state = 'progress'
-  const hasExam = days.some((day) => listOf(day.contents).some(({ type }) => type === 'FINAL_EXAM'))
+/** What the course map shows about a subject. */
+export function describeSubject(overview: Overview, node: SubjectNode) {
+  const { learningDays: days, status, name } = node
+  const isLocked = days.length > 0 && days.every((day) => day.status === 'LOCKED')
+  const hasExam = days.some((day) => toList(day.contents).some(({ type }) => type === 'FINAL_EXAM'))
+  const growth = node.growthDescription ?? ''
+  const state = getSubjectState(overview, node, isLocked)
   return {
     state,
     growth,
+    /** The description is short enough to stand beside the name. */
     inlineGrowth: growth.length <= 8 && name.length + growth.length <= 10,
-    padlock: state === 'pending' && locked && hasExam,
-    status: locked ? '待开放' : (status && SUBJECT_STATUS[status]) || '待安排',
-    range: dayRangeText(days.map((day) => dayNumberOf(overview, day))),
+    showsLock: state === 'pending' && isLocked && hasExam,
+    status: isLocked ? '待开放' : (status && SUBJECT_STATUS_TEXTS[status]) || '待安排',
+    dayRange: formatDayRange(days.map((day) => getDayNumber(overview, day))),
   }
+}
+
+function getSubjectState(overview: Overview, { learningDays, status }: SubjectNode, isLocked: boolean): NodeState {
+  if (learningDays.some((day) => isCurrentDay(overview, day))) return 'current'
+  if (status === 'COMPLETED') return 'completed'
+  return status === 'IN_PROGRESS' && !isLocked ? 'progress' : 'pending'
+}
+
+/** `（含第1~3学习日）`, or `（含第2、5学习日）` if the days aren't consecutive. */
+export function formatDayRange(dayNumbers: number[]): string {
+  if (!dayNumbers.length) return ''
+  const areConsecutive = dayNumbers.every((dayNumber, i) => dayNumber === dayNumbers[0] + i)
+  const isRange = dayNumbers.length > 1 && areConsecutive
+  const text = isRange ? `${dayNumbers[0]}~${dayNumbers.at(-1)}` : dayNumbers.join('、')
+  return `（含第${text}学习日）`
 }

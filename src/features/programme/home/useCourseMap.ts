@@ -4,42 +4,48 @@ import { scrollPageTo, usePage } from '@/navigation'
 import { zarvicCourseStructure, type SubjectNode, type ZarvicFlowNode } from '../structure'
 import { isCurrentDay } from './days'
 
-const CLOCK: InjectionKey<() => number> = Symbol('clock')
-/** The clock doesn't come down as a prop: a tick then redraws only the days that show a meeting. */
-export const useMapClock = () => inject(CLOCK)!
+const CURRENT_TIME: InjectionKey<() => number> = Symbol('currentTime')
+/**
+ * Returns a function that reads the current time. As a prop, the time would make all days render again every second.
+ * This way, only the days that use it do.
+ */
+export const injectCurrentTime = () => inject(CURRENT_TIME)!
 
-/** Px between the title bar and today's card. */
-const AIR = 20
+/** The space between the title bar and today's card after scrolling there. */
+const MARGIN_ABOVE_TODAY_PX = 20
 
-/** What is open on the course map, and the way to today. */
-export function useCourseMap(overview: () => ZarvicLearningOverview, now: () => number) {
+/** The course map: its structure, which subjects and days are expanded, and scrolling to today. */
+export function useCourseMap(getOverview: () => ZarvicLearningOverview, getNow: () => number) {
   const page = usePage()
-  provide(CLOCK, now)
-  const structure = computed(() => zarvicCourseStructure(overview()))
-  const isToday = (day: ZarvicLearningDay) => isCurrentDay(overview(), day)
-  const holdsToday = (node: ZarvicFlowNode) => node.learningDays.some(isToday)
-  const todayNode = computed(() => structure.value.flowNodes.find(holdsToday))
+  provide(CURRENT_TIME, getNow)
+  const structure = computed(() => zarvicCourseStructure(getOverview()))
+  const isToday = (day: ZarvicLearningDay) => isCurrentDay(getOverview(), day)
+  const containsToday = (node: ZarvicFlowNode) => node.learningDays.some(isToday)
+  const todayNode = computed(() => structure.value.flowNodes.find(containsToday))
+  /** Identifies where today stands on the map. `undefined` if it isn't there. */
   const todayLocation = computed(
-    () => todayNode.value && `${todayNode.value.nodeKey}/${overview().currentLearningDayId}`,
+    () => todayNode.value && `${todayNode.value.nodeKey}/${getOverview().currentLearningDayId}`,
   )
 
-  /** The student's own choices, by id. A subject's holds for its continuations too. */
-  const subjects = reactive(new Map<string, boolean>())
-  const days = reactive(new Map<string, boolean>())
-  const isSubjectExpanded = (node: SubjectNode) => subjects.get(String(node.id)) ?? holdsToday(node)
-  const isDayExpanded = (day: ZarvicLearningDay, alone: boolean) => days.get(String(day.id)) ?? (alone || isToday(day))
+  /** What the user has expanded or collapsed, by id. All nodes of a subject share one value. */
+  const expandedSubjects = reactive(new Map<string, boolean>())
+  const expandedDays = reactive(new Map<string, boolean>())
+  const isSubjectExpanded = (node: SubjectNode) => expandedSubjects.get(String(node.id)) ?? containsToday(node)
+  const isDayExpanded = (day: ZarvicLearningDay, isDayNode: boolean) =>
+    expandedDays.get(String(day.id)) ?? (isDayNode || isToday(day))
 
-  async function locateToday(smooth: boolean) {
-    const node = todayNode.value
-    if (!node) return
-    if (node.kind === 'subject') subjects.set(String(node.id), true)
-    days.set(String(overview().currentLearningDayId), true)
+  async function locateToday(isSmooth: boolean) {
+    if (!todayNode.value) return
+    if (todayNode.value.kind === 'subject') expandedSubjects.set(String(todayNode.value.id), true)
+    expandedDays.set(String(getOverview().currentLearningDayId), true)
     await nextTick()
-    const box = page.scroller
-    const card = box?.querySelector('[aria-current="date"]')
-    if (!box || !card) return
-    const barEnd = box.querySelector('.nav-bar')?.getBoundingClientRect().bottom ?? 0
-    scrollPageTo(page, Math.max(0, box.scrollTop + card.getBoundingClientRect().top - barEnd - AIR), smooth)
+
+    const { scroller } = page
+    const card = scroller?.querySelector('[aria-current="date"]')
+    if (!scroller || !card) return
+    const titleBarBottom = scroller.querySelector('.nav-bar')?.getBoundingClientRect().bottom ?? 0
+    const cardTop = scroller.scrollTop + card.getBoundingClientRect().top
+    scrollPageTo(page, Math.max(0, cardTop - titleBarBottom - MARGIN_ABOVE_TODAY_PX), isSmooth)
   }
   onMounted(() => locateToday(false))
   watch(todayLocation, () => locateToday(false))
@@ -49,8 +55,12 @@ export function useCourseMap(overview: () => ZarvicLearningOverview, now: () => 
     todayLocation,
     isSubjectExpanded,
     isDayExpanded,
-    toggleSubject: (node: SubjectNode) => subjects.set(String(node.id), !isSubjectExpanded(node)),
-    toggleDay: (day: ZarvicLearningDay, alone: boolean) => days.set(String(day.id), !isDayExpanded(day, alone)),
+    toggleSubject(node: SubjectNode) {
+      expandedSubjects.set(String(node.id), !isSubjectExpanded(node))
+    },
+    toggleDay(day: ZarvicLearningDay, isDayNode: boolean) {
+      expandedDays.set(String(day.id), !isDayExpanded(day, isDayNode))
+    },
     locateToday,
   }
 }

@@ -1,23 +1,33 @@
 import { computed, ref } from 'vue'
 import { onlinePracticeSignIn, updateZarvicContentProgress } from '@/apis/practice'
 import type { ZarvicLearningOverview } from '@/apis/records/programme'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { learningOverview } from '../clock'
+import { loadLearningOverview } from '../clock'
 import { isCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
-import { resolveZarvicLearningErrorKind, toastFailure, wordsOf, ZarvicError, type LearningErrorKind } from '../errors'
+import {
+  getUserMessage,
+  resolveZarvicLearningErrorKind,
+  toastError,
+  ZarvicError,
+  type LearningErrorKind,
+} from '../errors'
 import { isMeeting } from '../meeting'
 import { backFromZarvic, openZarvicTab, type TabKey } from '../routes'
-import { useClock } from '../useClock'
-import { useProgrammePage, type Failing } from '../useProgrammePage'
-import { idOf } from '../values'
-import { routeOf, type Row } from './rows'
+import { useProgrammePage, type ErrorState } from '../useProgrammePage'
+import { useProgrammeTime } from '../useProgrammeTime'
+import { parseId } from '../values'
+import { getRowRoute, type ContentRow } from './rows'
 
-const LOGIN = '登录后继续学习'
-const FAILURES: Record<LearningErrorKind, Failing> = {
-  unauthenticated: { state: 'unauthenticated', title: LOGIN, description: '登录状态已失效，请重新登录后继续。' },
+const LOG_IN_TO_STUDY = '登录后继续学习'
+const ERROR_STATES: Record<LearningErrorKind, ErrorState> = {
+  unauthenticated: {
+    state: 'unauthenticated',
+    title: LOG_IN_TO_STUDY,
+    description: '登录状态已失效，请重新登录后继续。',
+  },
   forbidden: { state: 'forbidden', title: '当前期次暂不可进入', description: '您当前没有这个期次的有效学员身份。' },
   outOfScope: {
     state: 'outOfScope',
@@ -27,52 +37,55 @@ const FAILURES: Record<LearningErrorKind, Failing> = {
   network: { state: 'error', title: '学习内容暂时没有准备好' },
 }
 
+/**
+ * The home page of a period, with the tabs "学习" and "课程". A student who opens a period for the first time sees the
+ * onboarding page instead, and the tap on "开始学习" signs them in for the day. On later visits that happens by itself.
+ */
 export function useHome(query: Query) {
-  const activityId = idOf(query.activityId || storage.get('activityId'))
+  const activityId = parseId(query.activityId || storage.get('activityId'))
   const tab = ref<'learning' | 'course'>(query.tab === 'course' ? 'course' : 'learning')
-  const now = useClock(1000)
-  /** The record that starting will write: empty when the student has started, unknown until the first overview. */
-  const onboardingKey = ref<string>()
+  const now = useProgrammeTime(1000)
 
-  function keyToStart(overview: ZarvicLearningOverview): string {
-    const studentId = idOf(overview.studentId || storage.get('studentId'))
-    const key = `zarvic:onboarding:v1:${idOf(overview.activityId) || activityId}:${studentId}`
-    return studentId && !storage.get(key) ? key : ''
+  /**
+   * Where to store that the student has started this period. It is empty if they have started before, and `undefined`
+   * until the first overview has arrived.
+   */
+  const onboardingKey = ref<string>()
+  const isOnboarding = computed(() => Boolean(onboardingKey.value))
+
+  function getOnboardingKey(overview: ZarvicLearningOverview): string {
+    const studentId = parseId(overview.studentId || storage.get('studentId'))
+    const key = `zarvic:onboarding:v1:${parseId(overview.activityId) || activityId}:${studentId}`
+    const hasStarted = Boolean(storage.get(key))
+    return studentId && !hasStarted ? key : ''
   }
 
-  /** On every visit after the first; the day's lessons don't wait for it. */
-  function signInAgain() {
+  function signInForToday() {
     onlinePracticeSignIn({ activityId }, { ignoreToast: true }).catch((error) =>
-      toastFailure(error, '今日签到未完成，再次进入时会重试'),
+      toastError(error, '今日签到未完成，再次进入时会重试'),
     )
   }
 
   const page = useProgrammePage({
     scope: activityId || null,
     async load() {
-      const overview = await learningOverview(activityId)
+      const overview = await loadLearningOverview(activityId)
       if (!isProgrammePeriod(overview)) throw new ZarvicError('当前期次未启用Zarvic学习模式。')
       if (overview.studentId) storage.set('studentId', overview.studentId)
-      onboardingKey.value ??= keyToStart(overview)
-      if (!onboardingKey.value) signInAgain()
+      onboardingKey.value ??= getOnboardingKey(overview)
+      if (!onboardingKey.value) signInForToday()
       return overview
     },
-    entry: { title: '未找到学习期次', description: '没有读取到当前期次，请返回后重新进入。' },
-    guest: { title: LOGIN, description: '登录后即可继续当前期次的学习。' },
-    explain: (_, failure) => ({
-      description: wordsOf(failure, '网络连接异常，请稍后重试。'),
-      ...FAILURES[resolveZarvicLearningErrorKind(failure)],
+    invalidEntry: { title: '未找到学习期次', description: '没有读取到当前期次，请返回后重新进入。' },
+    loggedOut: { title: LOG_IN_TO_STUDY, description: '登录后即可继续当前期次的学习。' },
+    describeError: (_, error) => ({
+      description: getUserMessage(error, '网络连接异常，请稍后重试。'),
+      ...ERROR_STATES[resolveZarvicLearningErrorKind(error)],
     }),
-    labels: { login: '登录后继续', back: '返回上一页' },
-    leave: backFromZarvic,
-    daily: true,
+    actionLabels: { login: '登录后继续', back: '返回上一页' },
+    leavePage: backFromZarvic,
+    reloadAtMidnight: true,
   })
-  const onboarding = computed(() => Boolean(onboardingKey.value))
-  onReturn(() => {
-    const missing = page.panel.value?.state === 'error' // such as what the day's change has taken away
-    if (missing || (page.data.value && !onboarding.value)) void page.reload()
-  })
-
   const context = computed(() => ({
     activityId: page.data.value?.activityId || activityId,
     studentId: page.data.value?.studentId,
@@ -82,20 +95,28 @@ export function useHome(query: Query) {
     try {
       await onlinePracticeSignIn({ activityId })
     } catch (error) {
-      return toastFailure(error, '签到未完成，请重试开始学习')
+      return toastError(error, '签到未完成，请重试开始学习')
     }
     storage.set(onboardingKey.value!, '1')
     tab.value = 'learning'
     onboardingKey.value = ''
   })
 
-  const openContent = useAction(async (row: Row) => {
+  onReturn(() => {
+    const hasFailed = page.pageState.value?.state === 'error'
+    const showsTabs = page.data.value && !isOnboarding.value
+    if (hasFailed || showsTabs) void page.reload()
+  })
+
+  const openContent = useAction(async (row: ContentRow) => {
     const { content, homework } = row
-    const route = routeOf(row, { ...context.value, now: now.value })
+    const route = getRowRoute(row, { ...context.value, now: now.value })
     if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
-    // The lesson doesn't wait for this, and opens whatever becomes of it.
-    if (!homework && !isMeeting(content) && !isCompleted(content))
+    const startsContent = !homework && !isMeeting(content) && !isCompleted(content)
+    if (startsContent) {
+      // The page opens without waiting for this request, and also if it fails.
       updateZarvicContentProgress(content.id, { activityId, completionStatus: 'IN_PROGRESS' }).catch(() => undefined)
+    }
     await push(route)
   })
 
@@ -104,5 +125,5 @@ export function useHome(query: Query) {
     else openZarvicTab(key, activityId)
   }
 
-  return { ...page, activityId, tab, now, context, onboarding, beginLearning, openContent, selectTab }
+  return { ...page, activityId, tab, now, context, isOnboarding, beginLearning, openContent, selectTab }
 }

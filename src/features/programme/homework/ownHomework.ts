@@ -1,15 +1,18 @@
 import { getMyHomeworkList } from '@/apis/practice'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { listOf } from '@/utils/lists'
-import { sameHomework } from '@/utils/homework'
+import { toList } from '@/utils/lists'
+import { isSameHomework } from '@/utils/homework'
 import { getZarvicStudentRecord } from '../classServices'
-import { EARLIER_STANDS } from '../errors'
-import { contentTypeOf, findMatchingHomework, legacyResourceType, type ZarvicRouteScope } from '../lookup'
-import { recordRoute } from '../routes'
-import { idOf } from '../values'
+import { ALREADY_SUBMITTED } from '../errors'
+import { findMatchingHomework, getContentType, legacyResourceType, type ZarvicRouteScope } from '../lookup'
+import { getRecordRoute } from '../routes'
+import { parseId } from '../values'
 
-/** How the older endpoints know a homework; they spell the period in two ways, so it isn't among these. */
+/**
+ * The fields by which the older endpoints identify a homework. The id of the period is missing, because some call it
+ * `activityId` and others `activiteId`.
+ */
 export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType, contentId }: ZarvicRouteScope) => ({
   courseId: resourceId,
   studentId,
@@ -18,41 +21,47 @@ export const homeworkParams = ({ resourceId, studentId, scheduleId, resourceType
   zarvicContentId: contentId,
 })
 
-const PAGE_SIZE = 50
-const MOST_PAGES = 20
+/** Finds the record of a homework that the student has submitted. Resolves with `undefined` if there is none. */
+export async function findHomeworkRecord(scope: ZarvicRouteScope) {
+  const { activityId, studentId } = scope
+  const recordId = await findRecordId(scope)
+  return recordId ? { activityId, studentId, recordId, recordType: getContentType(scope) } : undefined
+}
 
-/** The homework's number; 0 when the student's own list doesn't hold it. */
+const PAGE_SIZE = 50
+const MAX_PAGES = 20
+
+/** Searches the list of the student's homework. Resolves with 0 if the homework isn't there. */
 async function findRecordId(scope: ZarvicRouteScope): Promise<number> {
   const { studentId, activityId: activiteId } = scope
-  for (let currentPage = 1; currentPage <= MOST_PAGES; currentPage++) {
-    const answer = await getMyHomeworkList({ studentId, activiteId, currentPage, pageSize: PAGE_SIZE })
-    const rows = listOf(answer?.homeworkList)
-    const found = findMatchingHomework(rows, scope)
-    if (found) return idOf(found.homeworkId)
-    if (rows.length < PAGE_SIZE || currentPage * PAGE_SIZE >= (answer?.total ?? Infinity)) break
+  for (let currentPage = 1; currentPage <= MAX_PAGES; currentPage++) {
+    const response = await getMyHomeworkList({ studentId, activiteId, currentPage, pageSize: PAGE_SIZE })
+    const rows = toList(response?.homeworkList)
+    const homework = findMatchingHomework(rows, scope)
+    if (homework) return parseId(homework.homeworkId)
+    const total = response?.total ?? Infinity
+    const isLastPage = rows.length < PAGE_SIZE || currentPage * PAGE_SIZE >= total
+    if (isLastPage) break
   }
   return 0
 }
 
-/** The record of a homework that is handed in; nothing when there is none. */
-export async function findRecord(scope: ZarvicRouteScope) {
-  const { activityId, studentId } = scope
-  const recordId = await findRecordId(scope)
-  return recordId ? { activityId, studentId, recordId, recordType: contentTypeOf(scope) } : undefined
-}
-
-/** Whether the server has this very text. Another phone may have been first with another one. */
-export async function hasArrived(scope: ZarvicRouteScope, text: string): Promise<boolean> {
-  const record = await findRecord(scope)
+/** Whether the server has received this text. It may have received another one before, from another phone. */
+export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string): Promise<boolean> {
+  const record = await findHomeworkRecord(scope)
   if (!record) return false
   const { activityId, studentId, recordId, recordType } = record
-  return sameHomework((await getZarvicStudentRecord(activityId, studentId, recordId, recordType)).body, text)
+  const { body } = await getZarvicStudentRecord(activityId, studentId, recordId, recordType)
+  return isSameHomework(body, text)
 }
 
-/** A second one was refused: the first shows above the page, on which the second stays. */
-export async function showHandedIn(scope: ZarvicRouteScope) {
-  const record = await findRecord(scope).catch(() => undefined)
+/**
+ * Call this after the server has rejected a homework. If that was because there is one already, this opens the earlier
+ * one. The page with the rejected text stays open below it.
+ */
+export async function openSubmittedHomework(scope: ZarvicRouteScope) {
+  const record = await findHomeworkRecord(scope).catch(() => undefined)
   if (!record) return
-  toast(EARLIER_STANDS)
-  await push(recordRoute(record))
+  toast(ALREADY_SUBMITTED)
+  await push(getRecordRoute(record))
 }

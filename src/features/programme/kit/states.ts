@@ -1,9 +1,9 @@
 import type { IconName } from './icons'
 
-export type StateName = 'loading' | 'error' | 'empty' | 'forbidden' | 'unauthenticated' | 'outOfScope'
+export type PageStateName = 'loading' | 'error' | 'empty' | 'forbidden' | 'unauthenticated' | 'outOfScope'
 
-/** What a state shows where its page has no words of its own. */
-export const STATES: Record<StateName, { icon: IconName; title: string; description: string }> = {
+/** What `PageState` shows if the page passes no icon or texts. */
+export const DEFAULT_CONTENTS: Record<PageStateName, { icon: IconName; title: string; description: string }> = {
   loading: { icon: 'loading', title: '正在加载', description: '请稍候' },
   error: { icon: 'retry', title: '暂时没能加载', description: '请检查网络后重试' },
   empty: { icon: 'record', title: '这里还没有记录', description: '新的学习记录会出现在这里' },

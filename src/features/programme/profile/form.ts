@@ -1,36 +1,37 @@
 import type { ProfileFields, ProfileKey } from '@/apis/records/programme'
 
-export interface FieldSpec {
+export interface ProfileFieldSpec {
   key: ProfileKey
   label: string
   placeholder: string
   required?: boolean
   maxLength?: number
-  /** A whole number of these, from `min` to `max`. */
+  /** Set for fields that take a whole number. */
   count?: { unit: string; min: number; max: number }
+  /** The height of the field. Without it, the field takes one line of text. */
   lines?: 'short' | 'long'
   hint?: string
 }
-interface Group {
+interface ProfileGroup {
   id: string
   title: string
   description?: string
   optional?: boolean
-  fields: FieldSpec[]
+  fields: ProfileFieldSpec[]
 }
 
-const line = { required: true, maxLength: 100 }
-const essay = { required: true, maxLength: 2000, lines: 'long' } as const
+const SHORT_TEXT = { required: true, maxLength: 100 }
+const LONG_TEXT = { required: true, maxLength: 2000, lines: 'long' } as const
 
-export const profileGroups: Group[] = [
+export const profileGroups: ProfileGroup[] = [
   {
     id: 'basic',
     title: '基本情况',
     description: '先介绍一下你和你的家庭。',
     fields: [
-      { key: 'name', label: '姓名', placeholder: '请输入姓名', ...line },
-      { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...line },
-      { key: 'occupation', label: '职业', placeholder: '请输入职业', ...line },
+      { key: 'name', label: '姓名', placeholder: '请输入姓名', ...SHORT_TEXT },
+      { key: 'teacher', label: '推荐老师', placeholder: '请输入推荐老师姓名', ...SHORT_TEXT },
+      { key: 'occupation', label: '职业', placeholder: '请输入职业', ...SHORT_TEXT },
       { key: 'age', label: '年龄', placeholder: '请输入年龄', required: true, count: { unit: '岁', min: 1, max: 120 } },
       {
         key: 'family',
@@ -52,7 +53,7 @@ export const profileGroups: Group[] = [
         label: '第几届来学习',
         placeholder: '例如：21届新学员',
         hint: '第一次来学习，可填写“21届新学员”。',
-        ...line,
+        ...SHORT_TEXT,
       },
       {
         key: 'repeatCount',
@@ -72,13 +73,13 @@ export const profileGroups: Group[] = [
         key: 'problem',
         label: '本届学习你最想解决的问题',
         placeholder: '写下目前最困扰你、最希望在本届学习中解决的问题。',
-        ...essay,
+        ...LONG_TEXT,
       },
       {
         key: 'expectation',
         label: '希望达到什么效果',
         placeholder: '学完这一届，你希望自己或家庭发生哪些变化？',
-        ...essay,
+        ...LONG_TEXT,
       },
     ],
   },
@@ -95,26 +96,30 @@ export const profileGroups: Group[] = [
 ]
 const FIELDS = profileGroups.flatMap((group) => group.fields)
 
+/** What is in the form's fields, where every value is a text. */
 export type ProfileValues = Record<ProfileKey, string>
 export type ProfileErrors = Partial<ProfileValues>
 
+/** Turns the server's profile into values for the form. Without a profile, all fields are empty. */
 export const profileValues = (source?: ProfileFields | null) =>
   Object.fromEntries(FIELDS.map(({ key }) => [key, String(source?.[key] ?? '')])) as ProfileValues
 
-function faultOf({ label, required, maxLength, count }: FieldSpec, text: string): string {
+/** Returns a message for each invalid field. */
+export function profileValidationErrors(values: ProfileValues): ProfileErrors {
+  const errors = FIELDS.map((field) => [field.key, getFieldError(field, values[field.key].trim())])
+  return Object.fromEntries(errors.filter(([, error]) => error))
+}
+
+/** Returns an empty text if the field is valid. */
+function getFieldError({ label, required, maxLength, count }: ProfileFieldSpec, text: string): string {
   if (!text) return required ? `请填写${label}` : ''
   if (maxLength && text.length > maxLength) return `最多填写 ${maxLength} 个字`
   if (!count) return ''
-  const fits = /^\d+$/.test(text) && Number(text) >= count.min && Number(text) <= count.max
-  return fits ? '' : `请输入 ${count.min}–${count.max} 的整数`
+  const isInRange = /^\d+$/.test(text) && Number(text) >= count.min && Number(text) <= count.max
+  return isInRange ? '' : `请输入 ${count.min}–${count.max} 的整数`
 }
 
-export const profileValidationErrors = (values: ProfileValues): ProfileErrors =>
-  Object.fromEntries(
-    FIELDS.map((field) => [field.key, faultOf(field, values[field.key].trim())]).filter(([, fault]) => fault),
-  )
-
-/** Texts go trimmed, numbers as numbers, and an empty number not at all. */
+/** The fields to send. An empty number is left out, since the server accepts only numbers there. */
 export const profileRequestValues = (values: ProfileValues): ProfileFields =>
   Object.fromEntries(
     FIELDS.flatMap(({ key, count }): Array<[ProfileKey, string | number]> => {
@@ -124,6 +129,6 @@ export const profileRequestValues = (values: ProfileValues): ProfileFields =>
     }),
   )
 
-/** Whether the server takes both for the same. */
-export const sameProfile = (one: ProfileValues, other: ProfileValues) =>
-  JSON.stringify(profileRequestValues(one)) === JSON.stringify(profileRequestValues(other))
+/** Whether both would send the same fields to the server. */
+export const isSameProfile = (a: ProfileValues, b: ProfileValues) =>
+  JSON.stringify(profileRequestValues(a)) === JSON.stringify(profileRequestValues(b))

@@ -1,4 +1,4 @@
-/** The older reframe form: seven steps about a situation of the student's own. */
+/** The steps of the older reframe form, in which students write about a situation of their own. */
 export const STEPS = [
   {
     title: '真实家庭场景',
@@ -13,6 +13,6 @@ export const STEPS = [
   { title: '记录实践后的结果', hint: '写下实践后你观察到的变化或新的感受。', placeholder: '例如：后来我发现……' },
 ]
 
-/** One answer a step, as one homework text. */
+/** Joins the answers into the text of a homework. */
 export const formatHomework = (answers: string[]) =>
-  STEPS.map(({ title }, at) => `【${title}】\n${answers[at].trim()}`).join('\n\n')
+  STEPS.map(({ title }, i) => `【${title}】\n${answers[i].trim()}`).join('\n\n')

@@ -1,76 +1,93 @@
 import { computed, ref, watch } from 'vue'
 import { RequestError, RESPONSE_CODE } from '@/apis/http'
 import { getZarvicLearningOverview, saveHomework } from '@/apis/practice'
-import { useDraft, useHandIn, useLater, useRecord } from '@/habits'
+import { useDraft, useSubmission, usePageTimeout, useRequest } from '@/composables'
 import { replace, topPage, type Page } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { isLoggedIn } from '@/store/session'
-import { errorCode, periodRefusal } from '../errors'
-import { findRecord, hasArrived, homeworkParams, showHandedIn } from '../homework/ownHomework'
-import { backFromZarvic, leadsToLogin, recordRoute } from '../routes'
-import { idOf, idsOf } from '../values'
+import { describePeriodError, getErrorCode } from '../errors'
+import { findHomeworkRecord, homeworkParams, openSubmittedHomework, wasHomeworkReceived } from '../homework/ownHomework'
+import { backFromZarvic, getRecordRoute, openLoginIfRequired } from '../routes'
+import { parseId, parseIds } from '../values'
 import { formatHomework, STEPS } from './steps'
 
-const BAD_ENTRY = '训练入口无效，请返回后重新进入'
+const INVALID_ENTRY = '训练入口无效，请返回后重新进入'
 
+/** The older reframe form: its draft, and its submission as a homework. */
 export function useLegacyReframe(page: Page) {
-  const ids = idsOf(page.query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
-  const about = `reframe:${ids?.activityId}:${ids?.contentId}`
-  const draft = useDraft(
-    () => (ids ? about : undefined),
-    () => STEPS.map(() => ''),
-  )
+  const ids = parseIds(page.query, 'activityId', 'contentId', 'resourceId', 'scheduleId')
+  const getDraftKey = () => (ids ? `reframe:${ids.activityId}:${ids.contentId}` : undefined)
+  const draft = useDraft(getDraftKey, () => STEPS.map(() => ''))
   const answers = draft.value
-  const submitted = ref(false)
-  const later = useLater()
-  if (!ids) toast(BAD_ENTRY)
+  const isSubmitted = ref(false)
+  const runLater = usePageTimeout()
+  if (!ids) toast(INVALID_ENTRY)
 
-  /** The query names no student, and the stored one may be another period's. */
-  async function scope() {
+  /**
+   * The query doesn't name the student, and the stored id may be that of another period, so the server is asked first.
+   */
+  async function loadScope() {
     const overview = await getZarvicLearningOverview({ activityId: ids!.activityId })
-    const studentId = idOf(overview?.studentId) || idOf(storage.get('studentId'))
-    if (!studentId) throw new RequestError(BAD_ENTRY)
+    const studentId = parseId(overview?.studentId) || parseId(storage.get('studentId'))
+    if (!studentId) throw new RequestError(INVALID_ENTRY)
     return { ...ids!, studentId, resourceType: 'REFRAME_TRAINING' as const }
   }
 
-  // What is handed in is read on its record page, which takes this one's place and no other's.
-  const earlier = useRecord(async () => ({ record: await findRecord(await scope()) }), {
-    now: Boolean(ids) && isLoggedIn(),
+  // If the form has been submitted before, its record opens in place of this page, but not while another page covers
+  // this one.
+  const earlierRequest = useRequest(async () => ({ record: await findHomeworkRecord(await loadScope()) }), {
+    immediate: Boolean(ids) && isLoggedIn(),
   })
-  watch([earlier.data, topPage], ([found, top]) => found?.record && top === page && replace(recordRoute(found.record)))
-  /** Without an answer there is still the form, and handing it in tells. */
-  const waiting = computed(() => Boolean(earlier.busy.value || earlier.data.value?.record))
+  watch([earlierRequest.data, topPage], ([earlier, pageOnTop]) => {
+    if (earlier?.record && pageOnTop === page) void replace(getRecordRoute(earlier.record))
+  })
+  /** If the request fails, the user can fill in the form all the same. */
+  const isLoading = computed(() => Boolean(earlierRequest.isFetching.value || earlierRequest.data.value?.record))
 
-  const handIn = useHandIn({
-    single: true,
-    box: { name: () => (ids ? about : undefined), empty: (given: string[]) => draft.taken('saved', given) },
-    async send(given, signal) {
-      const { activityId, ...content } = await scope()
-      const fields = { ...homeworkParams({ activityId, ...content }), activityId, content: formatHomework(given) }
-      const answer = await saveHomework({ ...fields, postRight: 0 }, { signal })
-      if (answer?.message) throw new RequestError(answer.message, { code: RESPONSE_CODE.REFUSED_WORDS })
+  const submission = useSubmission({
+    isUnique: true,
+    draft: { getKey: getDraftKey, removeSent: (sentAnswers: string[]) => draft.markSaved(sentAnswers) },
+    async send(sentAnswers, signal) {
+      const scope = await loadScope()
+      const fields = {
+        ...homeworkParams(scope),
+        activityId: scope.activityId,
+        content: formatHomework(sentAnswers),
+        postRight: 0,
+      }
+      const response = await saveHomework(fields, { signal })
+      // The server accepts the request, but puts the reason why it rejects the text into `message`.
+      if (response?.message) throw new RequestError(response.message, { code: RESPONSE_CODE.SENSITIVE_WORDS })
     },
-    arrived: async (given) => hasArrived(await scope(), formatHomework(given)),
-    async refused(refusal) {
-      if (leadsToLogin(refusal)) return
-      const outside = periodRefusal(errorCode(refusal), '')
-      if (!outside) return showHandedIn(await scope())
-      refusal.told = true
-      toast(outside.description)
+    wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(), formatHomework(sentAnswers)),
+    async onRejected(rejection) {
+      if (openLoginIfRequired(rejection)) return
+      const periodError = describePeriodError(getErrorCode(rejection), '')
+      if (!periodError) return openSubmittedHomework(await loadScope())
+      rejection.wasShown = true
+      toast(periodError.description)
     },
-    done() {
-      submitted.value = true
+    onSuccess() {
+      isSubmitted.value = true
       toast('训练结果已提交')
-      later(800, backFromZarvic)
+      runLater(800, backFromZarvic)
     },
   })
 
   async function submit() {
-    const blank = answers.value.findIndex((answer) => !answer.trim())
-    if (blank >= 0) return toast(`请完成“${STEPS[blank].title}”`)
-    if (!ids) return toast(BAD_ENTRY)
-    await handIn([...answers.value])
+    const emptyIndex = answers.value.findIndex((answer) => !answer.trim())
+    if (emptyIndex >= 0) return toast(`请完成“${STEPS[emptyIndex].title}”`)
+    if (!ids) return toast(INVALID_ENTRY)
+    await submission([...answers.value])
   }
-  return { answers, submitted, waiting, unkept: draft.unkept, running: handIn.running, submit }
+
+  return {
+    answers,
+    isSubmitted,
+    isLoading,
+    isStorageFull: draft.isStorageFull,
+    isSubmitting: submission.isRunning,
+    submit,
+  }
 }

@@ -3,30 +3,36 @@ import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { ROUTES } from '../routes'
 
-const PAIR = 2
+const PAIR_SIZE = 2
 
-/** Picking two of a list's checks to compare. `ids` are the list's, in its order. */
-export function useComparePair(ids: () => number[]) {
-  const comparing = shallowRef(false)
-  const marks = shallowRef<number[]>([])
-  const marked = computed(() => ids().filter((id) => marks.value.includes(id)))
-  const complete = computed(() => marked.value.length === PAIR)
+/** Lets the user select two checks in a list and open their comparison. `getListedIds` returns the ids of the list's rows. */
+export function useComparePair(getListedIds: () => number[]) {
+  const isSelecting = shallowRef(false)
+  /** In the order of the taps. The list may have been reloaded since, without one of them. */
+  const tappedIds = shallowRef<number[]>([])
+  /** In the order of the list. */
+  const selectedIds = computed(() => getListedIds().filter((id) => tappedIds.value.includes(id)))
+  const isPairComplete = computed(() => selectedIds.value.length === PAIR_SIZE)
 
-  function setComparing(on: boolean) {
-    marks.value = []
-    comparing.value = on
+  function setSelecting(isOn: boolean) {
+    tappedIds.value = []
+    isSelecting.value = isOn
   }
-  onShow(() => setComparing(false))
+  onShow(() => setSelecting(false))
 
-  function toggle(id: number) {
-    if (marked.value.includes(id)) marks.value = marked.value.filter((other) => other !== id)
-    else if (complete.value) toast('最多选择两个自检表对比')
-    else marks.value = [...marked.value, id]
+  function toggleSelected(id: number) {
+    if (selectedIds.value.includes(id)) {
+      tappedIds.value = selectedIds.value.filter((selectedId) => selectedId !== id)
+    } else if (isPairComplete.value) {
+      toast('最多选择两个自检表对比')
+    } else {
+      tappedIds.value = [...selectedIds.value, id]
+    }
   }
 
-  function compare() {
-    if (complete.value) void push(ROUTES.comparison, { id: marked.value.join(',') })
+  function openComparison() {
+    if (isPairComplete.value) void push(ROUTES.comparison, { id: selectedIds.value.join(',') })
   }
 
-  return { comparing, marked, complete, setComparing, toggle, compare }
+  return { isSelecting, selectedIds, isPairComplete, setSelecting, toggleSelected, openComparison }
 }

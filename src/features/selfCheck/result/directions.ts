@@ -1,21 +1,26 @@
 import type { CheckReason, ReasonCourse } from '@/apis/records/selfCheck'
 
+/** Something to improve, such as nutrition, with courses about it. */
 export interface Direction {
   name?: string
-  /** In percent: this check's, then the earlier one's where there is one. None for a direction that only has courses. */
+  /**
+   * In percent: that of this check and, in a comparison, that of the earlier one. Empty if the direction only has courses.
+   */
   bars: number[]
   courses: ReasonCourse[]
 }
 
-const FIRST_WITHOUT_BAR = 7
+/** Directions with this `parentId` or a higher one only have courses. */
+const FIRST_PARENT_WITHOUT_BAR = 7
 
-/** The server sends both checks' directions in the same order, so they pair by their place. */
-export const directionsOf = (reasons: CheckReason[] = [], earlier: CheckReason[] = []): Direction[] =>
-  reasons.map((reason, i) => {
-    const pair = [reason, ...earlier.slice(i, i + 1)]
+/** The server sends the directions of both checks in the same order, so each is combined with the one at the same index. */
+export const toDirections = (reasons: CheckReason[] = [], earlierReasons: CheckReason[] = []): Direction[] =>
+  reasons.map((reason, index) => {
+    const pair = [reason, ...earlierReasons.slice(index, index + 1)]
+    const hasBars = (reason.parentId ?? 0) < FIRST_PARENT_WITHOUT_BAR
     return {
       name: reason.name,
-      bars: (reason.parentId ?? 0) < FIRST_WITHOUT_BAR ? pair.map(({ value = 0 }) => value) : [],
+      bars: hasBars ? pair.map(({ value = 0 }) => value) : [],
       courses: pair.find(({ courseList }) => courseList?.length)?.courseList ?? [],
     }
   })

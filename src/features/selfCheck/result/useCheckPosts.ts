@@ -1,11 +1,11 @@
 import { selfCheckRecord } from '@/apis/growth'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 
-/** The posts about a check; one that was just written is there on the way back. */
-export function useCheckPosts(id: number | string) {
-  const posts = useRecord(async () => listOf(await selfCheckRecord({ id })))
+/** The posts about a check. They reload when the user returns to the page, because there may be a new one. */
+export function useCheckPosts(checkId: number | string) {
+  const posts = useRequest(async () => toList(await selfCheckRecord({ id: checkId })))
   onReturn(posts.reload)
   return posts.data
 }

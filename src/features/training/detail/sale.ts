@@ -1,21 +1,40 @@
 import {
   BUY_MESSAGE,
-  TRAINING_KIND,
+  TRAIN_TYPE,
   type PriceItem,
   type TrainingSku,
   type TrainingTicketDetail,
   type TrainingTicketUserStatus,
 } from '@/apis/records/training'
-import { readTime } from '@/utils/dates'
+import { parseTime } from '@/utils/dates'
 
-/** How a ticket is sold, and what the member's status makes of the button under it. */
+/** The rules by which the page of a ticket sells it: price options, titles, the buy button, and the lodging. */
 
 type Ticket = TrainingTicketDetail
-type Status = TrainingTicketUserStatus
-const { CAMP, OTHER_CAMP, SUMMIT, SOJOURN, AI } = TRAINING_KIND
+/** What the user has bought of the ticket, and may buy. */
+type UserStatus = TrainingTicketUserStatus
 
-const kindOf = ({ trainType }: Ticket) => Number(trainType)
-const skuOf = ({ id, priceName, price, combatPrice, ticketCount }: PriceItem): TrainingSku => ({
+const { CAMP, OTHER_CAMP, SUMMIT, SOJOURN, AI } = TRAIN_TYPE
+const trainTypeOf = ({ trainType }: Ticket) => Number(trainType)
+const isSummit = (ticket: Ticket) => trainTypeOf(ticket) === SUMMIT
+const getSummitItems = (ticket: Ticket) => (isSummit(ticket) ? ticket.priceItem : undefined)
+
+// Price options
+
+/** Summits have their price options in `priceItem`, other tickets in `ticketList`. Sojourns are sold at one price. */
+const hasTicketList = (ticket: Ticket) =>
+  !isSummit(ticket) && trainTypeOf(ticket) !== SOJOURN && Boolean(ticket.ticketList?.length)
+
+export const hasOptions = (ticket: Ticket) => isSummit(ticket) || hasTicketList(ticket)
+
+export const getOptions = (ticket: Ticket): TrainingSku[] =>
+  getSummitItems(ticket)?.map(toSku) ?? ticket.ticketList ?? []
+
+/** The more expensive options for which the user can exchange the ticket. */
+export const getUpgradeOptions = ({ canUpgrade, upgradeableItems }: UserStatus): TrainingSku[] =>
+  canUpgrade ? (upgradeableItems ?? []).map(toSku) : []
+
+const toSku = ({ id, priceName, price, combatPrice, ticketCount }: PriceItem): TrainingSku => ({
   id,
   name: priceName,
   price,
@@ -23,12 +42,7 @@ const skuOf = ({ id, priceName, price, combatPrice, ticketCount }: PriceItem): T
   surplusCount: ticketCount,
 })
 
-export const hasOptions = (ticket: Ticket) =>
-  kindOf(ticket) === SUMMIT || (kindOf(ticket) !== SOJOURN && Boolean(ticket.ticketList?.length))
-const summitItems = (ticket: Ticket) => (kindOf(ticket) === SUMMIT ? ticket.priceItem : undefined)
-export const optionsOf = (ticket: Ticket) => summitItems(ticket)?.map(skuOf) ?? ticket.ticketList ?? []
-export const upgradesOf = (status: Status) => (status.canUpgrade ? (status.upgradeableItems ?? []).map(skuOf) : [])
-export const asksTime = (ticket: Ticket) => kindOf(ticket) === CAMP || kindOf(ticket) === AI
+// What the page shows
 
 const TITLES: Record<number, string | undefined> = {
   [CAMP]: '线下实训营',
@@ -36,64 +50,97 @@ const TITLES: Record<number, string | undefined> = {
   [SOJOURN]: '康养旅居',
   [AI]: 'AI短视频',
 }
-export const titleOf = (ticket: Ticket) => (hasOptions(ticket) ? '健康产业峰会' : TITLES[kindOf(ticket)])
+export const getPageTitle = (ticket: Ticket) => (hasOptions(ticket) ? '健康产业峰会' : TITLES[trainTypeOf(ticket)])
 
-/** A summit's is the range of its options; empty where the ticket names none. */
-export function priceOf(ticket: Ticket): string {
-  const prices = (summitItems(ticket) ?? []).flatMap(({ price }) => (price || price === 0 ? Number(price) : []))
+/** Such as `80-100` for a summit with several prices. Empty if the server has sent no price. */
+export function formatTicketPrice(ticket: Ticket): string {
+  const summitItems = getSummitItems(ticket) ?? []
+  const prices = summitItems.filter(({ price }) => price || price === 0).map(({ price }) => Number(price))
   if (!prices.length) return String(ticket.price ?? '')
-  return [...new Set([Math.min(...prices), Math.max(...prices)])].join('-')
+  // A set, because the lowest and the highest price may be the same.
+  const range = new Set([Math.min(...prices), Math.max(...prices)])
+  return [...range].join('-')
 }
 
-export const placesOf = (ticket: Ticket) =>
-  summitItems(ticket)?.reduce((sum, { ticketCount = 0 }) => sum + ticketCount, 0) ?? ticket.surplusCount ?? 0
-
-const CLOSED: unknown[] = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
-const isClosed = (status: Status) => CLOSED.includes(status.buyMessage)
-export const isBought = (status: Status) => status.buyMessage === BUY_MESSAGE.BOUGHT || Boolean(status.canUpgrade)
-/** Sold in options without being a summit: such a ticket has neither a countdown nor the lodging tip. */
-const isOddlySold = (ticket: Ticket) => hasOptions(ticket) && kindOf(ticket) !== SUMMIT
-
-/** When the sale begins, if that is still to be waited for. */
-export function saleStartOf(ticket: Ticket, status: Status, now = Date.now()): number | undefined {
-  const start = readTime(ticket.applyTime).getTime()
-  return start > now && !isBought(status) && !isClosed(status) && !isOddlySold(ticket) ? start : undefined
+export function countTicketsLeft(ticket: Ticket): number {
+  const summitItems = getSummitItems(ticket)
+  if (summitItems) return summitItems.reduce((sum, { ticketCount = 0 }) => sum + ticketCount, 0)
+  return ticket.surplusCount ?? 0
 }
 
-export const sellsLodging = ({ supportAccMeal }: Ticket) => supportAccMeal === 1
+/** Whether the user has to confirm that they have time for the event. */
+export const needsTimeConfirmation = (ticket: Ticket) => trainTypeOf(ticket) === CAMP || trainTypeOf(ticket) === AI
 
-export const remindsOfLodging = (ticket: Ticket, status: Status) =>
-  sellsLodging(ticket) &&
-  isBought(status) &&
-  !isOddlySold(ticket) &&
-  [ticket, status].some((one) => one.hasAccMealConfig && (one.hasPendingAccMealOrder || !one.hasAccMealOrder))
+// The sale
 
-const FIRST_WITH_OWN_LODGING = 74
-/** The early camps sold their lodging in the shop. */
-export const lodgesInShop = (ticket: Ticket, id: number) =>
-  id < FIRST_WITH_OWN_LODGING && (kindOf(ticket) === CAMP || kindOf(ticket) === OTHER_CAMP)
+const CLOSED_MESSAGES: unknown[] = [BUY_MESSAGE.SOLD_OUT, BUY_MESSAGE.REFUNDED, BUY_MESSAGE.CLOSED]
+const isClosed = ({ buyMessage }: UserStatus) => CLOSED_MESSAGES.includes(buyMessage)
+export const isBought = ({ buyMessage, canUpgrade }: UserStatus) =>
+  buyMessage === BUY_MESSAGE.BOUGHT || Boolean(canUpgrade)
 
-const UNITS = [
-  [86_400, '天'],
-  [3600, '时'],
-  [60, '分'],
-  [1, '秒'],
-] as const
+/** When the sale begins, if the page has to count down to that. */
+export function getSaleStart(ticket: Ticket, status: UserStatus, now = Date.now()): number | undefined {
+  const startsAt = parseTime(ticket.applyTime).getTime()
+  const canBuyLater = !isBought(status) && !isClosed(status) && !hasTicketList(ticket)
+  return startsAt > now && canBuyLater ? startsAt : undefined
+}
 
+const COUNTDOWN_UNITS = [
+  { seconds: 86_400, name: '天' },
+  { seconds: 3600, name: '时' },
+  { seconds: 60, name: '分' },
+  { seconds: 1, name: '秒' },
+]
+
+/** The main button of the page. */
 export interface BuyButton {
   text: string
   note?: string
-  grey?: boolean
-  does?: 'buy' | 'addCompanion' | 'upgrade'
+  isDisabled?: boolean
+  /** What a tap does. Without it the button only tells how things stand. */
+  action?: 'buy' | 'addCompanion' | 'upgrade'
 }
 
-export function buttonOf(status: Status, secondsToSale = 0): BuyButton {
-  const { buyMessage: text = '', ticketNo = '' } = status
-  const unit = UNITS.find(([seconds]) => secondsToSale >= seconds)
-  if (isClosed(status)) return { text, grey: true }
-  if (unit) return { text: `购买倒计时：${Math.floor(secondsToSale / unit[0])}${unit[1]}` }
-  if (upgradesOf(status).length) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, does: 'upgrade' }
-  if (text === BUY_MESSAGE.BOUGHT) return { text: ticketNo ? `${text} (${ticketNo})` : text, grey: true }
-  if (text === BUY_MESSAGE.BUY) return { text, does: 'buy' }
-  return text === BUY_MESSAGE.ADD_COMPANION ? { text, does: 'addCompanion' } : { text }
+export function getBuyButton(status: UserStatus, secondsToSale = 0): BuyButton {
+  const { buyMessage = '', ticketNo = '' } = status
+  if (isClosed(status)) return { text: buyMessage, isDisabled: true }
+
+  const unit = COUNTDOWN_UNITS.find(({ seconds }) => secondsToSale >= seconds)
+  if (unit) return { text: `购买倒计时：${Math.floor(secondsToSale / unit.seconds)}${unit.name}` }
+
+  const canUpgrade = getUpgradeOptions(status).length > 0
+  if (canUpgrade) return { text: '升级更高门票', note: `（当前票号：${ticketNo}）`, action: 'upgrade' }
+
+  switch (buyMessage) {
+    case BUY_MESSAGE.BOUGHT:
+      return { text: ticketNo ? `${buyMessage} (${ticketNo})` : buyMessage, isDisabled: true }
+    case BUY_MESSAGE.BUY:
+      return { text: buyMessage, action: 'buy' }
+    case BUY_MESSAGE.ADD_COMPANION:
+      return { text: buyMessage, action: 'addCompanion' }
+    default:
+      return { text: buyMessage }
+  }
+}
+
+// The lodging
+
+export const sellsLodging = ({ supportAccMeal }: Ticket) => supportAccMeal === 1
+
+/** Whether the page reminds the user that the lodging isn't paid yet. */
+export function needsLodgingReminder(ticket: Ticket, status: UserStatus): boolean {
+  if (!sellsLodging(ticket) || !isBought(status) || hasTicketList(ticket)) return false
+  // Either record may have the flags.
+  return [ticket, status].some(
+    ({ hasAccMealConfig, hasAccMealOrder, hasPendingAccMealOrder }) =>
+      hasAccMealConfig && (hasPendingAccMealOrder || !hasAccMealOrder),
+  )
+}
+
+const FIRST_ID_WITH_LODGING_FORM = 74
+
+/** The first camps sold their lodging in the shop. */
+export function sellsLodgingInShop(ticket: Ticket, ticketId: number): boolean {
+  const isCamp = trainTypeOf(ticket) === CAMP || trainTypeOf(ticket) === OTHER_CAMP
+  return isCamp && ticketId < FIRST_ID_WITH_LODGING_FORM
 }

@@ -1,18 +1,18 @@
 import { computed, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { BUY_MESSAGE } from '@/apis/records/training'
 import { getTrainingTicketDetail, getTrainingTicketUserStatus } from '@/apis/study'
-import { inSeconds, useCountdown, useRecord } from '@/habits'
+import { secondsFromNow, useCountdown, useRequest } from '@/composables'
 import { onShow, setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
-import { IN_DOUBT, NOT_TWICE, noteOwned, onPaid } from '@/services/purchase'
+import { CONFIRMING_RESULT, DO_NOT_PAY_AGAIN, confirmPaymentOf, onPaid } from '@/services/purchase'
 import { captureTrainingEntryScene } from '@/services/trainingEntry'
-import { needLogin } from '@/store/gate'
-import { isTicketConfirming, ticketProduct } from '../products'
+import { assertLoggedIn } from '@/store/gate'
+import { isTicketAwaitingConfirmation, createTicketProduct } from '../products'
 import type { Project } from '../useProject'
-import { buttonOf, isBought, placesOf, saleStartOf, titleOf, type BuyButton } from './sale'
+import { countTicketsLeft, getBuyButton, getPageTitle, getSaleStart, isBought, type BuyButton } from './sale'
 
-/** A training's ticket and the member's status on it, fresh at every show. */
+/** Loads the ticket of a training, and what the user has bought of it, whenever the page is shown. */
 export function useTicket(project: Project) {
   const page = usePage()
   const { query } = page
@@ -20,49 +20,52 @@ export function useTicket(project: Project) {
   captureTrainingEntryScene(query.entryScene)
   setPromoteId(query.promoteId, true)
 
-  async function load() {
-    needLogin()
-    project.needTicketId()
+  async function loadTicket() {
+    assertLoggedIn()
+    project.assertTicketId()
     const trainingTicketId = project.ticketId
     const [status, ticket] = await Promise.all([
-      getTrainingTicketUserStatus({ trainingTicketId }).then(required),
-      getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(required),
+      getTrainingTicketUserStatus({ trainingTicketId }).then(requireData),
+      getTrainingTicketDetail({ trainingTicketId, recommendId: promoteId }).then(requireData),
     ])
-    project.checkProject(ticket.trainType, promoteId)
-    if (isBought(status)) noteOwned(ticketProduct(trainingTicketId, false))
+    project.redirectIfOtherProject(ticket.trainType, promoteId)
+    if (isBought(status)) confirmPaymentOf(createTicketProduct(trainingTicketId, false))
     return {
       ticket,
       status,
-      places: placesOf(ticket),
-      saleStart: saleStartOf(ticket, status),
-      /** Until then an unpaid order is open. */
-      payUntil: inSeconds(status.surplusTime ?? 0),
+      ticketsLeft: countTicketsLeft(ticket),
+      saleStartsAt: getSaleStart(ticket, status),
+      /** The user's unpaid order is closed then. Without such an order this is now. */
+      orderExpiresAt: secondsFromNow(status.surplusTime ?? 0),
     }
   }
-  const record = useRecord(load, { now: false })
-  onShow(record.reload)
-  onPaid(record.reload)
+  const request = useRequest(loadTicket, { immediate: false })
+  onShow(request.reload)
+  onPaid(request.reload)
 
-  watch(record.data, (found) => {
-    const title = found && titleOf(found.ticket)
+  watch(request.data, (data) => {
+    const title = data && getPageTitle(data.ticket)
     if (title) setTitle(title, page)
   })
-  const sale = useCountdown(() => record.data.value?.saleStart, record.reload)
 
-  /** Of several options only the one that was asked for may be gone: the server knows what is left. */
+  /** The server has rejected a purchase because the ticket, or one of its price options, is sold out. */
   function markSoldOut(optionId?: number) {
-    if (optionId) return void record.reload()
-    const shown = record.data.value!
-    record.data.value = { ...shown, places: 0, status: { ...shown.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
+    if (optionId) {
+      // The other options may still be available.
+      void request.reload()
+      return
+    }
+    const data = request.data.value!
+    request.data.value = { ...data, ticketsLeft: 0, status: { ...data.status, buyMessage: BUY_MESSAGE.SOLD_OUT } }
   }
 
+  const saleCountdown = useCountdown(() => request.data.value?.saleStartsAt, request.reload)
   const button = computed((): BuyButton => {
-    const offered = buttonOf(record.data.value?.status ?? {}, sale.left.value)
-    return offered.does && isTicketConfirming(project.ticketId)
-      ? { text: IN_DOUBT, note: NOT_TWICE, grey: true }
-      : offered
+    const buyButton = getBuyButton(request.data.value?.status ?? {}, saleCountdown.secondsLeft.value)
+    const isConfirming = buyButton.action && isTicketAwaitingConfirmation(project.ticketId)
+    return isConfirming ? { text: CONFIRMING_RESULT, note: DO_NOT_PAY_AGAIN, isDisabled: true } : buyButton
   })
-  return { record, promoteId, button, markSoldOut }
+  return { request, promoteId, button, markSoldOut }
 }
 
-export type ShownTicket = ReturnType<typeof useTicket>
+export type TicketState = ReturnType<typeof useTicket>

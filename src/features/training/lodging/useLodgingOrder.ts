@@ -1,68 +1,79 @@
 import { computed } from 'vue'
-import { RequestError, required } from '@/apis/http'
+import { RequestError, requireData } from '@/apis/http'
 import { cancelTrainAccMealOrder, getTrainAccMealOrderDetail, getTrainingTicketDetail } from '@/apis/study'
-import { useCountdown, useRecord } from '@/habits'
+import { useCountdown, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { onReturnUnlessPaying, QUERY_TYPE } from '@/services/purchase'
-import { readTime } from '@/utils/dates'
-import { orNone, statusOrNone } from '../status'
+import { parseTime } from '@/utils/dates'
+import { loadTicketStatus, undefinedIfRejected } from '../ticketStatus'
+import { useOrderCancellation } from '../useOrderCancellation'
 import type { Project } from '../useProject'
-import { useClosing } from '../useClosing'
 import { readLodgingOrder } from './lodgingOrder'
-import { useLodgingPayment } from './useLodgingPayment'
+import { useLodgingPurchase } from './useLodgingPurchase'
 
-/** The member's lodging order for a ticket; without one they are led to the form. */
+/** The user's lodging order for a ticket, which can be paid or canceled here. Without an order, the form opens instead. */
 export function useLodgingOrder(project: Project) {
   const { ticketId, pages } = project
 
-  const record = useRecord(async () => {
-    project.needTicketId()
-    const [ticket, status, found] = await Promise.all([
-      getTrainingTicketDetail({ trainingTicketId: ticketId }).then(required),
-      statusOrNone(ticketId),
-      orNone(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
+  const request = useRequest(async () => {
+    project.assertTicketId()
+    const [ticket, status, order] = await Promise.all([
+      getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
+      loadTicketStatus(ticketId),
+      undefinedIfRejected(getTrainAccMealOrderDetail({ ticketId }, { ignoreToast: true })),
     ])
-    project.checkProject(ticket.trainType)
-    if (!status.hasAccMealOrder && !status.hasPendingAccMealOrder) project.moveTo(pages.lodging, { ticketId })
-    // The form would only send the member back here.
-    if (!found?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
-    return readLodgingOrder(found)
+    project.redirectIfOtherProject(ticket.trainType)
+    if (!status.hasAccMealOrder && !status.hasPendingAccMealOrder) project.redirect(pages.lodging, { ticketId })
+    // There is an order, so the form would only lead back here.
+    if (!order?.orderCode) throw new RequestError('订单信息暂时没有查到，请稍后再试')
+    return readLodgingOrder(order)
   })
-  const unpaid = computed(() => record.data.value?.unpaid)
-  const closes = computed(() => readTime(unpaid.value?.expireTime).getTime() || undefined)
+  const unpaidOrder = computed(() => request.data.value?.unpaid)
+  const expiresAt = computed(() => parseTime(unpaidOrder.value?.expireTime).getTime() || undefined)
 
-  const purchase = useLodgingPayment(project, {
-    order() {
-      if (!unpaid.value) return false
-      const { orderCode = '', orderId, totalPrice } = unpaid.value
+  const purchase = useLodgingPurchase(project, {
+    createOrder() {
+      if (!unpaidOrder.value) return false
+      const { orderCode = '', orderId, totalPrice } = unpaidOrder.value
       return { orderNo: orderCode, orderId, amount: totalPrice }
     },
   })
-  onReturnUnlessPaying(purchase, () => unpaid.value && record.reload())
-  const { left } = useCountdown(
-    () => closes.value,
+  onReturnUnlessPaying(purchase, () => unpaidOrder.value && request.reload())
+
+  const { secondsLeft, isOver: isExpired } = useCountdown(
+    () => expiresAt.value,
     () => {
-      if (!purchase.locked) void record.reload()
+      if (!purchase.isLocked) void request.reload()
     },
   )
 
   const pay = () =>
-    purchase.offer({
+    purchase.start({
       queryType: QUERY_TYPE.LODGING,
-      info: { price: unpaid.value?.totalPrice },
-      closes: closes.value,
+      priceInfo: { price: unpaidOrder.value?.totalPrice },
+      expiresAt: expiresAt.value,
     })
 
-  const closing = useClosing({
+  const cancelOrder = useOrderCancellation({
     send: ({ orderNo }: { orderNo?: string }, signal) => cancelTrainAccMealOrder({ orderCode: orderNo }, { signal }),
-    open: async () => readLodgingOrder((await getTrainAccMealOrderDetail({ ticketId })) ?? {}).unpaid?.orderCode,
-    async done() {
+    async fetchUnpaidOrderNo() {
+      const order = await getTrainAccMealOrderDetail({ ticketId })
+      return readLodgingOrder(order ?? {}).unpaid?.orderCode
+    },
+    async onSuccess() {
       toast('订单已取消')
-      record.data.value = undefined
-      await record.reload()
+      request.data.value = undefined
+      await request.reload()
     },
   })
-  const cancel = () => closing({ orderNo: unpaid.value?.orderCode })
 
-  return { record, left, purchase, pay, cancel, cancelling: closing.running }
+  return {
+    request,
+    secondsLeft,
+    isExpired,
+    purchase,
+    pay,
+    cancel: () => cancelOrder({ orderNo: unpaidOrder.value?.orderCode }),
+    isCanceling: cancelOrder.isRunning,
+  }
 }

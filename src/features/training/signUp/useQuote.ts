@@ -1,76 +1,104 @@
 import { computed, ref, watch } from 'vue'
-import { required } from '@/apis/http'
-import { PARTY } from '@/apis/records/training'
+import { requireData } from '@/apis/http'
+import { PARTICIPANTS } from '@/apis/records/training'
 import { getBuyTicketExplain } from '@/apis/study'
-import { debounce, useRecord } from '@/habits'
+import { debounce, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { toCents } from '@/utils/prices'
 
-const TYPING_MS = 250
-const HOME_CODE = '86'
+export type Quote = ReturnType<typeof useQuote>
 
-interface Quoted {
+interface QuoteOptions {
   trainingTicketId: number
   recommendId: number
-  /** Whether the ticket is quoted at all; known once its form has loaded. */
-  applies(): boolean
-  party(): number
-  companionPhone(): string
+  /** Whether the price of this ticket depends on the people. Known once the form has loaded. */
+  isNeeded(): boolean
+  /** One of `PARTICIPANTS`. */
+  getParticipants(): number
+  getCompanionPhone(): string
 }
 
-const isWhole = (code: string, phone: string) =>
-  /^\d{1,4}$/.test(code) && (code === HOME_CODE ? /^\d{11}$/ : /^\d{5,15}$/).test(phone)
+const REQUEST_DELAY_MS = 250
+const CHINA_CODE = '86'
+const COUNTRY_CODE = /^\d{1,4}$/
+const CHINESE_PHONE = /^\d{11}$/
+const FOREIGN_PHONE = /^\d{5,15}$/
 
-/** The server's price for the people who sign up, kept current while the member types. */
-export function useQuote({ trainingTicketId, recommendId, applies, party, companionPhone }: Quoted) {
-  const typedCode = ref(HOME_CODE)
-  const code = computed(() => typedCode.value.trim().replace(/^(\+|00)/, ''))
-  const phone = computed(() => (party() === PARTY.ALONE ? '' : companionPhone().trim()))
+/**
+ * For tickets whose price depends on the people who come: requests it from the server, and again whenever the user changes
+ * the companion. Until the companion's phone number is complete, there is no price.
+ */
+export function useQuote({
+  trainingTicketId,
+  recommendId,
+  isNeeded,
+  getParticipants,
+  getCompanionPhone,
+}: QuoteOptions) {
+  const countryCodeInput = ref(CHINA_CODE)
+  /** Without a leading "+" or "00". */
+  const countryCode = computed(() => countryCodeInput.value.trim().replace(/^(\+|00)/, ''))
+  const companionPhone = computed(() => (getParticipants() === PARTICIPANTS.BUYER ? '' : getCompanionPhone().trim()))
 
-  async function load(): Promise<{ cents?: number }> {
-    const withColleagues = party() !== PARTY.ALONE
-    const key = party() === PARTY.ADDED ? 'colleaguesPrice' : 'totalPrice'
-    if (withColleagues && !isWhole(code.value, phone.value)) return {}
-    const people = { withColleagues, colleaguesCountryCode: code.value, colleaguesTelephone: phone.value }
-    const cents = toCents(required(await getBuyTicketExplain({ trainingTicketId, recommendId, ...people }))[key])
+  async function loadPrice(): Promise<{ cents?: number }> {
+    const hasCompanion = getParticipants() !== PARTICIPANTS.BUYER
+    if (hasCompanion && !isCompletePhone(countryCode.value, companionPhone.value)) return {}
+    const priceField = getParticipants() === PARTICIPANTS.ADDED_COMPANION ? 'colleaguesPrice' : 'totalPrice'
+    const response = await getBuyTicketExplain({
+      trainingTicketId,
+      recommendId,
+      withColleagues: hasCompanion,
+      colleaguesCountryCode: countryCode.value,
+      colleaguesTelephone: companionPhone.value,
+    })
+    const cents = toCents(requireData(response)[priceField])
     return Number.isNaN(cents) ? {} : { cents }
   }
-  const record = useRecord(load, { now: false })
+  const request = useRequest(loadPrice, { immediate: false })
 
-  const typing = ref(false)
-  const askSoon = debounce(ask, TYPING_MS)
-  function ask() {
-    askSoon.cancel()
-    typing.value = false
-    record.data.value = undefined
-    return record.reload()
+  /** The people have changed, and the new price hasn't been requested yet. */
+  const isOutdated = ref(false)
+  const isPending = computed(() => isOutdated.value || request.isFetching.value)
+  const refreshSoon = debounce(refresh, REQUEST_DELAY_MS)
+
+  function refresh() {
+    refreshSoon.cancel()
+    isOutdated.value = false
+    request.data.value = undefined
+    return request.reload()
   }
-  watch([party, typedCode, phone], () => {
-    if (!applies()) return
-    typing.value = true
-    askSoon()
+  watch([getParticipants, countryCodeInput, companionPhone], () => {
+    if (!isNeeded()) return
+    isOutdated.value = true
+    refreshSoon()
   })
 
-  const pending = computed(() => typing.value || record.busy.value)
-
-  /** Asks once more before the order; answers whether the price is still the one that the member saw. */
-  async function confirm(seen: number, asksCode: boolean): Promise<boolean> {
-    const fresh = await record.reload()
-    if (!fresh) toast('报价获取失败，请重试')
-    else if (fresh.cents === undefined) toast(asksCode ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号')
-    else if (fresh.cents !== seen) toast('报价已更新，请确认后再次报名')
-    return fresh?.cents === seen
+  /**
+   * To be called before the order: requests the price once more, and resolves with whether it is still the one that the
+   * user has seen. If not, a message says why.
+   */
+  async function confirmPrice(shownCents: number, asksCountryCode: boolean): Promise<boolean> {
+    const price = await request.reload()
+    if (price?.cents === shownCents) return true
+    if (!price) toast('报价获取失败，请重试')
+    else if (price.cents !== undefined) toast('报价已更新，请确认后再次报名')
+    else toast(asksCountryCode ? '请完整填写同行手机号及国家区号' : '请完整填写同行手机号')
+    return false
   }
 
   return {
-    typedCode,
-    code,
-    pending,
-    failed: computed(() => !pending.value && Boolean(record.failure.value)),
-    cents: computed(() => (typing.value || record.failure.value ? undefined : record.data.value?.cents)),
-    ask,
-    confirm,
+    countryCodeInput,
+    countryCode,
+    isPending,
+    hasFailed: computed(() => !isPending.value && Boolean(request.error.value)),
+    /** Undefined while the price isn't known. */
+    cents: computed(() => (isOutdated.value || request.error.value ? undefined : request.data.value?.cents)),
+    refresh,
+    confirmPrice,
   }
 }
 
-export type Quote = ReturnType<typeof useQuote>
+function isCompletePhone(countryCode: string, phone: string): boolean {
+  const pattern = countryCode === CHINA_CODE ? CHINESE_PHONE : FOREIGN_PHONE
+  return COUNTRY_CODE.test(countryCode) && pattern.test(phone)
+}

@@ -1,137 +1,161 @@
 import { computed, ref, watch } from 'vue'
-import { required } from '@/apis/http'
-import { PARTY, SALE_TYPE, TRAINING_KIND, type TrainingBuyExplain } from '@/apis/records/training'
+import { requireData } from '@/apis/http'
+import { PARTICIPANTS, SALE_TYPE, TRAIN_TYPE, type TrainingBuyExplain } from '@/apis/records/training'
 import { getBuyTicketExplain, getTrainingTicketDetail } from '@/apis/study'
 import { useClientFields } from '@/components/form/clientFields/useClientFields'
-import { UNKEPT, UNKEPT_WITH_PHOTOS } from '@/components/form/person/unkept'
-import { BUYER, COMPANION, usePerson } from '@/components/form/person/usePerson'
-import { useLeaving, useRecord } from '@/habits'
+import { UNSAVED_PERSONAL_DATA, UNSAVED_PERSONAL_DATA_AND_PHOTOS } from '@/components/form/person/unsavedWarnings'
+import { BUYER_FIELDS, COMPANION_FIELDS, usePerson } from '@/components/form/person/usePerson'
+import { useLeaveGuard, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { centsOf } from '@/utils/prices'
-import { optionsOf } from '../detail/sale'
-import { amountFor, struckPrices, withOption, type Option } from '../prices'
+import { toCentsOrZero } from '@/utils/prices'
+import { getOptions } from '../detail/sale'
+import { getAmountToPay, getOriginalPrices, withOption, type PriceOption } from '../prices'
+import { readSignUpQuery } from '../signUpChoice'
 import type { Project } from '../useProject'
-import { readWanted } from '../wanted'
-import { useExam } from './useExam'
+import { useExamForm } from './useExamForm'
 import { useQuote } from './useQuote'
 
-const LARGEST_ID = 2 ** 31 - 1
-const LONGEST_PHONE = 15
+export type SignUp = ReturnType<typeof useSignUp>
 
-/** The referrer as the server can take it: anything else counts as none. */
-export function recommendIdOf(value: string | undefined): number {
+/** The server stores the id of the referrer in four bytes. */
+const MAX_RECOMMEND_ID = 2 ** 31 - 1
+const MAX_FOREIGN_PHONE_LENGTH = 15
+
+/** The id of the user who has referred this one. Returns 0 for none, and for an id that the server would reject. */
+export function parseRecommendId(value: string | undefined): number {
   const id = Number(value)
-  return Number.isInteger(id) && id >= 0 && id <= LARGEST_ID ? id : 0
+  const isValid = Number.isInteger(id) && id >= 0 && id <= MAX_RECOMMEND_ID
+  return isValid ? id : 0
 }
 
-/** The sign-up form: who comes, what they are asked, and what it costs. */
+/** The sign-up form for a training: who comes, what has to be known about them, and what it costs. */
 export function useSignUp(project: Project) {
   const { query } = usePage()
   const trainingTicketId = project.ticketId
-  const recommendId = recommendIdOf(query.promoteId)
+  const recommendId = parseRecommendId(query.promoteId)
   const isAi = project.key === 'ai'
-  const wanted = readWanted(query)
-  const adding = Boolean(wanted.companion)
-  const upgrading = Boolean(wanted.upgrade)
-  const paid = centsOf(wanted.upgrade?.paid)
+  const choice = readSignUpQuery(query)
+  const isAddingCompanion = Boolean(choice.addsCompanion)
+  const isUpgrading = Boolean(choice.upgrade)
+  const paidCents = toCentsOrZero(choice.upgrade?.paid)
 
-  /** A summit's form lists its options itself; of other tickets only the ticket does. */
-  async function chosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<Option | undefined> {
-    if (!wanted.optionId || type === TRAINING_KIND.EXAM) return undefined
-    const isWanted = ({ id }: Option) => Number(id) === wanted.optionId
-    const listed = examItems.find(isWanted)
-    if (listed) return { ...listed, name: listed.itemName }
-    return optionsOf(required(await getTrainingTicketDetail({ trainingTicketId, recommendId }))).find(isWanted)
+  const request = useRequest(async () => {
+    project.assertTicketId()
+    const response = requireData(await getBuyTicketExplain({ trainingTicketId, recommendId }))
+    project.redirectIfOtherProject(response.type, recommendId)
+    const form = { ...response, type: Number(response.type) }
+    return withOption(form, await loadChosenOption(form))
+  })
+
+  /** The form contains the price options of a summit. For other tickets, the ticket has to be loaded. */
+  async function loadChosenOption({ type, examItems = [] }: TrainingBuyExplain): Promise<PriceOption | undefined> {
+    if (!choice.optionId || type === TRAIN_TYPE.EXAM) return undefined
+    const isChosen = ({ id }: PriceOption) => Number(id) === choice.optionId
+    const summitOption = examItems.find(isChosen)
+    if (summitOption) return { ...summitOption, name: summitOption.itemName }
+    const ticket = requireData(await getTrainingTicketDetail({ trainingTicketId, recommendId }))
+    return getOptions(ticket).find(isChosen)
   }
 
-  const record = useRecord(async () => {
-    project.needTicketId()
-    const found = required(await getBuyTicketExplain({ trainingTicketId, recommendId }))
-    project.checkProject(found.type, recommendId)
-    const form = { ...found, type: Number(found.type) }
-    return withOption(form, await chosenOption(form))
+  const form = computed((): ReturnType<typeof withOption> => request.data.value ?? {})
+  const isExam = computed(() => form.value.type === TRAIN_TYPE.EXAM)
+  /** The price depends on the people, so the server has to calculate it. */
+  const needsQuote = computed(() => form.value.type === TRAIN_TYPE.AI || Boolean(form.value.individualQuoteRequired))
+
+  // The people
+
+  const canBringCompanion = computed(
+    () => Number(form.value.saleType) === SALE_TYPE.WITH_COMPANION && !isAddingCompanion && !isUpgrading,
+  )
+  /** One of `PARTICIPANTS`. */
+  const participants = ref<number>(isAddingCompanion ? PARTICIPANTS.ADDED_COMPANION : PARTICIPANTS.BUYER)
+  const hasCompanion = computed(() => participants.value !== PARTICIPANTS.BUYER)
+  const buyer = usePerson(BUYER_FIELDS)
+  const companion = usePerson({
+    ...COMPANION_FIELDS,
+    phone: { ...COMPANION_FIELDS.phone, max: isAi ? MAX_FOREIGN_PHONE_LENGTH : undefined },
   })
-  const form = computed((): ReturnType<typeof withOption> => record.data.value ?? {})
-  const isExam = computed(() => form.value.type === TRAINING_KIND.EXAM)
-  const isQuoted = computed(() => form.value.type === TRAINING_KIND.AI || Boolean(form.value.individualQuoteRequired))
-  const offersCompanion = computed(
-    () => Number(form.value.saleType) === SALE_TYPE.WITH_COMPANION && !adding && !upgrading,
-  )
-
-  const party = ref<number>(adding ? PARTY.ADDED : PARTY.ALONE)
-  const buyer = usePerson(BUYER)
-  const companion = usePerson({ ...COMPANION, phone: { ...COMPANION.phone, max: isAi ? LONGEST_PHONE : undefined } })
-  const hasCompanion = computed(() => party.value !== PARTY.ALONE)
-
-  const fields = useClientFields(
+  const clientFields = useClientFields(
     () => form.value.clientConfigs,
-    () => (adding ? companion : buyer),
+    () => (isAddingCompanion ? companion : buyer),
   )
-  const exam = useExam(() => (isExam.value ? form.value.examItems : undefined), fields)
+  const examForm = useExamForm(() => (isExam.value ? form.value.examItems : undefined), clientFields)
+
+  // The price
+
   const quote = useQuote({
     trainingTicketId,
     recommendId,
-    applies: () => isQuoted.value,
-    party: () => party.value,
-    companionPhone: () => companion.fields.phone.value,
+    isNeeded: () => needsQuote.value,
+    getParticipants: () => participants.value,
+    getCompanionPhone: () => companion.fields.phone.value,
   })
+  const personCount = computed(() => (participants.value === PARTICIPANTS.BUYER_AND_COMPANION ? 2 : 1))
+  /** In cents. Undefined while the server hasn't calculated it. */
+  const amountToPay = computed(() =>
+    needsQuote.value ? quote.cents.value : getAmountToPay(form.value, personCount.value, paidCents),
+  )
+  /** Shown crossed out, in cents. */
+  const originalPrices = computed(() => {
+    const prices = getOriginalPrices(form.value, examForm.selectedExams.value, paidCents, personCount.value)
+    if (!needsQuote.value) return prices
+    // A calculated price may be higher than the usual one, which would then look like a discount.
+    return prices.filter((cents) => cents > (amountToPay.value ?? 0))
+  })
+
   watch(form, ({ telephone, realName, idCard }) => {
-    buyer.know({ phone: telephone, name: realName, identity: idCard })
-    if (isQuoted.value) void quote.ask()
+    buyer.prefill({ phone: telephone, name: realName, identity: idCard })
+    if (needsQuote.value) void quote.refresh()
   })
 
-  const people = computed(() => (party.value === PARTY.TWO ? 2 : 1))
-  /** In cents; none while a quote is missing. */
-  const amount = computed(() => (isQuoted.value ? quote.cents.value : amountFor(form.value, people.value, paid)))
-  const struck = computed(() => {
-    const usual = struckPrices(form.value, exam.chosen.value, paid, people.value)
-    // A quote may lie above the usual price, which is then no saving to show.
-    return isQuoted.value ? usual.filter((cents) => cents > (amount.value ?? 0)) : usual
-  })
+  /** Returns whether the form can be sent. If not, the invalid fields show their errors, or a message says what is wrong. */
+  function validate(): boolean {
+    const isBuyerValid = isAddingCompanion || buyer.validate()
+    const isCompanionValid = !hasCompanion.value || companion.validate()
+    if (!isBuyerValid || !isCompanionValid) return false
+    const error = getSamePersonError() ?? (isExam.value ? examForm.showErrors() : undefined)
+    if (error) toast(error)
+    return !error
+  }
 
-  function sameAsBuyer(): string | undefined {
-    if (party.value !== PARTY.TWO) return undefined
-    const same = (key: 'phone' | 'identity') =>
+  function getSamePersonError(): string | undefined {
+    if (participants.value !== PARTICIPANTS.BUYER_AND_COMPANION) return undefined
+    const isSame = (key: 'phone' | 'identity') =>
       buyer.fields[key].value.toUpperCase() === companion.fields[key].value.toUpperCase()
-    if (same('phone')) return '同行人手机号不能与购票人一致'
-    return same('identity') ? '同行人身份证号不能与购票人一致' : undefined
+    if (isSame('phone')) return '同行人手机号不能与购票人一致'
+    if (isSame('identity')) return '同行人身份证号不能与购票人一致'
+    return undefined
   }
 
-  /** Says what is wrong, by tips under the fields or by a toast. */
-  function check(): boolean {
-    const checks = [adding || buyer.check(), !hasCompanion.value || companion.check()]
-    if (checks.includes(false)) return false
-    const wrong = sameAsBuyer() ?? (isExam.value ? exam.lack() : undefined)
-    if (wrong) toast(wrong)
-    return !wrong
-  }
-
-  const typed = () => buyer.typed() || companion.typed() || exam.typed()
-  useLeaving({ loses: () => typed() && (fields.hasPhotos() ? UNKEPT_WITH_PHOTOS : UNKEPT) })
+  useLeaveGuard({
+    getLossWarning() {
+      const hasInput = buyer.hasInput() || companion.hasInput() || examForm.hasInput()
+      if (!hasInput) return undefined
+      return clientFields.hasPhotos() ? UNSAVED_PERSONAL_DATA_AND_PHOTOS : UNSAVED_PERSONAL_DATA
+    },
+  })
 
   return {
-    record,
+    request,
     form,
-    wanted,
+    choice,
     recommendId,
     isAi,
-    adding,
-    upgrading,
+    isAddingCompanion,
+    isUpgrading,
     isExam,
-    isQuoted,
-    offersCompanion,
-    party,
+    needsQuote,
+    canBringCompanion,
+    participants,
+    hasCompanion,
     buyer,
     companion,
-    hasCompanion,
-    fields,
-    exam,
+    clientFields,
+    examForm,
     quote,
-    amount,
-    struck,
-    check,
+    amountToPay,
+    originalPrices,
+    validate,
   }
 }
-
-export type SignUp = ReturnType<typeof useSignUp>

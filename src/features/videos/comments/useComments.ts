@@ -1,145 +1,171 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { deleteCircleReply, newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
-import { RequestError, required, tellIfWordless } from '@/apis/http'
+import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
 import type { ShortVideoComment, ShortVideoCommentPage, ShortVideoReply } from '@/apis/records/videos'
-import { useAction, useHandIn, usePaged } from '@/habits'
+import { useAction, useSubmission, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { likePost, moderatePost } from '@/services/posts/operations'
-import { CIRCLE_CODE, FORUM } from '@/services/posts/post'
+import { CIRCLE_ERROR, FORUM } from '@/services/posts/post'
 
 export interface Comment extends ShortVideoComment {
-  /** All its replies are shown. */
+  /** All replies are shown, not only the first ones. */
   showAll?: boolean
 }
 
-/** The comment, or the reply to it, that a message spoke of. */
+/** The comment, or the reply to it, that is marked for a moment because a notification has led the user to it. */
 export interface Highlight {
   commentId: number
   replyId?: number
 }
-export interface HandedComment extends Highlight {
+export interface InitialComment extends Highlight {
   videoId: number
 }
 
-export const NEWEST = { sortType: 3, text: '倒序' }
-export const SORTS = [{ sortType: 1, text: '点赞' }, { sortType: 2, text: '正序' }, NEWEST]
-export const FOLDED_REPLIES = 2
+export const NEWEST_FIRST = { sortType: 3, text: '倒序' }
+export const SORT_OPTIONS = [{ sortType: 1, text: '点赞' }, { sortType: 2, text: '正序' }, NEWEST_FIRST]
+/** The number of replies that are shown under a comment until the user expands them. */
+export const COLLAPSED_REPLY_COUNT = 2
+
 const PAGE_SIZE = 30
 const HIGHLIGHT_MS = 2200
-const REMOVAL = { OWN: 0, SHIELD: 1 }
-export const isGone = (error: unknown) => error instanceof RequestError && error.code === CIRCLE_CODE.POST_GONE
+const REPLY_REMOVAL = { DELETE_OWN: 0, SHIELD: 1 }
+const MODERATION_MESSAGES = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
+export type CommentModeration = keyof typeof MODERATION_MESSAGES
 
-const MODERATED = { feature: '精选成功', unfeature: '已取消精选', shield: '已屏蔽该留言' }
-export type CommentModeration = keyof typeof MODERATED
-
-/** A comment is a post of the homework forum. */
-const postOf = ({ commentId, userId = 0 }: Comment) => ({ postId: commentId, userId, forumId: FORUM.HOMEWORK })
-
-/** The comments under one video. The server puts the one of `firstId` in front. */
-export function useComments(videoId: number, { firstId, highlight }: { firstId?: number; highlight?: Highlight } = {}) {
-  const sort = shallowRef(SORTS[0])
-  const about = shallowRef<ShortVideoCommentPage>({})
-  const list = usePaged<Comment, number>({
+/** The comments on a short video. The server puts the comment with `firstCommentId` first. */
+export function useComments(
+  videoId: number,
+  { firstCommentId, highlight }: { firstCommentId?: number; highlight?: Highlight } = {},
+) {
+  const sort = shallowRef(SORT_OPTIONS[0])
+  /** Contains the number of comments, and what the user may do. */
+  const latestResponse = shallowRef<ShortVideoCommentPage>({})
+  const list = usePagedList<Comment, number>({
     size: PAGE_SIZE,
     key: ({ commentId }) => commentId,
     filter: () => sort.value.sortType,
     async load({ page: pageNumber, size: pageSize, filter: sortType, isLatest }) {
-      const answer = required(
-        await shortVideoCommentList({ videoId, sortType, pageNumber, pageSize, commentId: firstId }),
-      )
-      if (isLatest()) about.value = answer
-      return answer.shortVideoCommentList ?? []
+      const request = { videoId, sortType, pageNumber, pageSize, commentId: firstCommentId }
+      const response = requireData(await shortVideoCommentList(request))
+      if (isLatest()) latestResponse.value = response
+      return response.shortVideoCommentList ?? []
     },
   })
+  const lockKey = ({ commentId }: Comment) => commentId
 
-  async function loadReplies(commentId: number, change: Partial<Comment> = {}) {
-    const replies = (await newShortVideoReplyList({ commentId })) ?? []
-    list.update(commentId, ({ showAll = false }) => {
-      const now = { showAll, ...change, replyTotal: replies.length }
-      return { ...now, shortVideoReplyList: now.showAll ? replies : replies.slice(0, FOLDED_REPLIES) }
-    })
+  async function sortBy(newSort: (typeof SORT_OPTIONS)[number]) {
+    sort.value = newSort
+    await list.reload({ scrollToTop: true })
   }
-  const refreshReplies = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
-  const row = ({ commentId }: Comment) => commentId
-  const toggleReplies = useAction(
-    async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
-      if (!showAll) await loadReplies(commentId, { showAll: true })
-      else
-        list.update(commentId, { showAll: false, shortVideoReplyList: shortVideoReplyList?.slice(0, FOLDED_REPLIES) })
-    },
-    { row },
-  )
 
-  // Counted from the comments' arrival: on a slow network the time would be over before anybody saw it.
-  const lit = ref(highlight)
-  let fade: ReturnType<typeof setTimeout> | undefined
-  async function lightUp([first]: Comment[]) {
-    if (first) await toggleReplies(first)
-    fade = setTimeout(() => {
-      lit.value = undefined
-    }, HIGHLIGHT_MS)
-  }
-  if (highlight) watch(list.rows, lightUp, { once: true })
-  onScopeDispose(() => clearTimeout(fade))
-
-  function hide({ commentId }: Comment) {
-    list.remove(commentId)
+  function removeComment({ commentId }: Comment) {
+    list.removeRow(commentId)
     if (!list.rows.value.length) void list.reload()
   }
 
+  /** Loads the replies to a comment. `change` can expand them at the same time. */
+  async function loadReplies(commentId: number, change: Pick<Comment, 'showAll'> = {}) {
+    const replies = (await newShortVideoReplyList({ commentId })) ?? []
+    list.updateRow(commentId, (comment) => {
+      const { showAll = false } = { ...comment, ...change }
+      const shownReplies = showAll ? replies : replies.slice(0, COLLAPSED_REPLY_COUNT)
+      return { showAll, replyTotal: replies.length, shortVideoReplyList: shownReplies }
+    })
+  }
+  /** The replies on screen stay if this fails. */
+  const refreshReplies = ({ commentId }: Pick<Comment, 'commentId'>) => loadReplies(commentId).catch(() => undefined)
+
+  const toggleReplies = useAction(
+    async ({ commentId, showAll, shortVideoReplyList }: Comment) => {
+      if (showAll) {
+        const shownReplies = shortVideoReplyList?.slice(0, COLLAPSED_REPLY_COUNT)
+        list.updateRow(commentId, { showAll: false, shortVideoReplyList: shownReplies })
+      } else {
+        await loadReplies(commentId, { showAll: true })
+      }
+    },
+    { lockKey },
+  )
+
+  const activeHighlight = ref(highlight)
+  let highlightTimer: ReturnType<typeof setTimeout> | undefined
+  /** The time starts only now, because on a slow connection it could be over before the comments appear. */
+  async function showHighlight([highlightedComment]: Comment[]) {
+    if (highlightedComment) await toggleReplies(highlightedComment)
+    highlightTimer = setTimeout(() => {
+      activeHighlight.value = undefined
+    }, HIGHLIGHT_MS)
+  }
+  if (highlight) watch(list.rows, showHighlight, { once: true })
+  onScopeDispose(() => clearTimeout(highlightTimer))
+
+  const like = useAction(
+    async (comment: Comment) => {
+      if (comment.praiseIdentity) return
+      try {
+        await likePost(toPost(comment), true)
+        list.updateRow(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
+      } catch (error) {
+        if (!isCommentGone(error)) throw error
+        toastIfMessageEmpty(error)
+        removeComment(comment)
+      }
+    },
+    { lockKey },
+  )
+
+  const moderate = useAction(
+    async (comment: Comment, action: CommentModeration) => {
+      const { newStatus } = await moderatePost(action, toPost(comment), 'forum')
+      if (!newStatus) return // The moderator has cancelled the action.
+      toast(MODERATION_MESSAGES[action])
+      if (action === 'shield') removeComment(comment)
+      else list.updateRow(comment.commentId, { specialIdentity: action === 'feature' })
+    },
+    { lockKey },
+  )
+
+  /** Deletes the user's own reply. For moderators, it shields the replies of others. */
+  const removeReply = useSubmission({
+    lockKey: ({ replyId }: ShortVideoReply) => replyId,
+    verb: '删除',
+    isUnique: true,
+    send({ replyId, selfIdentity }: ShortVideoReply, signal) {
+      const type = selfIdentity ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
+      return deleteCircleReply({ commentId: replyId, type }, { signal })
+    },
+    async wasReceived({ replyId, commentId }) {
+      const remainingReplies = await newShortVideoReplyList({ commentId })
+      if (!remainingReplies) return undefined
+      return !remainingReplies.some((reply) => String(reply.replyId) === String(replyId))
+    },
+    onSuccess({ commentId, replyId }) {
+      list.updateRow(commentId, ({ replyTotal = 0, shortVideoReplyList }) => ({
+        replyTotal: Math.max(0, replyTotal - 1),
+        shortVideoReplyList: shortVideoReplyList?.filter((reply) => reply.replyId !== replyId),
+      }))
+      return refreshReplies({ commentId })
+    },
+  })
+
   return {
     list,
-    about,
+    latestResponse,
     sort,
-    lit,
-    hide,
+    sortBy,
+    activeHighlight,
+    removeComment,
     toggleReplies,
     refreshReplies,
-    async sortBy(chosen: (typeof SORTS)[number]) {
-      sort.value = chosen
-      await list.reload({ toTop: true })
-    },
-    like: useAction(
-      async (comment: Comment) => {
-        if (comment.praiseIdentity) return
-        try {
-          await likePost(postOf(comment), true)
-          list.update(comment.commentId, { praiseIdentity: true, praiseTotal: (comment.praiseTotal ?? 0) + 1 })
-        } catch (error) {
-          if (!isGone(error)) throw error
-          tellIfWordless(error)
-          hide(comment)
-        }
-      },
-      { row },
-    ),
-    moderate: useAction(
-      async (comment: Comment, what: CommentModeration) => {
-        if (!(await moderatePost(what, postOf(comment), 'forum')).now) return
-        toast(MODERATED[what])
-        if (what === 'shield') hide(comment)
-        else list.update(comment.commentId, { specialIdentity: what === 'feature' })
-      },
-      { row },
-    ),
-    removeReply: useHandIn({
-      row: ({ replyId }: ShortVideoReply) => replyId,
-      verb: '删除',
-      single: true,
-      send: ({ replyId, selfIdentity }: ShortVideoReply, signal) =>
-        deleteCircleReply({ commentId: replyId, type: selfIdentity ? REMOVAL.OWN : REMOVAL.SHIELD }, { signal }),
-      async arrived({ replyId, commentId }) {
-        const left = await newShortVideoReplyList({ commentId })
-        return left ? !left.some((one) => String(one.replyId) === String(replyId)) : undefined
-      },
-      done({ commentId, replyId }) {
-        list.update(commentId, (comment) => ({
-          replyTotal: Math.max(0, (comment.replyTotal ?? 0) - 1),
-          shortVideoReplyList: comment.shortVideoReplyList?.filter((one) => one.replyId !== replyId),
-        }))
-        return refreshReplies({ commentId })
-      },
-    }),
+    like,
+    moderate,
+    removeReply,
   }
 }
 export type Comments = ReturnType<typeof useComments>
+
+/** The comment was deleted or shielded meanwhile. */
+export const isCommentGone = (error: unknown) => error instanceof RequestError && error.code === CIRCLE_ERROR.POST_GONE
+
+/** The server stores each comment as a post in the forum for homework. */
+const toPost = ({ commentId, userId = 0 }: Comment) => ({ postId: commentId, userId, forumId: FORUM.HOMEWORK })

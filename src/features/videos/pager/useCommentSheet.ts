@@ -1,30 +1,38 @@
 import { shallowReactive, watch } from 'vue'
 import { messageValid } from '@/apis/study'
-import { passGate } from '@/store/gate'
-import type { HandedComment, Highlight } from '../comments/useComments'
+import { requireLoginAndPhone } from '@/store/gate'
+import type { Highlight, InitialComment } from '../comments/useComments'
 import type { Video } from '../video'
 
-/** Whose comments are open. Those of a handed-over comment open by themselves, if it is still there. */
-export function useCommentSheet(current: () => Video | undefined, handed?: HandedComment) {
+/**
+ * Opens and closes the comments of a video. With `initialComment`, they open by themselves once the pager has loaded its
+ * first video, if the comment still exists.
+ */
+export function useCommentSheet(getCurrentVideo: () => Video | undefined, initialComment?: InitialComment) {
   const sheet = shallowReactive({
+    /** The video whose comments are open. */
     video: undefined as Video | undefined,
     highlight: undefined as Highlight | undefined,
     open(video: Video, highlight?: Highlight) {
-      if (passGate()) Object.assign(sheet, { video, highlight })
+      if (!requireLoginAndPhone()) return
+      sheet.video = video
+      sheet.highlight = highlight
     },
     close() {
-      sheet.video = sheet.highlight = undefined
+      sheet.video = undefined
+      sheet.highlight = undefined
     },
   })
 
-  async function openHanded({ videoId, commentId, replyId }: HandedComment) {
-    if (current()?.id !== videoId) return
-    const valid = await messageValid({ homeworkId: commentId, replyId }).catch(() => null)
-    const video = current()
-    if (valid?.homeworkValid && video?.id === videoId)
-      sheet.open(video, { commentId, replyId: valid.replyValid ? replyId : undefined })
+  async function openInitialComment({ videoId, commentId, replyId }: InitialComment) {
+    if (getCurrentVideo()?.id !== videoId) return
+    const validity = await messageValid({ homeworkId: commentId, replyId }).catch(() => null)
+    const video = getCurrentVideo()
+    const hasSwipedOn = video?.id !== videoId
+    if (!validity?.homeworkValid || hasSwipedOn) return
+    sheet.open(video, { commentId, replyId: validity.replyValid ? replyId : undefined })
   }
-  if (handed) watch(current, () => openHanded(handed), { once: true })
+  if (initialComment) watch(getCurrentVideo, () => openInitialComment(initialComment), { once: true })
 
   return sheet
 }

@@ -1,95 +1,108 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { addPlayCounts } from '@/apis/listening'
-import { useStream } from '@/components/film/useStream'
-import { whileShown } from '@/habits'
+import { useVideoSource } from '@/components/video/useVideoSource'
+import { whilePageVisible } from '@/composables'
 import { usePage } from '@/navigation'
 import { upStudentTime } from '@/services/studyTime'
 import type { Video, VideoList } from '../video'
 
-/** A video starts once the screen has come to rest. */
-const AFTER_SWIPE_MS = 300
-const AFTER_ARRIVAL_MS = 500
-const COUNT_LOCK_MS = 1500
+/** A video starts only after the swipe's animation. */
+const START_DELAY_AFTER_SWIPE_MS = 300
+const FIRST_START_DELAY_MS = 500
+const MIN_PLAY_COUNT_INTERVAL_MS = 1500
 
-/** Plays the current video round after round in the pager's one element, which gets the listeners `on`. */
+/**
+ * Plays the pager's current video in a loop, and reports each round to the server. All videos are played by the same
+ * `<video>`, which needs the `listeners`.
+ */
 export function usePlayback(
-  element: Readonly<Ref<HTMLVideoElement | null>>,
-  current: () => Video | undefined,
-  renew: VideoList['renew'],
+  videoElement: Readonly<Ref<HTMLVideoElement | null>>,
+  getVideo: () => Video | undefined,
+  refreshUrls: VideoList['refreshUrls'],
 ) {
   const { view } = usePage()
-  /** By the member, or by a browser that wants a tap first. */
-  const paused = ref(false)
-  /** The video has made progress since it became the current one. */
-  let underWay = false
-  let roundBegun = false
-  let countsAgainAt = 0
-  let starter: ReturnType<typeof setTimeout> | undefined
+  /** The user has paused the video, or the browser doesn't play it before a tap. */
+  const isPaused = ref(false)
+  /** The current video has shown more than its first picture. */
+  let hasProgressed = false
+  /** The video has started to play since it was opened or has last reached its end. */
+  let hasRoundStarted = false
+  let nextPlayCountAt = 0
+  let startTimer: ReturnType<typeof setTimeout> | undefined
 
-  const stream = useStream(element, () => ({ stream: current()?.m3u8Url, address: current()?.origUrl }), {
-    renew: () => renew(current()!),
-    onRefused() {
-      paused.value = true
+  const source = useVideoSource(
+    videoElement,
+    () => ({ streamUrl: getVideo()?.m3u8Url, fileUrl: getVideo()?.origUrl }),
+    {
+      refreshUrls: () => refreshUrls(getVideo()!),
+      onPlayBlocked() {
+        isPaused.value = true
+      },
     },
-  })
+  )
 
   function play() {
-    clearTimeout(starter)
-    paused.value = false
-    if (view.shown && current()?.id) stream.play()
+    clearTimeout(startTimer)
+    isPaused.value = false
+    if (view.isVisible && getVideo()?.id) source.play()
+  }
+
+  function togglePlay() {
+    if (isPaused.value || source.hasFailed.value) {
+      play()
+      return
+    }
+    if (!hasProgressed) return
+    isPaused.value = true
+    source.pause()
   }
 
   async function countPlay(pkId: number) {
-    if (Date.now() < countsAgainAt) return
-    countsAgainAt = Infinity
+    if (Date.now() < nextPlayCountAt) return
+    nextPlayCountAt = Infinity
     await addPlayCounts({ pkId, type: 'video' })
-    if (current()?.id === pkId) countsAgainAt = Date.now() + COUNT_LOCK_MS
+    if (getVideo()?.id === pkId) nextPlayCountAt = Date.now() + MIN_PLAY_COUNT_INTERVAL_MS
   }
 
   watch(
-    () => current()?.key,
-    (_, before) => {
-      stream.pause()
-      // Two videos may share a film, which then isn't loaded anew.
-      if (element.value?.currentTime) element.value.currentTime = 0
-      paused.value = underWay = roundBegun = false
-      countsAgainAt = 0
-      clearTimeout(starter)
-      starter = setTimeout(play, before === undefined ? AFTER_ARRIVAL_MS : AFTER_SWIPE_MS)
+    () => getVideo()?.key,
+    (_, previousKey) => {
+      source.pause()
+      // Two entries may have the same video file, which then isn't loaded again.
+      if (videoElement.value?.currentTime) videoElement.value.currentTime = 0
+      isPaused.value = false
+      hasProgressed = false
+      hasRoundStarted = false
+      nextPlayCountAt = 0
+      clearTimeout(startTimer)
+      const isFirstVideo = previousKey === undefined
+      startTimer = setTimeout(play, isFirstVideo ? FIRST_START_DELAY_MS : START_DELAY_AFTER_SWIPE_MS)
     },
     { immediate: true },
   )
-  onScopeDispose(() => clearTimeout(starter))
-  whileShown(() => {
-    if (element.value) play()
-    return stream.pause
+  onScopeDispose(() => clearTimeout(startTimer))
+  whilePageVisible(() => {
+    if (videoElement.value) play()
+    return source.pause
   })
 
-  return {
-    paused,
-    failed: stream.failed,
-    toggle() {
-      if (paused.value || stream.failed.value) return play()
-      if (!underWay) return
-      paused.value = true
-      stream.pause()
+  const listeners = {
+    playing() {
+      const videoId = getVideo()?.id
+      if (videoId && !hasRoundStarted) countPlay(videoId).catch(() => undefined)
+      hasRoundStarted = true
     },
-    on: {
-      playing() {
-        const id = current()?.id
-        if (id && !roundBegun) countPlay(id).catch(() => undefined)
-        roundBegun = true
-      },
-      timeupdate() {
-        underWay ||= roundBegun
-      },
-      // The element's own `loop` would never say that a round is over.
-      ended() {
-        const id = current()?.id
-        if (id) void upStudentTime(id, 'video')
-        roundBegun = false
-        play()
-      },
+    timeupdate() {
+      if (hasRoundStarted) hasProgressed = true
+    },
+    // The attribute `loop` would repeat the video without this event.
+    ended() {
+      const videoId = getVideo()?.id
+      if (videoId) void upStudentTime(videoId, 'video')
+      hasRoundStarted = false
+      play()
     },
   }
+
+  return { isPaused, hasFailed: source.hasFailed, togglePlay, listeners }
 }

@@ -1,43 +1,54 @@
-import { tellIfWordless } from '@/apis/http'
+import { toastIfMessageEmpty } from '@/apis/http'
 import { addFavorites, removeFavorites, videoPraise } from '@/apis/study'
-import { useAction } from '@/habits'
-import { openLoginAfter, passGate } from '@/store/gate'
-import { shareVideo, type Home } from '../sharing'
-import type { Manner, Video, VideoList, VideoWord } from '../video'
+import { useAction } from '@/composables'
+import { openLoginOnError, requireLoginAndPhone } from '@/store/gate'
+import { shareVideo, type FeedRoute } from '../sharing'
+import type { PagerFeatures, Video, VideoContentType, VideoList } from '../video'
 
-const PRAISE = { LIKE: 1, TAKE_BACK: 2 }
-const moved = (count = 0, up: boolean) => Math.max(0, count + (up ? 1 : -1))
+const LIKE_OPERATION = { ADD: 1, REMOVE: 2 }
 
-/** Liking, keeping and sharing. The first two show at once and stay, whatever the server answers. */
-export function useReactions(list: VideoList, { gated, ofKept }: Manner, type: VideoWord, home: Home) {
-  const passes = () => !gated || passGate()
+/** Likes, favourites and shares. Likes and favourites change on screen at once, and stay so even if the request fails. */
+export function useReactions(
+  list: VideoList,
+  { restrictsLikesAndShares, listsFavourites }: PagerFeatures,
+  contentType: VideoContentType,
+  feedRoute: FeedRoute,
+) {
+  const canLikeAndShare = () => !restrictsLikesAndShares || requireLoginAndPhone()
 
-  // A like and the tap that takes it back have to reach the server in their order.
-  let queue: Promise<unknown> = Promise.resolve()
-  function send(request: () => Promise<unknown>) {
-    const since = Date.now()
-    queue = queue.then(request).catch((error) => {
-      tellIfWordless(error)
-      openLoginAfter(error, since)
+  let lastRequest: Promise<unknown> = Promise.resolve()
+  /** Sends the requests one after the other, so that the server receives a like before its removal. */
+  function sendInOrder(request: () => Promise<unknown>) {
+    const requestedAt = Date.now()
+    lastRequest = lastRequest.then(request).catch((error) => {
+      toastIfMessageEmpty(error)
+      openLoginOnError(error, requestedAt)
     })
   }
 
-  return {
-    like({ key, id: videoId, whetherPraise, praiseCounts }: Video) {
-      if (!passes()) return
-      const liked = !whetherPraise
-      list.update(key, { whetherPraise: liked, praiseCounts: moved(praiseCounts, liked) })
-      send(() => videoPraise({ videoId, isPraise: liked ? PRAISE.LIKE : PRAISE.TAKE_BACK }))
-    },
-    keep({ key, id, whetherCollection, collectionCount }: Video) {
-      if (!passGate()) return
-      const kept = !whetherCollection
-      list.update(key, { whetherCollection: kept, collectionCount: moved(collectionCount, kept) })
-      if (ofKept && !kept) list.movedUp()
-      send(() => (kept ? addFavorites : removeFavorites)({ type, id }))
-    },
-    share: useAction(async (video: Video) => {
-      if (passes()) await shareVideo(video, home)
-    }),
+  function toggleLike({ key, id: videoId, whetherPraise, praiseCounts }: Video) {
+    if (!canLikeAndShare()) return
+    const isLiked = !whetherPraise
+    list.updateRow(key, { whetherPraise: isLiked, praiseCounts: changeCount(praiseCounts, isLiked) })
+    const isPraise = isLiked ? LIKE_OPERATION.ADD : LIKE_OPERATION.REMOVE
+    sendInOrder(() => videoPraise({ videoId, isPraise }))
   }
+
+  function toggleFavourite({ key, id, whetherCollection, collectionCount }: Video) {
+    if (!requireLoginAndPhone()) return
+    const isFavourite = !whetherCollection
+    const newCount = changeCount(collectionCount, isFavourite)
+    list.updateRow(key, { whetherCollection: isFavourite, collectionCount: newCount })
+    if (listsFavourites && !isFavourite) list.noteRemovedOnServer()
+    const sendFavourite = isFavourite ? addFavorites : removeFavorites
+    sendInOrder(() => sendFavourite({ type: contentType, id }))
+  }
+
+  const share = useAction(async (video: Video) => {
+    if (canLikeAndShare()) await shareVideo(video, feedRoute)
+  })
+
+  return { toggleLike, toggleFavourite, share }
 }
+
+const changeCount = (count = 0, isIncrease: boolean) => Math.max(0, count + (isIncrease ? 1 : -1))

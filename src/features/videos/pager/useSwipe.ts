@@ -1,65 +1,80 @@
 import { ref } from 'vue'
 
-/** In px: a finger that moves less only taps. */
-const TAP = 8
-/** A swipe turns the page when it has come this far, or is a flick. */
-const FAR = 0.2
-const FLICK = { px: 30, ms: 250 }
-/** Past either end the page follows the finger only so much. */
-const STIFF = 0.25
-/** A wheel or touchpad keeps sending after the hand has stopped: only a pause begins a new turn. */
-const WHEEL_PAUSE_MS = 160
+/** A finger that moves less than this taps. */
+const MIN_DRAG_PX = 8
+/** A swipe changes the page if it is this long, relative to the height of the element, or if it is a flick. */
+const MIN_SWIPE_RATIO = 0.2
+const MIN_FLICK_PX = 30
+const MAX_FLICK_MS = 250
+/** Where there is no further page, the current one follows the finger by this part of its movement only. */
+const END_RESISTANCE = 0.25
+/** A wheel or touchpad goes on sending events after the user has stopped. Only after such a pause, they change the page again. */
+const MIN_WHEEL_PAUSE_MS = 160
 
+/** 1 leads to the next page, -1 to the previous one. */
 export type Direction = 1 | -1
 
-/** Turns fingers, mice, wheels and arrow keys into single steps up and down. `on` goes to the box that is swiped. */
-export function useSwipe(has: (direction: Direction) => boolean, turn: (direction: Direction) => void) {
-  /** How far the page is pulled, in px. */
-  const pulled = ref(0)
-  let start: { y: number; time: number } | undefined
-  let swiped = false
-  let lastWheel = -Infinity
-  const directionOf = (way: number): Direction => (way < 0 ? 1 : -1)
+/**
+ * Changes vertical pages by fingers, mouse, wheel and arrow keys, one page at a time. `listeners` belong to the element that
+ * is swiped, and `dragOffset` says how far the finger is moving the page.
+ */
+export function useSwipe(hasPage: (direction: Direction) => boolean, changePage: (direction: Direction) => void) {
+  /** In px, negative upwards. */
+  const dragOffset = ref(0)
+  let dragStart: { y: number; time: number } | undefined
+  let isDragging = false
+  let lastWheelAt = -Infinity
 
-  function pointerdown({ isPrimary, button, clientY, timeStamp }: PointerEvent) {
-    if (!isPrimary || button !== 0) return
-    start = { y: clientY, time: timeStamp }
-    swiped = false
+  /** Moving the finger up leads to the next page. */
+  const toDirection = (distance: number): Direction => (distance < 0 ? 1 : -1)
+
+  function endDrag() {
+    dragStart = undefined
+    dragOffset.value = 0
   }
 
-  function pointermove({ isPrimary, clientY, pointerId, currentTarget }: PointerEvent) {
-    if (!start || !isPrimary) return
-    const way = clientY - start.y
-    if (!swiped && Math.abs(way) < TAP) return
-    // From here on the box has the pointer, so that letting go taps no button.
-    if (!swiped) (currentTarget as HTMLElement).setPointerCapture(pointerId)
-    swiped = true
-    pulled.value = has(directionOf(way)) ? way : way * STIFF
+  const listeners = {
+    pointerdown({ isPrimary, button, clientY, timeStamp }: PointerEvent) {
+      if (!isPrimary || button !== 0) return
+      dragStart = { y: clientY, time: timeStamp }
+      isDragging = false
+    },
+
+    pointermove({ isPrimary, clientY, pointerId, currentTarget }: PointerEvent) {
+      if (!dragStart || !isPrimary) return
+      const distance = clientY - dragStart.y
+      if (!isDragging) {
+        if (Math.abs(distance) < MIN_DRAG_PX) return
+        isDragging = true
+        // So that no button is clicked when the finger is lifted.
+        const element = currentTarget as HTMLElement
+        element.setPointerCapture(pointerId)
+      }
+      dragOffset.value = hasPage(toDirection(distance)) ? distance : distance * END_RESISTANCE
+    },
+
+    pointerup({ isPrimary, clientY, timeStamp, currentTarget }: PointerEvent) {
+      if (!dragStart || !isPrimary) return
+      const distance = clientY - dragStart.y
+      const isFlick = Math.abs(distance) > MIN_FLICK_PX && timeStamp - dragStart.time < MAX_FLICK_MS
+      const { clientHeight } = currentTarget as HTMLElement
+      endDrag()
+      if (isFlick || Math.abs(distance) > clientHeight * MIN_SWIPE_RATIO) changePage(toDirection(distance))
+    },
+
+    pointercancel: endDrag,
+
+    wheel({ deltaY, timeStamp }: WheelEvent) {
+      if (!deltaY) return
+      if (timeStamp - lastWheelAt > MIN_WHEEL_PAUSE_MS) changePage(deltaY > 0 ? 1 : -1)
+      lastWheelAt = timeStamp
+    },
+
+    keydown({ key }: KeyboardEvent) {
+      if (key === 'ArrowDown') changePage(1)
+      if (key === 'ArrowUp') changePage(-1)
+    },
   }
 
-  function letGo() {
-    start = undefined
-    pulled.value = 0
-  }
-
-  function pointerup({ isPrimary, clientY, timeStamp, currentTarget }: PointerEvent) {
-    if (!start || !isPrimary) return
-    const way = clientY - start.y
-    const isFlick = Math.abs(way) > FLICK.px && timeStamp - start.time < FLICK.ms
-    letGo()
-    if (isFlick || Math.abs(way) > (currentTarget as HTMLElement).clientHeight * FAR) turn(directionOf(way))
-  }
-
-  function wheel({ deltaY, timeStamp }: WheelEvent) {
-    if (!deltaY) return
-    if (timeStamp - lastWheel > WHEEL_PAUSE_MS) turn(directionOf(-deltaY))
-    lastWheel = timeStamp
-  }
-
-  function keydown({ key }: KeyboardEvent) {
-    if (key === 'ArrowDown') turn(1)
-    if (key === 'ArrowUp') turn(-1)
-  }
-
-  return { pulled, on: { pointerdown, pointermove, pointerup, pointercancel: letGo, wheel, keydown } }
+  return { dragOffset, listeners }
 }

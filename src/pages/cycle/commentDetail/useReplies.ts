@@ -1,101 +1,130 @@
 import { shallowRef } from 'vue'
 import { commentDetail, commentLike, deleteCircleReply, deleteSecondComment } from '@/apis/circle'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { CircleCommentDetail, CircleReply } from '@/apis/records/circle'
-import { justWritten } from '@/features/circle/comments/justWritten'
-import { useRefusals } from '@/features/circle/comments/refusals'
-import { confirmRemoval, REMOVAL, REPLY_TO, type Removal } from '@/features/circle/comments/rules'
-import { useCommenting } from '@/features/circle/comments/useCommenting'
-import { useAction, useLater, usePaged } from '@/habits'
+import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
+import { confirmRemoval, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
+import { REPLY_TYPE } from '@/features/circle/comments/replies'
+import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
+import { useContentErrors } from '@/features/circle/comments/useContentErrors'
+import { useAction, usePageTimeout, usePagedList } from '@/composables'
 import { usePage } from '@/navigation'
-import { tellOfPost } from '@/services/posts/news'
+import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike } from '@/services/posts/post'
-import { repliesTo } from '@/services/posts/written'
-import { goOn } from '@/services/wayOut'
-import { passGate } from '@/store/gate'
+import { loadAllReplies } from '@/services/posts/writtenTexts'
+import { goBackOrHome } from '@/services/leavePage'
+import { requireLoginAndPhone } from '@/store/gate'
 
-const mayRemove = async (how: Removal) => passGate() && (await confirmRemoval(how, '评论删除后将无法恢复'))
-
-/** One comment with all its replies, and what can be done to either. `bringUp` shows the reply that was just written. */
-export function useReplies(bringUp: (replyId: number) => unknown) {
+/**
+ * One comment with all its replies, and what the user can do with them. `showRow` scrolls to a reply that was just written.
+ */
+export function useReplies(showRow: (replyId: number) => unknown) {
   const { query } = usePage()
-  const later = useLater()
-  const [commentId, forumId, postId] = [query.commentId, query.forumId, query.postId].map((id) => Number(id) || 0)
+  const runLater = usePageTimeout()
+  const commentId = Number(query.commentId) || 0
+  const forumId = Number(query.forumId) || 0
+  const postId = Number(query.postId) || 0
   const ids = { commentId, forumId, postId }
 
   const comment = shallowRef<CircleCommentDetail>()
-  const replies = usePaged<CircleReply>({
+  const replies = usePagedList<CircleReply>({
     size: 20,
-    key: ({ replyId }) => replyId,
+    key: getReplyId,
     async load({ page, size, isLatest }) {
-      const found = required(await commentDetail({ ...ids, currentPage: page, pageSize: size }))
-      if (isLatest()) comment.value = found
-      return { rows: found.list }
+      const response = requireData(await commentDetail({ ...ids, currentPage: page, pageSize: size }))
+      if (isLatest()) comment.value = response
+      return { rows: response.list }
     },
   })
-  const refusals = useRefusals('replies', replies)
-  const commenting = useCommenting(refusals, () => comment.value?.isMute)
+  const contentErrors = useContentErrors('replies', replies)
+  const { withPageErrors, withRowErrors, reloadOnError } = contentErrors
+  const commentSheet = useCommentSheet(contentErrors, () => comment.value?.isMute)
 
-  const answer = (type: number, replyId: number, toUserId: number, name = '') =>
-    commenting.open({
+  // Replying
+
+  const replyToComment = ({ userId, nickname }: CircleCommentDetail) =>
+    openReplySheet({ type: REPLY_TYPE.TO_COMMENT, replyId: commentId, toUserId: userId }, nickname)
+  const replyToReply = ({ replyId, fromUserId, fromNickname }: CircleReply) =>
+    openReplySheet({ type: REPLY_TYPE.TO_REPLY, replyId, toUserId: fromUserId }, fromNickname)
+
+  const openReplySheet = (reply: { type: number; replyId: number; toUserId: number }, userName = '') =>
+    commentSheet.openSheet({
       postId,
       forumId,
-      placeholder: `回复@${name}`,
-      reply: { type, commentId, replyId, toUserId },
-      sent,
+      placeholder: `回复@${userName}`,
+      reply: { ...reply, commentId },
+      async onSent() {
+        notifyPostChange(postId, { commentDelta: 1 })
+        const newReply = await reloadAndFindNewRow(replies, () => loadAllReplies(ids))
+        if (newReply) await showRow(newReply.replyId)
+      },
     })
 
-  async function sent() {
-    tellOfPost(postId, { comments: 1 })
-    const own = await justWritten(replies, () => repliesTo(ids))
-    if (own) await bringUp(own.replyId)
-  }
+  // Liking
 
-  const ofComment = {
-    answer: ({ userId, nickname }: CircleCommentDetail) => answer(REPLY_TO.COMMENT, commentId, userId, nickname),
-    like: useAction(async ({ userId, isPraise }: CircleCommentDetail) => {
-      const state = !isPraise
-      if (!passGate() || !(await refusals.ofPage(commentLike({ ...ids, state, byPraiseId: userId })))) return
-      const now = comment.value!
-      const commentPraisedCount = countAfterLike(now.commentPraisedCount, now.isPraise, state)
-      comment.value = { ...now, isPraise: state, commentPraisedCount }
-      if (replies.busy.value) void replies.reload() // what is on its way was asked for earlier
-    }),
-    remove: useAction(async (how: Removal) => {
-      if (!(await mayRemove(how))) return
-      await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-      tellOfPost(postId, { comments: -1 - replies.rows.value.length, without: commentId })
-      later(0, goOn)
-    }),
-  }
+  const likeComment = useAction(async ({ userId, isPraise }: CircleCommentDetail) => {
+    if (!requireLoginAndPhone()) return
+    const isLiked = !isPraise
+    const isDone = await withPageErrors(commentLike({ ...ids, state: isLiked, byPraiseId: userId }))
+    if (!isDone) return
+    const latestComment = comment.value!
+    comment.value = {
+      ...latestComment,
+      isPraise: isLiked,
+      commentPraisedCount: countAfterLike(latestComment.commentPraisedCount, latestComment.isPraise, isLiked),
+    }
+    // The response to a request from before the like would undo the change.
+    if (replies.isFetching.value) void replies.reload()
+  })
 
-  const row = ({ replyId }: CircleReply) => replyId
-  const ofReply = {
-    answer: ({ replyId, fromUserId, fromNickname }: CircleReply) =>
-      answer(REPLY_TO.REPLY, replyId, fromUserId, fromNickname),
-    like: useAction(
-      async ({ replyId, fromUserId, isPraise }: CircleReply) => {
-        const state = !isPraise
-        if (!passGate() || !(await refusals.ofRow(commentLike({ ...ids, state, byPraiseId: fromUserId, replyId }))))
-          return
-        replies.update(replyId, (now) => ({
-          isPraise: state,
-          replyPraisedCount: countAfterLike(now.replyPraisedCount, now.isPraise, state),
-        }))
-      },
-      { row },
-    ),
-    remove: useAction(
-      async ({ replyId }: CircleReply, how: Removal) => {
-        if (!(await mayRemove(how))) return
-        await refusals.orReload(deleteSecondComment({ replyId, postId, type: REMOVAL[how] }))
-        replies.remove(replyId)
-        tellOfPost(postId, { comments: -1 })
-        await replies.reload()
-      },
-      { row },
-    ),
-  }
+  const likeReply = useAction(
+    async ({ replyId, fromUserId, isPraise }: CircleReply) => {
+      if (!requireLoginAndPhone()) return
+      const isLiked = !isPraise
+      const isDone = await withRowErrors(commentLike({ ...ids, state: isLiked, byPraiseId: fromUserId, replyId }))
+      if (!isDone) return
+      replies.updateRow(replyId, (reply) => ({
+        isPraise: isLiked,
+        replyPraisedCount: countAfterLike(reply.replyPraisedCount, reply.isPraise, isLiked),
+      }))
+    },
+    { lockKey: getReplyId },
+  )
 
-  return { comment, replies, commenting, ofComment, ofReply }
+  // Removing
+
+  const mayRemove = async (removal: Removal) =>
+    requireLoginAndPhone() && (await confirmRemoval(removal, '评论删除后将无法恢复'))
+
+  const removeComment = useAction(async (removal: Removal) => {
+    if (!(await mayRemove(removal))) return
+    await reloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
+    notifyPostChange(postId, { commentDelta: -1 - replies.rows.value.length, removedCommentId: commentId })
+    runLater(0, goBackOrHome)
+  })
+
+  const removeReply = useAction(
+    async ({ replyId }: CircleReply, removal: Removal) => {
+      if (!(await mayRemove(removal))) return
+      await reloadOnError(deleteSecondComment({ replyId, postId, type: REMOVAL_TYPE[removal] }))
+      replies.removeRow(replyId)
+      notifyPostChange(postId, { commentDelta: -1 })
+      await replies.reload()
+    },
+    { lockKey: getReplyId },
+  )
+
+  return {
+    comment,
+    replies,
+    commentSheet,
+    replyToComment,
+    replyToReply,
+    likeComment,
+    likeReply,
+    removeComment,
+    removeReply,
+  }
 }
+
+const getReplyId = ({ replyId }: CircleReply) => replyId

@@ -1,38 +1,44 @@
 import type { CircleUserProfile } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
-import { LIST, type ListType } from '@/services/posts/own'
+import { POST_LIST_TYPE, type PostListType } from '@/services/posts/ownPosts'
 
-/** The profile's `submit`. */
-export const VIEWER = { SELF: -1, FOLLOWS: 1 } as const
+/**
+ * The field `submit` of a profile: how the current user is related to the person. Any other value means that they don't
+ * follow.
+ */
+export const RELATION = { SELF: -1, FOLLOWING: 1 } as const
 
-export const LISTS: Array<{ value: ListType; label: string }> = [
-  { value: LIST.HOMEWORK, label: '作业' },
-  { value: LIST.POSTS, label: '帖子' },
+export const LISTS: Array<{ value: PostListType; label: string }> = [
+  { value: POST_LIST_TYPE.HOMEWORK, label: '作业' },
+  { value: POST_LIST_TYPE.POSTS, label: '帖子' },
 ]
 
-/** A counter leads to one of the page's own lists, or to another page. */
-export type Counter = { label: string; count: number } & ({ list: ListType } | { path: string; query?: Params })
+/** A number in the profile. A tap on it shows one of the lists below the profile, or opens another page. */
+export type Counter = { label: string; count: number } & ({ list: PostListType } | { path: string; query?: Params })
 
-export function countersOf(profile: CircleUserProfile): Counter[] {
-  const named = (label: string, count: number, path: string, more?: Params) => ({
-    label,
-    count,
-    path,
-    query: { navigationText: label, ...more },
-  })
-  const thanks = (label: string, rewardNum = 0) =>
-    named(label, rewardNum, 'pages/cycle/gratitudeList/GratitudeList', { rewardNum })
+export function getCounters(profile: CircleUserProfile): Counter[] {
   return [
     { label: '帮助人数', count: profile.numberOfHelpers ?? 0, path: 'pages/grow/personFansManage/PersonFansManage' },
     { label: '学分', count: profile.credit ?? 0, path: 'pages/profile/credit/credit' },
-    { label: '作业数量', count: profile.homeworkNum ?? 0, list: LIST.HOMEWORK },
-    { label: '帖子数量', count: profile.postNum ?? 0, list: LIST.POSTS },
-    named('我关注的', profile.myAttentionNum ?? 0, 'pages/cycle/interestList/InterestList'),
-    named('关注我的', profile.attentionMyNum ?? 0, 'pages/cycle/fansList/FansList'),
-    thanks('收到感恩', profile.rewardMyNum),
-    thanks('发出感恩', profile.myRewardNum),
+    { label: '作业数量', count: profile.homeworkNum ?? 0, list: POST_LIST_TYPE.HOMEWORK },
+    { label: '帖子数量', count: profile.postNum ?? 0, list: POST_LIST_TYPE.POSTS },
+    createTitledCounter('我关注的', profile.myAttentionNum, 'pages/cycle/interestList/InterestList'),
+    createTitledCounter('关注我的', profile.attentionMyNum, 'pages/cycle/fansList/FansList'),
+    createTipCounter('收到感恩', profile.rewardMyNum),
+    createTipCounter('发出感恩', profile.myRewardNum),
   ]
 }
 
-/** The point is moved, since 0.07 times 100 is not quite 7. */
-export const percentOf = (fraction: number | string | undefined) => `${Number(`${fraction}e2`) || 0}%`
+/** The page that opens has the counter's label as its title. */
+const createTitledCounter = (label: string, count: number | undefined, path: string, query?: Params): Counter => ({
+  label,
+  count: count ?? 0,
+  path,
+  query: { navigationText: label, ...query },
+})
+
+const createTipCounter = (label: string, rewardNum = 0) =>
+  createTitledCounter(label, rewardNum, 'pages/cycle/gratitudeList/GratitudeList', { rewardNum })
+
+/** 0.07 becomes `7%`. The number is parsed as `0.07e2`, because 0.07 * 100 is 7.000000000000001. */
+export const formatPercentage = (fraction: number | string | undefined) => `${Number(`${fraction}e2`) || 0}%`

@@ -1,49 +1,51 @@
 import { shallowRef } from 'vue'
 import { getHomeworkPostList, learningCircleUserInfo, saveBlacklist } from '@/apis/circle'
 import { usePosts } from '@/components/posts/usePosts'
-import { followMember } from '@/features/circle/people'
-import { useAction, useRecord } from '@/habits'
-import { onceLoggedIn } from '@/habits/useRecord'
+import { setFollowing } from '@/features/circle/people'
+import { useAction, useRequest } from '@/composables'
+import { onLogin } from '@/composables/useRequest'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
-import { LIST, type ListType } from '@/services/posts/own'
-import { passGate } from '@/store/gate'
-import { VIEWER } from './profile'
+import { POST_LIST_TYPE, type PostListType } from '@/services/posts/ownPosts'
+import { requireLoginAndPhone } from '@/store/gate'
+import { RELATION } from './profile'
 
-/** The member whose page it is: their profile, and what they wrote. */
+/** The profile and the posts of the user whom the page shows. */
 export function useMember() {
   const searchUserId = Number(usePage().query.id) || 0
-  const profile = useRecord(() => learningCircleUserInfo({ searchUserId }))
+  const profile = useRequest(() => learningCircleUserInfo({ searchUserId }))
 
-  const list = shallowRef<ListType>(LIST.HOMEWORK)
-  const posts = usePosts((page, type: ListType) => getHomeworkPostList({ searchUserId, ...page, type }), {
+  const selectedList = shallowRef<PostListType>(POST_LIST_TYPE.HOMEWORK)
+  const posts = usePosts((page, type: PostListType) => getHomeworkPostList({ searchUserId, ...page, type }), {
     size: 30,
-    filter: () => list.value,
+    filter: () => selectedList.value,
   })
-  // A guest was told nothing of their own likes, follows and rights.
-  onceLoggedIn(() => Promise.all([profile.reload(), posts.reload()]))
+  // For guests, the server leaves out what depends on the user: likes, follows and moderators' rights.
+  onLogin(() => Promise.all([profile.reload(), posts.reload()]))
 
-  function showList(type: ListType) {
-    if (type === list.value) return
-    list.value = type
+  function showList(list: PostListType) {
+    if (list === selectedList.value) return
+    selectedList.value = list
     void posts.reload({ clear: true })
   }
 
-  const follow = useAction(async () => {
-    if (!passGate()) return
-    const following = profile.data.value?.submit !== VIEWER.FOLLOWS
-    await followMember(searchUserId, following)
-    // It holds even if the fresh counts don't come.
-    profile.data.value = { ...profile.data.value, submit: Number(following) }
+  const toggleFollowing = useAction(async () => {
+    if (!requireLoginAndPhone()) return
+    const isFollowing = profile.data.value?.submit !== RELATION.FOLLOWING
+    await setFollowing(searchUserId, isFollowing)
+    // The button has to change even if the profile, with its new number of followers, can't be loaded.
+    profile.data.value = { ...profile.data.value, submit: Number(isFollowing) }
     await profile.reload()
   })
 
   const mute = useAction(async () => {
+    if (profile.data.value?.isMute) return
     const texts = '禁止后该用户将无法发帖及回复，若要恢复请前往管理后台操作'
-    if (profile.data.value?.isMute || !(await showModal({ title: '温馨提示', texts, confirmText: '确认' }))) return
+    const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '确认' })
+    if (!isConfirmed) return
     await saveBlacklist({ blacklistUserId: searchUserId })
     profile.data.value = { ...profile.data.value, isMute: true }
   })
 
-  return { searchUserId, profile, list, posts, showList, follow, mute }
+  return { searchUserId, profile, selectedList, posts, showList, toggleFollowing, mute }
 }

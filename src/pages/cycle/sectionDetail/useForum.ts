@@ -1,52 +1,60 @@
 import { computed, shallowRef, watch, watchEffect } from 'vue'
 import { attentionForum, getForumPostsList } from '@/apis/circle'
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRejection, RequestError } from '@/apis/http'
 import { usePosts } from '@/components/posts/usePosts'
-import { useAction, useLater } from '@/habits'
-import { onceLoggedIn } from '@/habits/useRecord'
+import { useAction, usePageTimeout } from '@/composables'
+import { onLogin } from '@/composables/useRequest'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
-import { CIRCLE_CODE, CIRCLE_PAGE } from '@/services/posts/post'
-import { passGate } from '@/store/gate'
+import { CIRCLE_ERROR, CIRCLE_PAGE } from '@/services/posts/post'
+import { requireLoginAndPhone } from '@/store/gate'
 import { colorRGBtoHex } from '@/utils/numbers'
 
-/** The bar's buttons are white, so it needs a colour before the forum has told its own. */
-const PLAIN_COLOUR = '16,157,201'
+/**
+ * Red, green and blue of the title bar until the forum's own colour is known. Its buttons are white, so it can't be white.
+ */
+const DEFAULT_COLOUR = '16,157,201'
+/** The page closes after this time, so that the user can read the server's message. */
+const READING_MS = 1500
 
+/** A forum with its posts. */
 export function useForum() {
   const page = usePage()
-  const later = useLater()
+  const runLater = usePageTimeout()
   const forumId = Number(page.query.id) || 0
-  const posts = usePosts((asked) => getForumPostsList({ forumId, ...asked }))
-  // A guest was told nothing of their own likes, follows and rights.
-  onceLoggedIn(() => posts.reload())
+  const posts = usePosts((request) => getForumPostsList({ forumId, ...request }))
+  // For guests, the server leaves out what depends on the user: likes, follows and moderators' rights.
+  onLogin(() => posts.reload())
   const header = computed(() => posts.forum.value && { ...posts.forum.value, ...posts.viewer.value })
-  const colour = computed(() => colorRGBtoHex(`rgb(${header.value?.backgroundColor || PLAIN_COLOUR})`))
+  const colour = computed(() => colorRGBtoHex(`rgb(${header.value?.backgroundColor || DEFAULT_COLOUR})`))
 
   watchEffect(() => {
     setTitle(header.value?.forumName ?? '', page)
     page.options.navigationBarBackgroundColor = colour.value
   })
 
-  watch(posts.failure, (error) => {
-    const refused = isRefusal(error) && error.code !== CIRCLE_CODE.FEED_FAILED
-    if (refused && !header.value) later(1500, () => back())
+  watch(posts.error, (error) => {
+    const isForumGone = isRejection(error) && error.code !== CIRCLE_ERROR.FEED_FAILED
+    if (isForumGone && !header.value) runLater(READING_MS, () => back())
   })
 
-  const following = shallowRef(false)
-  watch(header, (now) => (following.value = Boolean(now?.isAttention)))
-  const follow = useAction(async () => {
-    if (!passGate()) return
-    const wanted = !following.value
+  const isFollowing = shallowRef(false)
+  watch(header, (newHeader) => {
+    isFollowing.value = Boolean(newHeader?.isAttention)
+  })
+  const toggleFollowing = useAction(async () => {
+    if (!requireLoginAndPhone()) return
+    const willFollow = !isFollowing.value
     try {
-      await attentionForum({ forumId, isAttention: wanted ? 1 : 2 })
-      following.value = wanted
-      if (posts.busy.value) void posts.reload() // what is on its way was asked for earlier
+      await attentionForum({ forumId, isAttention: willFollow ? 1 : 2 })
     } catch (error) {
-      if (error instanceof RequestError && error.code === CIRCLE_CODE.GONE_FOR_GOOD)
-        later(1500, () => relaunch(CIRCLE_PAGE))
+      const isForumGone = error instanceof RequestError && error.code === CIRCLE_ERROR.GONE_FOR_GOOD
+      if (isForumGone) runLater(READING_MS, () => relaunch(CIRCLE_PAGE))
       throw error
     }
+    isFollowing.value = willFollow
+    // The response to a request from before the tap would undo the change.
+    if (posts.isFetching.value) void posts.reload()
   })
 
-  return { forumId, posts, header, colour, following, follow }
+  return { forumId, posts, header, colour, isFollowing, toggleFollowing }
 }

@@ -1,75 +1,86 @@
 import { commentLike, deleteCircleReply } from '@/apis/circle'
 import type { CircleComment } from '@/apis/records/circle'
-import { justWritten } from '@/features/circle/comments/justWritten'
-import { confirmRemoval, REMOVAL, REPLY_TO, withReply, type Removal } from '@/features/circle/comments/rules'
-import { useCommenting } from '@/features/circle/comments/useCommenting'
-import { useAction } from '@/habits'
+import { reloadAndFindNewRow } from '@/features/circle/comments/reloadAndFindNewRow'
+import { confirmRemoval, REMOVAL_TYPE, type Removal } from '@/features/circle/comments/removal'
+import { addReplyPreview, REPLY_TYPE } from '@/features/circle/comments/replies'
+import { useCommentSheet } from '@/features/circle/comments/useCommentSheet'
+import { useAction } from '@/composables'
 import { push } from '@/navigation'
-import { tellOfPost } from '@/services/posts/news'
+import { notifyPostChange } from '@/services/posts/changes'
 import { countAfterLike, REPLIES_PAGE } from '@/services/posts/post'
-import { commentsOn } from '@/services/posts/written'
-import { passGate } from '@/store/gate'
-import { ownName } from '@/store/session'
-import { NO_WAY_BACK, type OpenPost } from './usePost'
+import { loadAllComments } from '@/services/posts/writtenTexts'
+import { requireLoginAndPhone } from '@/store/gate'
+import { currentUserName } from '@/store/session'
+import { DELETE_QUESTION, type OpenPost } from './usePost'
 
-const placeholder = '说点什么吧...'
+const PLACEHOLDER = '说点什么吧...'
 
-/** Writing, liking and removing the comments of the open post. `bringUp` shows the one that was just written. */
-export function useComments({ postId, post, comments, refusals }: OpenPost, bringUp: (commentId: number) => unknown) {
-  const commenting = useCommenting(refusals, () => post.value?.isKeepSilence)
-  const ofPost = () => ({ postId, forumId: post.value!.forumId })
+/** What the user can do with the comments of the open post. `showRow` scrolls to a comment that was just written. */
+export function useComments(
+  { postId, post, comments, contentErrors }: OpenPost,
+  showRow: (commentId: number) => unknown,
+) {
+  const { withRowErrors, reloadOnError } = contentErrors
+  const commentSheet = useCommentSheet(contentErrors, () => post.value?.isKeepSilence)
+  const getPostIds = () => ({ postId, forumId: post.value!.forumId })
 
-  const comment = () =>
-    commenting.open({
-      ...ofPost(),
-      placeholder,
+  const writeComment = () =>
+    commentSheet.openSheet({
+      ...getPostIds(),
+      placeholder: PLACEHOLDER,
       isSeek: Boolean(Number(post.value?.forHelp)),
-      async sent() {
-        tellOfPost(postId, { comments: 1 })
-        const own = await justWritten(comments, () => commentsOn(postId))
-        if (own) await bringUp(own.commentId)
+      async onSent() {
+        notifyPostChange(postId, { commentDelta: 1 })
+        const newComment = await reloadAndFindNewRow(comments, () => loadAllComments(postId))
+        if (newComment) await showRow(newComment.commentId)
       },
     })
 
   const reply = ({ commentId, commentUserId }: CircleComment) =>
-    commenting.open({
-      ...ofPost(),
-      placeholder,
-      reply: { type: REPLY_TO.COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
-      sent(text) {
-        comments.update(commentId, (row) => ({
-          circleSecondCommentList: withReply(row.circleSecondCommentList ?? [], ownName(), text),
+    commentSheet.openSheet({
+      ...getPostIds(),
+      placeholder: PLACEHOLDER,
+      reply: { type: REPLY_TYPE.TO_COMMENT, commentId, replyId: commentId, toUserId: commentUserId },
+      onSent(text) {
+        comments.updateRow(commentId, (comment) => ({
+          circleSecondCommentList: addReplyPreview(comment.circleSecondCommentList ?? [], currentUserName(), text),
         }))
-        tellOfPost(postId, { comments: 1 })
+        notifyPostChange(postId, { commentDelta: 1 })
       },
     })
 
-  const row = ({ commentId }: CircleComment) => commentId
-  const like = useAction(
-    async ({ commentId, commentUserId, isLike }: CircleComment) => {
-      if (!passGate()) return
-      const state = !isLike
-      if (await refusals.ofRow(commentLike({ ...ofPost(), state, commentId, byPraiseId: commentUserId })))
-        comments.update(commentId, (now) => ({
-          isLike: state,
-          likeNum: countAfterLike(now.likeNum, now.isLike, state),
-        }))
+  const toggleLike = useAction(
+    async ({ commentId, commentUserId, isLike: wasLiked }: CircleComment) => {
+      if (!requireLoginAndPhone()) return
+      const isLike = !wasLiked
+      const isDone = await withRowErrors(
+        commentLike({ ...getPostIds(), state: isLike, commentId, byPraiseId: commentUserId }),
+      )
+      if (!isDone) return
+      comments.updateRow(commentId, (comment) => ({
+        isLike,
+        likeNum: countAfterLike(comment.likeNum, comment.isLike, isLike),
+      }))
     },
-    { row },
+    { lockKey: getCommentId },
   )
 
   const remove = useAction(
-    async ({ commentId, circleSecondCommentList }: CircleComment, how: Removal) => {
-      if (!passGate() || !(await confirmRemoval(how, NO_WAY_BACK))) return
-      await refusals.orReload(deleteCircleReply({ commentId, type: REMOVAL[how] }))
-      tellOfPost(postId, { comments: -1 - (circleSecondCommentList?.length ?? 0), without: commentId })
+    async ({ commentId, circleSecondCommentList }: CircleComment, removal: Removal) => {
+      if (!requireLoginAndPhone() || !(await confirmRemoval(removal, DELETE_QUESTION))) return
+      await reloadOnError(deleteCircleReply({ commentId, type: REMOVAL_TYPE[removal] }))
+      const replyCount = circleSecondCommentList?.length ?? 0
+      notifyPostChange(postId, { commentDelta: -1 - replyCount, removedCommentId: commentId })
       await comments.reload()
     },
-    { row },
+    { lockKey: getCommentId },
   )
 
-  const openReplies = ({ commentId }: CircleComment) =>
-    passGate() && push(REPLIES_PAGE, { commentId, forumId: ofPost().forumId, postId })
+  function openReplies({ commentId }: CircleComment) {
+    if (requireLoginAndPhone()) void push(REPLIES_PAGE, { commentId, forumId: post.value!.forumId, postId })
+  }
 
-  return { commenting, comment, reply, like, remove, openReplies }
+  return { commentSheet, writeComment, reply, toggleLike, remove, openReplies }
 }
+
+const getCommentId = ({ commentId }: CircleComment) => commentId

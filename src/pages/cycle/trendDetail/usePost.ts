@@ -1,80 +1,94 @@
 import { shallowRef, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { CircleComment, CirclePostDetail } from '@/apis/records/circle'
-import { READING_MS, useRefusals } from '@/features/circle/comments/refusals'
-import { confirmRemoval } from '@/features/circle/comments/rules'
-import { followMember } from '@/features/circle/people'
-import { useAction, useLater, usePaged } from '@/habits'
+import { confirmRemoval } from '@/features/circle/comments/removal'
+import { READING_MS, useContentErrors } from '@/features/circle/comments/useContentErrors'
+import { setFollowing } from '@/features/circle/people'
+import { useAction, usePageTimeout, usePagedList } from '@/composables'
 import { onReturn, setTitle, usePage } from '@/navigation'
-import { deletePost, likePost, moderatePost, type Moderation } from '@/services/posts/operations'
-import { onPostNews, tellOfPost } from '@/services/posts/news'
-import { CIRCLE_CODE, countAfterLike, FORUM } from '@/services/posts/post'
+import { deletePost, likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
+import { onPostChange, notifyPostChange } from '@/services/posts/changes'
+import { CIRCLE_ERROR, countAfterLike, FORUM } from '@/services/posts/post'
 import { setPromoteId } from '@/services/promotion'
-import { goOn } from '@/services/wayOut'
-import { passGate } from '@/store/gate'
+import { goBackOrHome } from '@/services/leavePage'
+import { requireLoginAndPhone } from '@/store/gate'
 
-/** How the viewer stands to the author. */
-export const AUTHOR = { SELF: 0, FOLLOWED: 1, STRANGER: 2 } as const
-export const NO_WAY_BACK = '帖子/评论删除后将无法恢复'
+/** The field `attentionType` of a post: how the current user is related to the author. */
+export const AUTHOR_RELATION = { SELF: 0, FOLLOWING: 1, NOT_FOLLOWING: 2 } as const
+export const DELETE_QUESTION = '帖子/评论删除后将无法恢复'
 
-/** The post, which comes again with every page of its comments, and what can be done to it. */
+/** The post that the page shows, and what the user can do with it. Each page of its comments brings the post again. */
 export function usePost() {
   const page = usePage()
-  const later = useLater()
+  const runLater = usePageTimeout()
   const postId = Number(page.query.postId) || 0
   const practiceHomeId = Number(page.query.practiceHomeId) > 0 ? page.query.practiceHomeId : undefined
 
   const post = shallowRef<CirclePostDetail>()
-  const comments = usePaged<CircleComment>({
+  const comments = usePagedList<CircleComment>({
     size: 20,
     key: ({ commentId }) => commentId,
     async load({ page: currentPage, size: pageSize, isLatest }) {
-      const found = required(await postDetails({ postId, currentPage, pageSize, practiceHomeId }))
-      if (isLatest()) post.value = found
-      return { rows: found.circleCommentList }
+      const response = requireData(await postDetails({ postId, currentPage, pageSize, practiceHomeId }))
+      if (isLatest()) post.value = response
+      return { rows: response.circleCommentList }
     },
   })
-  const refusals = useRefusals('post', comments)
-  watch(comments.failure, (error) => error?.code === CIRCLE_CODE.POST_GONE && tellOfPost(postId, { gone: true }))
-  // Replies, payments and lessons change it from other pages.
+  // The user may have written a reply, tipped or studied on another page.
   onReturn(() => comments.reload())
-  onPostNews((id, { without }) => id === postId && without && comments.remove(without))
 
-  watch(post, (now) => setTitle(now?.theForum ?? '', page))
-  watch(post, (first) => first?.forumId === FORUM.HOMEWORK && setPromoteId(page.query.promoteId), { once: true })
+  const contentErrors = useContentErrors('post', comments)
+  watch(comments.error, (error) => {
+    if (error?.code === CIRCLE_ERROR.POST_GONE) notifyPostChange(postId, { isRemoved: true })
+  })
+  onPostChange((changedPostId, { removedCommentId }) => {
+    if (changedPostId === postId && removedCommentId) comments.removeRow(removedCommentId)
+  })
 
-  function change(fields: Partial<CirclePostDetail>) {
-    post.value = { ...post.value!, ...fields }
-    if (comments.busy.value) void comments.reload() // what is on its way was asked for earlier
+  watch(post, (newPost) => setTitle(newPost?.theForum ?? '', page))
+  watch(
+    post,
+    (firstPost) => {
+      if (firstPost?.forumId === FORUM.HOMEWORK) setPromoteId(page.query.promoteId)
+    },
+    { once: true },
+  )
+
+  function updatePost(changes: Partial<CirclePostDetail>) {
+    post.value = { ...post.value!, ...changes }
+    // The response to a request from before the change would undo it.
+    if (comments.isFetching.value) void comments.reload()
   }
 
-  const like = useAction(async ({ isLike, postUserId, forumId }: CirclePostDetail) => {
-    if (!passGate()) return
-    await refusals.ofPage(likePost({ postId, forumId, userId: postUserId }, !isLike))
-    change({ isLike: !isLike, praiseCount: countAfterLike(post.value?.praiseCount, post.value?.isLike, !isLike) })
+  const toggleLike = useAction(async ({ isLike: wasLiked, postUserId, forumId }: CirclePostDetail) => {
+    if (!requireLoginAndPhone()) return
+    const isLike = !wasLiked
+    await contentErrors.withPageErrors(likePost({ postId, forumId, userId: postUserId }, isLike))
+    updatePost({ isLike, praiseCount: countAfterLike(post.value?.praiseCount, post.value?.isLike, isLike) })
   })
 
-  const follow = useAction(async ({ attentionType, postUserId }: CirclePostDetail) => {
-    if (!passGate()) return
-    const following = attentionType !== AUTHOR.FOLLOWED
-    await refusals.orReload(followMember(postUserId, following))
-    change({ attentionType: following ? AUTHOR.FOLLOWED : AUTHOR.STRANGER })
+  const toggleFollowing = useAction(async ({ attentionType, postUserId }: CirclePostDetail) => {
+    if (!requireLoginAndPhone()) return
+    const isFollowing = attentionType !== AUTHOR_RELATION.FOLLOWING
+    await contentErrors.reloadOnError(setFollowing(postUserId, isFollowing))
+    updatePost({ attentionType: isFollowing ? AUTHOR_RELATION.FOLLOWING : AUTHOR_RELATION.NOT_FOLLOWING })
   })
 
-  let deleted = false
+  let isDeleted = false
   const remove = useAction(async ({ forumId }: CirclePostDetail) => {
-    if (deleted || !passGate() || !(await confirmRemoval('delete', NO_WAY_BACK))) return
-    deleted = await deletePost({ postId, forumId })
-    if (deleted) later(READING_MS, goOn)
+    if (isDeleted || !requireLoginAndPhone() || !(await confirmRemoval('delete', DELETE_QUESTION))) return
+    isDeleted = await deletePost({ postId, forumId })
+    if (isDeleted) runLater(READING_MS, goBackOrHome)
   })
 
-  const moderate = useAction(async (what: Moderation, { forumId }: CirclePostDetail) => {
-    const { now } = await moderatePost(what, { postId, forumId }, 'forum')
-    if (now && what === 'shield') later(0, goOn)
-    else if (now) await comments.reload()
+  const moderate = useAction(async (action: ModerationAction, { forumId }: CirclePostDetail) => {
+    const { newStatus } = await moderatePost(action, { postId, forumId }, 'forum')
+    if (!newStatus) return
+    if (action === 'shield') runLater(0, goBackOrHome)
+    else await comments.reload()
   })
 
-  return { postId, post, comments, refusals, change, like, follow, remove, moderate }
+  return { postId, post, comments, contentErrors, updatePost, toggleLike, toggleFollowing, remove, moderate }
 }
 export type OpenPost = ReturnType<typeof usePost>

@@ -1,62 +1,84 @@
 import { computed } from 'vue'
 import type { CircleComment } from '@/apis/records/circle'
 import { useTip } from '@/features/circle/tips/useTip'
-import { queryOf, routeText, usePage } from '@/navigation'
+import { toQuery, formatRoute, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
-import { isConfirming, onPaid } from '@/services/purchase'
+import { isAwaitingConfirmation, onPaid } from '@/services/purchase'
 import type { OpenPost } from './usePost'
 
+/** The `resourceType` in requests. */
 const RESOURCE_TYPES = { post: 1, comment: 2 } as const
-type Thanked = keyof typeof RESOURCE_TYPES
-/** The order's `byUserStatus`. */
-const THANKED = { MEMBER: 1, NOBODY: 2 } as const
+type TippedKind = keyof typeof RESOURCE_TYPES
 
-type Tipped = Pick<CircleComment, 'alreadyGratitude' | 'gratitudeVOList'>
-/** Nothing where the record doesn't say. */
-const isThanked = ({ alreadyGratitude }: Tipped = {}) =>
+/** The order's `byUserStatus`: whether the server knows who receives the tip. */
+const RECEIVER_STATUS = { KNOWN: 1, UNKNOWN: 2 } as const
+
+/** The fields about tips that posts and comments have. */
+type TipFields = Pick<CircleComment, 'alreadyGratitude' | 'gratitudeVOList'>
+
+/** Whether the user has tipped. `undefined` if the server doesn't say so. */
+const hasTipped = ({ alreadyGratitude }: TipFields = {}) =>
   alreadyGratitude === undefined || alreadyGratitude === null ? undefined : Boolean(alreadyGratitude)
 
-/** Thanking the author of the open post, or the writer of a comment. */
-export function usePostTips({ postId, post, comments, change }: OpenPost) {
+/** Tips for the author of the open post, and for those who have commented on it. */
+export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
   const { promoteId } = usePage().query
   const tip = useTip('postTip', {
-    target: () => routeText({ path: POST_PAGE, query: queryOf({ postId, promoteId }) }),
-    given(item) {
-      if (item?.product.kind === 'post') change({ alreadyGratitude: true })
-      else if (item) comments.update(item.product.id, { alreadyGratitude: true })
+    target: () => formatRoute({ path: POST_PAGE, query: toQuery({ postId, promoteId }) }),
+    onTipped(item) {
+      if (item?.product.kind === 'post') updatePost({ alreadyGratitude: true })
+      else if (item) comments.updateRow(item.product.id, { alreadyGratitude: true })
     },
-    async thanked({ kind, id }) {
+    async checkTipped({ kind, id }) {
       await comments.reload()
-      if (comments.failure.value) return undefined
-      return isThanked(kind === 'post' ? post.value : comments.rows.value.find(({ commentId }) => commentId === id))
+      if (comments.error.value) return undefined
+      if (kind === 'post') return hasTipped(post.value)
+      return hasTipped(comments.rows.value.find(({ commentId }) => commentId === id))
     },
   })
+  // The comments reload when the user returns from paying, and once more when the server has confirmed the payment.
+  onPaid(() => comments.reload())
 
-  function open(kind: Thanked, id: number, shown: Tipped | undefined, byUserId?: number, picture?: string) {
+  function openTipPopup(
+    kind: TippedKind,
+    id: number,
+    tipFields: TipFields | undefined,
+    receiver: { userId?: number; avatar?: string },
+  ) {
     const fields = { resourceId: id, resourceType: RESOURCE_TYPES[kind] }
-    const byUserStatus = Number(byUserId) > 0 ? THANKED.MEMBER : THANKED.NOBODY
-    return tip.open({
+    const isReceiverKnown = Number(receiver.userId) > 0
+    return tip.openPopup({
       product: { kind, id, name: '感恩' },
       fields,
-      order: { byUserId, byUserStatus, forumId: post.value?.forumId },
-      picture,
-      notice: { path: 'pages/cycle/cycleThankfulNotice/CycleThankfulNotice', query: fields },
-      tips: shown?.gratitudeVOList?.length,
-      thanked: isThanked(shown),
+      orderFields: {
+        byUserId: receiver.userId,
+        byUserStatus: isReceiverKnown ? RECEIVER_STATUS.KNOWN : RECEIVER_STATUS.UNKNOWN,
+        forumId: post.value?.forumId,
+      },
+      picture: receiver.avatar,
+      terms: { path: 'pages/cycle/cycleThankfulNotice/CycleThankfulNotice', query: fields },
+      tipCount: tipFields?.gratitudeVOList?.length,
+      hasTipped: hasTipped(tipFields),
     })
   }
 
-  // Once more when the server has heard of the money too.
-  onPaid(() => comments.reload())
-
   return {
     tip,
-    /** Also while the server hasn't heard of the tip yet. */
-    isLit: (kind: Thanked, id: number, shown: Tipped) => Boolean(shown.alreadyGratitude) || isConfirming({ kind, id }),
-    tippable: computed(() => Number(post.value?.gratitudeStatus) === 1),
-    /** Where the hearts rise just now. */
-    hearts: computed(() => tip.hearts.value && (tip.item.value?.product.kind ?? 'post')),
-    thankAuthor: () => open('post', postId, post.value, post.value?.attentionUseId, post.value?.authorHead),
-    thankWriter: (row: CircleComment) => open('comment', row.commentId, row, row.commentUserId, row.userHead),
+    canTip: computed(() => Number(post.value?.gratitudeStatus) === 1),
+    /** Whether the heart is red. That is also the case while the server hasn't confirmed the payment yet. */
+    isTipped: (kind: TippedKind, id: number, { alreadyGratitude }: TipFields) =>
+      Boolean(alreadyGratitude) || isAwaitingConfirmation({ kind, id }),
+    /** Where the animated hearts are shown, if they are. */
+    heartsAt: computed(() => tip.areHeartsShown.value && (tip.item.value?.product.kind ?? 'post')),
+    tipAuthor: () =>
+      openTipPopup('post', postId, post.value, {
+        userId: post.value?.attentionUseId,
+        avatar: post.value?.authorHead,
+      }),
+    tipCommenter: (comment: CircleComment) =>
+      openTipPopup('comment', comment.commentId, comment, {
+        userId: comment.commentUserId,
+        avatar: comment.userHead,
+      }),
   }
 }

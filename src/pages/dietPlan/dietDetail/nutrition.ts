@@ -1,22 +1,24 @@
 import type { FoodDetail } from '@/apis/records/diet'
-import { amountOf } from '@/features/diet/food'
+import { formatAmount } from '@/features/diet/food'
 
-/** "热量,52千卡". An amount of nothing is none. */
-function entryOf(text = '') {
+/** Parses a nutrition value of the server, such as "热量,52千卡". */
+function parseNutrient(text = '') {
   const [label, amount = ''] = text.split(',')
-  return { label, amount, given: amount !== '' && amount !== '0' }
+  const hasAmount = amount !== '' && amount !== '0'
+  return { label, amount, hasAmount }
 }
 
-export const nutrientsOf = ({ foodNutritionVO = {} }: FoodDetail) =>
-  Object.values(foodNutritionVO)
-    .map(entryOf)
-    .map(({ label, amount, given }) => ({ label, amount: given ? amount : '-' }))
+/** The rows of the table with all nutrition values. */
+export function getNutrients({ foodNutritionVO = {} }: FoodDetail) {
+  const nutrients = Object.values(foodNutritionVO).map(parseNutrient)
+  return nutrients.map(({ label, amount, hasAmount }) => ({ label, amount: hasAmount ? amount : '-' }))
+}
 
-/** "热量 52千卡｜碳水 13.7克｜100克"; only `inFull` names what is 0. */
-export function headlineOf(food: FoodDetail, { inFull = false } = {}): string {
+/** Such as "热量 52千卡｜碳水 13.7克｜100克". Leaves out values of 0, unless `includesZeros` is set. */
+export function formatNutritionSummary(food: FoodDetail, { includesZeros = false } = {}): string {
   const { cal, carbohydrate } = food.foodNutritionVO ?? {}
-  const values = Object.entries({ 热量: entryOf(cal), 碳水: entryOf(carbohydrate) })
-    .filter(([, { given }]) => given || inFull)
+  const values = Object.entries({ 热量: parseNutrient(cal), 碳水: parseNutrient(carbohydrate) })
+    .filter(([, { hasAmount }]) => hasAmount || includesZeros)
     .map(([name, { amount }]) => `${name} ${amount}`)
-  return [...values, amountOf(food)].join('｜')
+  return [...values, formatAmount(food)].join('｜')
 }

@@ -1,49 +1,58 @@
 import type { DietLesson, DietSplit, DietWork, FoodDaySummary, NutrientCoverage } from '@/apis/records/diet'
 import type { Sector } from '@/components/ring/ring'
 
-export const PARTS = [
+/** The nutrients into which the ring chart divides the foods of a day. */
+export const MACRONUTRIENTS = [
   { key: 'protein', name: '蛋白质', colour: '#0FA9D9' },
   { key: 'carbohydrate', name: '碳水', colour: '#FAC506' },
   { key: 'fat', name: '脂肪', colour: '#FF5C56' },
 ] as const
 
+/** All nutrients that the server compares with the daily need. */
 export const NUTRIENTS = [
-  ...PARTS,
+  ...MACRONUTRIENTS,
   { key: 'mineralSubstance', name: '矿物质', colour: '#0FA9D9' },
   { key: 'vitamin', name: '维生素', colour: '#FAC506' },
   { key: 'dietaryFiber', name: '膳食纤维', colour: '#00BEB1' },
 ] as const
 
 export interface DaySummary {
+  /** The shares of the macronutrients. */
   split?: DietSplit
-  /** This or an earlier answer for the day had a split. */
+  /** The server has sent a split for this day, now or in an earlier response. */
   hadSplit: boolean
   coverage: NutrientCoverage
   lessons: DietLesson[]
   works: DietWork[]
 }
 
-/** What an answer leaves out stays as an earlier one for the same day had it. */
-export const summaryOf = (answer: FoodDaySummary, before?: DaySummary): DaySummary => ({
-  split: answer.dietaryPatternVO,
-  hadSplit: Boolean(answer.dietaryPatternVO ?? before?.hadSplit),
-  coverage: { ...before?.coverage, ...answer.nutrientElementVO },
-  lessons: answer.relevanceContentVOList ?? before?.lessons ?? [],
-  works: answer.worksVOList ?? before?.works ?? [],
+/**
+ * Converts the server's response. What it leaves out is taken from the previous summary of the same day, except for the
+ * split.
+ */
+export const toDaySummary = (response: FoodDaySummary, previous?: DaySummary): DaySummary => ({
+  split: response.dietaryPatternVO,
+  hadSplit: Boolean(response.dietaryPatternVO ?? previous?.hadSplit),
+  coverage: { ...previous?.coverage, ...response.nutrientElementVO },
+  lessons: response.relevanceContentVOList ?? previous?.lessons ?? [],
+  works: response.worksVOList ?? previous?.works ?? [],
 })
 
-const PLACEHOLDER = [
+/** What the ring chart shows without a split, in the order of `MACRONUTRIENTS`. */
+const PLACEHOLDER_SECTORS = [
   { value: 0.6, grey: '#CCCCCC' },
   { value: 0.2, grey: '#D8D8D8' },
   { value: 0.2, grey: '#EDEDED' },
 ]
 
-/** Without a split the ring only shows what it would be about. */
-export const sectorsOf = ({ split, hadSplit }: DaySummary): Sector[] =>
-  PARTS.map(({ key, name, colour }, i) => {
-    if (!split)
-      return { name, label: name, value: PLACEHOLDER[i].value, colour: hadSplit ? colour : PLACEHOLDER[i].grey }
+export function getSectors({ split, hadSplit }: DaySummary): Sector[] {
+  return MACRONUTRIENTS.map(({ key, name, colour }, i) => {
+    if (!split) {
+      const { value, grey } = PLACEHOLDER_SECTORS[i]
+      return { name, label: name, value, colour: hadSplit ? colour : grey }
+    }
     const value = split[key] ?? 0
-    const share = `${(value * 100).toFixed(2)}%`
-    return { name, value, colour, label: `${name}: ${share}`, tip: `${name}:${share}` }
+    const percentage = `${(value * 100).toFixed(2)}%`
+    return { name, value, colour, label: `${name}: ${percentage}`, tip: `${name}:${percentage}` }
   })
+}

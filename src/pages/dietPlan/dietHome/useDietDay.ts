@@ -1,28 +1,30 @@
 import { watch } from 'vue'
 import { foodHomePage, foodHomePageList } from '@/apis/activity'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { FoodItem } from '@/apis/records/diet'
 import type { Day } from '@/components/calendar/days'
-import { useDay, usePaged, useRecord } from '@/habits'
-import { placed, type Placed } from '@/utils/lists'
-import { summaryOf, type DaySummary } from './summary'
+import { useSelectedDay, usePagedList, useRequest } from '@/composables'
+import { numberRows, type Numbered } from '@/utils/lists'
+import { toDaySummary, type DaySummary } from './summary'
 
-/** One day of the diary: what was eaten, and what follows from it. */
+/** Loads what the user has eaten on the selected day, and the summary that the server has calculated from it. */
 export function useDietDay() {
-  const day = useDay()
+  const day = useSelectedDay()
 
-  const summary = useRecord(async (): Promise<DaySummary> => {
-    const answer = required(await foodHomePage({ flagDate: day.value }))
-    return summaryOf(answer, summary.data.value)
+  const summary = useRequest(async (): Promise<DaySummary> => {
+    const response = requireData(await foodHomePage({ flagDate: day.value }))
+    return toDaySummary(response, summary.data.value)
   })
 
-  // The same food may have been eaten twice, so its id is no key.
-  const foods = usePaged<Placed<FoodItem>, Day>({
+  const foods = usePagedList<Numbered<FoodItem>, Day>({
     size: 30,
     filter: () => day.value,
-    key: ({ place }) => place,
-    load: async ({ page, size, filter: flagDate }) =>
-      placed((await foodHomePageList({ currentPage: page, pageSize: size, flagDate })) ?? [], page, size),
+    // The id of a food doesn't identify its row, because the user may have eaten it twice.
+    key: ({ rowNumber }) => rowNumber,
+    async load({ page, size, filter: flagDate }) {
+      const rows = await foodHomePageList({ currentPage: page, pageSize: size, flagDate })
+      return numberRows(rows, page, size)
+    },
   })
 
   function reload() {
@@ -30,9 +32,9 @@ export function useDietDay() {
     void foods.reload()
   }
   watch(day, () => {
-    summary.forget()
+    summary.reset()
     void summary.reload()
-    void foods.reload({ clear: true }) // they don't belong under the new date
+    void foods.reload({ clear: true })
   })
 
   return { day, summary, foods, reload }

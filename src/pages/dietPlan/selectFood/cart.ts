@@ -1,24 +1,28 @@
 import Big from 'big.js'
 import type { FoodItem } from '@/apis/records/diet'
 
-/** The cart holds each food once, the newest first, with its values for the chosen weight. */
+/** The cart is a list of foods with their values for the chosen weight. It contains each food once, and the newest first. */
 
-const MOST_ROWS = 99
+const MAX_ROWS = 99
 
-/** Cut, not rounded, and in decimals: binary fractions would turn 2.1 into 2.0. */
-const toTenths = (value: Big) => value.round(1, Big.roundDown).toNumber()
+/** Cuts off after one decimal. `Big` is needed, because with plain numbers 2.1 could become 2.0. */
+const cutToTenths = (value: Big) => value.round(1, Big.roundDown).toNumber()
 
-export function weighed(food: FoodItem, weight: number): FoodItem {
-  const forWeight = (value = 0) => (food.unitNum ? toTenths(new Big(value).times(weight).div(food.unitNum)) : 0)
-  return { ...food, unitNum: weight, cal: forWeight(food.cal), carbohydrate: forWeight(food.carbohydrate) }
+/** Converts the values of a food from its standard amount to a weight. */
+export function scaleToWeight(food: FoodItem, weight: number): FoodItem {
+  const scale = (value = 0) => (food.unitNum ? cutToTenths(new Big(value).times(weight).div(food.unitNum)) : 0)
+  return { ...food, unitNum: weight, cal: scale(food.cal), carbohydrate: scale(food.carbohydrate) }
 }
 
-export const without = (cart: FoodItem[], { foodId }: FoodItem) => cart.filter((row) => row.foodId !== foodId)
+export const removeFromCart = (cart: FoodItem[], { foodId }: FoodItem) => cart.filter((row) => row.foodId !== foodId)
 
-/** Nothing where the cart is full. */
-export function withRow(cart: FoodItem[], row: FoodItem): FoodItem[] | undefined {
-  const others = without(cart, row)
-  return others.length < MOST_ROWS ? [row, ...others] : undefined
+/** Adds a food or replaces it. Returns nothing if the cart is full. */
+export function addToCart(cart: FoodItem[], food: FoodItem): FoodItem[] | undefined {
+  const otherFoods = removeFromCart(cart, food)
+  return otherFoods.length < MAX_ROWS ? [food, ...otherFoods] : undefined
 }
 
-export const energyOf = (cart: FoodItem[]) => toTenths(cart.reduce((sum, { cal = 0 }) => sum.plus(cal), new Big(0)))
+export function sumCalories(cart: FoodItem[]): number {
+  const sum = cart.reduce((total, { cal = 0 }) => total.plus(cal), new Big(0))
+  return cutToTenths(sum)
+}

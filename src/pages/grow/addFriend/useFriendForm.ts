@@ -1,24 +1,20 @@
 import { addOrUpdateMemberFriend, getUserFriendList } from '@/apis/growth'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { MemberFriend } from '@/apis/records/selfCheck'
 import type { Sex } from '@/components/form/choices'
-import { birthdayOf, localMidnight } from '@/components/form/person/birthday'
-import { isKnownSex, sexCode, sexWord } from '@/features/selfCheck/person'
-import { HELPING, ROUTES, SOURCE } from '@/features/selfCheck/routes'
-import { newAmong, useDraft, useHandIn, useLater, useLeaving } from '@/habits'
+import { birthdayFromTimestamp, toLocalMidnight } from '@/components/form/person/birthday'
+import { isKnownSex, fromSexCode, toSexCode } from '@/features/selfCheck/person'
+import { PICK_FRIEND, ROUTES, SOURCE } from '@/features/selfCheck/routes'
+import { detectNewRow, useDraft, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
 import { back, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { handover } from '@/store/handover'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 
 const TOAST_MS = 3000
-const LEAVE_MS = 2000
+/** The page closes this long after the friend was saved. */
+const LEAVE_DELAY_MS = 2000
 const PAGE_SIZE = 20
-
-type SavedFriend = Required<Omit<MemberFriend, 'id'>>
-
-const isSame = (one: MemberFriend, saved: SavedFriend) =>
-  (Object.keys(saved) as Array<keyof SavedFriend>).every((field) => String(one[field]) === String(saved[field]))
 
 interface FriendForm {
   name: string
@@ -27,76 +23,94 @@ interface FriendForm {
   birthday: string
 }
 
-/** Adds a friend, or edits the one whom the friends page has handed over. */
+/** A friend as the form submits it. */
+type SubmittedFriend = Required<Omit<MemberFriend, 'id'>>
+
+/** Adds a friend, or edits the one whom the previous page has passed in `handover`. */
 export function useFriendForm() {
   const page = usePage()
-  const later = useLater()
-  // After a restart nobody has been handed over, and saving would add a friend.
-  const editing = page.query.type === 'edit' && handover.friend.id !== undefined
-  const friend = editing ? handover.friend : {}
-  if (editing) setTitle('编辑', page)
+  const runLater = usePageTimeout()
+  // After a restart of the app, `handover` is empty. Then the form adds a friend.
+  const isEditing = page.query.type === 'edit' && handover.friend.id !== undefined
+  const friend = isEditing ? handover.friend : {}
+  if (isEditing) setTitle('编辑', page)
 
-  const asHandedOver = (): FriendForm => ({
+  const createInitialForm = (): FriendForm => ({
     name: friend.friendName ?? '',
     phone: friend.friendTelephone ?? '',
-    sex: isKnownSex(friend.sex) ? sexWord(friend.sex) : undefined,
-    birthday: birthdayOf(friend.birthday),
+    sex: isKnownSex(friend.sex) ? fromSexCode(friend.sex) : undefined,
+    birthday: birthdayFromTimestamp(friend.birthday),
   })
-  const { value: form, taken } = useDraft(() => (editing ? undefined : 'friend'), asHandedOver, { omits: ['phone'] })
-  const birthdayLocked = asHandedOver().birthday !== ''
+  const { value: form, markSaved } = useDraft(() => (isEditing ? undefined : 'friend'), createInitialForm, {
+    unstoredFields: ['phone'],
+  })
+  const isBirthdayLocked = createInitialForm().birthday !== ''
 
-  const friendsWith = async ({ friendTelephone }: SavedFriend) =>
-    listOf(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
-  /** Found in the member's list after a lost answer: what is corrected now changes this friend, and adds no second one. */
-  let added: number | undefined
-  const send = useHandIn({
+  const loadFriendsWithSamePhone = async ({ friendTelephone }: SubmittedFriend) =>
+    toList(await getUserFriendList({ friendKey: friendTelephone, currentPage: 1, pageSize: PAGE_SIZE }))
+
+  /** The id of a friend whose response was lost, and who was found in the list. Later submissions edit this friend. */
+  let addedId: number | undefined
+  const submitFriend = useSubmission({
     verb: '保存',
-    single: editing,
-    untilGone: true,
-    async send(saved: SavedFriend, signal) {
-      const answer = await addOrUpdateMemberFriend({ friendId: added ?? friend.id ?? 0, ...saved }, { signal })
-      return required(answer?.friendId)
+    isUnique: isEditing,
+    lockAfterSuccess: true,
+    async send(submitted: SubmittedFriend, signal) {
+      const friendId = addedId ?? friend.id ?? 0
+      const response = await addOrUpdateMemberFriend({ friendId, ...submitted }, { signal })
+      return requireData(response?.friendId)
     },
-    ...newAmong<SavedFriend, MemberFriend>({
-      shown: friendsWith,
-      fetch: friendsWith,
-      size: PAGE_SIZE,
-      is: isSame,
-      found({ id }) {
-        added = id
+    ...detectNewRow<SubmittedFriend, MemberFriend>({
+      getRowsBefore: loadFriendsWithSamePhone,
+      fetchRows: loadFriendsWithSamePhone,
+      pageSize: PAGE_SIZE,
+      matches: hasSameFields,
+      onFound({ id }) {
+        addedId = id
       },
     }),
-    remains: (saved) => saved,
-    done({ sex }, id = added) {
-      taken('saved', form.value)
-      if (page.query.state !== HELPING) {
+    getUnsentPart: (submitted) => submitted,
+    onSuccess({ sex }, id = addedId) {
+      markSaved(form.value)
+      const startsCheck = page.query.state === PICK_FRIEND
+      if (!startsCheck) {
         toast('保存成功', TOAST_MS)
-        return later(LEAVE_MS, () => back())
+        return runLater(LEAVE_DELAY_MS, () => back())
       }
       toast('添加成功，即将开始检测', TOAST_MS)
-      later(LEAVE_MS, () => replace(ROUTES.sex, { from: 'addFriend', friend: id, source: SOURCE.FORM_LIST, sex }))
+      const query = { from: 'addFriend', friend: id, source: SOURCE.FORM_LIST, sex }
+      runLater(LEAVE_DELAY_MS, () => replace(ROUTES.sex, query))
     },
   })
 
   async function save() {
     const { name, phone, sex, birthday } = form.value
-    if (!name) toast('姓名不能为空')
-    else if (!phone) toast('请输入手机号')
-    else if (!sex) toast('请选择性别')
-    else if (!birthday) toast('请选择出生日期')
-    else {
-      await send({ friendName: name, friendTelephone: phone, sex: sexCode(sex), birthday: localMidnight(birthday) })
-    }
+    if (!name) return toast('姓名不能为空')
+    if (!phone) return toast('请输入手机号')
+    if (!sex) return toast('请选择性别')
+    if (!birthday) return toast('请选择出生日期')
+    await submitFriend({
+      friendName: name,
+      friendTelephone: phone,
+      sex: toSexCode(sex),
+      birthday: toLocalMidnight(birthday),
+    })
   }
 
-  const isChanged = () => JSON.stringify(form.value) !== JSON.stringify(asHandedOver())
-  useLeaving({
-    loses() {
-      if (send.running.value) return undefined
-      if (editing) return isChanged() && '修改的内容不会保留'
-      return form.value.phone && '电话号码不会保留'
+  useLeaveGuard({
+    getLossWarning() {
+      if (submitFriend.isRunning.value) return undefined
+      if (!isEditing) return form.value.phone && '电话号码不会保留'
+      const isChanged = JSON.stringify(form.value) !== JSON.stringify(createInitialForm())
+      return isChanged && '修改的内容不会保留'
     },
   })
 
-  return { form, birthdayLocked, save }
+  return { form, isBirthdayLocked, save }
+}
+
+/** The server may send a number as a text, so texts are compared. */
+function hasSameFields(friend: MemberFriend, submitted: SubmittedFriend): boolean {
+  const fields = Object.keys(submitted) as Array<keyof SubmittedFriend>
+  return fields.every((field) => String(friend[field]) === String(submitted[field]))
 }

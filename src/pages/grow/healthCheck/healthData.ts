@@ -1,6 +1,6 @@
 import type { Sex } from '@/components/form/choices'
 import type { Cleaner } from '@/components/form/text'
-import { sexCode } from '@/features/selfCheck/person'
+import { toSexCode } from '@/features/selfCheck/person'
 
 export interface HealthForm {
   sex?: Sex
@@ -15,18 +15,19 @@ export interface HealthForm {
 export const cleanSugar: Cleaner = (text) => text.replace(/[^\d.]/g, '')
 export const cleanPressure: Cleaner = (text) => text.replace(/[^\d/-]/g, '')
 
-const MISSING: Array<[keyof HealthForm, string]> = [
-  ['sex', '请选择性别'],
-  ['age', '请选择年龄'],
-  ['height', '请选择身高'],
-  ['weight', '请选择体重'],
+const REQUIRED_FIELDS: Array<{ field: keyof HealthForm; message: string }> = [
+  { field: 'sex', message: '请选择性别' },
+  { field: 'age', message: '请选择年龄' },
+  { field: 'height', message: '请选择身高' },
+  { field: 'weight', message: '请选择体重' },
 ]
 
-export const firstMissing = (form: HealthForm) => MISSING.find(([field]) => !form[field])?.[1]
+/** Says which field the user still has to fill in. `undefined` if the form is complete. */
+export const getMissingFieldMessage = (form: HealthForm) => REQUIRED_FIELDS.find(({ field }) => !form[field])?.message
 
-/** What wasn't measured goes out as 0. */
-export const healthFields = ({ sex, height, weight, age, waistline, bloodPressure, bloodSugar }: HealthForm) => ({
-  sex: sex && sexCode(sex),
+/** The fields of the request. It has 0 for measurements that the user has left out. */
+export const toRequestFields = ({ sex, height, weight, age, waistline, bloodPressure, bloodSugar }: HealthForm) => ({
+  sex: sex && toSexCode(sex),
   height,
   weight,
   age,

@@ -1,29 +1,31 @@
 import { TOPIC_STATUS, type AnswerActivityDetail } from '@/apis/records/campaigns'
-import { readTime } from '@/utils/dates'
+import { parseTime } from '@/utils/dates'
 
-const UNITS = [
-  [86_400, '天'],
-  [3600, '时'],
-  [60, '分'],
-] as const
+const TIME_UNITS = [
+  { seconds: 86_400, name: '天' },
+  { seconds: 3600, name: '时' },
+  { seconds: 60, name: '分' },
+  { seconds: 1, name: '秒' },
+]
 
-/** Only the largest unit that isn't 0. */
-function roughly(seconds: number) {
-  const [size, unit] = UNITS.find(([length]) => seconds >= length) ?? [1, '秒']
-  return `${Math.floor(seconds / size)}${unit}`
-}
+/** Whether the quiz accepts no more answers. */
+export const isQuizClosed = ({ endTime }: AnswerActivityDetail, now: number) => parseTime(endTime).getTime() <= now
 
-export const isClosed = ({ endTime }: AnswerActivityDetail, now: number) => readTime(endTime).getTime() <= now
-
-/** All was answered right, the draw is still to come, and the member holds no ticket for it. */
-export function isTicketOwed({ topicStatus, lotteryTime = 0, answerTicket }: AnswerActivityDetail): boolean {
+/** Whether the user has answered everything correctly, but has no ticket for the coming draw. */
+export function isTicketMissing({ topicStatus, lotteryTime = 0, answerTicket }: AnswerActivityDetail): boolean {
   if (topicStatus !== TOPIC_STATUS.ALL_RIGHT || lotteryTime <= 0 || !answerTicket) return false
   return !answerTicket.winner && !answerTicket.answerTicketList?.length
 }
 
-/** What the plate under the head picture says, and whether a tap on it opens the quiz. */
-export function quizStatus(campaign: AnswerActivityDetail, now: number, secondsToStart: number) {
-  if (secondsToStart > 0) return { text: `答题倒计时：${roughly(secondsToStart)}`, opens: false }
-  if (campaign.topicStatus === TOPIC_STATUS.ALL_RIGHT) return { text: '查看我的答题', opens: true }
-  return isClosed(campaign, now) ? { text: '答题已截止', opens: false } : { text: '去答题', opens: true }
+/** Returns the text of the button to the quiz, and whether the button is enabled. */
+export function getQuizButton(campaign: AnswerActivityDetail, now: number, secondsToStart: number) {
+  if (secondsToStart > 0) return { text: `答题倒计时：${formatLargestUnit(secondsToStart)}`, isEnabled: false }
+  if (campaign.topicStatus === TOPIC_STATUS.ALL_RIGHT) return { text: '查看我的答题', isEnabled: true }
+  return isQuizClosed(campaign, now) ? { text: '答题已截止', isEnabled: false } : { text: '去答题', isEnabled: true }
+}
+
+/** Formats a span with its largest unit only, such as `2天`. */
+function formatLargestUnit(seconds: number): string {
+  const unit = TIME_UNITS.find((candidate) => seconds >= candidate.seconds) ?? TIME_UNITS[3]
+  return `${Math.floor(seconds / unit.seconds)}${unit.name}`
 }

@@ -1,16 +1,16 @@
 import { config } from '@/config'
 import { storage } from '@/platform/storage'
 import { session } from '@/store/session'
-import { withMemberData } from '@/utils/origins'
+import { appendUserData } from '@/utils/origins'
 
-const LINK = 'shopLinkUrl'
+const SHOP_LINK_KEY = 'shopLinkUrl'
 
-/** The link that the opener left. The platform's own sites are told who comes. */
-export function shopAddress(): string {
-  const link = String(storage.get<string>(LINK) ?? '')
+/** Returns the link that the previous page has stored for this one. For the platform's own sites, the user's data is added. */
+export function getShopUrl(): string {
+  const link = String(storage.get<string>(SHOP_LINK_KEY) ?? '')
   if (!Object.keys(session.userinfo).length) return link
   const { telephone, countryCode, userId } = session.userinfo
-  return withMemberData(link, config.ownWebSites, { stealthPhone: telephone, countryCode, stealthUserId: userId })
+  return appendUserData(link, config.ownWebSites, { stealthPhone: telephone, countryCode, stealthUserId: userId })
 }
 
-export const forgetShopLink = () => storage.remove(LINK)
+export const clearShopLink = () => storage.remove(SHOP_LINK_KEY)

@@ -1,30 +1,36 @@
 import type { Query } from '@/navigation'
 
 type LinkKind = 'live' | 'newDay' | 'lantern' | 'other'
+export type WebLink = ReturnType<typeof parseWebLink>
 
-const KINDS: Array<[LinkKind, string]> = [
+const PAGES_BY_KIND: Array<[LinkKind, string]> = [
   ['live', 'pages/home/live/Live'],
   ['newDay', 'pages/home/newDayActivity/NewDayActivity'],
   ['lantern', 'pages/grow/lanternFestival/LanternFestival'],
 ]
 
-/** What the web view's query names. */
-export function readLink({ id = '0', type = '', linkUrl = '', isAudio }: Query) {
-  const ofMainSite = isAudio === 'false'
-  const path = ofMainSite ? linkUrl.replace('/pages', '/pages/home') : linkUrl
-  const kind = KINDS.find(([, page]) => path.includes(page))?.[0] ?? 'other'
+/** Reads from the page's query which web page to open. */
+export function parseWebLink({ id = '0', type = '', linkUrl = '', isAudio }: Query) {
+  const isFromMainSite = isAudio === 'false'
+  const path = isFromMainSite ? linkUrl.replace('/pages', '/pages/home') : linkUrl
+  const kind = PAGES_BY_KIND.find(([, page]) => path.includes(page))?.[0] ?? 'other'
   return {
     id,
     kind,
     path,
-    onMainSite: kind === 'live' || (kind === 'other' && ofMainSite),
-    // The link as it came: the share page opens this one again, which would move it under "/pages/home" twice.
+    /** Otherwise it is on the site for campaigns. */
+    isOnMainSite: kind === 'live' || (kind === 'other' && isFromMainSite),
+    // It contains `linkUrl` and not `path`, because the shared page parses the link again.
     sharePath: `/pages/profile/activityShare/ActivityShare?activityId=${id}&type=${type}&linkUrl=${linkUrl}`,
   }
 }
 
-/** The lottery's and the quiz's pages call the server themselves, so they get the login's own token. */
-export function fieldsOf({ id, kind }: ReturnType<typeof readLink>, exchanged: string, login: string) {
-  const token = kind === 'newDay' || kind === 'lantern' ? login : exchanged
-  return { [kind === 'live' ? 'id' : 'activityId']: id, isApp: 1, token }
+/**
+ * Returns the query for the web page. The lottery and the quiz send requests to the server, which need the login's own
+ * token.
+ */
+export function getWebQuery({ id, kind }: WebLink, exchangedToken: string, loginToken: string) {
+  const needsLoginToken = kind === 'newDay' || kind === 'lantern'
+  const idName = kind === 'live' ? 'id' : 'activityId'
+  return { [idName]: id, isApp: 1, token: needsLoginToken ? loginToken : exchangedToken }
 }

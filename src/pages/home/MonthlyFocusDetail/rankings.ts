@@ -1,53 +1,59 @@
 import type { Params } from '@/navigation'
 import type { ContentKind } from '@/services/content'
 
+/** A list of the month's most popular courses, videos or audio lessons. */
 export interface RankingKind {
+  /** Missing if the page was opened with an unknown type. */
+  contentKind?: ContentKind
+  /** Number of the ranking on the server. */
   rankType: number | ''
   heading: string
+  /** Number of the server's share settings for the page. */
   shareType: number
-  /** The title bar runs from the first to the second, and the band goes on in the second. */
+  /** The colour of the title bar changes from the first to the second. The heading below it has the second. */
   colours: [string, string]
-  opens?: ContentKind
-  /** What an item's page is told besides its id. */
-  more?: Params
-  /** The player's number for rows that play in place. */
-  play?: number
-  /** Opening a row is a play to the server. */
-  reportsOpening?: boolean
-  /** Playing in place shows one more learner. */
-  countsPlaying?: boolean
+  /** Further query parameters for the page of an item. */
+  params?: Params
+  /** The type of the items in the player, if they can be played from the list. See `kinds.ts` of the player. */
+  playType?: number
+  /** For the server, opening an item counts as playing it. */
+  countsOpenings?: boolean
+  /** Playing an item from the list adds one to its count on screen. */
+  incrementsCountOnPlay?: boolean
 }
 
 const RANKINGS: RankingKind[] = [
   {
-    opens: 'course',
+    contentKind: 'course',
     rankType: 1,
     heading: '热门课程',
     shareType: 4,
     colours: ['#25CCE6', '#1EB1E0'],
-    more: { order: 'desc' },
-    play: 20,
+    params: { order: 'desc' },
+    playType: 20,
   },
   {
-    opens: 'video',
+    contentKind: 'video',
     rankType: 2,
     heading: '热门视频',
     shareType: 6,
     colours: ['#FFC24D', '#FF9044'],
-    reportsOpening: true,
+    countsOpenings: true,
   },
   {
-    opens: 'audio',
+    contentKind: 'audio',
     rankType: 3,
     heading: '热门音频',
     shareType: 5,
     colours: ['#FFAA70', '#FD7F51'],
-    more: { order: 'desc' },
-    play: 21,
-    reportsOpening: true,
-    countsPlaying: true,
+    params: { order: 'desc' },
+    playType: 21,
+    countsOpenings: true,
+    incrementsCountOnPlay: true,
   },
 ]
-const UNKNOWN: RankingKind = { rankType: '', heading: '', shareType: 4, colours: ['#FD7F51', '#FD7F51'] }
+const UNKNOWN_RANKING: RankingKind = { rankType: '', heading: '', shareType: 4, colours: ['#FD7F51', '#FD7F51'] }
 
-export const rankingOf = (type?: string) => RANKINGS.find(({ opens }) => opens === type) ?? UNKNOWN
+/** `type` is the page's query parameter. */
+export const getRankingKind = (type?: string) =>
+  RANKINGS.find(({ contentKind }) => contentKind === type) ?? UNKNOWN_RANKING

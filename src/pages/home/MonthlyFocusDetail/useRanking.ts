@@ -2,31 +2,36 @@ import { reactive } from 'vue'
 import { addPlayCounts } from '@/apis/listening'
 import type { RankedItem } from '@/apis/records/lessons'
 import { getMainRankList } from '@/apis/study'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
 import { openContent } from '@/services/content'
-import { isCurrent, play, playItem } from '@/store/player'
-import { oneMore } from '@/utils/numbers'
+import { isCurrentItem, play, playItem } from '@/store/player'
+import { incrementCount } from '@/utils/numbers'
 import type { RankingKind } from './rankings'
 
-/** The month's most studied items of one kind. The member's own taps show in the counts at once. */
+/** Loads the month's most popular items of one kind, and opens and plays them. */
 export function useRanking(kind: RankingKind) {
-  const record = useRecord(() => getMainRankList({ rankType: kind.rankType }))
+  const request = useRequest(() => getMainRankList({ rankType: kind.rankType }))
 
-  const raised = reactive(new Map<number, number | string>())
-  const countOf = ({ id, readCounts = 0 }: RankedItem) => raised.get(id) ?? readCounts
-  const raise = (row: RankedItem) => raised.set(row.id, oneMore(countOf(row)))
+  /** Study counts that include the user's own taps, by the item's id. */
+  const updatedCounts = reactive(new Map<number, number | string>())
+  const getStudyCount = ({ id, readCounts = 0 }: RankedItem) => updatedCounts.get(id) ?? readCounts
+  const incrementStudyCount = (item: RankedItem) => updatedCounts.set(item.id, incrementCount(getStudyCount(item)))
 
-  const open = useAction((row: RankedItem) => {
-    if (kind.reportsOpening) addPlayCounts({ pkId: row.id, type: kind.opens }).catch(() => undefined)
-    raise(row)
-    return openContent(kind.opens, row.id, kind.more)
+  const openItem = useAction((item: RankedItem) => {
+    if (kind.countsOpenings) addPlayCounts({ pkId: item.id, type: kind.contentKind }).catch(() => undefined)
+    incrementStudyCount(item)
+    return openContent(kind.contentKind, item.id, kind.params)
   })
 
-  function start(row: RankedItem, type: number) {
-    if (kind.countsPlaying) raise(row)
-    if (isCurrent({ type, id: row.id })) play()
-    else void playItem({ type, id: row.id, order: 'asc', resourceIdList: record.data.value?.resourceIdList })
+  function playFromList(item: RankedItem, playType: number) {
+    if (kind.incrementsCountOnPlay) incrementStudyCount(item)
+    if (isCurrentItem({ type: playType, id: item.id })) {
+      play()
+      return
+    }
+    const { resourceIdList } = request.data.value ?? {}
+    void playItem({ type: playType, id: item.id, order: 'asc', resourceIdList })
   }
 
-  return { record, countOf, open, start }
+  return { request, getStudyCount, openItem, playFromList }
 }

@@ -1,23 +1,23 @@
 import { readonly, ref } from 'vue'
 import { picture } from '@/config'
-import { useLater } from '@/habits'
+import { usePageTimeout } from '@/composables'
 import { onHide, onUnload } from '@/navigation'
-import { openLoop, type Sound } from '@/platform/sound'
+import { createLoopingSound, type Sound } from '@/platform/sound'
 import { closePlayer } from '@/store/player'
 
-/** The report's music. It takes the place of whatever lesson is playing, and rests while the page is out of sight. */
+/** The background music of the report. It ends the lesson that is playing, and pauses while the page is hidden. */
 export function useMusic() {
-  const later = useLater()
-  const playing = ref(true)
+  const runLater = usePageTimeout()
+  const isPlaying = ref(true)
   let sound: Sound | undefined
 
   function play() {
-    playing.value = true
-    sound ??= openLoop(picture('/static/annual/annual_audio_2023.mp3'), pause)
+    isPlaying.value = true
+    sound ??= createLoopingSound(picture('/static/annual/annual_audio_2023.mp3'), pause)
     sound.play()
   }
   function pause() {
-    playing.value = false
+    isPlaying.value = false
     sound?.pause()
   }
   function restart() {
@@ -26,8 +26,12 @@ export function useMusic() {
   }
 
   closePlayer()
-  later(500, () => playing.value && play())
+  runLater(500, () => {
+    // The user may have switched the music off meanwhile.
+    if (isPlaying.value) play()
+  })
   onHide(pause)
   onUnload(() => sound?.release())
-  return { playing: readonly(playing), play, pause, restart }
+
+  return { isPlaying: readonly(isPlaying), play, pause, restart }
 }

@@ -2,31 +2,47 @@ import { computed } from 'vue'
 import type { SpokenIntroduction } from '@/apis/records/membership'
 import { picture } from '@/config'
 import { isCurrentRecording, pause, playRecording, player, type Recording } from '@/store/player'
-import { INTRODUCTION } from '@/store/player/kinds'
+import { COLUMN_INTRODUCTION_TYPE } from '@/store/player/kinds'
 
-const UNKNOWN_LENGTH = 60
+/** In seconds. Shown until the player knows the real duration. */
+const DEFAULT_DURATION = 60
 
-function recordingOf({
+/**
+ * Plays the introduction in which the teacher presents a column. The player continues when the user leaves the page, and
+ * may then call `loadIntroduction` for a new URL.
+ */
+export function useIntroduction(
+  getIntroduction: () => SpokenIntroduction,
+  loadIntroduction: () => Promise<SpokenIntroduction | null>,
+) {
+  const isPlaying = computed(() => isCurrentRecording(toRecording(getIntroduction())) && !player.paused)
+
+  async function fetchNewSrc() {
+    const introduction = await loadIntroduction()
+    return introduction?.audioPlayAddress
+  }
+
+  return {
+    isPlaying,
+    toggle() {
+      if (isPlaying.value) return pause()
+      return playRecording({ ...toRecording(getIntroduction()), fetchNewSrc })
+    },
+  }
+}
+
+const toRecording = ({
   audioId,
   audioPlayAddress = '',
   duration,
   audioIntroduction = '',
-}: SpokenIntroduction): Recording {
-  return {
-    id: audioId,
-    audioId,
-    type: INTRODUCTION,
-    src: audioPlayAddress,
-    title: audioIntroduction,
-    duration: duration || UNKNOWN_LENGTH,
-    column: 'Velmora',
-    cover: picture('/static/icon/app-login.png'),
-  }
-}
-
-/** `load` asks for it anew, also when its page has been left. */
-export function useIntroduction(of: () => SpokenIntroduction, load: () => Promise<SpokenIntroduction | null>) {
-  const playing = computed(() => isCurrentRecording(recordingOf(of())) && !player.paused)
-  const renew = async () => (await load())?.audioPlayAddress
-  return { playing, toggle: () => (playing.value ? pause() : playRecording({ ...recordingOf(of()), renew })) }
-}
+}: SpokenIntroduction): Recording => ({
+  id: audioId,
+  audioId,
+  type: COLUMN_INTRODUCTION_TYPE,
+  src: audioPlayAddress,
+  title: audioIntroduction,
+  duration: duration || DEFAULT_DURATION,
+  column: 'Velmora',
+  cover: picture('/static/icon/app-login.png'),
+})

@@ -1,33 +1,45 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { CourseRecord } from '@/apis/records/lessons'
 import { usePage } from '@/navigation'
-import { closePlayer, isCurrent, onMoment, pause, player } from '@/store/player'
-import { recordingAt } from '@/utils/recordings'
+import { closePlayer, isCurrentItem, onPlayerEvent, pause, player } from '@/store/player'
+import { getRecordingPath } from '@/utils/recordings'
 
+/** Users who haven't bought a course can listen to a sample. */
 const isSample = ({ userBuyStatus, courseBeFree }: CourseRecord) => userBuyStatus === 'MEMBER' && !courseBeFree
-/** What the player holds of a lesson that its page last showed as not bought. */
-let sample: typeof player.item
 
-/** Somebody who hasn't bought the course hears a sample. When it is over `ended` turns true, and for a member who sees the offer the next lesson waits. `type` is the player's number for this page. */
-export function useTrial(course: () => CourseRecord | undefined, type?: number) {
+/** The item in the player, if it was a sample when its course was last loaded. */
+let sampleItem: typeof player.item
+
+/**
+ * Tells the course page when the user has listened to the sample of the course, so that it can offer the whole course.
+ * `playType` is the item type of the page's course in the player.
+ */
+export function useTrial(getCourse: () => CourseRecord | undefined, playType?: number) {
   const page = usePage()
-  const ended = ref(false)
-  watch([course, () => player.item], ([now, item]) => {
-    if (!now) return
-    if (!isSample(now)) ended.value = false
-    if (!item || !type || !isCurrent({ id: now.courseId, type })) return
-    if (isSample(now)) sample = item
-    // Bought on another phone: the player still holds the sample, unless the lesson was chosen before this record came.
-    else if (sample === item && recordingAt(item.src) !== recordingAt(now.resourceAddress)) closePlayer()
+  const hasEnded = ref(false)
+
+  watch([getCourse, () => player.item], ([course, item]) => {
+    if (!course) return
+    if (!isSample(course)) hasEnded.value = false
+    if (!item || !playType || !isCurrentItem({ id: course.courseId, type: playType })) return
+    if (isSample(course)) {
+      sampleItem = item
+      return
+    }
+    // The user has bought the course, but the player may still have the sample.
+    const hasOldRecording = getRecordingPath(item.src) !== getRecordingPath(course.resourceAddress)
+    if (item === sampleItem && hasOldRecording) closePlayer()
   })
-  onScopeDispose(
-    onMoment(({ what, item }) => {
-      const shown = course()
-      if (what !== 'ended' || !shown || !isSample(shown)) return
-      if (item.id !== Number(shown.courseId) || item.type !== type) return
-      if (page.view.shown) pause()
-      ended.value = true
-    }),
-  )
-  return ended
+
+  const stopListening = onPlayerEvent(({ type, item }) => {
+    const course = getCourse()
+    if (type !== 'ended' || !course || !isSample(course)) return
+    if (item.id !== Number(course.courseId) || item.type !== playType) return
+    // The player must not go on to the next lesson while the user reads the offer.
+    if (page.view.isVisible) pause()
+    hasEnded.value = true
+  })
+  onScopeDispose(stopListening)
+
+  return hasEnded
 }

@@ -5,33 +5,35 @@ export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周�
   value: i + 1,
   label,
 }))
-const MOST_A_MONTH = 300
+const MAX_TIMES_PER_MONTH = 300
 
 interface PlanForm {
   type: number
   signType: number
+  /** The days on which to check in, for `SIGN_TYPE.WEEKDAYS`. */
   weekdays: number[]
-  /** How often in a month, as typed. */
-  count: string
-  /** Check-ins are taken only between the `hours`. */
-  timed: boolean
+  /** As the user has entered it, for `SIGN_TYPE.MONTHLY`. */
+  timesPerMonth: string
+  /** Check-ins are accepted only between the two `hours`. */
+  limitsHours: boolean
   hours: number[]
   isUpload: boolean
   isSignMany: boolean
   isAll: boolean
 }
 
-export function formOf(info: PlanInfo): PlanForm {
+/** Fills the form with a plan's settings, or with defaults. */
+export function toPlanForm(info: PlanInfo): PlanForm {
   const signType = info.signType || SIGN_TYPE.WEEKDAYS
-  const monthly = signType === SIGN_TYPE.MONTHLY
+  const isMonthly = signType === SIGN_TYPE.MONTHLY
   const frequency = info.signFrequency?.length ? info.signFrequency.map(Number) : undefined
   const hours = info.signTime?.length ? info.signTime.map(Number) : undefined
   return {
     type: info.type || PLAN_TYPE.PERSONAL,
     signType,
-    weekdays: frequency && !monthly ? frequency : WEEKDAYS.map(({ value }) => value),
-    count: String(frequency && monthly ? frequency[0] : 1),
-    timed: Boolean(hours),
+    weekdays: frequency && !isMonthly ? frequency : WEEKDAYS.map(({ value }) => value),
+    timesPerMonth: String(frequency && isMonthly ? frequency[0] : 1),
+    limitsHours: Boolean(hours),
     hours: hours ?? [0, 0],
     isUpload: Boolean(info.isUpload),
     isSignMany: Boolean(info.isSignMany),
@@ -39,30 +41,34 @@ export function formOf(info: PlanInfo): PlanForm {
   }
 }
 
-/** The last chosen day stays. */
-export function toggled(weekdays: number[], day: number): number[] {
+/** Adds a day or removes it. The last remaining day can't be removed. */
+export function toggleWeekday(weekdays: number[], day: number): number[] {
   if (!weekdays.includes(day)) return [...weekdays, day].sort()
-  return weekdays.length > 1 ? weekdays.filter((one) => one !== day) : weekdays
+  return weekdays.length > 1 ? weekdays.filter((weekday) => weekday !== day) : weekdays
 }
 
-export function countOf(typed: string): string {
-  const digits = digitsOnly(typed)
-  return digits && String(Math.min(Number(digits), MOST_A_MONTH))
+/** Returns the digits of the user's input, limited to the maximum. */
+export function cleanTimesPerMonth(input: string): string {
+  const digits = digitsOnly(input)
+  return digits && String(Math.min(Number(digits), MAX_TIMES_PER_MONTH))
 }
 
-export function complaintAbout({ signType, count, timed, hours: [start, end] }: PlanForm): string | undefined {
-  if (signType === SIGN_TYPE.MONTHLY && !Number(count)) return '请输入打卡次数'
-  if (timed && start > end) return '起始时间不能大于结束时间'
-  if (timed && start === end) return '起始时间不能等于结束时间'
+/** Returns a message for the user if the plan can't be saved like this. */
+export function getFormError(form: PlanForm): string | undefined {
+  const [start, end] = form.hours
+  if (form.signType === SIGN_TYPE.MONTHLY && !Number(form.timesPerMonth)) return '请输入打卡次数'
+  if (form.limitsHours && start > end) return '起始时间不能大于结束时间'
+  if (form.limitsHours && start === end) return '起始时间不能等于结束时间'
+  return undefined
 }
 
-/** As the server takes them. */
-export const settingsOf = (form: PlanForm) => ({
+/** The fields that the server expects. */
+export const toRequestFields = (form: PlanForm) => ({
   signType: form.signType,
-  signFrequency: form.signType === SIGN_TYPE.MONTHLY ? Number(form.count) : form.weekdays.join(','),
+  signFrequency: form.signType === SIGN_TYPE.MONTHLY ? Number(form.timesPerMonth) : form.weekdays.join(','),
   type: form.type,
   isUpload: Number(form.isUpload),
   isSignMany: Number(form.isSignMany),
   isAll: Number(form.isAll),
-  signTime: form.timed ? form.hours.join(',') : '',
+  signTime: form.limitsHours ? form.hours.join(',') : '',
 })

@@ -1,70 +1,81 @@
 import { ref } from 'vue'
 import { addOrUpdatePlanInfo, getUserPlanInfo } from '@/apis/activity'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { PLAN_PAGES } from '@/features/plans/pages'
-import { useCover, useHandIn, useLater, useLeaving, useRecord } from '@/habits'
+import { useLoadingOverlay, useSubmission, usePageTimeout, useLeaveGuard, useRequest } from '@/composables'
 import { back, pageBelow, replace, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { complaintAbout, formOf, settingsOf } from './form'
+import { getFormError, toPlanForm, toRequestFields } from './form'
 
-type Settings = ReturnType<typeof settingsOf>
+type PlanFields = ReturnType<typeof toRequestFields>
 
+/** Creates a plan from a template, or edits the user's plan. */
 export function usePlanForm() {
   const page = usePage()
-  const cover = useCover()
-  const later = useLater()
+  const showOverlay = useLoadingOverlay()
+  const runLater = usePageTimeout()
   const { id, planId, source = 1 } = page.query
-  const editing = 'modify' in page.query
-  if (editing) setTitle('编辑计划', page)
+  const isEditing = 'modify' in page.query
+  if (isEditing) setTitle('编辑计划', page)
 
-  const form = ref(formOf({}))
-  let loaded = JSON.stringify(form.value)
-  // Loaded once: a return to the app mustn't undo what the member has chosen.
-  const template = useRecord(async () => {
-    const info = required(await getUserPlanInfo({ id }))
-    // Without its saved settings, the defaults would be saved over the plan.
-    if (editing) required(info.signType)
-    form.value = formOf(info)
-    loaded = JSON.stringify(form.value)
+  const form = ref(toPlanForm({}))
+  /** The form before the user has changed anything. */
+  let initialForm = JSON.stringify(form.value)
+
+  // Loaded only once, because a reload would undo the user's changes.
+  const template = useRequest(async () => {
+    const info = requireData(await getUserPlanInfo({ id }))
+    // Without the plan's own settings, the defaults would replace them.
+    if (isEditing) requireData(info.signType)
+    form.value = toPlanForm(info)
+    initialForm = JSON.stringify(form.value)
     return info
   })
 
-  /** A new plan leads past the templates, to the page that opened them. */
-  const leave = () => (pageBelow(page) ? back(editing ? 1 : 2) : replace(PLAN_PAGES.home))
-
-  const send = useHandIn({
-    verb: editing ? '保存' : '创建',
-    single: true, // each template makes one plan
-    async send(settings: Settings, signal) {
-      const uncover = cover('加载中...')
-      const fields = { planId: editing ? planId : undefined, cateId: id, source, ...settings }
-      try {
-        required((await addOrUpdatePlanInfo(fields, { signal })) || undefined)
-      } finally {
-        uncover()
-      }
-    },
-    /** A template brings settings only once there is a plan of it. */
-    async arrived(settings) {
-      const info = required(await getUserPlanInfo({ id }))
-      return Boolean(info.signType) && JSON.stringify(settingsOf(formOf(info))) === JSON.stringify(settings)
-    },
-    untilGone: true,
-    done() {
-      toast(editing ? '编辑成功' : '创建成功')
-      later(1500, leave)
-    },
-  })
-
-  function save() {
-    const complaint = complaintAbout(form.value)
-    if (complaint) toast(complaint)
-    else void send(settingsOf(form.value))
+  function leavePage() {
+    if (!pageBelow(page)) return replace(PLAN_PAGES.home)
+    // After a plan was created, the page with the templates closes too.
+    return back(isEditing ? 1 : 2)
   }
 
-  useLeaving({
-    loses: () => !send.running.value && JSON.stringify(form.value) !== loaded && '已选的设置不会保留',
+  const savePlan = useSubmission({
+    verb: isEditing ? '保存' : '创建',
+    isUnique: true, // A user can have only one plan of each template.
+    async send(planFields: PlanFields, signal) {
+      const hideOverlay = showOverlay('加载中...')
+      const fields = { planId: isEditing ? planId : undefined, cateId: id, source, ...planFields }
+      try {
+        const response = await addOrUpdatePlanInfo(fields, { signal })
+        requireData(response || undefined) // Any other value than an empty one means success.
+      } finally {
+        hideOverlay()
+      }
+    },
+    async wasReceived(planFields) {
+      const info = requireData(await getUserPlanInfo({ id }))
+      // The template has settings only if the user has a plan of it.
+      if (!info.signType) return false
+      return JSON.stringify(toRequestFields(toPlanForm(info))) === JSON.stringify(planFields)
+    },
+    lockAfterSuccess: true,
+    onSuccess() {
+      toast(isEditing ? '编辑成功' : '创建成功')
+      runLater(1500, leavePage)
+    },
   })
 
-  return { template, form, editing, save, saving: send.running }
+  function submit() {
+    const error = getFormError(form.value)
+    if (error) toast(error)
+    else void savePlan(toRequestFields(form.value))
+  }
+
+  useLeaveGuard({
+    getLossWarning() {
+      const hasChanges = JSON.stringify(form.value) !== initialForm
+      return hasChanges && !savePlan.isRunning.value && '已选的设置不会保留'
+    },
+  })
+
+  return { template, form, isEditing, submit, isSaving: savePlan.isRunning }
 }

@@ -2,37 +2,39 @@ import { computed, ref, shallowReactive } from 'vue'
 import type { Option } from '@/apis/records/catalogue'
 import type { ItemId } from '@/store/player'
 
-type Kind = 'column' | 'category'
+type FilterKind = 'column' | 'category'
+const FILTER_KINDS = ['column', 'category'] as const
 
-/** The catalogue shows one column, or one category of all columns. */
-export function useFilter(columnId: ItemId) {
-  const options = shallowReactive<Record<Kind, Option[]>>({ column: [], category: [] })
-  const chosen = shallowReactive<Record<Kind, ItemId>>({ column: columnId, category: '' })
-  const isChosen = (kind: Kind, { code }: Option) => String(code) === String(chosen[kind])
-  const open = ref(false)
+/** The filter of the course list. The user chooses either a column, or a category of all columns. */
+export function useFilter(initialColumnId: ItemId) {
+  const options = shallowReactive<Record<FilterKind, Option[]>>({ column: [], category: [] })
+  const chosenIds = shallowReactive<Record<FilterKind, ItemId>>({ column: initialColumnId, category: '' })
+  const isChosen = (kind: FilterKind, { code }: Option) => String(code) === String(chosenIds[kind])
+  const isPanelOpen = ref(false)
 
   return {
-    chosen,
-    open,
+    chosenIds,
     isChosen,
-    groups: computed(() =>
-      [
+    isPanelOpen,
+    groups: computed(() => {
+      const groups = [
         { kind: 'column' as const, title: '按课程筛选', options: options.column },
         { kind: 'category' as const, title: '按类别筛选', options: options.category },
-      ].filter((group) => group.options.length),
-    ),
-    label: computed(
-      () =>
-        (['column', 'category'] as const).flatMap((kind) => options[kind].filter((one) => isChosen(kind, one)))[0]
-          ?.value ?? '',
-    ),
-    /** What an answer leaves out stays as it was. */
-    offer(found: Partial<Record<Kind, Option[]>>) {
-      for (const kind of ['column', 'category'] as const) options[kind] = found[kind] ?? options[kind]
+      ]
+      return groups.filter((group) => group.options.length)
+    }),
+    /** The name of the chosen option. Empty until the options are loaded. */
+    chosenLabel: computed(() => {
+      const chosenOptions = FILTER_KINDS.flatMap((kind) => options[kind].filter((option) => isChosen(kind, option)))
+      return chosenOptions[0]?.value ?? ''
+    }),
+    /** Options that are missing in a response stay as they were. */
+    setOptions(newOptions: Partial<Record<FilterKind, Option[]>>) {
+      for (const kind of FILTER_KINDS) options[kind] = newOptions[kind] ?? options[kind]
     },
-    choose(kind: Kind, { code }: Option) {
-      Object.assign(chosen, { column: '', category: '', [kind]: code })
-      open.value = false
+    choose(kind: FilterKind, { code }: Option) {
+      Object.assign(chosenIds, { column: '', category: '', [kind]: code })
+      isPanelOpen.value = false
     },
   }
 }

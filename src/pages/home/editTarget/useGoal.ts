@@ -1,74 +1,77 @@
 import { ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { addGoal, deleteGoal, getGoalDetail } from '@/apis/study'
 import { PLAN_PAGES } from '@/features/plans/pages'
-import { useAction, useCover, useHandIn, useLater, useRecord } from '@/habits'
+import { useAction, useLoadingOverlay, useSubmission, usePageTimeout, useRequest } from '@/composables'
 import { back, onReturn, pageBelow, replace, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
-import { goOn } from '@/services/wayOut'
+import { goBackOrHome } from '@/services/leavePage'
 
-/** An older goal, to be added or deleted. */
+/** A goal that the user can add to their own goals, or delete from them. */
 export function useGoal() {
   const page = usePage()
-  const cover = useCover()
-  const later = useLater()
+  const showOverlay = useLoadingOverlay()
+  const runLater = usePageTimeout()
   const { id } = page.query
 
-  const goal = useRecord(() => getGoalDetail({ id }))
+  const goal = useRequest(() => getGoalDetail({ id }))
   onReturn(goal.reload)
-  const posted = ref(true)
+  /** Whether the user's check-ins are posted to the learning circle. */
+  const postsCheckIns = ref(true)
 
-  const isAdded = async () => Boolean(required(await getGoalDetail({ id })).added)
+  const isAdded = async () => Boolean(requireData(await getGoalDetail({ id })).added)
 
-  /** Covers the page until there is an answer. */
-  async function covered<T>(request: Promise<T>): Promise<T> {
-    const uncover = cover()
+  async function withOverlay<T>(request: Promise<T>): Promise<T> {
+    const hideOverlay = showOverlay()
     try {
       return await request
     } finally {
-      uncover()
+      hideOverlay()
     }
   }
 
-  const send = useHandIn({
+  const submitGoal = useSubmission({
     verb: '添加',
-    single: true,
-    send: async (postRight: number, signal) =>
-      required((await covered(addGoal({ id, postRight }, { signal }))) || undefined),
-    arrived: isAdded,
-    // It may have been added on another phone.
-    async refused() {
-      const now = await goal.reload()
-      if (now && !now.added) toast('添加失败')
+    isUnique: true,
+    async send(postRight: number, signal) {
+      const response = await withOverlay(addGoal({ id, postRight }, { signal }))
+      requireData(response || undefined) // Any other value than an empty one means success.
     },
-    untilGone: true,
-    done() {
+    wasReceived: isAdded,
+    async onRejected() {
+      // The server also rejects a goal that the user has added on another phone. Then the page shows it as added.
+      const newGoal = await goal.reload()
+      if (newGoal && !newGoal.added) toast('添加失败')
+    },
+    lockAfterSuccess: true,
+    onSuccess() {
       toast('添加成功', 1500, 'success')
-      if (pageBelow(page)?.path === PLAN_PAGES.goals) later(1000, back)
-      else later(0, () => replace(PLAN_PAGES.home))
+      if (pageBelow(page)?.path === PLAN_PAGES.goals) runLater(1000, back)
+      else runLater(0, () => replace(PLAN_PAGES.home))
     },
   })
-  const add = () => send(Number(posted.value))
+  const add = () => submitGoal(Number(postsCheckIns.value))
 
-  const remove = useHandIn({
+  const remove = useSubmission({
     verb: '删除',
-    single: true,
-    send: (_: void, signal) => covered(deleteGoal({ id }, { signal })),
-    arrived: async () => !(await isAdded()),
-    refused() {
+    isUnique: true,
+    send: (_: void, signal) => withOverlay(deleteGoal({ id }, { signal })),
+    wasReceived: async () => !(await isAdded()),
+    onRejected() {
       toast('删除失败')
       return goal.reload()
     },
-    untilGone: true,
-    done() {
+    lockAfterSuccess: true,
+    onSuccess() {
       toast('删除成功')
-      later(1000, goOn)
+      runLater(1000, goBackOrHome)
     },
   })
-  const askToRemove = useAction(async () => {
-    if (!remove.running.value && (await showModal({ texts: '删除后将清除此目标历史打卡数据，确定删除吗？' })))
-      await remove()
+  const confirmAndRemove = useAction(async () => {
+    if (remove.isRunning.value) return
+    const isConfirmed = await showModal({ texts: '删除后将清除此目标历史打卡数据，确定删除吗？' })
+    if (isConfirmed) await remove()
   })
 
-  return { goal, posted, add, askToRemove }
+  return { goal, postsCheckIns, add, confirmAndRemove }
 }

@@ -1,76 +1,87 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { ActivityComment, LecturerItem } from '@/apis/records/campaigns'
 import { getActivityCommentList, submitActivityComment } from '@/apis/study'
-import { newAmong, usePaged, useWriter } from '@/habits'
-import { passPhone } from '@/store/gate'
-import { ownName } from '@/store/session'
-import { placed, type Placed } from '@/utils/lists'
-import { sameWords } from '@/utils/text'
+import { detectNewRow, usePagedList, useTextSubmission } from '@/composables'
+import { requirePhone } from '@/store/gate'
+import { currentUserName } from '@/store/session'
+import { numberRows, type Numbered } from '@/utils/lists'
+import { isSameText } from '@/utils/text'
 import { wait } from '@/utils/wait'
 
-export const LONGEST_COMMENT = 200
-/** The server needs a moment before it lists a new comment. */
-const SETTLE_MS = 300
+export type Comments = ReturnType<typeof useComments>
+
+export const MAX_COMMENT_LENGTH = 200
+/** The server's list contains a new comment only after a moment. */
+const SERVER_DELAY_MS = 300
 const PAGE_SIZE = 20
 
-/** The sheet with the comments on one contestant. */
+/** The sheet with the comments on a contestant, in which the user can also write one. */
 export function useComments() {
-  const shown = ref(false)
-  const about = shallowRef<LecturerItem>()
-  /** Totals that are newer than the contestants' rows. */
-  const totals = reactive(new WeakMap<LecturerItem, number>())
-  const subject = () => ({ lecturerId: about.value?.id, activityId: about.value?.activityId })
+  const isOpen = ref(false)
+  /** The contestant whose comments are shown. They stay while the sheet is closed, because it fades out. */
+  const contestant = shallowRef<LecturerItem>()
+  /** The numbers of comments that were loaded with the comments. They are newer than those in the list of contestants. */
+  const latestCounts = reactive(new WeakMap<LecturerItem, number>())
+  const getContestantFields = () => ({ lecturerId: contestant.value?.id, activityId: contestant.value?.activityId })
 
-  const list = usePaged({
-    now: false,
+  const list = usePagedList({
+    immediate: false,
     size: PAGE_SIZE,
-    key: (row: Placed<ActivityComment>) => row.place,
+    key: (row: Numbered<ActivityComment>) => row.rowNumber,
     async load({ page, size, isLatest }) {
-      const answer = required(await getActivityCommentList({ currentPage: page, pageSize: size, ...subject() }))
-      const comments = answer.activityCommentPojoList
-      if (isLatest() && about.value && comments) totals.set(about.value, answer.total ?? 0)
-      return { rows: placed(comments ?? [], page, size), total: comments && answer.total }
+      const fields = { currentPage: page, pageSize: size, ...getContestantFields() }
+      const response = requireData(await getActivityCommentList(fields))
+      const comments = response.activityCommentPojoList
+      if (isLatest() && contestant.value && comments) latestCounts.set(contestant.value, response.total ?? 0)
+      return { rows: numberRows(comments, page, size), total: comments && response.total }
     },
   })
 
-  const writer = useWriter({
+  function getDraftKey(): string | undefined {
+    if (!isOpen.value || !contestant.value) return undefined
+    return `contest:${contestant.value.activityId}:${contestant.value.id}`
+  }
+
+  const writer = useTextSubmission({
     verb: '发送',
-    about: () => (shown.value && about.value ? `contest:${about.value.activityId}:${about.value.id}` : undefined),
-    hindrance(text) {
+    getDraftKey,
+    validate(text) {
       if (!text) return '内容不能为空'
-      return text.length > LONGEST_COMMENT ? '提交内容超过200字了！' : undefined
+      return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
     },
-    ...newAmong<string, ActivityComment>({
-      shown: () => (list.busy.value || list.failure.value ? undefined : list.rows.value),
-      async fetch() {
-        await wait(SETTLE_MS)
-        const newest = await getActivityCommentList({ currentPage: 1, pageSize: PAGE_SIZE, ...subject() })
-        return newest?.activityCommentPojoList
+    ...detectNewRow<string, ActivityComment>({
+      getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
+      async fetchRows() {
+        await wait(SERVER_DELAY_MS)
+        const fields = { currentPage: 1, pageSize: PAGE_SIZE, ...getContestantFields() }
+        const response = await getActivityCommentList(fields)
+        return response?.activityCommentPojoList
       },
-      size: PAGE_SIZE,
+      pageSize: PAGE_SIZE,
       key: ({ writeTime = 0 }) => writeTime,
-      is: ({ nickName, commentContent }, text) => sameWords(nickName, ownName()) && sameWords(commentContent, text),
+      matches: ({ nickName, commentContent }, text) =>
+        isSameText(nickName, currentUserName()) && isSameText(commentContent, text),
     }),
-    send: (commentContent, signal) => submitActivityComment({ ...subject(), commentContent }, { signal }),
-    async done() {
-      await wait(SETTLE_MS)
-      void list.reload({ toTop: true })
+    send: (commentContent, signal) => submitActivityComment({ ...getContestantFields(), commentContent }, { signal }),
+    async onSuccess() {
+      await wait(SERVER_DELAY_MS)
+      void list.reload({ scrollToTop: true })
     },
   })
 
-  function open(row: LecturerItem) {
-    if (!passPhone()) return
-    about.value = row
-    shown.value = true
+  function open(newContestant: LecturerItem) {
+    if (!requirePhone()) return
+    contestant.value = newContestant
+    isOpen.value = true
     void list.reload({ clear: true })
   }
-  /** What is on its way needs its sheet, to come back to if it is refused. */
   function close() {
-    if (!writer.locked.value) shown.value = false
+    // While a comment is being submitted, the sheet stays open: the server may reject it, and the user has to change it.
+    if (!writer.isLocked.value) isOpen.value = false
   }
 
-  const countOf = (row?: LecturerItem) => (row && (totals.get(row) ?? row.homeworkCount)) ?? 0
-  return { shown, about, writer, list, open, close, countOf }
+  const getCommentCount = (row?: LecturerItem) => (row && (latestCounts.get(row) ?? row.homeworkCount)) ?? 0
+
+  return { isOpen, contestant, writer, list, open, close, getCommentCount }
 }
-export type Comments = ReturnType<typeof useComments>

@@ -2,47 +2,53 @@ import { computed, onScopeDispose, watch, type Ref } from 'vue'
 import type { LecturerItem } from '@/apis/records/campaigns'
 import { addClickScore, addPlayAllScore, addPlayScore } from '@/apis/study'
 import { onUnload } from '@/navigation'
-import { isComing, isCurrent, onMoment, player, playItem } from '@/store/player'
+import { isItemLoading, isCurrentItem, onPlayerEvent, player, playItem } from '@/store/player'
+import { undefinedOnError } from '@/utils/wait'
 
-const STORY = 13
-const SCORES_FROM_SECONDS = 60
-const QUIET = { ignoreToast: true }
-const ignore = () => undefined
+const STORY_TYPE = 13
+const MIN_SCORED_SECONDS = 60
 
-export const storyOf = ({ id }: LecturerItem) => ({ type: STORY, id, order: 'desc' as const })
-const credit = ({ id, activityId }: LecturerItem) => ({ activityId, lecturerId: id })
+/** The contestant's story, as the player knows it. */
+export const toPlayerItem = ({ id }: LecturerItem) => ({ type: STORY_TYPE, id, order: 'desc' as const })
 
-/** Plays the contestants' stories, and scores a start, a minute of listening and an end. Answers how to start one. */
-export function useStories(rows: Readonly<Ref<LecturerItem[] | undefined>>) {
-  const current = computed(() => rows.value?.find((row) => isCurrent(storyOf(row))))
-  /** Whose listening was reported since the list came. */
-  const scored = new Set<number>()
-  watch(rows, () => scored.clear())
+/**
+ * Returns a function that plays a contestant's story. The contestants score when a user starts their story, when the user has
+ * listened for a minute, and when the story has ended.
+ */
+export function useStories(contestants: Readonly<Ref<LecturerItem[] | undefined>>) {
+  const current = computed(() => contestants.value?.find((contestant) => isCurrentItem(toPlayerItem(contestant))))
+  /** The ids of the contestants for whom the time was reported since the list was loaded. */
+  const reportedIds = new Set<number>()
+  watch(contestants, () => reportedIds.clear())
 
-  function scoreListening(row: LecturerItem) {
+  function reportPlayTime(contestant: LecturerItem) {
     const seconds = Math.floor(player.position)
-    if (seconds < SCORES_FROM_SECONDS) return
-    scored.add(row.id)
-    addPlayScore({ ...credit(row), playTime: String(seconds) }).catch(ignore)
+    if (seconds < MIN_SCORED_SECONDS) return
+    reportedIds.add(contestant.id)
+    void undefinedOnError(addPlayScore({ ...toScoreFields(contestant), playTime: String(seconds) }))
   }
 
   onScopeDispose(
-    onMoment(({ what }) => {
-      if (what === 'ended' && current.value) addPlayAllScore(credit(current.value), QUIET).catch(ignore)
+    onPlayerEvent(({ type }) => {
+      if (type !== 'ended' || !current.value) return
+      void undefinedOnError(addPlayAllScore(toScoreFields(current.value), { ignoreToast: true }))
     }),
   )
   onUnload(() => {
-    if (current.value && !scored.has(current.value.id)) scoreListening(current.value)
+    if (current.value && !reportedIds.has(current.value.id)) reportPlayTime(current.value)
   })
 
-  return async function play(row: LecturerItem) {
-    if (!row.playAddr || isComing(storyOf(row))) return
-    const before = current.value
-    // While another story is on its way, this one has been left already.
-    if (before && before.id !== row.id && !player.wanted) {
-      scored.delete(before.id)
-      scoreListening(before)
+  return async function playStory(contestant: LecturerItem) {
+    if (!contestant.playAddr || isItemLoading(toPlayerItem(contestant))) return
+    const previous = current.value
+    // If another story is already loading, the previous one was reported when the user chose that.
+    if (previous && previous.id !== contestant.id && !player.pendingItem) {
+      reportedIds.delete(previous.id)
+      reportPlayTime(previous)
     }
-    if (await playItem(storyOf(row))) addClickScore(credit(row), QUIET).catch(ignore)
+    const hasStarted = await playItem(toPlayerItem(contestant))
+    if (hasStarted) void undefinedOnError(addClickScore(toScoreFields(contestant), { ignoreToast: true }))
   }
 }
+
+const toScoreFields = ({ id, activityId }: LecturerItem) => ({ activityId, lecturerId: id })

@@ -1,9 +1,9 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { addCompleteInteractLearning, particulars } from '@/apis/interactLearning'
 import type { InteractIntro, InteractUnlockState } from '@/apis/records/chatLessons'
-import { reason, useAction } from '@/habits'
-import { passLogin } from '@/store/gate'
+import { describeLoadError, useAction } from '@/composables'
+import { requireLogin } from '@/store/gate'
 import {
   afterOption,
   afterStatement,
@@ -42,7 +42,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) 
 
   const turn = shallowRef<{ line: Line; run(option: number): unknown } | undefined>({
     line: start,
-    run: () => (!isLocked(lock) ? load(1) : passLogin() && share()), // a guest's friends wouldn't count
+    run: () => (!isLocked(lock) ? load(1) : requireLogin() && share()), // a guest's friends wouldn't count
   })
 
   const timers = shallowReactive(new Set<ReturnType<typeof setTimeout>>())
@@ -62,7 +62,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) 
   }
 
   async function load(processNumber: number) {
-    const loaded = required(await particulars({ interactId: id, processNumber, parentId: sharer }))
+    const loaded = requireData(await particulars({ interactId: id, processNumber, parentId: sharer }))
     if (!loaded.dataCode) return close()
     step = processNumber
     const opening = openingOf(loaded, step)
@@ -93,7 +93,7 @@ export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) 
     try {
       await turn.value.run(option)
     } catch (error) {
-      failed.value = reason(error)
+      failed.value = describeLoadError(error)
     }
   })
 
@@ -104,6 +104,6 @@ export function useChat({ id, sharer, intro, lock }: Lesson, share: () => void) 
     tap,
     retry: () => tap(turn.value?.line),
     hasTurn: (line: Line) => turn.value?.line === line,
-    typing: computed(() => tap.running.value || timers.size > 0),
+    typing: computed(() => tap.isRunning.value || timers.size > 0),
   }
 }

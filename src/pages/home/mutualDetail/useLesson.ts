@@ -1,8 +1,8 @@
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
-import { useRecord } from '@/habits'
-import { onceLoggedIn } from '@/habits/useRecord'
-import { back, queryOf, routeText, setTitle, switchTab, usePage } from '@/navigation'
+import { useRequest } from '@/composables'
+import { onLogin } from '@/composables/useRequest'
+import { back, toQuery, formatRoute, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
 import { lacksPhoneStrictly } from '@/store/session'
 import { isLocked } from './script'
@@ -15,27 +15,30 @@ export function useLesson() {
   const sharer = page.query.promoteId || undefined
   const caller = sharer ? Number(page.query.caller) || 0 : undefined
 
-  const record = useRecord(async (): Promise<Lesson> => {
-    const lock = required(await interactUnlock({ learnId: id }))
-    const intro = required(await introduceStudy({ interactId: id, parentId: sharer, parentStatus: caller }))
+  const record = useRequest(async (): Promise<Lesson> => {
+    const lock = requireData(await interactUnlock({ learnId: id }))
+    const intro = requireData(await introduceStudy({ interactId: id, parentId: sharer, parentStatus: caller }))
     setTitle('对方正在输入...', page)
     return { id, sharer, caller, lock, intro }
   })
 
   // The lock was a guest's: the member may have helped friends before.
-  onceLoggedIn(() => {
+  onLogin(() => {
     if (!record.data.value || !isLocked(record.data.value.lock)) return
-    record.forget()
+    record.reset()
     void record.reload()
   })
 
   const share = useShare(
     () => {
       const { title = '', describe, img } = record.data.value?.intro ?? {}
-      const path = routeText({ path: page.path, query: queryOf({ id, caller: lacksPhoneStrictly() ? undefined : 1 }) })
+      const path = formatRoute({
+        path: page.path,
+        query: toQuery({ id, caller: lacksPhoneStrictly() ? undefined : 1 }),
+      })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
-    { direct: 'chat' },
+    { directTile: 'chat' },
   )
 
   return {

@@ -1,62 +1,66 @@
 import { shallowRef, watch } from 'vue'
 import { deletePlan, getPlanDate } from '@/apis/activity'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { PlanDayRoster, PlanParticipant } from '@/apis/records/plans'
 import type { Day } from '@/components/calendar/days'
-import { useAction, useDay, useHandIn, usePaged } from '@/habits'
+import { useAction, useSelectedDay, useSubmission, usePagedList } from '@/composables'
 import { showModal } from '@/platform/feedback'
-import { userId as ownId } from '@/store/session'
+import { userId as ownUserId } from '@/store/session'
 import { today } from '@/store/today'
-import { comesAgain, listOf } from '@/utils/lists'
+import { isRepeatedPage, toList } from '@/utils/lists'
 
-const SIZE = 30
+const PAGE_SIZE = 30
 
-/** Who of a plan's members has checked in on a day. */
+/** The members of a shared plan, and who of them has checked in on the selected day. */
 export function useRoster(planId: string) {
-  const day = useDay()
+  const selectedDay = useSelectedDay()
+  /** The latest response, which contains the totals besides the members. */
   const roster = shallowRef<PlanDayRoster>()
 
-  const list = usePaged<PlanParticipant, Day>({
-    size: SIZE,
-    filter: () => day.value,
+  const members = usePagedList<PlanParticipant, Day>({
+    size: PAGE_SIZE,
+    filter: () => selectedDay.value,
     key: ({ userId }) => userId,
     async load({ page, size, filter: time, isLatest }) {
-      const answer = required(await getPlanDate({ time, currentPage: page, pageSize: size, planId }))
-      if (isLatest()) roster.value = answer
-      return { rows: answer.planDateList }
+      const response = requireData(await getPlanDate({ time, currentPage: page, pageSize: size, planId }))
+      if (isLatest()) roster.value = response
+      return { rows: response.planDateList }
     },
   })
 
-  watch(day, () => {
+  watch(selectedDay, () => {
     roster.value = undefined
-    void list.reload({ clear: true })
+    void members.reload({ clear: true })
   })
 
   async function isMember(userId: number): Promise<boolean> {
-    let before: PlanParticipant[] = []
+    let previousRows: PlanParticipant[] = []
     for (let currentPage = 1; ; currentPage++) {
-      const rows = listOf((await getPlanDate({ time: today.value, currentPage, pageSize: SIZE, planId }))?.planDateList)
+      const response = await getPlanDate({ time: today.value, currentPage, pageSize: PAGE_SIZE, planId })
+      const rows = toList(response?.planDateList)
       if (rows.some((row) => row.userId === userId)) return true
-      if (rows.length < SIZE || comesAgain(rows, before, (row) => row.userId)) return false
-      before = rows
+      if (rows.length < PAGE_SIZE || isRepeatedPage(rows, previousRows, (row) => row.userId)) return false
+      previousRows = rows
     }
   }
-  const send = useHandIn({
-    row: (userCode: number) => userCode,
+
+  const removeMember = useSubmission({
+    lockKey: (userCode: number) => userCode,
     verb: '删除',
-    single: true,
+    isUnique: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
-    arrived: async (userCode) => !(await isMember(userCode)),
-    refused: () => list.reload(),
-    done: () => list.reload(),
+    wasReceived: async (userCode) => !(await isMember(userCode)),
+    onRejected: () => members.reload(),
+    onSuccess: () => members.reload(),
   })
-  const remove = useAction(async ({ userId }: PlanParticipant) => {
-    if (await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })) await send(userId)
+  const confirmAndRemove = useAction(async ({ userId }: PlanParticipant) => {
+    const isConfirmed = await showModal({ texts: '确定删除该参与者吗', confirmText: '确认' })
+    if (isConfirmed) await removeMember(userId)
   })
 
-  /** Creators take others out of their plan, not themselves. */
+  /** The plan's creator can remove all other members. */
   const canRemove = ({ userId }: PlanParticipant) =>
-    Boolean(roster.value?.isCreate) && String(userId) !== String(ownId())
+    Boolean(roster.value?.isCreate) && String(userId) !== String(ownUserId())
 
-  return { day, roster, list, canRemove, remove }
+  return { selectedDay, roster, members, canRemove, confirmAndRemove }
 }

@@ -1,34 +1,44 @@
-import { isRefusal, RequestError } from '@/apis/http'
+import { isRejection, RequestError } from '@/apis/http'
 import { getZarvicStudentRecord, HOMEWORK_RECORDS } from '@/features/programme/classServices'
 import { ZarvicError } from '@/features/programme/errors'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { validStudentId } from '@/features/programme/values'
-import { queryOf, routeText, type Query } from '@/navigation'
+import { formatRoute, toQuery, type Query } from '@/navigation'
 
-/** Why no poster is made of this record. Asking again wouldn't help. */
-export class Forbidden extends RequestError {}
+/** The user may not share the homework. The page offers no retry for this error. */
+export class ForbiddenError extends RequestError {}
 
 const NOT_ALLOWED = '暂无作业分享权限'
 
-/** Proves that the query's post is the homework of its learning record; answers what the poster says of that record. */
-export async function sharedHomework(query: Query) {
+/**
+ * Loads the learning record to which a homework post belongs. Rejects with a `ForbiddenError` if the post isn't its
+ * homework.
+ */
+export async function loadSharedHomework(query: Query) {
   const { postId, recordType } = query
   const ids = [query.activityId, query.studentId, query.recordId].map(Number)
-  if (!ids.every(validStudentId) || !HOMEWORK_RECORDS.some((type) => type === recordType))
-    throw new Forbidden('作业分享入口无效')
+  const isHomework = HOMEWORK_RECORDS.some((type) => type === recordType)
+  if (!ids.every(validStudentId) || !isHomework) throw new ForbiddenError('作业分享入口无效')
 
   const [activityId, studentId, recordId] = ids
-  const record = await getZarvicStudentRecord(activityId, studentId, recordId, recordType).catch((error: unknown) => {
-    throw error instanceof ZarvicError || isRefusal(error) ? new Forbidden(NOT_ALLOWED) : error
-  })
-  if (record.circlePostId !== Number(postId)) throw new Forbidden(NOT_ALLOWED)
+  const record = await loadRecord(activityId, studentId, recordId, recordType)
+  if (record.circlePostId !== Number(postId)) throw new ForbiddenError(NOT_ALLOWED)
 
   return {
     title: recordType === 'REFRAME_TRAINING' ? reframeShareTitle(record.title) : record.title || '课程主题暂不可用',
     date: record.learningDate,
-    path: routeText({
+    path: formatRoute({
       path: 'pages/zarvic/record/Index',
-      query: queryOf({ activityId, studentId, recordId, recordType }),
+      query: toQuery({ activityId, studentId, recordId, recordType }),
     }),
+  }
+}
+
+async function loadRecord(...ids: Parameters<typeof getZarvicStudentRecord>) {
+  try {
+    return await getZarvicStudentRecord(...ids)
+  } catch (error) {
+    const isForbidden = error instanceof ZarvicError || isRejection(error)
+    throw isForbidden ? new ForbiddenError(NOT_ALLOWED) : error
   }
 }

@@ -1,48 +1,54 @@
 import { computed, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
+import { usePageTimeout, useRequest } from '@/composables'
 import { config } from '@/config'
-import { useLater, useRecord } from '@/habits'
-import { back, pageBelow, routeText, usePage } from '@/navigation'
+import { back, formatRoute, pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CIRCLE_CODE, POST_PAGE } from '@/services/posts/post'
-import { goHome, goOn } from '@/services/wayOut'
+import { goBackOrHome, goHome } from '@/services/leavePage'
+import { CIRCLE_ERROR, POST_PAGE } from '@/services/posts/post'
 import { userId } from '@/store/session'
-import { Forbidden, sharedHomework } from './sharedHomework'
+import { ForbiddenError, loadSharedHomework } from './sharedHomework'
 
-const LEAVE_MS = 1500
+const MESSAGE_READING_MS = 1500
 
-/** What the poster shows, and where its code leads: to the post, or to the learning record that it is the homework of. */
+/** Loads what the poster shows. Its QR code leads to the post or, for homework, to the learning record. */
 export function usePosterPost() {
   const page = usePage()
-  const later = useLater()
+  const runLater = usePageTimeout()
   const { postId = '' } = page.query
-  const ofRecord = 'activityId' in page.query
-  const named = ofRecord || postId !== ''
+  const isHomework = 'activityId' in page.query
+  const isQueryValid = isHomework || postId !== ''
 
-  const postPath = () => routeText({ path: POST_PAGE, query: { postId, promoteId: String(userId() ?? '') } })
-  const record = useRecord(
+  const request = useRequest(
     async () => {
-      const homework = ofRecord ? await sharedHomework(page.query) : undefined
-      const post = required(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      return { post, homework, link: config.url + (homework?.path ?? postPath()) }
+      const homework = isHomework ? await loadSharedHomework(page.query) : undefined
+      const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
+      const path =
+        homework?.path ?? formatRoute({ path: POST_PAGE, query: { postId, promoteId: String(userId() ?? '') } })
+      return { post, homework, link: config.url + path }
     },
-    { now: named },
+    { immediate: isQueryValid },
   )
-  const forbidden = computed(() => (record.failure.value instanceof Forbidden ? record.failure.value.msg : ''))
-
-  function leave() {
-    const below = pageBelow(page)
-    // The page of a removed post has nothing to show either.
-    return below ? back(below.path === POST_PAGE ? 2 : 1) : goHome()
-  }
-  watch(record.failure, (failure) => {
-    if (failure?.code === CIRCLE_CODE.POST_GONE) later(LEAVE_MS, leave)
+  const forbiddenMessage = computed(() => {
+    const error = request.error.value
+    return error instanceof ForbiddenError ? error.msg : ''
   })
-  if (!named) {
-    toast('postId不能为空')
-    later(LEAVE_MS, goOn)
+
+  watch(request.error, (error) => {
+    if (error?.code === CIRCLE_ERROR.POST_GONE) runLater(MESSAGE_READING_MS, leaveDeletedPost)
+  })
+  function leaveDeletedPost() {
+    const below = pageBelow(page)
+    if (!below) return goHome()
+    // The post's own page has nothing to show any more either.
+    return back(below.path === POST_PAGE ? 2 : 1)
   }
 
-  return { postId, record, forbidden }
+  if (!isQueryValid) {
+    toast('postId不能为空')
+    runLater(MESSAGE_READING_MS, goBackOrHome)
+  }
+
+  return { postId, request, forbiddenMessage }
 }

@@ -1,45 +1,53 @@
 import { ref } from 'vue'
-import { useAction, useCover } from '@/habits'
+import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
-import { dialog } from '@/platform/feedback'
-import { elementToPng, keepPoster, prepareElementToPng, savePicture } from '@/services/pictures'
+import { showDialog } from '@/platform/feedback'
+import { elementToPng, preloadElementToPng, savePicture, storePoster } from '@/services/pictures'
 import { useShare } from '@/services/share'
-import { whenIdle } from '@/utils/wait'
+import { runWhenIdle } from '@/utils/wait'
 
-/** Makes the picture of the poster on the page, and offers it in the share sheet. */
-export function usePosterShare(postId: string, poster: () => HTMLElement | null) {
+/** Turns the poster on the page into a picture, and opens the share sheet for that. */
+export function usePosterShare(postId: string, getPoster: () => HTMLElement | null) {
   const page = usePage()
-  const cover = useCover()
-  const file = ref('')
-  const share = useShare(() => ({ path: '', picture: file.value, pictureToWecom: true, postId, extra: 'save' }), {
-    savePicture: () => savePicture(file.value, { saved: '已保存到相册', failed: '保存失败', icons: true }),
-  })
-  whenIdle(prepareElementToPng)
+  const showOverlay = useLoadingOverlay()
+  const pictureAddress = ref('')
+  const share = useShare(
+    () => ({ path: '', picture: pictureAddress.value, sendsPictureToWecom: true, postId, extraTile: 'save' }),
+    {
+      savePicture: () => savePicture(pictureAddress.value, { saved: '已保存到相册', failed: '保存失败', icons: true }),
+    },
+  )
+  runWhenIdle(preloadElementToPng)
 
-  async function draw(): Promise<string> {
-    const element = poster()
-    if (!element) throw new Error('作业内容尚未加载')
-    return elementToPng(element)
-  }
-
-  async function makeFile(): Promise<string> {
-    const png = await draw().catch((error: Error) =>
-      Promise.reject(new Error(`【生成图片失败，请重试】${error.message}`)),
-    )
-    return keepPoster(png).catch(() => Promise.reject(new Error('图片保存失败，请重新生成后重试')))
-  }
-
-  const generate = useAction(async () => {
-    const uncover = cover('正在生成图片')
+  const sharePoster = useAction(async () => {
+    const closeOverlay = showOverlay('正在生成图片')
     try {
-      file.value = await makeFile()
+      pictureAddress.value = await createPicture()
       share.open()
     } catch (error) {
-      if (!page.view.gone) void dialog({ title: '提示', text: (error as Error).message })
+      if (!page.view.isClosed) void showDialog({ title: '提示', text: (error as Error).message })
     } finally {
-      uncover()
+      closeOverlay()
     }
   })
 
-  return { share, generate }
+  async function createPicture(): Promise<string> {
+    const png = await drawPoster()
+    try {
+      return await storePoster(png)
+    } catch {
+      throw new Error('图片保存失败，请重新生成后重试')
+    }
+  }
+  async function drawPoster(): Promise<string> {
+    try {
+      const poster = getPoster()
+      if (!poster) throw new Error('作业内容尚未加载')
+      return await elementToPng(poster)
+    } catch (error) {
+      throw new Error(`【生成图片失败，请重试】${(error as Error).message}`)
+    }
+  }
+
+  return { share, sharePoster }
 }

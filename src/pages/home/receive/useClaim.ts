@@ -1,74 +1,87 @@
 import { watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { getCourseDetail, getTeamCourseDetail, givingLesson, teamGivingLesson } from '@/apis/study'
+import { useLoadingOverlay, usePageTimeout, useSubmission } from '@/composables'
 import { useGift } from '@/features/catalogue/giving/useGift'
-import { standingOf } from '@/features/lessons/bars'
-import { useCover, useHandIn, useLater } from '@/habits'
+import { getCourseAccess } from '@/features/lessons/courseAccess'
 import { replace, setTitle, usePage, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CAME_BY, noteCameBy, openContent } from '@/services/content'
+import { CONTENT_SOURCE, openContent, storeContentSource } from '@/services/content'
 import { setPromoteId } from '@/services/promotion'
-import { passPhone } from '@/store/gate'
+import { requirePhone } from '@/store/gate'
 import { closePlayer } from '@/store/player'
 import { isLoggedIn, userId } from '@/store/session'
 
-const PAUSE_MS = 1000
+const MESSAGE_READING_MS = 1000
 
-/** A friend takes one place of a gift. The link's promoter is the giver. */
+/**
+ * Lets the user accept a course that a friend gives away. The friend is the one who has shared the link to this page.
+ */
 export function useClaim() {
   const page = usePage()
   const { courseId, orderId, promoteId: givingUserId } = page.query
   setPromoteId(givingUserId)
-  const later = useLater()
-  const cover = useCover()
+  const runLater = usePageTimeout()
+  const showOverlay = useLoadingOverlay()
 
   const gift = useGift({ givingUserId })
   const { isTeam, detail } = gift
-  const openCourse = (more?: Params) => openContent(isTeam ? 'teamCourse' : 'course', courseId, more, replace)
+  const openCourse = (params?: Params) => openContent(isTeam ? 'teamCourse' : 'course', courseId, params, replace)
 
-  /** Whether the member may study the course already. A refusal here mustn't lie over the words about the gift. */
-  async function hasCourse(): Promise<boolean> {
-    const quiet = { ignoreToast: true }
-    if (isTeam) return Boolean(required(await getTeamCourseDetail({ courseId }, quiet)).isPower)
-    return standingOf(required(await getCourseDetail({ courseId }, quiet))).hasCourse
+  async function fetchHasCourse(): Promise<boolean> {
+    // A toast would cover the message about the gift.
+    const options = { ignoreToast: true }
+    if (isTeam) return Boolean(requireData(await getTeamCourseDetail({ courseId }, options)).isPower)
+    return getCourseAccess(requireData(await getCourseDetail({ courseId }, options))).hasCourse
   }
-  /** Whoever took one of the places comes back by the same link, also after the last one has gone. */
-  async function leadOn(): Promise<boolean> {
-    const isFriend = isLoggedIn() && String(userId()) !== givingUserId
-    const leads = isFriend && (await hasCourse().catch(() => false))
-    if (leads) later(0, openCourse)
-    return leads
+  /** Users who have accepted the gift before may open the link again to find the course. Returns whether that is so. */
+  async function openCourseIfOwned(): Promise<boolean> {
+    const isGiver = String(userId()) === givingUserId
+    if (!isLoggedIn() || isGiver) return false
+    const hasCourse = await fetchHasCourse().catch(() => false)
+    if (hasCourse) runLater(0, openCourse)
+    return hasCourse
   }
 
-  watch(detail, (found) => {
-    // Nobody needs to claim a free course.
-    if (found?.courseBeFree) return later(0, openCourse)
+  watch(detail, (newDetail) => {
+    if (newDetail?.courseBeFree) {
+      runLater(0, openCourse)
+      return
+    }
     setTitle('领取课程', page)
-    if (found?.getUnclaimed === 0) void leadOn()
+    if (newDetail?.getUnclaimed === 0) void openCourseIfOwned()
   })
 
-  const claim = useHandIn({
+  const submitClaim = useSubmission({
     verb: '领取',
-    single: true,
-    untilGone: true,
+    isUnique: true,
+    lockAfterSuccess: true,
     send(_: void, signal) {
       const { courseId: pkId, columnId } = detail.value!
-      const sent = isTeam
+      const request = isTeam
         ? teamGivingLesson({ givingUserId, pkId, orderId }, { signal })
         : givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
-      return sent.finally(cover())
+      return request.finally(showOverlay())
     },
-    arrived: hasCourse,
-    // They may have taken one before, or somebody else was quicker.
-    refused: async () => (await leadOn()) || later(PAUSE_MS, gift.claims.reload),
-    done(_, answer) {
-      if (isTeam && (answer?.data as { isOverdue?: boolean } | null)?.isOverdue) return gift.end('领取链接已过期')
-      noteCameBy(CAME_BY.GIFT, courseId)
-      closePlayer() // it may hold the course's sample
+    wasReceived: fetchHasCourse,
+    async onRejected() {
+      // Either the user has accepted the gift before, or somebody else has taken the last place.
+      const isOpening = await openCourseIfOwned()
+      if (!isOpening) runLater(MESSAGE_READING_MS, gift.claims.reload)
+    },
+    onSuccess(_, response) {
+      const teamResult = response?.data as { isOverdue?: boolean } | null | undefined
+      if (isTeam && teamResult?.isOverdue) return gift.endGift('领取链接已过期')
+      storeContentSource(CONTENT_SOURCE.GIFT, courseId)
+      closePlayer() // It may still hold the sample of the course.
       toast('领取成功')
-      later(PAUSE_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
+      runLater(MESSAGE_READING_MS, () => openCourse(isTeam ? undefined : { entry: 'receive' }))
     },
   })
 
-  return { gift, receive: async () => passPhone() && claim(), busy: claim.running }
+  async function claim() {
+    if (requirePhone()) await submitClaim()
+  }
+
+  return { gift, claim, isClaiming: submitClaim.isRunning }
 }

@@ -1,7 +1,7 @@
 import type { EventAnswer, EventQuestion, OptionId, ReleaseEventEntry } from '@/apis/records/campaigns'
 import type { Query } from '@/navigation'
 
-/** The way from the questionnaire to the ticket. */
+/** The rules for the steps from the questionnaire to the entry ticket. */
 
 export const RELEASE_EVENT_STAGE = Object.freeze({ QUESTIONNAIRE: 0, PROFILE: 1, TICKET: 2 })
 export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
@@ -11,7 +11,7 @@ export const RELEASE_EVENT_VIEW_TRANSITION = Object.freeze({
 })
 export type Transition = (typeof RELEASE_EVENT_VIEW_TRANSITION)[keyof typeof RELEASE_EVENT_VIEW_TRANSITION]
 
-/** By question: a list where several may be ticked, else one option or the empty text. */
+/** The selected options by question: a list if several are allowed, and otherwise one option or an empty text. */
 export type AnswerState = Record<EventQuestion['id'], OptionId | OptionId[]>
 export type Profile = Pick<ReleaseEventEntry, 'displayName' | 'avatarUrl'>
 
@@ -20,51 +20,56 @@ export const normalizeReleaseEventOptions = (query: Query = {}) => ({
   shareCode: query.shareCode || query.share_code || '',
 })
 
+/** Returns the step that is shown after a transition. Everybody starts with the questionnaire, even with a ticket. */
 export function resolveReleaseEventViewStage(entry: ReleaseEventEntry = {}, transition: Transition = 'enter'): number {
   if (transition === RELEASE_EVENT_VIEW_TRANSITION.QUESTIONNAIRE_SUBMITTED) return RELEASE_EVENT_STAGE.PROFILE
-  const ready = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && entry.ticketNo
-  return ready ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
+  const hasTicket = transition === RELEASE_EVENT_VIEW_TRANSITION.TICKET_READY && entry.ticketNo
+  return hasTicket ? RELEASE_EVENT_STAGE.TICKET : RELEASE_EVENT_STAGE.QUESTIONNAIRE
 }
 
-export const isMultiple = ({ type }: EventQuestion) => type === 'multiple'
+export const allowsMultiple = ({ type }: EventQuestion) => type === 'multiple'
 
+/** Converts the answers from the server. */
 export function createAnswerState(questions: EventQuestion[] = [], answers: EventAnswer[] = []): AnswerState {
-  return Object.fromEntries(
-    questions.map((question) => {
-      const stored = answers.find(({ questionId }) => String(questionId) === String(question.id))?.optionIds
-      const ids = Array.isArray(stored) ? [...stored] : []
-      return [question.id, isMultiple(question) ? ids : (ids[0] ?? '')]
-    }),
-  )
+  const getSelection = (question: EventQuestion) => {
+    const optionIds = answers.find(({ questionId }) => String(questionId) === String(question.id))?.optionIds
+    const selection = Array.isArray(optionIds) ? [...optionIds] : []
+    return allowsMultiple(question) ? selection : (selection[0] ?? '')
+  }
+  return Object.fromEntries(questions.map((question) => [question.id, getSelection(question)]))
 }
 
-export function chosenFor(question: EventQuestion, state: AnswerState): OptionId[] {
+/** Returns the selected options as a list for every type of question. */
+export function getSelectedOptions(question: EventQuestion, state: AnswerState): OptionId[] {
   const answer = state[question.id] ?? ''
   if (Array.isArray(answer)) return answer
-  return isMultiple(question) || answer === '' ? [] : [answer]
+  const isAnswered = answer !== '' && !allowsMultiple(question)
+  return isAnswered ? [answer] : []
 }
 
 export const buildAnswerPayload = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
-  questions.map((question) => ({ questionId: question.id, optionIds: chosenFor(question, state) }))
+  questions.map((question) => ({ questionId: question.id, optionIds: getSelectedOptions(question, state) }))
 
-/** Whether two answers to the same questions choose the same, in whatever order. */
-export function sameAnswers(questions: EventQuestion[] = [], one: AnswerState, other: AnswerState): boolean {
-  const chosen = (question: EventQuestion, state: AnswerState) => chosenFor(question, state).map(String).sort().join()
-  return questions.every((question) => chosen(question, one) === chosen(question, other))
+/** Whether the same options are selected, in whatever order. */
+export function hasSameAnswers(questions: EventQuestion[] = [], a: AnswerState, b: AnswerState): boolean {
+  const serializeAnswer = (question: EventQuestion, state: AnswerState) =>
+    getSelectedOptions(question, state).map(String).sort().join()
+  return questions.every((question) => serializeAnswer(question, a) === serializeAnswer(question, b))
 }
 
-/** The title of the first question that still needs an answer. */
+/** Returns the title of the first required question without an answer, or an empty text. */
 export const validateRequiredAnswers = (questions: EventQuestion[] = [], state: AnswerState = {}) =>
-  questions.find((question) => question.required && !chosenFor(question, state).length)?.title ?? ''
+  questions.find((question) => question.required && !getSelectedOptions(question, state).length)?.title ?? ''
 
-export const trimmed = ({ displayName = '', avatarUrl = '' }: Profile) => ({
+export const trimProfile = ({ displayName = '', avatarUrl = '' }: Profile) => ({
   displayName: displayName.trim(),
   avatarUrl: avatarUrl.trim(),
 })
 
+/** Whether the entry has a ticket with exactly this profile. */
 export function isReleaseEventProfileUnchanged(entry: ReleaseEventEntry = {}, profile: Profile = {}): boolean {
-  const [saved, edited] = [trimmed(entry), trimmed(profile)]
-  return (
-    entry.ticketNo !== undefined && saved.displayName === edited.displayName && saved.avatarUrl === edited.avatarUrl
-  )
+  if (entry.ticketNo === undefined) return false
+  const savedProfile = trimProfile(entry)
+  const newProfile = trimProfile(profile)
+  return savedProfile.displayName === newProfile.displayName && savedProfile.avatarUrl === newProfile.avatarUrl
 }

@@ -1,19 +1,19 @@
-import { elementToPng, loaded, MissingPicture } from '@/services/pictures'
+import { elementToPng, waitForImage, ImageLoadError } from '@/services/pictures'
 import { clamp } from '@/utils/numbers'
 import { withTimeout } from '@/utils/wait'
 
-/** Turns the ticket's face into a PNG. Every wait has its limit, and a failure names the stage at which it came. */
+/** Converts the ticket to a PNG picture. Each stage has a timeout, and errors name the stage in which they occurred. */
 
-const LIMITS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
+const TIMEOUTS_MS = { decode: 8000, fonts: 5000, drawing: 18_000, total: 30_000 }
 
-/** By what a picture's class name contains. */
-const PICTURES = [
-  { mark: 'avatar', kind: 'avatar-image', words: '头像加载失败，请重新选择头像后再试' },
-  { mark: 'assistant-qr', kind: 'assistant-qr-image', words: '助教二维码加载失败，请联系助教重新配置' },
-  { mark: 'ticket-template', kind: 'ticket-template-image', words: '票面模板加载失败，请稍后重试' },
+/** The images in the ticket, which are recognized by a part of their class name. */
+const IMAGE_KINDS = [
+  { className: 'avatar', kind: 'avatar-image', errorMessage: '头像加载失败，请重新选择头像后再试' },
+  { className: 'assistant-qr', kind: 'assistant-qr-image', errorMessage: '助教二维码加载失败，请联系助教重新配置' },
+  { className: 'ticket-template', kind: 'ticket-template-image', errorMessage: '票面模板加载失败，请稍后重试' },
 ]
-const kindOf = ({ className }: HTMLImageElement) =>
-  PICTURES.find(({ mark }) => className.includes(mark))?.kind ?? 'ticket-image'
+const getImageKind = (image: HTMLImageElement) =>
+  IMAGE_KINDS.find(({ className }) => image.className.includes(className))?.kind ?? 'ticket-image'
 
 class StageError extends Error {
   constructor(
@@ -24,43 +24,58 @@ class StageError extends Error {
   }
 }
 
-function staged(error: unknown, stage: string): StageError {
+/** Returns the picture as a data URL. */
+export async function generateImage(ticket?: HTMLElement | null): Promise<string> {
+  if (!ticket) throw new StageError('ticket-element', 'ticket element not found')
+  return runStage('generation-total', TIMEOUTS_MS.total, async () => {
+    try {
+      return await drawTicket(ticket)
+    } catch (error) {
+      throw toStageError(error, 'unknown')
+    }
+  })
+}
+
+async function drawTicket(ticket: HTMLElement): Promise<string> {
+  const images = [...ticket.querySelectorAll('img')]
+  await Promise.all(images.map(prepareImage))
+  if (document.fonts) {
+    // Without its fonts, the ticket is drawn with others.
+    await runStage('font-ready', TIMEOUTS_MS.fonts, () => document.fonts.ready).catch(() => undefined)
+  }
+  const drawAtScale = (scale: number) =>
+    runStage(`canvas-scale-${scale}`, TIMEOUTS_MS.drawing, () => elementToPng(ticket, scale))
+  const scale = clamp(devicePixelRatio || 1, 1, 2)
+  if (scale === 1) return drawAtScale(1)
+  // A smaller picture needs less memory, so that may work where the larger one failed.
+  return drawAtScale(scale).catch(() => drawAtScale(1))
+}
+
+async function prepareImage(image: HTMLImageElement) {
+  await waitForImage(image)
+  await runStage(`${getImageKind(image)}-decode`, TIMEOUTS_MS.decode, async () => image.decode?.())
+}
+
+/** Rejects with a `StageError` if `run` fails or takes too long. */
+async function runStage<T>(stage: string, timeoutMs: number, run: () => Promise<T>): Promise<T> {
+  try {
+    return await withTimeout(run(), timeoutMs, new StageError(stage, `${stage} timeout`))
+  } catch (error) {
+    throw toStageError(error, stage)
+  }
+}
+
+function toStageError(error: unknown, stage: string): StageError {
   if (error instanceof StageError) return error
-  if (error instanceof MissingPicture)
-    return new StageError(`${kindOf(error.image)}-load`, 'ticket image failed to load')
+  if (error instanceof ImageLoadError) {
+    return new StageError(`${getImageKind(error.image)}-load`, 'ticket image failed to load')
+  }
   return new StageError(stage, error instanceof Error ? error.message : String(error))
 }
 
-const within = <T>(ms: number, stage: string, work: Promise<T>) =>
-  withTimeout(work, ms, new StageError(stage, `${stage} timeout`)).catch((error) =>
-    Promise.reject(staged(error, stage)),
-  )
-
-async function ready(image: HTMLImageElement) {
-  await loaded(image)
-  await within(LIMITS_MS.decode, `${kindOf(image)}-decode`, image.decode?.() ?? Promise.resolve())
-}
-
-async function render(face: HTMLElement): Promise<string> {
-  await Promise.all([...face.querySelectorAll('img')].map(ready))
-  if (document.fonts) await within(LIMITS_MS.fonts, 'font-ready', document.fonts.ready).catch(() => undefined)
-  const draw = (scale: number) => within(LIMITS_MS.drawing, `canvas-scale-${scale}`, elementToPng(face, scale))
-  const scale = clamp(devicePixelRatio || 1, 1, 2)
-  return scale > 1 ? draw(scale).catch(() => draw(1)) : draw(1)
-}
-
-export async function generateImage(face?: HTMLElement | null): Promise<string> {
-  if (!face) throw new StageError('ticket-element', 'ticket element not found')
-  return within(
-    LIMITS_MS.total,
-    'generation-total',
-    render(face).catch((error) => Promise.reject(staged(error, 'unknown'))),
-  )
-}
-
-/** What the visitor is told of a failure. */
-export function wordsFor(error: unknown): string {
-  const stage = staged(error, 'unknown').ticketGenerationStage
+/** Returns a message for the user. */
+export function describeTicketError(error: unknown): string {
+  const stage = toStageError(error, 'unknown').ticketGenerationStage
   if (stage === 'generation-total') return '生成入场券超时，请点击重试'
-  return PICTURES.find(({ kind }) => stage.startsWith(kind))?.words ?? '图片生成失败，请点击重试'
+  return IMAGE_KINDS.find(({ kind }) => stage.startsWith(kind))?.errorMessage ?? '图片生成失败，请点击重试'
 }

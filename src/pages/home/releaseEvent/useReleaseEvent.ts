@@ -1,5 +1,5 @@
 import { nextTick, ref, shallowRef, watch } from 'vue'
-import { isRefusal, RequestError, required } from '@/apis/http'
+import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { ReleaseEventEntry } from '@/apis/records/campaigns'
 import {
   getReleaseEventEntry,
@@ -7,23 +7,23 @@ import {
   remakeReleaseEventTicket,
   submitReleaseEventQuestionnaire,
 } from '@/apis/releaseEvent'
-import { askSource } from '@/components/form/media/mediaSource'
+import { chooseMediaSource } from '@/components/form/media/mediaSource'
 import { pickPhoto } from '@/components/form/media/picked'
-import { useAction, useDraft, useHandIn, useRecord } from '@/habits'
+import { useAction, useDraft, useSubmission, useRequest } from '@/composables'
 import { onLoad, scrollPageTo, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { uploadAliOss } from '@/services/uploads'
-import { needLogin } from '@/store/gate'
+import { assertLoggedIn } from '@/store/gate'
 import {
   buildAnswerPayload,
   createAnswerState,
+  hasSameAnswers,
   isReleaseEventProfileUnchanged,
   normalizeReleaseEventOptions,
   RELEASE_EVENT_STAGE as STAGE,
   RELEASE_EVENT_VIEW_TRANSITION as TRANSITION,
   resolveReleaseEventViewStage,
-  sameAnswers,
-  trimmed,
+  trimProfile,
   validateRequiredAnswers,
   type AnswerState,
   type Profile,
@@ -31,123 +31,146 @@ import {
 } from './flow'
 import type { TicketPicture } from './useTicketPicture'
 
-/** Fails with this page's own words, unless the app as a whole has answered already, or only a login helps. */
-const saying = (words: string) => (error: unknown) => {
-  throw error instanceof RequestError && (error.handled || error.asksForLogin) ? error : new RequestError(words)
-}
-/** The same where a refusal's words are better. */
-const refusedOr = (words: string) => (error: unknown) => saying((isRefusal(error) && error.words) || words)(error)
-
-export function useReleaseEvent(picture: TicketPicture) {
+/**
+ * The page on which the user gets an entry ticket for the event. They answer a questionnaire, and then choose the name and
+ * the avatar for the ticket.
+ */
+export function useReleaseEvent(ticketPicture: TicketPicture) {
   const page = usePage()
   const options = normalizeReleaseEventOptions(page.query)
   const entry = shallowRef<ReleaseEventEntry>()
   const stage = ref<number>(STAGE.QUESTIONNAIRE)
-  const about = `releaseEvent:${options.eventId}`
-  const answers = useDraft<AnswerState>(
-    () => `${about}:answers`,
+
+  const draftPrefix = `releaseEvent:${options.eventId}`
+  const answersDraft = useDraft<AnswerState>(
+    () => `${draftPrefix}:answers`,
     () => ({}),
   )
-  const profile = useDraft(
-    () => `${about}:profile`,
+  const profileDraft = useDraft(
+    () => `${draftPrefix}:profile`,
     () => ({ displayName: '', avatarUrl: '' }),
   )
 
-  function apply(record: ReleaseEventEntry, transition: Transition) {
-    entry.value = record
-    answers.meet(createAnswerState(record.questions, record.answers))
-    profile.meet(trimmed(record))
-    stage.value = resolveReleaseEventViewStage(record, transition)
-    if (stage.value === STAGE.TICKET) void picture.make()
+  const loadEntry = async () => requireData(await getReleaseEventEntry(options))
+  const entryRequest = useRequest(
+    async () => {
+      const isLinkComplete = Boolean(options.eventId && options.shareCode)
+      if (!isLinkComplete) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
+      assertLoggedIn()
+      return loadEntry().catch(failWithServerMessageOr('活动加载失败，请稍后重试'))
+    },
+    { immediate: false },
+  )
+  watch(entryRequest.data, (newEntry) => {
+    if (newEntry) showEntry(newEntry, TRANSITION.ENTER)
+  })
+  function loadPage() {
+    entryRequest.reset()
+    void entryRequest.reload()
+  }
+  onLoad(loadPage)
+
+  function showEntry(newEntry: ReleaseEventEntry, transition: Transition) {
+    entry.value = newEntry
+    answersDraft.mergeServerDraft(createAnswerState(newEntry.questions, newEntry.answers))
+    profileDraft.mergeServerDraft(trimProfile(newEntry))
+    stage.value = resolveReleaseEventViewStage(newEntry, transition)
+    if (stage.value === STAGE.TICKET) void ticketPicture.generate()
     void nextTick(() => scrollPageTo(page, 0, false))
   }
 
-  const loadEntry = async () => required(await getReleaseEventEntry(options))
-  const hasLink = Boolean(options.eventId && options.shareCode)
-  const entrance = useRecord(
-    async () => {
-      if (!hasLink) throw new RequestError('活动链接缺少必要参数，请联系助教重新获取')
-      needLogin()
-      return loadEntry().catch(refusedOr('活动加载失败，请稍后重试'))
+  const submitAnswers = useSubmission<AnswerState, ReleaseEventEntry>({
+    isUnique: true,
+    async send(answers, signal) {
+      const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, answers))
+      return requireData(await submitReleaseEventQuestionnaire({ ...options, answersJson }, { signal }))
     },
-    { now: false },
-  )
-  watch(entrance.data, (record) => record && apply(record, TRANSITION.ENTER))
-
-  function start() {
-    entrance.forget()
-    void entrance.reload()
-  }
-  onLoad(start)
-
-  const answer = useHandIn<AnswerState, ReleaseEventEntry>({
-    single: true,
-    async send(chosen, signal) {
-      const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, chosen))
-      return required(await submitReleaseEventQuestionnaire({ ...options, answersJson }, { signal }))
+    async wasReceived(answers) {
+      const { questions, answers: storedAnswers } = await loadEntry()
+      return hasSameAnswers(questions, answers, createAnswerState(questions, storedAnswers))
     },
-    async arrived(chosen) {
-      const { questions, answers: stored } = await loadEntry()
-      return sameAnswers(questions, chosen, createAnswerState(questions, stored))
-    },
-    async done(chosen, record) {
-      answers.taken('saved', chosen)
-      apply(record ?? (await loadEntry()), TRANSITION.QUESTIONNAIRE_SUBMITTED)
+    async onSuccess(answers, newEntry) {
+      answersDraft.markSaved(answers)
+      showEntry(newEntry ?? (await loadEntry()), TRANSITION.QUESTIONNAIRE_SUBMITTED)
     },
   })
+
   function submit() {
-    const open = validateRequiredAnswers(entry.value?.questions, answers.value.value)
-    return open ? toast(`请完成：${open}`) : answer(answers.value.value)
+    const unansweredQuestion = validateRequiredAnswers(entry.value?.questions, answersDraft.value.value)
+    if (unansweredQuestion) toast(`请完成：${unansweredQuestion}`)
+    else void submitAnswers(answersDraft.value.value)
   }
 
-  const upload = useAction(async (file: { path: string }) => {
-    const { data } = await uploadAliOss(file, true, 'release-event-avatar').catch(saying('头像上传失败，请重试'))
-    profile.value.value.avatarUrl = data
+  const uploadAvatar = useAction(async (file: { path: string }) => {
+    const { data } = await uploadAliOss(file, true, 'release-event-avatar').catch(failWith('头像上传失败，请重试'))
+    profileDraft.value.value.avatarUrl = data
   })
-  // Not locked as a whole: some pickers never answer when they are left without a choice.
-  const ask = useAction(() => askSource())
-  async function choosePortrait() {
-    const source = await ask()
+  const chooseSource = useAction(() => chooseMediaSource())
+  // Not an action as a whole: if the user leaves the picker without a choice, some phones never say so, and the button would
+  // stay locked.
+  async function chooseAvatar() {
+    const source = await chooseSource()
     const file = source && (await pickPhoto(source))
-    if (file) await upload(file)
+    if (file) await uploadAvatar(file)
   }
 
-  const saveProfile = useHandIn<Profile, ReleaseEventEntry | undefined>({
-    single: true,
-    /** Answers the record where nothing was left to save. */
-    async send(edited, signal) {
-      // The one on the page may be older than the ticket: its answer got lost, or the reload behind it failed.
-      const record = await loadEntry().catch(saying('入场券加载失败，请重试'))
-      if (isReleaseEventProfileUnchanged(record, edited)) return record
-      const save = record.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
-      await save({ ...options, ...edited }, { signal })
+  const saveProfile = useSubmission<Profile, ReleaseEventEntry | undefined>({
+    isUnique: true,
+    /** Returns the entry if the server already has a ticket with this profile. */
+    async send(newProfile, signal) {
+      // The entry on this page may be older than the ticket, for example if the response with the ticket was lost.
+      const latestEntry = await loadEntry().catch(failWith('入场券加载失败，请重试'))
+      if (isReleaseEventProfileUnchanged(latestEntry, newProfile)) return latestEntry
+      const saveTicket = latestEntry.ticketNo ? remakeReleaseEventTicket : issueReleaseEventTicket
+      await saveTicket({ ...options, ...newProfile }, { signal })
       return undefined
     },
-    arrived: async (edited) => isReleaseEventProfileUnchanged(await loadEntry(), edited),
-    async done(edited, record) {
-      profile.taken('saved', trimmed(edited))
-      const notLoaded = saying('入场券资料已保存，但入场券加载失败，请重试')
-      apply(record ?? (await loadEntry().catch(notLoaded)), TRANSITION.TICKET_READY)
+    wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile),
+    async onSuccess(newProfile, latestEntry) {
+      profileDraft.markSaved(trimProfile(newProfile))
+      const failAfterSaving = failWith('入场券资料已保存，但入场券加载失败，请重试')
+      showEntry(latestEntry ?? (await loadEntry().catch(failAfterSaving)), TRANSITION.TICKET_READY)
     },
   })
-  function makeTicket() {
-    const edited = trimmed(profile.value.value)
-    if (picture.generating.value) return undefined
-    if (!edited.avatarUrl) return toast('请上传头像')
-    return edited.displayName ? saveProfile(edited) : toast('请输入姓名')
+
+  async function makeTicket() {
+    if (ticketPicture.generating.value) return
+    const newProfile = trimProfile(profileDraft.value.value)
+    if (!newProfile.avatarUrl) toast('请上传头像')
+    else if (!newProfile.displayName) toast('请输入姓名')
+    else await saveProfile(newProfile)
   }
 
   return {
     entry,
-    failed: entrance.failed,
+    errorMessage: entryRequest.errorMessage,
     stage,
-    answers: answers.value,
-    profile: profile.value,
-    start,
+    answers: answersDraft.value,
+    profile: profileDraft.value,
+    loadPage,
     submit,
-    answering: answer.running,
-    choosePortrait,
+    isSubmitting: submitAnswers.isRunning,
+    chooseAvatar,
     makeTicket,
-    saving: saveProfile.running,
+    isSavingProfile: saveProfile.isRunning,
   }
 }
+
+/**
+ * Returns a handler for `catch`, which throws an error with this message instead. Errors to which the app as a whole reacts,
+ * and those after which the user has to log in, stay as they are.
+ */
+const failWith =
+  (message: string) =>
+  (error: unknown): never => {
+    const keepsError = error instanceof RequestError && (error.isHandled || error.requiresLogin)
+    throw keepsError ? error : new RequestError(message)
+  }
+
+/** Does the same, but prefers the server's message if the server has rejected the request. */
+const failWithServerMessageOr =
+  (fallbackMessage: string) =>
+  (error: unknown): never => {
+    const serverMessage = isRejection(error) ? error.userMessage : ''
+    return failWith(serverMessage || fallbackMessage)(error)
+  }

@@ -1,31 +1,33 @@
 import { ref } from 'vue'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { generateImage, wordsFor } from './ticketImage'
+import { describeTicketError, generateImage } from './ticketImage'
 
-/** The face is laid out and the dark layer has come before the drawing takes the processor. */
-const SETTLE_MS = 500
+export type TicketPicture = ReturnType<typeof useTicketPicture>
 
-/** The ticket as a picture, in its layer over the page. */
-export function useTicketPicture(face: () => HTMLElement | null | undefined) {
+/** The ticket gets this long to render, and the overlay to fade in. Drawing the picture then blocks the page for a moment. */
+const RENDER_MS = 500
+
+/** The state of `TicketOverlay`, which shows the ticket as a picture that the user can save. */
+export function useTicketPicture(getTicketElement: () => HTMLElement | null | undefined) {
   const { view } = usePage()
-  const shown = ref(false)
+  const isOpen = ref(false)
   const image = ref('')
-  const failed = ref('')
+  const errorMessage = ref('')
 
-  const make = useAction(async () => {
+  const generate = useAction(async () => {
     image.value = ''
-    shown.value = true
-    await wait(SETTLE_MS)
+    isOpen.value = true
+    await wait(RENDER_MS)
     try {
-      image.value = await generateImage(face())
+      image.value = await generateImage(getTicketElement())
     } catch (error) {
-      failed.value = wordsFor(error)
-      if (!view.gone) toast(failed.value)
+      errorMessage.value = describeTicketError(error)
+      if (!view.isClosed) toast(errorMessage.value)
     }
   })
-  return { shown, image, failed, make, generating: make.running }
+
+  return { isOpen, image, errorMessage, generate, generating: generate.isRunning }
 }
-export type TicketPicture = ReturnType<typeof useTicketPicture>

@@ -1,59 +1,65 @@
 import { ref, type Ref } from 'vue'
 import { pickPhoto } from '@/components/form/media/picked'
 import { config } from '@/config'
-import { useAction, whileShown } from '@/habits'
+import { useAction, whilePageVisible } from '@/composables'
 import { back, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { scanPicture, scanWithCamera, type CameraTrouble } from '@/platform/scanner'
+import { scanPicture, scanWithCamera, type CameraError } from '@/platform/scanner'
 import { requestPermissions } from '@/store/permissions'
 import { wait } from '@/utils/wait'
-import { openScanned, routeOfCode } from './codes'
+import { openScannedRoute, parseScannedLink } from './scannedLinks'
 
-const REFUSAL_MS = 2000
+const INVALID_CODE_TOAST_MS = 2000
 
-/** The camera runs while the page shows, unless it is in trouble, a code is being followed or the album is open. */
-export function useScanner(screen: Readonly<Ref<HTMLVideoElement | null>>) {
+/** Scans codes with the camera, which `videoElement` shows, or from a picture in the album. Opens the page to which a code leads. */
+export function useScanner(videoElement: Readonly<Ref<HTMLVideoElement | null>>) {
   const { view } = usePage()
-  const trouble = ref<CameraTrouble>()
-  const picking = ref(false)
+  const cameraError = ref<CameraError>()
+  const isAlbumOpen = ref(false)
 
-  const follow = useAction(async (text: string = '') => {
-    if (view.gone) return
-    const route = routeOfCode(text, config.url)
-    if (route) return openScanned(route)
-    const { ok: left } = await back()
-    toast('非Velmora二维码，系统无法识别', REFUSAL_MS)
-    // With no page to go back to, the camera looks again once the words are read.
-    if (!left) await wait(REFUSAL_MS)
+  const openCode = useAction(async (text: string = '') => {
+    if (view.isClosed) return
+    const route = parseScannedLink(text, config.url)
+    if (route) {
+      await openScannedRoute(route)
+      return
+    }
+    const { ok: hasLeftPage } = await back()
+    toast('非Velmora二维码，系统无法识别', INVALID_CODE_TOAST_MS)
+    // If there is no page to go back to, the camera stays off until the user has read the message.
+    if (!hasLeftPage) await wait(INVALID_CODE_TOAST_MS)
   })
 
-  // Only the question is locked: some pickers never answer when they are left without a choice.
-  const mayPick = useAction(async () => (await requestPermissions('READ_EXTERNAL_STORAGE')) === 1)
-  async function fromAlbum() {
-    if (!(await mayPick())) return
-    picking.value = true
+  // Only this part is a `useAction`, which ignores taps while it runs. `pickPhoto` may never resolve if the user picks nothing.
+  const requestAlbumAccess = useAction(async () => (await requestPermissions('READ_EXTERNAL_STORAGE')) === 1)
+  async function scanFromAlbum() {
+    if (!(await requestAlbumAccess())) return
+    isAlbumOpen.value = true
     try {
       const file = await pickPhoto('album')
-      if (file) await follow(await scanPicture(file.path))
+      if (file) await openCode(await scanPicture(file.path))
     } catch {
       toast('图片读取失败，请重试')
     } finally {
-      picking.value = false
+      isAlbumOpen.value = false
     }
   }
-  /** Whoever touches the page has left the album. */
-  const touched = () => (picking.value = false)
+  /** For any touch on the page, which the user can't reach while the album is open. */
+  function markAlbumClosed() {
+    isAlbumOpen.value = false
+  }
 
-  whileShown(
-    () =>
-      scanWithCamera(screen.value!, {
-        read: follow,
-        failed(why) {
-          trouble.value = why
-        },
-      }),
-    () => Boolean(screen.value) && !trouble.value && !picking.value && !follow.running.value,
-  )
+  function startCamera() {
+    return scanWithCamera(videoElement.value!, {
+      onRead: openCode,
+      onError(error) {
+        cameraError.value = error
+      },
+    })
+  }
+  const isCameraNeeded = () =>
+    Boolean(videoElement.value) && !cameraError.value && !isAlbumOpen.value && !openCode.isRunning.value
+  whilePageVisible(startCamera, isCameraNeeded)
 
-  return { trouble, fromAlbum, touched }
+  return { cameraError, scanFromAlbum, markAlbumClosed }
 }

@@ -1,67 +1,70 @@
 import { ref, shallowRef, watch } from 'vue'
-import { required, untold } from '@/apis/http'
-import type { Option, SearchAnswer, SearchHit } from '@/apis/records/catalogue'
+import { requireData, unshownMessage } from '@/apis/http'
+import type { Option, SearchResponse, SearchHit } from '@/apis/records/catalogue'
 import { getSearchCourseList, searchForMain } from '@/apis/study'
-import type { Found } from '@/components/search/found'
-import { useRecord } from '@/habits'
+import type { SearchResult } from '@/components/search/searchResult'
+import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 
-type Hits = Found<SearchHit> & Pick<SearchAnswer, 'categoryPojoList'>
+type Result = SearchResult<SearchHit> & Pick<SearchResponse, 'categoryPojoList'>
 
-async function byWord(word: string): Promise<Hits> {
-  const { searchResultList: rows = [], ...others } = required(await searchForMain({ searchKey: word }))
-  return { ...others, rows, word }
-}
-
-async function byCategory({ code, value = '' }: Partial<Option>): Promise<Hits> {
-  const { searchResultList = [], total } = required(await getSearchCourseList({ categoryId: code }))
-  return { rows: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, word: value }
-}
-
-/** The search by word or by hot category. Asked without a word, the server only names the hot categories. */
+/** Searches the whole catalogue by a text, or lists the courses of a popular category. */
 export function useSearch() {
   const text = ref('')
   const showsResults = ref(false)
-  const hot = shallowRef<Array<Partial<Option>>>([])
+  const popularCategories = shallowRef<Array<Partial<Option>>>([])
 
-  let ask = () => byWord('')
-  const found = useRecord(() => ask())
-  watch(found.data, (answer) => {
-    hot.value = answer?.categoryPojoList ?? hot.value
+  // With an empty text, the server only sends the popular categories.
+  let load = () => searchByText('')
+  const request = useRequest(() => load())
+  watch(request.data, (result) => {
+    popularCategories.value = result?.categoryPojoList ?? popularCategories.value
   })
-  // Beside what stays on screen a failure would go unnoticed.
-  watch(found.failure, (failure) => {
-    if (failure && (showsResults.value ? found.data.value : hot.value.length)) toast(untold(failure))
+  watch(request.error, (error) => {
+    // Without any content, the page itself shows the error.
+    const hasContent = showsResults.value ? request.data.value : popularCategories.value.length
+    if (error && hasContent) toast(unshownMessage(error))
   })
 
-  function run(next: typeof ask) {
-    ask = next
-    if (!showsResults.value) found.data.value = undefined
-    return found.reload()
+  function startRequest(newLoad: typeof load) {
+    load = newLoad
+    if (!showsResults.value) request.data.value = undefined
+    return request.reload()
   }
 
   return {
     text,
     showsResults,
-    hot,
-    found,
-    search(word: string) {
-      text.value = word
-      void run(() => byWord(word))
+    popularCategories,
+    request,
+    search(query: string) {
+      text.value = query
+      void startRequest(() => searchByText(query))
       showsResults.value = true
     },
-    async browse(category: Partial<Option>) {
+    async searchCategory(category: Partial<Option>) {
       if (!category.code) return
-      const before = text.value
-      const answer = await run(() => byCategory(category))
-      if (!answer || text.value !== before) return
-      text.value = answer.word
-      if (answer.rows.length) showsResults.value = true
+      const textBefore = text.value
+      const result = await startRequest(() => searchByCategory(category))
+      const hasUserTyped = text.value !== textBefore
+      if (!result || hasUserTyped) return
+      text.value = result.query
+      if (result.rows.length) showsResults.value = true
       else toast('暂无内容')
     },
     clear() {
       showsResults.value = false
-      void run(() => byWord(''))
+      void startRequest(() => searchByText(''))
     },
   }
+}
+
+async function searchByText(query: string): Promise<Result> {
+  const { searchResultList: rows = [], ...others } = requireData(await searchForMain({ searchKey: query }))
+  return { ...others, rows, query }
+}
+
+async function searchByCategory({ code, value = '' }: Partial<Option>): Promise<Result> {
+  const { searchResultList = [], total } = requireData(await getSearchCourseList({ categoryId: code }))
+  return { rows: searchResultList.map((hit) => ({ ...hit, type: 'course' })), total, query: value }
 }

@@ -1,32 +1,39 @@
-import type { GoalStanding } from '@/apis/records/plans'
-import { readTime } from '@/utils/dates'
+import type { GoalProgress } from '@/apis/records/plans'
+import { parseTime } from '@/utils/dates'
 
-/** 06:30 is 6.3: such numbers keep the order of the times. */
-const asNumber = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
+const CHINA_OFFSET_MS = 8 * 3_600_000
+/** Higher ranks are shown as `500+`. */
+const MAX_SHOWN_RANK = 500
 
-/** A goal's window holds both of its minutes. One over midnight, or none, allows no time. */
-export function isInWindow({ timeLimit = '', startTime, endTime }: GoalStanding, now = new Date()): boolean {
+/**
+ * Whether the goal accepts a check-in now. The last minute is included. Without a time limit, or with one that extends past
+ * midnight, the answer is always no.
+ */
+export function isGoalOpen({ timeLimit = '', startTime, endTime }: GoalProgress, now = new Date()): boolean {
   const [start, end] = timeLimit.split('-').map((time) => {
     const [hours, minutes] = time.split(':').map(Number)
-    return asNumber(hours, minutes)
+    return toDecimalTime(hours, minutes)
   })
-  const time = asNumber(now.getHours(), now.getMinutes())
-  return (startTime ?? start) <= time && time <= (endTime ?? end)
+  const currentTime = toDecimalTime(now.getHours(), now.getMinutes())
+  return (startTime ?? start) <= currentTime && currentTime <= (endTime ?? end)
 }
 
-const CHINA_MS = 8 * 3_600_000
+/** The server writes 06:30 as the number 6.3. Such numbers can be compared. */
+const toDecimalTime = (hours: number, minutes: number) => (hours * 100 + minutes) / 100
 
-/** When today's check-in was made, by China's clock. */
-export function clockedAt({ updateTime, timeLimit }: GoalStanding): string {
-  const time = readTime(updateTime).getTime()
-  return time && timeLimit ? new Date(time + CHINA_MS).toISOString().slice(11, 16) : ''
+/** Formats the time of today's check-in as `06:42`, in Chinese time. */
+export function formatCheckInTime({ updateTime, timeLimit }: GoalProgress): string {
+  const time = parseTime(updateTime).getTime()
+  if (!time || !timeLimit) return ''
+  return new Date(time + CHINA_OFFSET_MS).toISOString().slice(11, 16)
 }
 
-const LAST_RANK = 500
-export const rankText = (rank: number) => `第${rank > LAST_RANK ? `${LAST_RANK}+` : rank}名`
+export const formatRank = (rank: number) => `第${rank > MAX_SHOWN_RANK ? `${MAX_SHOWN_RANK}+` : rank}名`
 
-/** 20240505 as its local midnight. */
-export function dayOfDigits(digits: number | string): number {
-  const date = Number(digits)
-  return new Date(Math.floor(date / 10_000), (Math.floor(date / 100) % 100) - 1, date % 100).getTime()
+/** Converts the server's 20240505 to the timestamp of that day's midnight. */
+export function parseDayNumber(dayNumber: number | string): number {
+  const digits = Number(dayNumber)
+  const year = Math.floor(digits / 10_000)
+  const month = Math.floor(digits / 100) % 100
+  return new Date(year, month - 1, digits % 100).getTime()
 }

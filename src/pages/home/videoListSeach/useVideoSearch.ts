@@ -1,49 +1,48 @@
 import { computed, ref, watch } from 'vue'
-import { required, untold } from '@/apis/http'
+import { requireData, unshownMessage } from '@/apis/http'
 import type { NamedVideo } from '@/apis/records/videos'
 import { getPopularVideos, getVideoSearchList } from '@/apis/study'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { CAME_BY, noteCameBy, openShortVideo } from '@/services/content'
+import { CONTENT_SOURCE, storeContentSource, openShortVideo } from '@/services/content'
 import { formatText } from '@/utils/text'
 
-/** What is found are short videos; the hot ones are long. */
+/** Searches the short videos. The popular videos, which are shown before the first search, are long ones. */
 export function useVideoSearch() {
   const text = ref('')
   const showsResults = ref(false)
 
-  const popular = useRecord(async () => Array.from((await getPopularVideos()) ?? []))
-  onReturn(popular.reload)
+  const popularRequest = useRequest(async () => Array.from((await getPopularVideos()) ?? []))
+  const popularVideos = computed(() => popularRequest.data.value ?? [])
+  onReturn(popularRequest.reload)
 
-  let searched = ''
-  const found = useRecord(
+  let latestQuery = ''
+  const searchRequest = useRequest(
     async () => {
-      const word = searched
-      const { videoSearchInfoPojoList: rows = [], total } = required(await getVideoSearchList({ searchKey: word }))
-      return { word, rows, total }
+      const query = latestQuery
+      const response = requireData(await getVideoSearchList({ searchKey: query }))
+      return { query, rows: response.videoSearchInfoPojoList ?? [], total: response.total }
     },
-    { now: false },
+    { immediate: false },
   )
-  // Beside the results that stay on screen a failure would go unnoticed.
-  watch(found.failure, (failure) => failure && found.data.value && toast(untold(failure)))
+  // The page shows an error only if there are no earlier results.
+  watch(searchRequest.error, (error) => {
+    if (error && searchRequest.data.value) toast(unshownMessage(error))
+  })
 
-  return {
-    text,
-    showsResults,
-    popular,
-    hot: computed(() => popular.data.value ?? []),
-    found,
-    search(word: string) {
-      text.value = searched = formatText(word)
-      if (!showsResults.value) found.data.value = undefined
-      showsResults.value = true
-      void found.reload()
-    },
+  function search(query: string) {
+    latestQuery = formatText(query)
+    text.value = latestQuery
+    if (!showsResults.value) searchRequest.data.value = undefined
+    showsResults.value = true
+    void searchRequest.reload()
   }
+
+  return { text, showsResults, popularRequest, popularVideos, searchRequest, search }
 }
 
-export function openFound({ id }: NamedVideo) {
-  noteCameBy(CAME_BY.SEARCH, id)
+export function openFoundVideo({ id }: NamedVideo) {
+  storeContentSource(CONTENT_SOURCE.SEARCH, id)
   return openShortVideo({ videoId: id, isSearch: true })
 }

@@ -1,73 +1,86 @@
 import { computed, ref } from 'vue'
-import { CAMP_REFUSAL, type CampQuestion } from '@/apis/records/lessons'
+import { CAMP_ERROR, type CampQuestion } from '@/apis/records/lessons'
 import { getZarvicCourseList, unlockQuestion, zarvicSubmitAnswer } from '@/apis/study'
-import { useCampExit } from '@/features/lessons/camps'
-import { useAction, useDraft, useHandIn, useRecord } from '@/habits'
+import { useAction, useDraft, useRequest, useSubmission } from '@/composables'
+import { useLeaveCamp } from '@/features/lessons/camps'
 import { replace, usePage } from '@/navigation'
 import { openContent } from '@/services/content'
-import { letterOf } from '@/utils/text'
+import { optionLetter } from '@/utils/text'
 
-const isRight = ({ rightAnswers }: CampQuestion, place: number) => rightAnswers?.toUpperCase() === letterOf(place)
-
+/** Stored in the user's draft, so the names have to stay. */
 interface Answer {
+  /** The index of the chosen option. */
   place: number
-  /** Lasts until the answer is changed. */
+  /** Set when the user submits the quiz, until they change the answer. */
   grade?: 'right' | 'wrong'
 }
 
-/** The quiz that unlocks a lesson. It is graded on the phone; the server hears only of a pass. */
+const isRightAnswer = ({ rightAnswers }: CampQuestion, answer: Answer) =>
+  rightAnswers?.toUpperCase() === optionLetter(answer.place)
+
+/** The quiz that unlocks a lesson. The phone checks the answers, and tells the server only that the user has passed. */
 export function useQuiz() {
   const { id: courseId, trainingId = 0 } = usePage().query
-  const leave = useCampExit()
-  const record = useRecord(() => unlockQuestion({ courseId, trainingId }))
-  const questions = computed(() => record.data.value?.problemList ?? [])
+  const leaveCamp = useLeaveCamp()
+  const request = useRequest(() => unlockQuestion({ courseId, trainingId }))
+  const questions = computed(() => request.data.value?.problemList ?? [])
 
-  /** By the question's place. */
-  const { value: answers, clear } = useDraft<Record<number, Answer>>(
+  /** The user's answers by the index of the question. */
+  const { value: answers, clear: clearAnswers } = useDraft<Record<number, Answer>>(
     () => `quiz:${courseId}`,
     () => ({}),
   )
-  const complete = computed(() => questions.value.length > 0 && questions.value.every((_, at) => answers.value[at]))
+  const isComplete = computed(() => questions.value.length > 0 && questions.value.every((_, i) => answers.value[i]))
+  /** Set while the user reads the result. */
   const result = ref<'passed' | 'failed'>()
-  /** The member has read of a failed try: grades get their signs from then on. */
-  const signed = ref(false)
+  /** The icons appear after the user has read that some answers are wrong. */
+  const showsGradeIcons = ref(false)
 
-  const pass = useHandIn({
-    single: true,
+  const reportPassed = useSubmission({
+    isUnique: true,
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
-    async arrived() {
+    async wasReceived() {
       const { stageBeanList } = await getZarvicCourseList({ trainingId })
       const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
-      return Boolean(lessons?.find((one) => String(one.courseId) === courseId)?.unlockCourse)
+      const lesson = lessons?.find((row) => String(row.courseId) === courseId)
+      return Boolean(lesson?.unlockCourse)
     },
-    refused: ({ code }) => Object.values(CAMP_REFUSAL).some((closed) => closed === code) && leave(),
-    done() {
+    onRejected({ code }) {
+      const isCampError = Object.values(CAMP_ERROR).some((campCode) => campCode === code)
+      if (isCampError) leaveCamp()
+    },
+    onSuccess() {
       result.value = 'passed'
     },
   })
+
   const submit = useAction(async () => {
-    if (!complete.value || result.value) return
-    const grades = questions.value.map((question, at) =>
-      isRight(question, answers.value[at].place) ? 'right' : 'wrong',
-    )
-    grades.forEach((grade, at) => {
-      answers.value[at].grade = grade
+    if (!isComplete.value || result.value) return
+    let isPassed = true
+    questions.value.forEach((question, i) => {
+      const answer = answers.value[i]
+      const isRight = isRightAnswer(question, answer)
+      answer.grade = isRight ? 'right' : 'wrong'
+      if (!isRight) isPassed = false
     })
-    if (grades.includes('wrong')) result.value = 'failed'
-    else await pass()
+    if (isPassed) await reportPassed()
+    else result.value = 'failed'
   })
 
-  const confirm = useAction(async () => {
+  /** The user has read the result. */
+  const confirmResult = useAction(async () => {
     if (result.value === 'passed') {
-      clear()
+      clearAnswers()
       await openContent('campLesson', courseId, { trainingId }, replace)
-    } else signed.value = true
+    } else {
+      showsGradeIcons.value = true
+    }
     result.value = undefined
   })
 
-  function choose(question: number, place: number) {
-    if (!submit.running.value) answers.value[question] = { place }
+  function chooseAnswer(questionIndex: number, optionIndex: number) {
+    if (!submit.isRunning.value) answers.value[questionIndex] = { place: optionIndex }
   }
 
-  return { record, questions, answers, complete, result, signed, choose, submit, confirm }
+  return { request, questions, answers, chooseAnswer, isComplete, submit, result, showsGradeIcons, confirmResult }
 }

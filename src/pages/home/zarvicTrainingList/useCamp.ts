@@ -1,27 +1,29 @@
 import { ref, watch } from 'vue'
 import { RequestError } from '@/apis/http'
-import { CAMP_REFUSAL } from '@/apis/records/lessons'
+import { CAMP_ERROR } from '@/apis/records/lessons'
 import { getZarvicCourseList } from '@/apis/study'
-import { READING_MS, rememberCamp, sharerOf, useCampExit } from '@/features/lessons/camps'
-import { useLater, useRecord } from '@/habits'
+import { usePageTimeout, useRequest } from '@/composables'
+import { getSharer, MESSAGE_READING_MS, storeCurrentCamp, useLeaveCamp } from '@/features/lessons/camps'
 import { onReturn, usePage } from '@/navigation'
-import { finishLateLesson } from '@/services/campLessons'
+import { retryCampLessonReport } from '@/services/campLessons'
 import { setPromoteId } from '@/services/promotion'
 
-const MOST_RELOADS = 3
+const MAX_AUTOMATIC_RELOADS = 3
 
-/** One camp, as far as the member has come in it. Opening it by a friend's invitation is what helps that friend. */
+/**
+ * Loads a training camp with its lessons. If a friend has shared the link, this request counts as help for that friend.
+ */
 export function useCamp() {
   const { query } = usePage()
-  const later = useLater()
-  const leave = useCampExit()
+  const runLater = usePageTimeout()
+  const leaveCamp = useLeaveCamp()
   const trainingId = query.id || '0'
-  const sharer = sharerOf(query)
-  rememberCamp(trainingId)
+  const sharer = getSharer(query)
+  storeCurrentCamp(trainingId)
   setPromoteId(query.promoteId)
 
-  const record = useRecord(async () => {
-    await finishLateLesson()
+  const request = useRequest(async () => {
+    await retryCampLessonReport()
     return getZarvicCourseList({
       trainingId,
       ...(sharer && { shareId: sharer.id, shareState: sharer.state }),
@@ -29,26 +31,31 @@ export function useCamp() {
     })
   })
   onReturn(() => {
-    rememberCamp(trainingId)
-    return record.reload()
+    storeCurrentCamp(trainingId)
+    return request.reload()
   })
 
-  let reloads = 0
-  /** The server keeps saying that the list is out of date: the next try is the member's. */
-  const givenUp = ref(false)
-  function heed(failure: unknown) {
-    const code = failure instanceof RequestError ? failure.code : undefined
-    if (code === CAMP_REFUSAL.CLOSED) leave()
-    if (code !== CAMP_REFUSAL.LESSON_CHANGED && code !== CAMP_REFUSAL.STAGE_CHANGED) return
-    if (reloads++ < MOST_RELOADS) later(READING_MS, record.reload)
-    else givenUp.value = true
+  let reloadCount = 0
+  /** Reloading hasn't helped, so the user can try it later. */
+  const isOutdated = ref(false)
+
+  /** Reacts to errors that concern the whole camp: it is closed, or its lessons have changed. */
+  function handleCampError(error: unknown) {
+    const code = error instanceof RequestError ? error.code : undefined
+    if (code === CAMP_ERROR.CLOSED) leaveCamp()
+    const hasListChanged = code === CAMP_ERROR.LESSON_CHANGED || code === CAMP_ERROR.STAGE_CHANGED
+    if (!hasListChanged) return
+    reloadCount++
+    if (reloadCount <= MAX_AUTOMATIC_RELOADS) runLater(MESSAGE_READING_MS, request.reload)
+    else isOutdated.value = true
   }
-  watch(record.failure, heed)
-  watch(record.data, () => {
-    reloads = 0
-    givenUp.value = false
+  watch(request.error, handleCampError)
+  watch(request.data, () => {
+    reloadCount = 0
+    isOutdated.value = false
   })
 
-  return { trainingId, record, givenUp, heed }
+  return { trainingId, request, isOutdated, handleCampError }
 }
+
 export type Camp = ReturnType<typeof useCamp>

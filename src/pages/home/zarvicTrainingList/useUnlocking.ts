@@ -1,46 +1,54 @@
 import { shallowRef } from 'vue'
-import { required } from '@/apis/http'
-import { VERDICT, type CampCourseRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
+import { requireData } from '@/apis/http'
+import { UNLOCK_VERDICT, type CampCourseRow, type CampShareStage, type CampStage } from '@/apis/records/lessons'
 import { getZarvicTrainingShareStageInfo, judgeZarvicTrainingClickCourse } from '@/apis/study'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import { push, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { openContent } from '@/services/content'
-import { passGate } from '@/store/gate'
+import { requireLoginAndPhone } from '@/store/gate'
 import type { Camp } from './useCamp'
 
-/** Opens a camp's lesson, or offers what would unlock it. */
-export function useUnlocking({ trainingId, heed }: Pick<Camp, 'trainingId' | 'heed'>) {
+/**
+ * Opens a lesson of a training camp. If it is locked, the user sees how to unlock it: by a quiz, or by inviting
+ * friends.
+ */
+export function useUnlocking({ trainingId, handleCampError }: Pick<Camp, 'trainingId' | 'handleCampError'>) {
   const page = usePage()
-  /** The lesson whose quiz is offered. */
-  const quiz = shallowRef<number>()
-  const invitation = shallowRef<CampShareStage & { stageId: number }>()
+  /** The lesson that a quiz would unlock. Set while the user is asked to start the quiz. */
+  const quizLessonId = shallowRef<number>()
+  /** The stage for which the user is asked to invite friends. */
+  const stageToUnlock = shallowRef<CampShareStage & { stageId: number }>()
 
-  async function verdictOn(courseId: number, stageId: number) {
+  const openLesson = useAction(async ({ courseId, unlockCourse }: CampCourseRow, { stageId }: CampStage) => {
+    if (!requireLoginAndPhone()) return
+    const verdict = unlockCourse ? UNLOCK_VERDICT.OPEN : await fetchVerdict(courseId, stageId)
+    if (!page.view.isVisible) return
+    if (verdict === UNLOCK_VERDICT.OPEN) await openContent('campLesson', courseId, { trainingId })
+    if (verdict === UNLOCK_VERDICT.QUIZ) quizLessonId.value = courseId
+    if (verdict === UNLOCK_VERDICT.IN_ORDER) toast('请按顺序解锁课程')
+    if (verdict === UNLOCK_VERDICT.INVITE) {
+      const stage = requireData(await getZarvicTrainingShareStageInfo({ trainingId, stageId }))
+      stageToUnlock.value = { ...stage, stageId }
+    }
+  })
+
+  /** Asks the server what keeps the user from a locked lesson. */
+  async function fetchVerdict(courseId: number, stageId: number) {
     try {
-      return (await judgeZarvicTrainingClickCourse({ trainingId, stageId, courseId }))?.value
+      const response = await judgeZarvicTrainingClickCourse({ trainingId, stageId, courseId })
+      return response?.value
     } catch (error) {
-      heed(error)
+      handleCampError(error)
       throw error
     }
   }
 
-  const open = useAction(async ({ courseId, unlockCourse }: CampCourseRow, { stageId }: CampStage) => {
-    if (!passGate()) return
-    const verdict = unlockCourse ? VERDICT.OPEN : await verdictOn(courseId, stageId)
-    if (!page.view.shown) return
-    if (verdict === VERDICT.OPEN) await openContent('campLesson', courseId, { trainingId })
-    else if (verdict === VERDICT.QUIZ) quiz.value = courseId
-    else if (verdict === VERDICT.IN_ORDER) toast('请按顺序解锁课程')
-    else if (verdict === VERDICT.INVITE)
-      invitation.value = { ...required(await getZarvicTrainingShareStageInfo({ trainingId, stageId })), stageId }
-  })
-
-  function answer() {
-    const id = quiz.value
-    quiz.value = undefined
+  function openQuiz() {
+    const id = quizLessonId.value
+    quizLessonId.value = undefined
     if (id) void push('pages/home/zarvicTrainingAnswer/ZarvicTrainingAnswer', { id, trainingId })
   }
 
-  return { quiz, invitation, open, answer }
+  return { quizLessonId, stageToUnlock, openLesson, openQuiz }
 }

@@ -1,12 +1,12 @@
 import { RequestError } from '@/apis/http'
 
-/** Tells the server which pop-up pictures were seen and tapped. What finds no connection waits in storage for the next try. */
+/** Tells the server which pop-up pictures users see and tap. Events that can't be sent are stored and sent later. */
 
 const POPUP_ANALYTICS_ANONYMOUS_KEY = 'vlmr_popup_analytics_anonymous_id'
 export const POPUP_ANALYTICS_QUEUE_KEY = 'vlmr_popup_analytics_retry_queue'
 const POPUP_ANALYTICS_QUEUE_LIMIT = 100
 
-/** One showing of one picture: seen and tapped count once each. */
+/** One appearance of a picture. The server gets at most one `SHOW` and one `CLICK` for it. */
 export interface PopupDisplay {
   popupId: number
   displayId: string
@@ -25,57 +25,75 @@ export interface PopupEvent {
 
 interface Options {
   storage: { get(key: string): unknown; set(key: string, value: unknown): unknown }
+  /** Sends the event to the server. */
   report(event: PopupEvent): Promise<unknown>
   createId?: () => string
   now?: () => number
 }
 
-export function createPopupAnalytics({ storage, report, createId = randomId, now = Date.now }: Options) {
-  function read(): PopupEvent[] {
-    const kept = storage.get(POPUP_ANALYTICS_QUEUE_KEY)
-    return Array.isArray(kept) ? kept.slice(-POPUP_ANALYTICS_QUEUE_LIMIT) : []
+export function createPopupAnalytics({ storage, report, createId = createRandomId, now = Date.now }: Options) {
+  function readQueue(): PopupEvent[] {
+    const events = storage.get(POPUP_ANALYTICS_QUEUE_KEY)
+    return Array.isArray(events) ? events.slice(-POPUP_ANALYTICS_QUEUE_LIMIT) : []
   }
-  const write = (events: PopupEvent[]) => {
+  function storeQueue(events: PopupEvent[]) {
     storage.set(POPUP_ANALYTICS_QUEUE_KEY, events.slice(-POPUP_ANALYTICS_QUEUE_LIMIT))
   }
 
-  /** Answers whether the event has to be sent again. */
-  const failed = (event: PopupEvent) => report(event).then(() => false, isWorthRetrying)
-
-  async function flush() {
-    const waiting = read()
-    const tried = new Set(waiting.map(({ eventId }) => eventId))
-    const again: PopupEvent[] = []
-    if (!waiting.length) return
-    for (const event of waiting) if (await failed(event)) again.push(event)
-    write([...again, ...read().filter(({ eventId }) => !tried.has(eventId))])
-  }
-  async function send(event: PopupEvent) {
-    await flush()
-    if (!(await failed(event))) return
-    const waiting = read()
-    if (!waiting.some(({ eventId }) => eventId === event.eventId)) write([...waiting, event])
+  /** Resolves with true if the event has to be sent again later. */
+  async function sendEvent(event: PopupEvent): Promise<boolean> {
+    try {
+      await report(event)
+      return false
+    } catch (error) {
+      return shouldRetry(error)
+    }
   }
 
-  /** One after another, so that no event is sent twice. */
-  let last = Promise.resolve()
-  const inTurn = (run: () => Promise<void>) => (last = last.then(run).catch(() => undefined))
+  async function sendQueue() {
+    const queuedEvents = readQueue()
+    if (!queuedEvents.length) return
+    const failedEvents: PopupEvent[] = []
+    for (const event of queuedEvents) {
+      const hasFailed = await sendEvent(event)
+      if (hasFailed) failedEvents.push(event)
+    }
+    const queuedIds = new Set(queuedEvents.map(({ eventId }) => eventId))
+    const newEvents = readQueue().filter(({ eventId }) => !queuedIds.has(eventId))
+    storeQueue([...failedEvents, ...newEvents])
+  }
+
+  async function sendOrQueue(event: PopupEvent) {
+    await sendQueue()
+    const hasFailed = await sendEvent(event)
+    if (!hasFailed) return
+    const queuedEvents = readQueue()
+    const isQueued = queuedEvents.some(({ eventId }) => eventId === event.eventId)
+    if (!isQueued) storeQueue([...queuedEvents, event])
+  }
+
+  /** Tasks run one after another. Otherwise two of them could send the same queued event. */
+  let latestTask = Promise.resolve()
+  function runAfterLatest(task: () => Promise<void>): Promise<void> {
+    latestTask = latestTask.then(task).catch(() => undefined)
+    return latestTask
+  }
 
   function getAnonymousId(): string {
-    const known = storage.get(POPUP_ANALYTICS_ANONYMOUS_KEY)
-    if (known) return String(known)
-    const id = createId()
-    storage.set(POPUP_ANALYTICS_ANONYMOUS_KEY, id)
-    return id
+    const storedId = storage.get(POPUP_ANALYTICS_ANONYMOUS_KEY)
+    if (storedId) return String(storedId)
+    const newId = createId()
+    storage.set(POPUP_ANALYTICS_ANONYMOUS_KEY, newId)
+    return newId
   }
 
-  function tell(
+  function reportOnce(
     display: PopupDisplay | undefined,
     eventType: PopupEvent['eventType'],
-    flag: 'showReported' | 'clickReported',
+    reportedFlag: 'showReported' | 'clickReported',
   ): Promise<void> {
-    if (!display || display[flag]) return Promise.resolve()
-    display[flag] = true
+    if (!display || display[reportedFlag]) return Promise.resolve()
+    display[reportedFlag] = true
     const { popupId, displayId } = display
     const event = {
       popupId,
@@ -85,7 +103,7 @@ export function createPopupAnalytics({ storage, report, createId = randomId, now
       anonymousId: getAnonymousId(),
       clientTime: new Date(now()).toISOString(),
     }
-    return inTurn(() => send(event))
+    return runAfterLatest(() => sendOrQueue(event))
   }
 
   return {
@@ -95,23 +113,26 @@ export function createPopupAnalytics({ storage, report, createId = randomId, now
       showReported: false,
       clickReported: false,
     }),
-    reportShow: (display?: PopupDisplay) => tell(display, 'SHOW', 'showReported'),
-    reportClick: (display?: PopupDisplay) => tell(display, 'CLICK', 'clickReported'),
-    flushQueue: () => inTurn(flush),
+    reportShow: (display?: PopupDisplay) => reportOnce(display, 'SHOW', 'showReported'),
+    reportClick: (display?: PopupDisplay) => reportOnce(display, 'CLICK', 'clickReported'),
+    flushQueue: () => runAfterLatest(sendQueue),
     getAnonymousId,
   }
 }
 
-/** An answer of the server is final; a lost connection or a server in trouble isn't. */
-function isWorthRetrying(error: unknown): boolean {
+/**
+ * After a connection error or a server error, the event is sent again. If the server has rejected it, that wouldn't help.
+ */
+function shouldRetry(error: unknown): boolean {
   if (!(error instanceof RequestError)) return true
   return error.code === undefined && (error.status === undefined || error.status >= 500)
 }
 
-function randomId(): string {
-  // Web pages without HTTPS have no generator of their own.
+function createRandomId(): string {
+  // `randomUUID` only exists on web pages with HTTPS.
   if ('randomUUID' in crypto) return crypto.randomUUID()
   const bytes = (crypto as Crypto).getRandomValues(new Uint8Array(16))
+  // These bits say that the UUID is a random one (version 4).
   bytes[6] = (bytes[6] & 0x0f) | 0x40
   bytes[8] = (bytes[8] & 0x3f) | 0x80
   return [...bytes]

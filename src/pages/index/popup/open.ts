@@ -1,14 +1,16 @@
 import type { PopupPicture } from '@/apis/records/home'
-import { comingFrom, openHomeLink } from '@/services/homeLinks'
+import { addEntryScene, openHomeLink } from '@/services/homeLinks'
 import { openQuickLink } from '@/services/links'
 
-const MINI_PROGRAM = { jump: 2, link: 3 }
+/** The `jumpType` of pictures that open a mini program, and the `type` of such links. */
+const MINI_PROGRAM_JUMP_TYPE = 2
+const MINI_PROGRAM_LINK_TYPE = 3
 
-/** Whether a tap on the picture leads anywhere. */
-export const leadsOn = ({ jumpType, jumpUrl }: PopupPicture) => jumpType === MINI_PROGRAM.jump || Boolean(jumpUrl)
+export const hasPopupLink = ({ jumpType, jumpUrl }: PopupPicture) =>
+  jumpType === MINI_PROGRAM_JUMP_TYPE || Boolean(jumpUrl)
 
 export async function openPopupLink({ jumpType, jumpUrl: url = '', ...popup }: PopupPicture): Promise<void> {
-  const entry = comingFrom('popup', { ...popup, url })
-  if (jumpType === MINI_PROGRAM.jump) await openQuickLink({ ...entry, type: MINI_PROGRAM.link })
+  const entry = addEntryScene('popup', { ...popup, url })
+  if (jumpType === MINI_PROGRAM_JUMP_TYPE) await openQuickLink({ ...entry, type: MINI_PROGRAM_LINK_TYPE })
   else await openHomeLink(entry.url)
 }

@@ -1,64 +1,70 @@
 import type { Params, Query } from '@/navigation'
 import { LIVE_PLATFORM } from '@/apis/records/shop'
-import { clearLiveAll, clearLiveFlow, liveReentry, liveTrade } from '@/services/live/contexts'
+import { clearLiveContexts, clearLivePurchase, liveReentry, liveTrade } from '@/services/live/contexts'
 
-/** What a live room asks of the shop, and where that leads. */
+/** A live room hands the user over to the shop: to a product, to all orders or to one order. */
 
 interface HandOff {
+  /** What the page shows until the shop opens. */
   title: string
   desc: string
-  /** The shop's page, with the words of the button that opens it again. A hand-off that failed has none. */
-  shop?: { path: string; query: Params; again: string }
+  /** The page of the shop to open. Missing if the room hasn't sent all that is needed. */
+  shopPage?: { path: string; query: Params; retryText: string }
 }
 
 const SYNCING_ORDERS = '请稍候，正在为你同步订单查询状态。'
-const failed = (desc: string): HandOff => ({ title: '跳转失败', desc })
+const createFailure = (desc: string): HandOff => ({ title: '跳转失败', desc })
 
-function toGoods(query: Query): HandOff {
-  const handed = { ...query, action: 'goodsDetail' }
-  liveReentry.set(handed)
-  const trade = liveTrade.set(handed)
+/** Stores what the shop and the way back to the room need, and returns where the user goes. */
+export function acceptHandOff(roomQuery: Query): HandOff {
+  const query: Query = { ...roomQuery, orderPlatform: roomQuery.orderPlatform || String(LIVE_PLATFORM) }
+  if (query.action === 'orderList') return handOffToOrders(query)
+  if (query.action === 'orderDetail') return handOffToOrder(query)
+  return handOffToProduct(query)
+}
+
+function handOffToProduct(query: Query): HandOff {
+  const context = { ...query, action: 'goodsDetail' }
+  liveReentry.set(context)
+  const trade = liveTrade.set(context)
   if (!trade) {
-    clearLiveAll()
-    return failed('直播商品参数缺失，请返回直播间重新发起购买。')
+    clearLiveContexts()
+    return createFailure('直播商品参数缺失，请返回直播间重新发起购买。')
   }
   return {
     title: '正在跳转商品页',
     desc: '请稍候，正在为你同步直播购买上下文。',
-    shop: { path: 'pages/shoping/shopDetail/ShopDetail', query: { id: trade.goodsId }, again: '重新进入商品页' },
+    shopPage: {
+      path: 'pages/shoping/shopDetail/ShopDetail',
+      query: { id: trade.goodsId },
+      retryText: '重新进入商品页',
+    },
   }
 }
 
-/** Looking at orders ends a purchase that was begun. */
-function keepOnlyWayBack(query: Query) {
-  liveReentry.set(query)
-  clearLiveFlow()
-}
-
-function toOrders(query: Query): HandOff {
-  keepOnlyWayBack(query)
+function handOffToOrders(query: Query): HandOff {
+  storeReentryOnly(query)
   const { orderPlatform } = query
   return {
     title: '正在跳转订单页',
     desc: SYNCING_ORDERS,
-    shop: { path: 'pages/shoping/order/Order', query: { orderPlatform }, again: '重新进入订单页' },
+    shopPage: { path: 'pages/shoping/order/Order', query: { orderPlatform }, retryText: '重新进入订单页' },
   }
 }
 
-function toOrder(query: Query): HandOff {
+function handOffToOrder(query: Query): HandOff {
   const { orderId } = query
-  if (!orderId) return failed('订单参数缺失，请返回直播间重新进入订单。')
-  keepOnlyWayBack(query)
+  if (!orderId) return createFailure('订单参数缺失，请返回直播间重新进入订单。')
+  storeReentryOnly(query)
   return {
     title: '正在跳转订单详情',
     desc: SYNCING_ORDERS,
-    shop: { path: 'pages/shoping/orderDetail/OrderDetail', query: { orderId }, again: '重新进入订单详情' },
+    shopPage: { path: 'pages/shoping/orderDetail/OrderDetail', query: { orderId }, retryText: '重新进入订单详情' },
   }
 }
 
-/** Writes the records that the shop and the way back need. They take the keys that they know, and no others. */
-export function takeHandOff(given: Query): HandOff {
-  const query = { ...given, orderPlatform: given.orderPlatform || String(LIVE_PLATFORM) }
-  if (given.action === 'orderList') return toOrders(query)
-  return given.action === 'orderDetail' ? toOrder(query) : toGoods(query)
+/** Stores the way back to the room, and ends a purchase that the user has begun there. */
+function storeReentryOnly(query: Query) {
+  liveReentry.set(query)
+  clearLivePurchase()
 }

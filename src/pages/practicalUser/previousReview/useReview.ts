@@ -1,54 +1,61 @@
 import { computed, watch } from 'vue'
 import { getTrainDetail } from '@/apis/practice'
-import { HIGHLIGHTS } from '@/apis/records/videos'
+import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
 import { examRegistrationReview, getArticleList, getVideoList } from '@/apis/study'
-import { useRecord } from '@/habits'
-import { push, routeText, setTitle, usePage } from '@/navigation'
+import { useRequest } from '@/composables'
+import { push, formatRoute, setTitle, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { handOverVideo } from '@/services/content'
+import { storeInitialVideo } from '@/services/content'
 import { useShare } from '@/services/share'
 
-const SHARED_ARTICLES = 4
+/** The `articleType` of what the members of a class have written. */
+const CLASS_ARTICLES = 4
 
-/** A past class run in four parts, each of which comes or fails by itself. */
+/** Looks back on a past class. Its four parts are loaded separately, so if one fails, the others are shown all the same. */
 export function useReview() {
   const page = usePage()
   const { activityId = '' } = page.query
   storage.set('activityId', activityId)
 
-  const all = { activityId, currentPage: 1, pageSize: 100 }
-  const run = useRecord(() => getTrainDetail({ activityId }))
-  const articles = useRecord(() => getArticleList({ ...all, articleType: SHARED_ARTICLES }))
-  const videos = useRecord(() => getVideoList({ ...all, videoType: HIGHLIGHTS }))
-  const photos = useRecord(() => examRegistrationReview({ activityId }))
-  const failedParts = computed(() => [run, articles, videos, photos].filter(({ failed }) => failed.value))
+  const wholeList = { activityId, currentPage: 1, pageSize: 100 }
+  const summaryRequest = useRequest(() => getTrainDetail({ activityId }))
+  const articlesRequest = useRequest(() => getArticleList({ ...wholeList, articleType: CLASS_ARTICLES }))
+  const videosRequest = useRequest(() => getVideoList({ ...wholeList, videoType: HIGHLIGHTS_TYPE }))
+  const photosRequest = useRequest(() => examRegistrationReview({ activityId }))
+  const requests = [summaryRequest, articlesRequest, videosRequest, photosRequest]
+  const failedRequests = computed(() => requests.filter(({ errorMessage }) => errorMessage.value))
 
-  watch(run.data, (now) => now?.title && setTitle(now.title, page))
+  watch(summaryRequest.data, (summary) => {
+    if (summary?.title) setTitle(summary.title, page)
+  })
   const share = useShare(() => ({
-    path: routeText({ path: page.path, query: { activityId } }),
-    title: run.data.value?.title,
-    content: run.data.value?.memoryShareDesc,
-    logo: run.data.value?.memoryShareImg,
+    path: formatRoute({ path: page.path, query: { activityId } }),
+    title: summaryRequest.data.value?.title,
+    content: summaryRequest.data.value?.memoryShareDesc,
+    logo: summaryRequest.data.value?.memoryShareImg,
   }))
+
+  async function openArticle(courseId: number) {
+    const title = articlesRequest.data.value?.cateName
+    await push('pages/practicalUser/previousReview/courseDetail/index', { courseId, title })
+  }
+
+  async function openVideo(videoId: number) {
+    storeInitialVideo({ videoId: Number(videoId) })
+    const title = videosRequest.data.value?.cateName
+    const query = { activityId, vId: videoId, title }
+    await push('pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList', query)
+  }
 
   return {
     share,
-    run: run.data,
-    articles: articles.data,
-    videos: videos.data,
-    photos: photos.data,
-    failed: computed(() => failedParts.value.at(0)?.failed.value),
-    retry: () => failedParts.value.forEach((part) => part.reload()),
-    openArticle: (courseId: number) =>
-      push('pages/practicalUser/previousReview/courseDetail/index', { courseId, title: articles.data.value?.cateName }),
-    async openVideo(videoId: number) {
-      handOverVideo({ videoId: Number(videoId) })
-      const title = videos.data.value?.cateName
-      await push('pages/practicalUser/previousReview/swiperVideoList/SwiperVideoList', {
-        activityId,
-        vId: videoId,
-        title,
-      })
-    },
+    summary: summaryRequest.data,
+    articles: articlesRequest.data,
+    videos: videosRequest.data,
+    photos: photosRequest.data,
+    errorMessage: computed(() => failedRequests.value.at(0)?.errorMessage.value),
+    retry: () => failedRequests.value.forEach((request) => request.reload()),
+    openArticle,
+    openVideo,
   }
 }

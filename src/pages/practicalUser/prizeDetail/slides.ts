@@ -1,44 +1,54 @@
 import type { CircleMedalBoard, StudyMedal } from '@/apis/records/circle'
-import { MEDAL } from '@/features/circle/honours/medals'
+import { MEDAL_TYPE } from '@/features/circle/honours/medals'
 import type { Query } from '@/navigation'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
 
 interface Slide {
   title: string
   image?: string
-  earned: boolean
+  isEarned: boolean
+  /** Whether the user has the medal, or what is still missing. */
   note: string
 }
 
-function levelsOf(medal: StudyMedal): Slide[] {
-  const { title = '', medalImg: image, medalPlan = 0, medalLevel = 0, medalNorm, medalReceive } = medal
-  const reached = medalReceive ? medalLevel : 0
-  const slide = (level: number, norm?: number) => ({
-    title: `${title} Lv.${level}`,
-    image,
-    earned: level <= reached,
-    note: level <= reached ? '已获得' : norm ? `未获得 · 进度 ${medalPlan}/${norm}` : '未获得',
-  })
-  const norms = listOf(medal.medalNormList)
-  return norms.length ? norms.map((norm, i) => slide(i + 1, norm)) : [slide(reached || 1, medalNorm)]
+/** The slides for the medal that the route names: one for each of its levels. All souvenirs of a year share their slides. */
+export function getSlides(board: CircleMedalBoard, { type, index, medalLevel, chooseYear }: Query) {
+  const medalIndex = Number(index) || 0
+  if (Number(type) === MEDAL_TYPE.SOUVENIR) {
+    const souvenirs = toList(board.medalSouvenirList)
+    const slides = souvenirs.map((souvenir) => toSouvenirSlide(souvenir, chooseYear))
+    return { slides, initialIndex: limitIndex(medalIndex, slides) }
+  }
+  const medal = toList(board.medalList)[medalIndex]
+  const slides = medal ? getLevelSlides(medal) : []
+  const level = Number(medalLevel) || 1
+  return { slides, initialIndex: limitIndex(level - 1, slides) }
 }
 
-const startingAt = (first: number, slides: Slide[]) => ({
-  slides,
-  first: clamp(first, 0, slides.length - 1),
+const limitIndex = (index: number, slides: Slide[]) => clamp(index, 0, slides.length - 1)
+
+type SouvenirMedal = Pick<StudyMedal, 'title' | 'medalImg'>
+
+const toSouvenirSlide = ({ title = '', medalImg }: SouvenirMedal, year = ''): Slide => ({
+  title,
+  image: medalImg,
+  isEarned: true,
+  note: year ? `${year}年纪念勋章` : '纪念勋章',
 })
 
-/** One study medal's levels or the year's souvenirs, with the one that was tapped. */
-export function slidesOf(board: CircleMedalBoard, { type, index, medalLevel, chooseYear }: Query) {
-  const place = Number(index) || 0
-  if (Number(type) === MEDAL.SOUVENIR) {
-    const note = `${chooseYear ? `${chooseYear}年` : ''}纪念勋章`
-    return startingAt(
-      place,
-      listOf(board.medalSouvenirList).map(({ title = '', medalImg: image }) => ({ title, image, earned: true, note })),
-    )
+function getLevelSlides(medal: StudyMedal): Slide[] {
+  const { title = '', medalImg: image, medalPlan: progress = 0, medalLevel = 0, medalNorm, medalReceive } = medal
+  const earnedLevel = medalReceive ? medalLevel : 0
+
+  function toSlide(level: number, requiredProgress?: number): Slide {
+    const isEarned = level <= earnedLevel
+    const progressNote = requiredProgress ? ` · 进度 ${progress}/${requiredProgress}` : ''
+    return { title: `${title} Lv.${level}`, image, isEarned, note: isEarned ? '已获得' : `未获得${progressNote}` }
   }
-  const medal = listOf(board.medalList)[place]
-  return startingAt((Number(medalLevel) || 1) - 1, medal ? levelsOf(medal) : [])
+
+  const requirements = toList(medal.medalNormList)
+  // Without a list of its levels, only the current level of the medal is known.
+  if (!requirements.length) return [toSlide(earnedLevel || 1, medalNorm)]
+  return requirements.map((requiredProgress, index) => toSlide(index + 1, requiredProgress))
 }

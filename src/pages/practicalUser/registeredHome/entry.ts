@@ -2,22 +2,30 @@ import { getZarvicLearningOverview, probeLegacyScope } from '@/apis/practice'
 import { isProgrammePeriod, PROGRAMME } from '@/features/programme/contents'
 import { shouldFallbackToLegacyPractice } from '@/features/programme/errors'
 
-/** Runs that are known to be ordinary classes: that never changes, and a lost answer would lead their students away. */
-const classes = new Set<number>()
+/**
+ * Activities that are known to be ordinary classes. That never changes, and if a later request for it failed, their students
+ * would be led to the wrong home page.
+ */
+const knownClassIds = new Set<number>()
 
-async function isClass(activityId: number, strategyId?: string): Promise<boolean> {
+/**
+ * Finds out which home page an activity has: that of the class programme, or that of an ordinary class. If this fails, it is
+ * the programme's, which can show the error.
+ */
+export async function resolveZarvicEntry(activityId: number, strategyId?: string): Promise<'programme' | 'class'> {
+  if (!activityId || knownClassIds.has(activityId)) return 'class'
+  const isClass = await isOrdinaryClass(activityId, strategyId)
+  if (!isClass) return 'programme'
+  knownClassIds.add(activityId)
+  return 'class'
+}
+
+async function isOrdinaryClass(activityId: number, strategyId?: string): Promise<boolean> {
   if (strategyId && Number(strategyId) !== PROGRAMME.strategyId) return true
   try {
-    return !isProgrammePeriod(await getZarvicLearningOverview({ activityId }, probeLegacyScope))
+    const overview = await getZarvicLearningOverview({ activityId }, probeLegacyScope)
+    return !isProgrammePeriod(overview)
   } catch (error) {
     return shouldFallbackToLegacyPractice(error)
   }
-}
-
-/** Whose home a run has. Where that can't be found out it is the programme's, which can say what went wrong. */
-export async function resolveZarvicEntry(activityId: number, strategyId?: string): Promise<'programme' | 'class'> {
-  if (!activityId || classes.has(activityId)) return 'class'
-  if (!(await isClass(activityId, strategyId))) return 'programme'
-  classes.add(activityId)
-  return 'class'
 }

@@ -1,42 +1,49 @@
 import { shallowRef, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { getPracticeMainList } from '@/apis/practice'
-import { idOf } from '@/features/programme/values'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
+import { parseId } from '@/features/programme/values'
 import { onShow, replace, topPage, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { resolveZarvicEntry } from './entry'
 
-/** The current run's home, unless the programme teaches it: then the programme's home takes this page's place. */
+/**
+ * Loads the home page of the class that the user has opened last, whenever the page is shown. If that class belongs to the
+ * class programme, the programme's home page replaces this one.
+ */
 export function useClassHome() {
   const page = usePage()
   const { query } = page
-  if (idOf(query.activityId)) storage.set('activityId', query.activityId)
-  const currentRun = () => idOf(storage.get('activityId')) || idOf(query.activityId)
-  const activityId = shallowRef(currentRun())
+  if (parseId(query.activityId)) storage.set('activityId', query.activityId)
+  /** Other pages change the stored activity when the user opens another class. */
+  const getCurrentActivityId = () => parseId(storage.get('activityId')) || parseId(query.activityId)
+  const activityId = shallowRef(getCurrentActivityId())
 
-  const home = useRecord(
+  const request = useRequest(
     async () => {
-      const found = required(await getPracticeMainList({ activiteId: activityId.value, type: 0, version: 2 }))
-      return { ...found, todayList: listOf(found.todayList) }
+      const home = requireData(await getPracticeMainList({ activiteId: activityId.value, type: 0, version: 2 }))
+      return { ...home, todayList: toList(home.todayList) }
     },
-    { now: false, daily: true },
+    { immediate: false, reloadAtMidnight: true },
   )
-  watch(home.data, (found) => {
-    const studentId = found?.studentInfo?.studentId
+  watch(request.data, (home) => {
+    const studentId = home?.studentInfo?.studentId
     if (studentId) storage.set('studentId', studentId)
   })
 
-  const enter = useAction(async () => {
-    if (currentRun() !== activityId.value) home.forget()
-    activityId.value = currentRun()
-    const owner = await resolveZarvicEntry(activityId.value, query.strategyId)
-    if (topPage.value !== page) return
-    if (owner === 'programme') await replace('pages/zarvic/home/Index', { activityId: activityId.value })
-    else if (activityId.value) void home.reload()
-  })
-  onShow(enter)
+  const loadHome = useAction(async () => {
+    const currentActivityId = getCurrentActivityId()
+    if (currentActivityId !== activityId.value) request.reset()
+    activityId.value = currentActivityId
 
-  return { activityId, home }
+    const entry = await resolveZarvicEntry(activityId.value, query.strategyId)
+    const hasLeftPage = topPage.value !== page
+    if (hasLeftPage) return
+    if (entry === 'programme') await replace('pages/zarvic/home/Index', { activityId: activityId.value })
+    else if (activityId.value) void request.reload()
+  })
+  onShow(loadHome)
+
+  return { activityId, request }
 }

@@ -1,31 +1,35 @@
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { createDiploma, getHonorDetail, getPracticeExamDetail } from '@/apis/practice'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 import type { Query } from '@/navigation'
 
+/** The `chooseId` in the route for the certificate of an exam. */
 const EXAM_CERTIFICATE = '3'
-/** `isReceive` is the list's flag, written as text. */
+/** The values of `isReceive` in the route for a certificate that the user hasn't claimed yet. */
 const UNCLAIMED = ['false', '0', '']
 
-/** The certificate that the query names, claimed first if it hasn't been. */
+/** Loads the certificate that the route names. If the user hasn't claimed it yet, it is claimed first. */
 export function useDiploma({ diplomaId, isReceive = '', chooseId }: Query) {
-  let claimed = !UNCLAIMED.includes(isReceive)
+  let isClaimed = !UNCLAIMED.includes(isReceive)
 
-  /** One that was claimed before is refused; the certificate itself tells whether it is there. */
-  const claim = () =>
-    createDiploma({ diplomaId }, { ignoreToast: true }).catch((error) => {
-      if (!isRefusal(error)) throw error
-    })
+  async function claimDiploma() {
+    try {
+      await createDiploma({ diplomaId }, { ignoreToast: true })
+    } catch (error) {
+      // The server also rejects this if the certificate was claimed before. Then it can be loaded.
+      if (!isRejection(error)) throw error
+    }
+    isClaimed = true
+  }
 
-  async function ask() {
+  async function loadDiploma() {
     if (chooseId === EXAM_CERTIFICATE) return getPracticeExamDetail()
-    if (!claimed) await claim()
-    claimed = true
+    if (!isClaimed) await claimDiploma()
     return getHonorDetail({ diplomaId })
   }
 
-  return useRecord(async () => {
-    const found = await ask()
-    return found?.diplomaImage ? { ...found, diplomaImage: found.diplomaImage } : null
+  return useRequest(async () => {
+    const diploma = await loadDiploma()
+    return diploma?.diplomaImage ? { ...diploma, diplomaImage: diploma.diplomaImage } : null
   })
 }

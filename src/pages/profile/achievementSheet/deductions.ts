@@ -4,14 +4,14 @@ import {
   companyRecommendDeductionsDetail,
 } from '@/apis/distribution'
 
-/** The query's `isCommissionDeduction`. */
+/** What was reduced: the values of `isCommissionDeduction` in the query of the page for deductions of a class. */
 export const DEDUCTED_FROM = { COMMISSION: 1, RECOMMENDATION: 2 } as const
 
-const OF_CLASS = ['activiteId', 'activiteType', 'publicId', 'queryConfirmRefund', 'salesUserId', 'strategyId']
+const CLASS_KEYS = ['activiteId', 'activiteType', 'publicId', 'queryConfirmRefund', 'salesUserId', 'strategyId']
 
-/** Whom each kind asks, and which keys of the page's query it sends on. */
+/** The endpoint for each kind of deduction, and the keys of the page's query that are sent to it. */
 export const DEDUCTIONS = {
-  training: { ask: companyDeductionsDetail, keys: ['salesUserId', 'ticketId', 'publicId'] },
-  commission: { ask: companyCommissionDeductionsDetail, keys: OF_CLASS },
-  recommendation: { ask: companyRecommendDeductionsDetail, keys: OF_CLASS },
+  training: { load: companyDeductionsDetail, keys: ['salesUserId', 'ticketId', 'publicId'] },
+  commission: { load: companyCommissionDeductionsDetail, keys: CLASS_KEYS },
+  recommendation: { load: companyRecommendDeductionsDetail, keys: CLASS_KEYS },
 }

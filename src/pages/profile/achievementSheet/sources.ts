@@ -1,6 +1,6 @@
 import * as api from '@/apis/distribution'
 import type { Endpoint } from '@/apis/endpoint'
-import { required, type Fields } from '@/apis/http'
+import { requireData, type Fields } from '@/apis/http'
 import {
   PERIOD_STATUS,
   type ConfirmationStatus,
@@ -8,35 +8,37 @@ import {
   type PerformanceRecord,
   type SalesTerm,
 } from '@/apis/records/referral'
-import { classBuyerOf, ticketBuyerOf, type Buyer } from '@/features/referral/buyers'
-import { centsOf } from '@/utils/prices'
+import { buyerFromClassSale, buyerFromTicketSale, type BuyerDetails } from '@/features/referral/buyers'
+import { toCentsOrZero } from '@/utils/prices'
 
+/** A company sees the sales of all its assistants, and an assistant only their own. */
 export type View = 'company' | 'sale'
 
-/** What a sheet is drawn up for. */
+/** What the user has chosen to see. */
 interface Selection {
-  /** The fields that name the period, and so its confirmation. */
+  /** Fields that identify the period. A company confirms the figures of a period as a whole. */
   period: Fields
   filters: Fields & { salesUserId: number | string }
+  /** A name or phone number to search for. */
   searchField: string
 }
 
-/** Where classes and trainings differ. */
+/** The endpoints for the sales of classes or of trainings, and what else is different for them. */
 export interface Source {
   salesPeople: Endpoint<SalesTerm[]>
   figures: Record<View, Endpoint<PerformanceCountView>>
   buyers: Record<View, Endpoint<PerformanceRecord[]>>
   readiness: Endpoint<ConfirmationStatus>
   confirm: Endpoint<unknown>
-  /** What goes out with the calls for the figures and for the buyers, and the period's status where that had to be asked. */
-  fields(selection: Selection, view: View): Promise<{ figures: Fields; buyers: Fields; standing?: ConfirmationStatus }>
-  buyerOf(sale: PerformanceRecord, company: boolean): Buyer
+  /** Returns the fields that are sent for the figures and for the buyers. `status` is the period's status, if it was loaded for that. */
+  fields(selection: Selection, view: View): Promise<{ figures: Fields; buyers: Fields; status?: ConfirmationStatus }>
+  toBuyer(sale: PerformanceRecord, company: boolean): BuyerDetails
 }
 
-/** Until a period is confirmed, refunds that nobody has confirmed yet count too. */
-export const countsOpenRefunds = (status: number | undefined) => Number(status) !== PERIOD_STATUS.CONFIRMED
+/** The server's field `queryConfirmRefund`: until a period is confirmed, its figures include refunds that aren't confirmed yet. */
+export const includesOpenRefunds = (status: number | undefined) => Number(status) !== PERIOD_STATUS.CONFIRMED
 
-const TOTALS = [
+const TOTAL_FIELDS = [
   'personQuantity',
   'countPerformance',
   'countCommission',
@@ -44,9 +46,9 @@ const TOTALS = [
   'countActualCommission',
   'countActualRecommendCommission',
 ] as const
-/** Whatever else an answer says may change with each call. */
-export const sameTotals = (one: PerformanceCountView, other: PerformanceCountView) =>
-  TOTALS.every((name) => centsOf(one[name]) === centsOf(other[name]))
+/** Compares the totals only. Other fields may be different in every response. */
+export const hasSameTotals = (a: PerformanceCountView, b: PerformanceCountView) =>
+  TOTAL_FIELDS.every((name) => toCentsOrZero(a[name]) === toCentsOrZero(b[name]))
 
 export const CLASSES: Source = {
   salesPeople: api.salesSearchTerm,
@@ -55,10 +57,10 @@ export const CLASSES: Source = {
   readiness: api.readyConfirm,
   confirm: api.confirm,
   async fields({ period, filters, searchField }) {
-    const all = { ...period, ...filters, searchField }
-    return { figures: all, buyers: all }
+    const fields = { ...period, ...filters, searchField }
+    return { figures: fields, buyers: fields }
   },
-  buyerOf: classBuyerOf,
+  toBuyer: buyerFromClassSale,
 }
 
 export const TRAININGS: Source = {
@@ -68,14 +70,14 @@ export const TRAININGS: Source = {
   readiness: api.trainingReadyConfirm,
   confirm: api.trainingRegistrationConfirm,
   async fields({ period, filters, searchField }, view) {
-    const company = view === 'company'
-    const standing = company ? required(await api.trainingReadyConfirm(period)) : undefined
-    const queryConfirmRefund = countsOpenRefunds(standing?.status)
+    const isCompany = view === 'company'
+    const status = isCompany ? requireData(await api.trainingReadyConfirm(period)) : undefined
+    const queryConfirmRefund = includesOpenRefunds(status?.status)
     return {
-      standing,
+      status,
       figures: { ...period, ...filters, queryConfirmRefund },
-      buyers: { ...period, ...filters, searchField, ...(company && { queryConfirmRefund }) },
+      buyers: { ...period, ...filters, searchField, ...(isCompany && { queryConfirmRefund }) },
     }
   },
-  buyerOf: ticketBuyerOf,
+  toBuyer: buyerFromTicketSale,
 }

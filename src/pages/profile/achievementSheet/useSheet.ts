@@ -1,11 +1,11 @@
 import { computed, ref, watch } from 'vue'
-import { RequestError, required, untold, type Fields } from '@/apis/http'
+import { RequestError, requireData, unshownMessage, type Fields } from '@/apis/http'
 import { PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/referral'
-import { useWholeLedger } from '@/components/ledger/useLedger'
-import { inSeconds, useDraft, useHandIn, useRecord, type RecordState } from '@/habits'
+import { useUnpagedLedger } from '@/components/ledger/useLedger'
+import { secondsFromNow, useDraft, useSubmission, useRequest, type RequestState } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { sameTotals, type Source, type View } from './sources'
+import { hasSameTotals, type Source, type View } from './sources'
 
 export type Sheet = ReturnType<typeof useSheet>
 
@@ -16,138 +16,157 @@ interface Verdict {
 
 const EVERYBODY = { value: '', label: '全部' }
 
-const readinessOf = ({ status, remainingTime = 0 }: ConfirmationStatus) => ({
-  status: Number(status),
-  ends: remainingTime > 0 ? inSeconds(remainingTime) : undefined,
-})
-
-/** What stays on screen after a failed refresh has nowhere else to say so. */
-async function refresh(record: RecordState<unknown>) {
-  await record.reload()
-  if (record.data.value && record.failure.value) toast(untold(record.failure.value))
-}
-
 /**
- * Figures, buyers and confirmation of the period that the page has chosen. All three hang on `asked`, so nothing of an
- * earlier choice is shown, or confirmed, under a later one.
+ * The figures and buyers of a period, and its confirmation by the company.
+ *
+ * `selectionRequest` holds the fields that belong to the user's current choice. Everything else is loaded with these fields. So when the
+ * user chooses another period, nothing of the previous one is shown or confirmed any more.
  */
-export function useSheet(source: Source, period: () => Fields | undefined, moreFilters: () => Fields = () => ({})) {
+export function useSheet(
+  source: Source,
+  getPeriod: () => Fields | undefined,
+  getMoreFilters: () => Fields = () => ({}),
+) {
   const view: View = usePage().query.type === 'company' ? 'company' : 'sale'
-  const company = view === 'company'
+  const isCompany = view === 'company'
   const salesUserId = ref<number | string>(EVERYBODY.value)
   const searchField = ref('')
-  const filters = () => ({ ...moreFilters(), salesUserId: salesUserId.value })
+  const getFilters = () => ({ ...getMoreFilters(), salesUserId: salesUserId.value })
 
-  const staff = useRecord(async () => Array.from((await source.salesPeople()) ?? []), { now: company })
-  const salesPeople = computed(() => [
-    EVERYBODY,
-    ...(staff.data.value ?? []).map((one) => ({ value: one.salesUserId, label: one.salesUserName ?? '' })),
-  ])
-
-  const waits = { now: false }
-  const asked = useRecord(async () => {
-    const selection = { period: required(period()), filters: filters(), searchField: searchField.value }
-    const { standing, ...fields } = await source.fields(selection, view)
-    return { ...selection, ...fields, standing: standing && readinessOf(standing) }
-  }, waits)
-  async function askFigures() {
-    const { figures: fields, filters: narrowing = {}, searchField: words = '' } = asked.data.value ?? {}
-    const amounts = (await source.figures[view](fields)) ?? {}
-    return { amounts, whole: !words.trim() && !Object.values(narrowing).some(Boolean) }
-  }
-  const figures = useRecord(askFigures, waits)
-  const buyers = useWholeLedger({
-    ...waits,
-    ask: async () => (await source.buyers[view](asked.data.value?.buyers)) ?? [],
-    rows: (sales) => sales,
+  const staff = useRequest(async () => Array.from((await source.salesPeople()) ?? []), { immediate: isCompany })
+  const salesPeople = computed(() => {
+    const people = staff.data.value ?? []
+    return [EVERYBODY, ...people.map((person) => ({ value: person.salesUserId, label: person.salesUserName ?? '' }))]
   })
-  const readiness = useRecord(
-    async () => readinessOf(required(await source.readiness(asked.data.value?.period))),
-    waits,
+
+  const selectionRequest = useRequest(
+    async () => {
+      const selection = { period: requireData(getPeriod()), filters: getFilters(), searchField: searchField.value }
+      const { status, ...fields } = await source.fields(selection, view)
+      return { ...selection, ...fields, status: status && toReadiness(status) }
+    },
+    { immediate: false },
+  )
+  const figures = useRequest(loadFigures, { immediate: false })
+  const buyers = useUnpagedLedger({
+    immediate: false,
+    load: async () => (await source.buyers[view](selectionRequest.data.value?.buyers)) ?? [],
+    getRows: (sales) => sales,
+  })
+  /** Whether the company can confirm the period now. */
+  const readiness = useRequest(
+    async () => toReadiness(requireData(await source.readiness(selectionRequest.data.value?.period))),
+    {
+      immediate: false,
+    },
   )
   const hasFigures = computed(() => Object.keys(figures.data.value?.amounts ?? {}).length > 0)
 
+  /** `whole`: the figures are those of the whole period, without a search or a filter. */
+  async function loadFigures() {
+    const { figures: fields, filters = {}, searchField: query = '' } = selectionRequest.data.value ?? {}
+    const amounts = (await source.figures[view](fields)) ?? {}
+    const isFiltered = Object.values(filters).some(Boolean)
+    return { amounts, whole: !query.trim() && !isFiltered }
+  }
+
   watch(
-    () => JSON.stringify([period(), filters()]),
+    () => JSON.stringify([getPeriod(), getFilters()]),
     () => {
-      for (const record of [asked, figures, readiness]) record.forget()
-      if (period()) void asked.reload()
-      if (staff.failure.value) void staff.reload()
+      for (const request of [selectionRequest, figures, readiness]) request.reset()
+      if (getPeriod()) void selectionRequest.reload()
+      if (staff.error.value) void staff.reload()
     },
   )
   watch(
-    asked.data,
-    (now, before) => {
-      if (!now) return
-      void refresh(figures)
-      void buyers.reload({ clear: !before })
+    selectionRequest.data,
+    (fields, previousFields) => {
+      if (!fields) return
+      void reloadOrToast(figures)
+      void buyers.reload({ clear: !previousFields })
     },
     { flush: 'sync' },
   )
   watch(figures.data, () => {
-    if (!company || !hasFigures.value) return
-    const { standing } = asked.data.value ?? {}
-    if (standing) readiness.data.value = standing
+    if (!isCompany || !hasFigures.value) return
+    const { status } = selectionRequest.data.value ?? {}
+    if (status) readiness.data.value = status
     else void readiness.reload()
   })
 
-  const about = () => asked.data.value && `sheet:${JSON.stringify(asked.data.value.period)}`
-  const remark = useDraft(about, () => '')
-  const handIn = useHandIn<Verdict & { period: Fields }>({
-    single: true,
-    async send({ period: confirmed, ...verdict }, signal) {
-      const saved = await source.confirm({ ...confirmed, ...verdict }, { signal })
-      if (!saved) throw new RequestError('没有保存成功，请重试')
+  const getDraftKey = () => selectionRequest.data.value && `sheet:${JSON.stringify(selectionRequest.data.value.period)}`
+  const remark = useDraft(getDraftKey, () => '')
+  const submit = useSubmission<Verdict & { period: Fields }>({
+    isUnique: true,
+    async send({ period, ...verdict }, signal) {
+      const isSaved = await source.confirm({ ...period, ...verdict }, { signal })
+      if (!isSaved) throw new RequestError('没有保存成功，请重试')
     },
-    async arrived({ period: confirmed }) {
-      const { status } = required(await source.readiness(confirmed))
+    async wasReceived({ period }) {
+      const { status } = requireData(await source.readiness(period))
       return Number(status) === PERIOD_STATUS.CONFIRMED
     },
-    refused: readiness.reload,
-    done() {
+    onRejected: readiness.reload,
+    onSuccess() {
       toast('操作成功')
       remark.clear()
-      readiness.forget()
+      readiness.reset()
       void readiness.reload()
-      void refresh(asked)
+      void reloadOrToast(selectionRequest)
     },
   })
 
   async function confirm(verdict: Verdict) {
-    const { period: shown } = asked.data.value ?? {}
-    return shown && handIn({ ...verdict, period: shown })
+    const period = selectionRequest.data.value?.period
+    return period && submit({ ...verdict, period })
   }
 
-  /** A company confirms the period as a whole, so it has to see it as a whole. */
-  const showsAll = computed(() => Boolean(figures.data.value?.whole) && !asked.busy.value && !figures.busy.value)
+  /** A company confirms the whole period, so it has to see the figures of the whole period. */
+  const isUnfiltered = computed(
+    () => Boolean(figures.data.value?.whole) && !selectionRequest.isFetching.value && !figures.isFetching.value,
+  )
 
-  /** The server confirms what stands there by then, and refunds go on meanwhile. Shows the figures anew if they differ. */
+  /**
+   * Loads the figures again before a confirmation, because the server confirms its current ones, and a refund may have changed
+   * them. If they have changed, they are shown, and the result is false.
+   */
   async function isUpToDate(): Promise<boolean> {
-    const shown = figures.data.value
-    const found = await askFigures()
-    if (shown && sameTotals(found.amounts, shown.amounts)) return true
-    figures.data.value = found
+    const shownFigures = figures.data.value
+    const currentFigures = await loadFigures()
+    if (shownFigures && hasSameTotals(currentFigures.amounts, shownFigures.amounts)) return true
+    figures.data.value = currentFigures
     void buyers.reload()
     return false
   }
 
-  const search = () => refresh(asked)
   return {
     source,
     view,
-    company,
+    isCompany,
     salesPeople,
     salesUserId,
     searchField,
-    asked,
+    selectionRequest,
     figures,
     hasFigures,
-    showsAll,
+    isUnfiltered,
     isUpToDate,
     buyers,
     readiness,
-    search,
+    search: () => reloadOrToast(selectionRequest),
     remark,
     confirm,
   }
+}
+
+/** `ends`: until then the company can confirm the period, in ms. */
+const toReadiness = ({ status, remainingTime = 0 }: ConfirmationStatus) => ({
+  status: Number(status),
+  endsAt: remainingTime > 0 ? secondsFromNow(remainingTime) : undefined,
+})
+
+/** If a refresh fails, the page still shows the older data and no error. So the user gets a toast. */
+async function reloadOrToast(request: RequestState<unknown>) {
+  await request.reload()
+  if (request.data.value && request.error.value) toast(unshownMessage(request.error.value))
 }

@@ -1,43 +1,50 @@
-import { QUESTION, type ArchiveAnswer, type ArchiveQuestion } from '@/apis/records/archives'
+import { QUESTION_TYPE, type ArchiveAnswer, type ArchiveQuestion } from '@/apis/records/archives'
 
-/** What stands under each question while an entry is filled in. A choice that nobody touched stays the text it came as. */
+/**
+ * The answers to an archive's questions. The answer to a choice is a text with the indexes of the selected options, such as
+ * `0,2`, and the answer to a question for files is one with their URLs.
+ */
 
 type Content = ArchiveAnswer['content']
 
-const isChoice = (type: number) => type === QUESTION.SINGLE || type === QUESTION.MULTIPLE
-/** Pictures and film are one list each for the whole questionnaire, and never part of a draft. */
-export const isFile = ({ type }: { type: number }) => type === QUESTION.PICTURES || type === QUESTION.VIDEO
+/** Parses the indexes of the selected options. */
+export const parseSelection = (content: Content) => String(content).split(',').filter(Boolean).map(Number)
 
-/** The places of the chosen options. */
-export const chosenIn = (content: Content) => String(content).split(',').filter(Boolean).map(Number)
-
-export function toggled(content: Content, place: number): string {
-  const chosen = chosenIn(content)
-  const next = chosen.includes(place) ? chosen.filter((one) => one !== place) : [...chosen, place]
-  return next.sort((a, b) => a - b).join(',')
+/** Selects an option, or deselects it. */
+export function toggleOption(content: Content, option: number): string {
+  const selection = parseSelection(content)
+  const newSelection = selection.includes(option)
+    ? selection.filter((selected) => selected !== option)
+    : [...selection, option]
+  return newSelection.sort((a, b) => a - b).join(',')
 }
 
-/** The saved answer; an option that the question doesn't have counts as not chosen. */
-export function answerOf({
+/** Returns the answer that was saved with the question, without options that the question no longer has. */
+export function getSavedAnswer({
   id,
   type,
   issuesContent: options = [],
   fillInOptionList = '',
 }: ArchiveQuestion): ArchiveAnswer {
-  const saved = String(fillInOptionList)
-  const content = isChoice(type)
-    ? chosenIn(saved)
-        .filter((place) => place in options)
-        .join(',')
-    : saved
-  return { id, type, content }
+  const savedContent = String(fillInOptionList)
+  const isChoice = type === QUESTION_TYPE.SINGLE || type === QUESTION_TYPE.MULTIPLE
+  if (!isChoice) return { id, type, content: savedContent }
+  const selection = parseSelection(savedContent).filter((option) => option in options)
+  return { id, type, content: selection.join(',') }
 }
 
-/** Option 0 is an answer. */
-export const isGiven = ({ content }: ArchiveAnswer) => content !== ''
+/** `0` counts as an answer, because it stands for the first option. */
+export const isAnswered = ({ content }: ArchiveAnswer) => content !== ''
 
-/** Files that were picked take the place of what their questions came with. */
-export function withFiles(answers: ArchiveAnswer[], pictures: string[], video: string[]): ArchiveAnswer[] {
-  const files: Record<number, string[] | undefined> = { [QUESTION.PICTURES]: pictures, [QUESTION.VIDEO]: video }
+/** Whether a question asks for pictures or a video. */
+export const asksForFiles = ({ type }: { type: number }) =>
+  type === QUESTION_TYPE.PICTURES || type === QUESTION_TYPE.VIDEO
+
+/** Puts the files into the answers. Without new files, an answer keeps those that were saved with it. */
+export function addFiles(answers: ArchiveAnswer[], pictures: string[], videos: string[]): ArchiveAnswer[] {
+  const files: Record<number, string[] | undefined> = {
+    [QUESTION_TYPE.PICTURES]: pictures,
+    [QUESTION_TYPE.VIDEO]: videos,
+  }
   return answers.map((answer) => ({ ...answer, content: files[answer.type]?.join(',') || answer.content }))
 }

@@ -1,7 +1,7 @@
 import { BOUGHT, type CourseBuyLogEntry } from '@/apis/records/wallet'
-import { openContent, type Numbering } from '@/services/content'
+import { openContent, type ContentKindByCode } from '@/services/content'
 
-const KINDS: Numbering = {
+const CONTENT_KINDS: ContentKindByCode = {
   [BOUGHT.COLUMN]: 'column',
   [BOUGHT.COURSE]: 'course',
   [BOUGHT.VIP_COLUMN]: 'column',
@@ -9,13 +9,15 @@ const KINDS: Numbering = {
   [BOUGHT.TEACHER_COLUMN]: 'teacherColumn',
 }
 
-export function openBought({ type, id, writerId }: CourseBuyLogEntry) {
-  const kind = KINDS[Number(type)]
+/** Opens the content that the user has bought. */
+export function openContentOfPurchase({ type, id, writerId }: CourseBuyLogEntry) {
+  const kind = CONTENT_KINDS[Number(type)]
   return openContent(kind, id, kind === 'teacherColumn' ? { teacherId: writerId } : {})
 }
 
-/** What cost nothing still shows its price in yuan. */
-export function paidFor({ integral, price = '0' }: CourseBuyLogEntry) {
+/** What the user has paid, in health beans and in yuan. An amount of 0 is missing, but for free content there is "¥ 0". */
+export function getPaidAmounts({ integral, price = '0' }: CourseBuyLogEntry) {
   const beans = Number(integral) ? integral : undefined
-  return { beans, yuan: Number(price) || !beans ? `¥ ${price}` : undefined }
+  const hasYuanPart = Number(price) !== 0 || !beans
+  return { beans, yuan: hasYuanPart ? `¥ ${price}` : undefined }
 }

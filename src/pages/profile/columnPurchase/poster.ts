@@ -1,11 +1,12 @@
 import type { Fields } from '@/apis/http'
-import { POSTER, POSTER_REFUSAL } from '@/apis/records/catalogue'
+import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/catalogue'
 import { columnProduct, VIP_PRODUCT } from '@/features/membership/products'
-import { queryOf, routeText, type Query } from '@/navigation'
+import { formatRoute, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
-/** The offer that a poster's link names. */
+/** What the link of a poster offers. The record of a started purchase has the same fields. */
 interface Poster {
+  /** One of `POSTER_TYPE`. */
   payType: number
   columnId: number
   teacherId: number
@@ -13,7 +14,40 @@ interface Poster {
   recommendId: string | number
 }
 
-export const posterOf = ({ type, columnId, teacherId, promoteId, recommendId }: Query): Poster => ({
+interface PosterType {
+  /** What the server calls it in an order. */
+  buyType: string
+  createProduct: (columnId: number) => Product
+  /** The path of the page where the user can study what they have bought. */
+  learningPage: string
+}
+
+const COURSE_LIST_PAGE = 'pages/home/curriculum/Curriculum'
+const POSTER_TYPES: Partial<Record<number, PosterType>> = {
+  [POSTER_TYPE.VIP]: { buyType: 'VIP', createProduct: () => VIP_PRODUCT, learningPage: COURSE_LIST_PAGE },
+  [POSTER_TYPE.COLUMN]: { buyType: 'COLUMN', createProduct: columnProduct, learningPage: COURSE_LIST_PAGE },
+  [POSTER_TYPE.TEACHER]: {
+    buyType: 'COLUMN',
+    createProduct: columnProduct,
+    learningPage: 'pages/home/teachersList/TeachersList',
+  },
+  [POSTER_TYPE.TEAM]: {
+    buyType: 'TEAM',
+    createProduct: (columnId) => ({ kind: 'team', id: columnId }),
+    learningPage: 'pages/team/teamServiceDetails/TeamServiceDetails',
+  },
+}
+
+export const NOT_ON_SALE = '专栏暂时无法购买，请联系助教咨询'
+
+/** Why the server hasn't created an order, by the `type` in its response. */
+export const REJECTION_MESSAGES: Partial<Record<number, string>> = {
+  [POSTER_ERROR.CHANGED]: '专栏信息已变更，请重新查看',
+  [POSTER_ERROR.NOT_ON_SALE]: NOT_ON_SALE,
+  [POSTER_ERROR.BAD_RECOMMENDER]: '推荐人状态异常，无法购买',
+}
+
+export const parsePosterQuery = ({ type, columnId, teacherId, promoteId, recommendId }: Query): Poster => ({
   payType: Number(type) || 0,
   columnId: Number(columnId) || 0,
   teacherId: Number(teacherId) || 0,
@@ -21,45 +55,30 @@ export const posterOf = ({ type, columnId, teacherId, promoteId, recommendId }: 
   recommendId: recommendId || 0,
 })
 
-const CATALOGUE = 'pages/home/curriculum/Curriculum'
-const WARES: Partial<Record<number, { buyType: string; product: (id: number) => Product; page: string }>> = {
-  [POSTER.VIP]: { buyType: 'VIP', product: () => VIP_PRODUCT, page: CATALOGUE },
-  [POSTER.COLUMN]: { buyType: 'COLUMN', product: columnProduct, page: CATALOGUE },
-  [POSTER.TEACHER]: { buyType: 'COLUMN', product: columnProduct, page: 'pages/home/teachersList/TeachersList' },
-  [POSTER.TEAM]: {
-    buyType: 'TEAM',
-    product: (id) => ({ kind: 'team', id }),
-    page: 'pages/team/teamServiceDetails/TeamServiceDetails',
-  },
-}
-
-/** What is sold, and where it is studied; nothing for a type that this version doesn't know. */
-export function wareOf({ payType, columnId, teacherId }: Poster) {
-  const ware = WARES[payType]
-  if (!ware) return undefined
-  const query = queryOf({ columnId, ...(payType === POSTER.TEACHER && { teacherId }) })
+/** Returns what the poster sells. `undefined` if this version of the app doesn't know the type of the poster. */
+export function getPosterOffer({ payType, columnId, teacherId }: Poster) {
+  const type = POSTER_TYPES[payType]
+  if (!type) return undefined
+  const query = toQuery({ columnId, ...(payType === POSTER_TYPE.TEACHER && { teacherId }) })
   return {
-    product: ware.product(columnId),
-    learningPage: routeText({ path: ware.page, query }),
+    product: type.createProduct(columnId),
+    learningPage: formatRoute({ path: type.learningPage, query }),
   }
 }
 
-export const orderFor = ({ payType, columnId, teacherId, promoteId, recommendId }: Poster, price: unknown): Fields => ({
-  columnId,
-  buyType: WARES[payType]?.buyType,
-  payWay: 'MONEY',
-  promoteId,
-  teamSource: 1,
-  price,
-  teamPosterType: payType,
-  sourceId: payType === POSTER.VIP ? teacherId : columnId,
-  lecturerId: teacherId,
-  ...(String(recommendId) !== '0' && { teamRecommendId: recommendId }),
-})
-
-export const NOT_ON_SALE = '专栏暂时无法购买，请联系助教咨询'
-export const REFUSALS: Partial<Record<number, string>> = {
-  [POSTER_REFUSAL.CHANGED]: '专栏信息已变更，请重新查看',
-  [POSTER_REFUSAL.NOT_ON_SALE]: NOT_ON_SALE,
-  [POSTER_REFUSAL.BAD_RECOMMENDER]: '推荐人状态异常，无法购买',
+export function toOrderFields(poster: Poster, price: unknown): Fields {
+  const { payType, columnId, teacherId, promoteId, recommendId } = poster
+  const hasRecommender = String(recommendId) !== '0'
+  return {
+    columnId,
+    buyType: POSTER_TYPES[payType]?.buyType,
+    payWay: 'MONEY',
+    promoteId,
+    teamSource: 1,
+    price,
+    teamPosterType: payType,
+    sourceId: payType === POSTER_TYPE.VIP ? teacherId : columnId,
+    lecturerId: teacherId,
+    ...(hasRecommender && { teamRecommendId: recommendId }),
+  }
 }

@@ -1,60 +1,72 @@
 import { computed, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { columnProfile, generateOrderNO } from '@/apis/study'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { METHOD } from '@/services/payCodes'
-import { isConfirming, noteOwned, usePurchase } from '@/services/purchase'
-import { passPhone } from '@/store/gate'
+import { confirmPaymentOf, isAwaitingConfirmation, usePurchase } from '@/services/purchase'
+import { requirePhone } from '@/store/gate'
 import { wait } from '@/utils/wait'
-import { NOT_ON_SALE, orderFor, posterOf, REFUSALS, wareOf } from './poster'
+import { getPosterOffer, NOT_ON_SALE, parsePosterQuery, REJECTION_MESSAGES, toOrderFields } from './poster'
 
-const RECORD = 'newColumnPayObj'
-const REFUSED_MS = 1500
+const STORAGE_KEY = 'newColumnPayObj'
+const MESSAGE_READING_MS = 1500
 
-/** Buying from a poster: by WeChat at the poster's price, without beans and without a sheet. */
+/** Sells what a poster offers. The user always pays the whole price with WeChat, so there is no pay sheet. */
 export function usePosterPurchase() {
-  const poster = posterOf(usePage().query)
-  const ware = wareOf(poster)
+  const poster = parsePosterQuery(usePage().query)
+  const offer = getPosterOffer(poster)
 
-  storage.remove(RECORD)
-  const offer = useRecord(async () => {
+  storage.remove(STORAGE_KEY)
+  const request = useRequest(async () => {
     const { payType: teacType, columnId: teacId, teacherId: lecturerId } = poster
-    const found = required(await columnProfile({ teacType, teacId, lecturerId }))
-    storage.set(RECORD, poster)
-    if (found.posterState === false) toast(NOT_ON_SALE)
-    // Without a price nothing can be offered; it mustn't pass for a free order.
-    return { ...found, columnPrice: found.buyState ? found.columnPrice : required(found.columnPrice) }
+    const response = requireData(await columnProfile({ teacType, teacId, lecturerId }))
+    storage.set(STORAGE_KEY, poster)
+    if (response.posterState === false) toast(NOT_ON_SALE)
+    // A missing price counts as an error. Otherwise the offer would look free.
+    return { ...response, columnPrice: response.buyState ? response.columnPrice : requireData(response.columnPrice) }
   })
-  watch(offer.data, (found) => ware && found?.buyState && noteOwned(ware.product))
-  const price = () => String(offer.data.value!.columnPrice)
+  watch(request.data, (data) => {
+    if (offer && data?.buyState) confirmPaymentOf(offer.product)
+  })
 
-  const reconsider = useAction(async (words: string) => {
-    toast(words)
-    await wait(REFUSED_MS)
-    await offer.reload()
+  /** The server doesn't accept the order, so the offer may have changed. */
+  const showRejection = useAction(async (message: string) => {
+    toast(message)
+    await wait(MESSAGE_READING_MS)
+    await request.reload()
   })
 
   const purchase = usePurchase('newColumn', {
-    product: () => ware!.product,
-    target: () => ware!.learningPage,
-    owned: () => offer.reload().then((found) => found && Boolean(found.buyState)),
-    async order({ amount }) {
-      const order = await generateOrderNO(orderFor(poster, amount)) // the price that was tapped, not a later one
-      const refusal = REFUSALS[Number(order?.type)]
-      if (!refusal) return order && { ...order, request: { promoteId: poster.promoteId } }
-      void reconsider(refusal)
-      return false
+    product: () => offer!.product,
+    target: () => offer!.learningPage,
+    async checkOwned() {
+      const data = await request.reload()
+      return data && Boolean(data.buyState)
+    },
+    /** `amount` is the price when the user tapped the button. The page may have loaded another one since. */
+    async createOrder({ amount }) {
+      const order = await generateOrderNO(toOrderFields(poster, amount))
+      const rejectionMessage = REJECTION_MESSAGES[Number(order?.type)]
+      if (rejectionMessage) {
+        void showRejection(rejectionMessage)
+        return false
+      }
+      return order && { ...order, payFields: { promoteId: poster.promoteId } }
     },
   })
 
   return {
-    offer,
-    learningPage: ware?.learningPage,
-    confirming: computed(() => ware !== undefined && isConfirming(ware.product)),
-    busy: computed(() => purchase.locked || reconsider.running.value),
-    buy: () => passPhone() && purchase.pay({ method: METHOD.WECHAT, amount: price() }),
+    request,
+    learningPage: offer?.learningPage,
+    /** The user has paid, but the server doesn't know it yet. */
+    isConfirming: computed(() => offer !== undefined && isAwaitingConfirmation(offer.product)),
+    isLocked: computed(() => purchase.isLocked || showRejection.isRunning.value),
+    buy() {
+      if (!requirePhone()) return
+      return purchase.pay({ method: METHOD.WECHAT, amount: String(request.data.value!.columnPrice) })
+    },
   }
 }

@@ -1,71 +1,79 @@
 import { computed, ref } from 'vue'
 import { getArchivesList, getConsultPersonnelList } from '@/apis/activity'
-import { required, type Fields } from '@/apis/http'
+import { requireData, type Fields } from '@/apis/http'
 import type { ConsulteeRow } from '@/apis/records/archives'
 import { PAGE_SIZE } from '@/features/archives/lists'
-import { usePaged } from '@/habits'
-import { useErrand } from '@/habits/useErrand'
+import { usePagedList } from '@/composables'
+import { useRefreshOnReturn } from '@/composables/useRefreshOnReturn'
+
+export type ConsulteeTab = keyof typeof TABS
 
 const TABS = {
   archives: {
     caption: '档案总个数(份)',
-    async ask(fields: Fields) {
-      const found = required(await getArchivesList(fields))
-      return { count: found.archivesNumber, rows: found.consultUserInfoList }
+    async load(fields: Fields) {
+      const response = requireData(await getArchivesList(fields))
+      return { total: response.archivesNumber, rows: response.consultUserInfoList }
     },
   },
   people: {
     caption: '人员总数量(个)',
-    async ask(fields: Fields) {
-      const found = required(await getConsultPersonnelList(fields))
-      return { count: found.consultNumber, rows: found.consultPersonnelInfoList }
+    async load(fields: Fields) {
+      const response = requireData(await getConsultPersonnelList(fields))
+      return { total: response.consultNumber, rows: response.consultPersonnelInfoList }
     },
   },
 }
-export type Tab = keyof typeof TABS
 
-/** The people whom a volunteer advises, by their archives or by their addresses. */
+/** The people whom the user advises as a volunteer. One tab leads to their archives, the other to their personal data. */
 export function useConsultees() {
-  const tab = ref<Tab>('archives')
-  const word = ref('')
-  const typed = ref('')
+  const tab = ref<ConsulteeTab>('archives')
+  const query = ref('')
+  /** The text in the search field, which the user may not have submitted yet. */
+  const queryText = ref('')
   const total = ref(0)
 
-  const list = usePaged({
+  const consultees = usePagedList({
     size: PAGE_SIZE,
     key: ({ id }: ConsulteeRow) => id,
-    filter: () => ({ tab: tab.value, content: word.value }),
+    filter: () => ({ tab: tab.value, content: query.value }),
     async load({ page, size, filter, isLatest }) {
-      const { count, rows } = await TABS[filter.tab].ask({ content: filter.content, currentPage: page, pageSize: size })
-      if (isLatest()) total.value = count ?? 0
-      return { rows }
+      const fields = { content: filter.content, currentPage: page, pageSize: size }
+      const response = await TABS[filter.tab].load(fields)
+      if (isLatest()) total.value = response.total ?? 0
+      return { rows: response.rows }
     },
   })
 
-  function show(next: Tab) {
-    const clear = next !== tab.value
-    if (clear) total.value = 0
-    tab.value = next
-    word.value = typed.value = ''
-    void list.reload({ clear, toTop: true })
+  /** Shows a tab without a search. */
+  function showTab(newTab: ConsulteeTab) {
+    const isOtherTab = newTab !== tab.value
+    if (isOtherTab) total.value = 0
+    tab.value = newTab
+    query.value = ''
+    queryText.value = ''
+    void consultees.reload({ clear: isOtherTab, scrollToTop: true })
   }
 
-  let filing = false
-  const visit = useErrand(() => {
-    if (filing)
-      show('archives') // a new archive mustn't hide behind an old search
-    else void list.reload()
-    filing = false
+  /** The user has opened the page for a new archive. */
+  let isAddingArchive = false
+  const openAndRefresh = useRefreshOnReturn(() => {
+    // An earlier search might hide the new archive.
+    if (isAddingArchive) showTab('archives')
+    else void consultees.reload()
+    isAddingArchive = false
   })
-  const open = ({ id: userId, name }: ConsulteeRow) =>
-    tab.value === 'archives'
-      ? visit('pages/profile/fileList/FileList', { userId, name })
-      : visit('pages/profile/consultantInfo/ConsultantInfo', { userId })
 
-  function add() {
-    filing = true
-    void visit('pages/profile/addFile/AddFile')
+  const openConsultee = ({ id: userId, name }: ConsulteeRow) =>
+    tab.value === 'archives'
+      ? openAndRefresh('pages/profile/fileList/FileList', { userId, name })
+      : openAndRefresh('pages/profile/consultantInfo/ConsultantInfo', { userId })
+
+  function addArchive() {
+    isAddingArchive = true
+    void openAndRefresh('pages/profile/addFile/AddFile')
   }
 
-  return { tab, word, typed, total, list, show, open, add, caption: computed(() => TABS[tab.value].caption) }
+  const caption = computed(() => TABS[tab.value].caption)
+  return { tab, query, queryText, total, caption, consultees, showTab, openConsultee, addArchive }
 }

@@ -1,39 +1,42 @@
 import type { InvitePoster } from '@/apis/records/tickets'
 import { storage } from '@/platform/storage'
-import { canvasToPng, loadFace, loadPicture } from '@/services/pictures'
-import { drawPortrait } from '@/services/pictures/drawing'
-import { firstLetters } from '@/utils/shorten'
+import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
+import { drawAvatar } from '@/services/pictures/drawing'
+import { firstCharacters } from '@/utils/truncate'
 
 const WIDTH = 654
 const HEIGHT = 920
-const MIDDLE = WIDTH / 2
-const WIDEST_NAME = 416
+const CENTER = WIDTH / 2
+const MAX_NAME_WIDTH = 416
 
-/** The page that chose the content has left its code; opened by its address, the server's serves. */
-const loadCode = ({ qrCode = '' }: InvitePoster) => {
-  const own = storage.get<string>('inviteQrcodeUrl')
-  return own ? loadPicture(own).catch(() => loadPicture(qrCode)) : loadPicture(qrCode)
-}
-
+/** Draws the poster that invites to a class, and returns it as a PNG. */
 export async function drawInvitation(poster: InvitePoster): Promise<string> {
   const { backgroundImg, headImg, name = '' } = poster
-  const [ground, head, code] = await Promise.all([
+  const [background, avatar, qrCode] = await Promise.all([
     backgroundImg ? loadPicture(backgroundImg) : undefined,
-    loadFace(headImg),
-    loadCode(poster),
+    loadAvatar(headImg),
+    loadQrCode(poster),
   ])
 
-  return canvasToPng(WIDTH, HEIGHT, (pen) => {
-    if (ground) pen.drawImage(ground, 0, 0, WIDTH, HEIGHT)
-    if (head) {
-      pen.fillStyle = '#fff'
-      pen.beginPath()
-      pen.arc(MIDDLE, 260, 64, 0, 2 * Math.PI)
-      pen.fill()
-      drawPortrait(pen, head, { x: MIDDLE - 56, y: 204, size: 112 })
+  return canvasToPng(WIDTH, HEIGHT, (context) => {
+    if (background) context.drawImage(background, 0, 0, WIDTH, HEIGHT)
+    if (avatar) {
+      context.fillStyle = '#fff'
+      context.beginPath()
+      context.arc(CENTER, 260, 64, 0, 2 * Math.PI)
+      context.fill()
+      drawAvatar(context, avatar, { x: CENTER - 56, y: 204, size: 112 })
     }
-    pen.drawImage(code, 226, 570, 200, 200)
-    Object.assign(pen, { font: 'bold 36px sans-serif', textAlign: 'center', fillStyle: '#242C2F' })
-    pen.fillText(pen.measureText(name).width > WIDEST_NAME ? `${firstLetters(name, 13)}...` : name, MIDDLE, 384)
+    context.drawImage(qrCode, 226, 570, 200, 200)
+    Object.assign(context, { font: 'bold 36px sans-serif', textAlign: 'center', fillStyle: '#242C2F' })
+    const isNameTooWide = context.measureText(name).width > MAX_NAME_WIDTH
+    context.fillText(isNameTooWide ? `${firstCharacters(name, 13)}...` : name, CENTER, 384)
   })
+}
+
+/** The page on which the user chose the class has stored a QR code. If that is missing, the server's is used. */
+async function loadQrCode({ qrCode = '' }: InvitePoster) {
+  const storedFile = storage.get<string>('inviteQrcodeUrl')
+  if (!storedFile) return loadPicture(qrCode)
+  return loadPicture(storedFile).catch(() => loadPicture(qrCode))
 }

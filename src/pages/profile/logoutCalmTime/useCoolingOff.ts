@@ -1,74 +1,82 @@
 import { computed, ref } from 'vue'
-import { RequestError, required, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { cancelCalmPage, withdrawTheApplication } from '@/apis/member'
-import { isAccountGone, isCoolingOff, isOver } from '@/features/account/coolingOff'
-import { inSeconds, timeParts, useCountdown, useHandIn, useLater, useRecord } from '@/habits'
+import { isAccountDeleted, isCoolingOff, isCoolingOffOver } from '@/features/account/coolingOff'
+import { secondsFromNow, splitDuration, useCountdown, useSubmission, usePageTimeout, useRequest } from '@/composables'
 import { onReturn, relaunch } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { leaveAccount } from '@/services/nextMember'
-import { goHome } from '@/services/wayOut'
+import { endLogin } from '@/services/userSwitch'
+import { goHome } from '@/services/leavePage'
 import { LOGIN_PAGE } from '@/store/gate'
 import { add0 } from '@/utils/dates'
 
 const TOAST_MS = 1500
-const WITHDRAWN_MS = 500
+const LEAVE_DELAY_MS = 500
 
-const toLogin = () => relaunch(LOGIN_PAGE)
-function leave() {
-  leaveAccount('deleted')
-  void toLogin()
-}
-
-/** The time until the account is deleted, and the way to keep it. */
+/** The time until the user's account is deleted. Until then, the user can cancel the deletion. */
 export function useCoolingOff() {
-  const later = useLater()
+  const runLater = usePageTimeout()
 
-  /** Leads on where there is no cooling-off any more, and answers whether that is so. */
-  function ended(answer: Pick<Envelope, 'code' | 'msg'>): boolean {
-    if (!isOver(answer)) return false
-    toast(answer.msg)
-    if (isAccountGone(answer)) leaveAccount('deleted')
-    later(TOAST_MS, isAccountGone(answer) ? toLogin : goHome)
-    return true
-  }
-
-  const period = useRecord(async () => {
-    const answer = await cancelCalmPage()
-    const { code, msg, data } = answer
-    if (ended(answer) || code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg, { code })
-    return { endsAt: inSeconds(required(data?.countDown)), studentId: data?.studentId }
+  const periodRequest = useRequest(async () => {
+    const response = await cancelCalmPage()
+    const { code, msg, data } = response
+    if (leaveIfOver(response) || code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg, { code })
+    return { endsAt: secondsFromNow(requireData(data?.countDown)), studentId: data?.studentId }
   })
 
-  const withdrawn = ref(false)
-  onReturn(() => withdrawn.value || period.reload())
-  const { left } = useCountdown(() => (withdrawn.value ? undefined : period.data.value?.endsAt), leave)
+  /** The user has canceled the deletion. */
+  const isCanceled = ref(false)
+  onReturn(() => {
+    if (!isCanceled.value) void periodRequest.reload()
+  })
+  const { secondsLeft } = useCountdown(
+    () => (isCanceled.value ? undefined : periodRequest.data.value?.endsAt),
+    leaveAccount,
+  )
+  const timeLeft = computed(() => {
+    const { minutes, seconds } = splitDuration(secondsLeft.value)
+    return { 小时: add0(Math.floor(secondsLeft.value / 3600)), 分: minutes, 秒: seconds }
+  })
 
-  const asking = ref(false)
-  const withdraw = useHandIn({
-    single: true,
+  const isDialogOpen = ref(false)
+  const cancelDeletion = useSubmission({
+    isUnique: true,
     async send(_: void, signal) {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })
     },
-    async arrived() {
-      const still = await isCoolingOff()
-      return still === undefined ? undefined : !still
+    async wasReceived() {
+      const isStillCoolingOff = await isCoolingOff()
+      return isStillCoolingOff === undefined ? undefined : !isStillCoolingOff
     },
-    refused({ code = NaN, msg }) {
-      asking.value = false
-      ended({ code, msg })
+    onRejected({ code = NaN, msg }) {
+      isDialogOpen.value = false
+      leaveIfOver({ code, msg })
     },
-    done() {
-      asking.value = false
-      withdrawn.value = true
-      later(WITHDRAWN_MS, toLogin)
+    onSuccess() {
+      isDialogOpen.value = false
+      isCanceled.value = true
+      runLater(LEAVE_DELAY_MS, openLogin)
     },
     verb: '撤销',
   })
 
-  const figures = computed(() => {
-    const { minutes, seconds } = timeParts(left.value)
-    return { 小时: add0(Math.floor(left.value / 3600)), 分: minutes, 秒: seconds }
-  })
-  return { period, figures, asking, withdrawn, withdraw, leave }
+  /** Leaves the page if the response says that the cooling-off period is over. Returns whether it says so. */
+  function leaveIfOver(response: Pick<Envelope, 'code' | 'msg'>): boolean {
+    if (!isCoolingOffOver(response)) return false
+    toast(response.msg)
+    const isDeleted = isAccountDeleted(response)
+    if (isDeleted) endLogin('deleted')
+    runLater(TOAST_MS, isDeleted ? openLogin : goHome)
+    return true
+  }
+
+  return { periodRequest, timeLeft, isDialogOpen, isCanceled, cancelDeletion, leaveAccount }
+}
+
+const openLogin = () => relaunch(LOGIN_PAGE)
+
+function leaveAccount() {
+  endLogin('deleted')
+  void openLogin()
 }

@@ -1,22 +1,30 @@
 import {
   ORDER_STATUS,
   PERSON_STATUS,
-  SOURCE,
+  ORDER_SOURCE,
   type TrainingOrder,
   type TrainingOrderPerson,
 } from '@/apis/records/training'
-import type { Seat } from '@/features/training/seats'
+import type { OrderedOption } from '@/features/training/orderedOptions'
 import { getDate } from '@/utils/dates'
 
-/** What is shown as the order, and paid or closed: a companion who was added and isn't paid for takes its place. */
-export function partOf(order: TrainingOrder) {
-  const companion =
-    order.orderStatus === ORDER_STATUS.COMPANION_UNPAID &&
-    order.trainingOrderInfoList?.filter(({ orderStatus }) => orderStatus === PERSON_STATUS.UNPAID).pop()
-  const { orderNum, orderId, surplusTime = 0 } = companion || order
-  return companion
-    ? { orderNum, orderId, surplusTime, total: companion.price, source: SOURCE.COMPANION }
-    : { orderNum, orderId, surplusTime, total: order.ticketTotalPrice, source: SOURCE.BUYER, payTime: order.payTime }
+/**
+ * The order that the page shows, and that the user can pay or cancel. A companion who was added later has an order of their
+ * own: while that is unpaid, the page shows it in place of the user's.
+ */
+export function getShownOrder(order: TrainingOrder) {
+  const unpaidCompanion = getUnpaidCompanion(order)
+  if (unpaidCompanion) {
+    const { orderNum, orderId, surplusTime = 0, price } = unpaidCompanion
+    return { orderNum, orderId, surplusTime, total: price, source: ORDER_SOURCE.COMPANION }
+  }
+  const { orderNum, orderId, surplusTime = 0, ticketTotalPrice, payTime } = order
+  return { orderNum, orderId, surplusTime, total: ticketTotalPrice, source: ORDER_SOURCE.BUYER, payTime }
+}
+
+function getUnpaidCompanion({ orderStatus, trainingOrderInfoList }: TrainingOrder): TrainingOrderPerson | undefined {
+  if (orderStatus !== ORDER_STATUS.COMPANION_UNPAID) return undefined
+  return trainingOrderInfoList?.filter((person) => person.orderStatus === PERSON_STATUS.UNPAID).at(-1)
 }
 
 const STAMPS: Record<number, string | undefined> = {
@@ -24,29 +32,41 @@ const STAMPS: Record<number, string | undefined> = {
   [PERSON_STATUS.REFUNDED]: '已退款',
   [PERSON_STATUS.UPGRADED]: '已升级',
 }
-export const stampOf = (order: TrainingOrder, { orderStatus = 0 }: TrainingOrderPerson) =>
-  STAMPS[order.orderStatus === ORDER_STATUS.REFUNDED ? PERSON_STATUS.REFUNDED : orderStatus]
 
-function refundKind({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
-  const isCompanion = person.sourceValue === SOURCE.COMPANION
-  if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
-  if (orderStatus !== ORDER_STATUS.PARTLY_REFUNDED || person.orderStatus !== PERSON_STATUS.REFUNDED) return undefined
-  return isCompanion ? '同行人' : '购票人'
+export function getStamp(order: TrainingOrder, { orderStatus = 0 }: TrainingOrderPerson): string | undefined {
+  const isAllRefunded = order.orderStatus === ORDER_STATUS.REFUNDED
+  return STAMPS[isAllRefunded ? PERSON_STATUS.REFUNDED : orderStatus]
 }
 
-/** Whoever would rather have another price option meets the order that is still open, and hears why. */
-export function openOrderNote(seat: Seat | undefined, wantedId: string | undefined): string | undefined {
-  if (!wantedId || String(seat?.id) === wantedId) return undefined
-  return `您有一笔${seat ? `「${seat.name}」` : ''}订单还没有支付，取消后才能改选其他门票`
-}
-
-/** The rows of each refund. */
-export const refundsOf = (order: TrainingOrder) =>
+/** For each refund, the rows with its details. */
+export const getRefunds = (order: TrainingOrder) =>
   (order.trainingOrderInfoList ?? [])
-    .filter((person) => refundKind(order, person))
+    .filter((person) => getRefundScope(order, person))
     .map((person) => [
       { label: '退款时间', value: getDate(person.refundTime) },
-      { label: '退款类型', value: refundKind(order, person) },
+      { label: '退款类型', value: getRefundScope(order, person) },
       { label: '退款金额', value: `￥${person.refundPrice ?? ''}` },
       { label: '退款理由', value: person.reason },
     ])
+
+/** Whose money was refunded with this person's ticket. If that was the whole order, only the buyer's record tells so. */
+function getRefundScope({ orderStatus }: TrainingOrder, person: TrainingOrderPerson): string | undefined {
+  const isCompanion = person.sourceValue === ORDER_SOURCE.COMPANION
+  if (orderStatus === ORDER_STATUS.REFUNDED) return isCompanion ? undefined : '全部'
+  const isRefunded = orderStatus === ORDER_STATUS.PARTLY_REFUNDED && person.orderStatus === PERSON_STATUS.REFUNDED
+  if (!isRefunded) return undefined
+  return isCompanion ? '同行人' : '购票人'
+}
+
+/**
+ * For a user who wanted to buy the price option `chosenOptionId`, and was led to an unpaid order for another one: that has to
+ * be canceled first.
+ */
+export function getOtherOptionNote(
+  ordered: OrderedOption | undefined,
+  chosenOptionId: string | undefined,
+): string | undefined {
+  if (!chosenOptionId || String(ordered?.id) === chosenOptionId) return undefined
+  const orderedName = ordered ? `「${ordered.name}」` : ''
+  return `您有一笔${orderedName}订单还没有支付，取消后才能改选其他门票`
+}

@@ -1,93 +1,124 @@
 import { computed, watch } from 'vue'
-import { isRefusal, RequestError, required } from '@/apis/http'
-import { SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
+import { isRejection, RequestError, requireData } from '@/apis/http'
+import { ORDER_SOURCE, type TrainingTicketDetail } from '@/apis/records/training'
 import { closeOrder, getTrainingTicketDetail, getUnpaidOrder } from '@/apis/study'
-import { TICKET_PAID } from '@/features/training/places'
-import { ticketProduct } from '@/features/training/products'
-import { seatOf } from '@/features/training/seats'
-import { useClosing } from '@/features/training/useClosing'
-import { inSeconds, useCountdown, useLater, useRecord } from '@/habits'
+import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
+import { findOrderedOption } from '@/features/training/orderedOptions'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
+import { createTicketProduct } from '@/features/training/products'
+import { useOrderCancellation } from '@/features/training/useOrderCancellation'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
-import { prepareTrainingPayment, trainingBusinessType } from '@/services/training'
-import { goOn } from '@/services/wayOut'
-import { openOrderNote, partOf } from './ticketOrder'
+import { goBackOrHome } from '@/services/leavePage'
+import { METHOD, onReturnUnlessPaying, usePurchase, type QueryType } from '@/services/purchase'
+import { storeTicketOrder, trainingQueryType } from '@/services/training'
+import { getOtherOptionNote, getShownOrder } from './ticketOrder'
 
-const TOAST_MS = 1500
-const ASKED = { UNPAID: 0, PAID: 1 }
+const MESSAGE_MS = 1500
+/** `orderStatus` in requests. */
+const REQUESTED_STATUS = { UNPAID: 0, PAID: 1 }
 
-function businessOf(ticket: TrainingTicketDetail | undefined) {
-  try {
-    return ticket && trainingBusinessType(ticket)
-  } catch {
-    return undefined
-  }
-}
-
-/** One order of a training ticket, paid or closed from here while it is unpaid. */
+/** The user's order for a ticket of a training, which they can pay or cancel here. */
 export function useTicketOrder() {
   const { query } = usePage()
-  const later = useLater()
+  const runLater = usePageTimeout()
   const trainingTicketId = Number(query.id) || 0
 
-  const record = useRecord(async () => {
+  const request = useRequest(async () => {
     if (!trainingTicketId) throw new RequestError('缺少活动参数')
-    const orderStatus = query.type === 'check' ? ASKED.PAID : ASKED.UNPAID
-    const order = required(
-      await getUnpaidOrder({ trainingTicketId, orderStatus, orderId: query.queryOrderId || undefined }),
-    )
-    const part = partOf(order)
-    const payUntil = part.surplusTime > 0 ? inSeconds(part.surplusTime) : undefined
-    const ticket = await getTrainingTicketDetail({ trainingTicketId, recommendId: 0 }).catch(() => {
+    const orderStatus = query.type === 'check' ? REQUESTED_STATUS.PAID : REQUESTED_STATUS.UNPAID
+    const response = await getUnpaidOrder({ trainingTicketId, orderStatus, orderId: query.queryOrderId || undefined })
+    const order = requireData(response)
+    const shownOrder = getShownOrder(order)
+    return {
+      order,
+      shownOrder,
+      expiresAt: shownOrder.surplusTime > 0 ? secondsFromNow(shownOrder.surplusTime) : undefined,
+      orderedOption: findOrderedOption(order.orderNum),
+      ticket: await loadTicket(),
+    }
+  })
+
+  /** Only needed to pay, so the order is shown even if this fails. */
+  async function loadTicket(): Promise<TrainingTicketDetail | undefined> {
+    try {
+      return await getTrainingTicketDetail({ trainingTicketId, recommendId: 0 })
+    } catch {
       toast('门票支付配置加载失败，请重新进入后再支付')
       return undefined
-    })
-    return { order, part, payUntil, ticket, seat: seatOf(order.orderNum) }
+    }
+  }
+
+  watch(request.error, (error) => {
+    if (isRejection(error)) runLater(MESSAGE_MS, goBackOrHome)
   })
-  watch(record.failure, (failure) => {
-    if (isRefusal(failure)) later(TOAST_MS, goOn)
-  })
-  const loaded = () => record.data.value!
+  const getData = () => request.data.value!
+  const { secondsLeft } = useCountdown(() => request.data.value?.expiresAt)
+  const note = computed(() =>
+    secondsLeft.value ? getOtherOptionNote(getData().orderedOption, query.skuId) : undefined,
+  )
 
   const purchase = usePurchase('ticket', {
-    product: () => ticketProduct(trainingTicketId, loaded().part.source === SOURCE.COMPANION, loaded().ticket?.title),
-    target: () => TICKET_PAID,
-    order({ method: payType = METHOD.WECHAT }) {
-      const { ticket = {}, part } = loaded()
-      const { orderNum: orderCode = '', orderId = '', total } = part
-      const target = prepareTrainingPayment(ticket, trainingTicketId, { orderCode, orderId, payType })
+    product() {
+      const { shownOrder, ticket } = getData()
+      return createTicketProduct(trainingTicketId, shownOrder.source === ORDER_SOURCE.COMPANION, ticket?.title)
+    },
+    target: () => TICKET_PAID_ROUTE,
+    createOrder({ method: payType = METHOD.WECHAT }) {
+      const { ticket = {}, shownOrder } = getData()
+      const { orderNum: orderCode = '', orderId = '', total } = shownOrder
+      const target = storeTicketOrder(ticket, trainingTicketId, { orderCode, orderId, payType })
       return { orderNo: orderCode, orderId, amount: total, target }
     },
-    // It may have been closed or paid on another phone.
-    stranded: (_, failure) => isRefusal(failure) && record.reload(),
+    async onPaymentNotStarted(_, error) {
+      // The order may have been canceled or paid on another phone.
+      if (isRejection(error)) await request.reload()
+    },
   })
-  onReturnUnlessPaying(purchase, record.reload)
-  const { left } = useCountdown(() => record.data.value?.payUntil)
+  onReturnUnlessPaying(purchase, request.reload)
 
   function pay() {
-    const { ticket, part, payUntil: closes } = loaded()
-    const queryType = businessOf(ticket)
-    if (queryType) void purchase.offer({ queryType, info: { price: part.total }, closes })
+    const { ticket, shownOrder, expiresAt } = getData()
+    const queryType = ticket && getQueryType(ticket)
+    if (queryType) void purchase.start({ queryType, priceInfo: { price: shownOrder.total }, expiresAt })
     else toast('无法确认支付配置，请重新加载')
   }
 
-  const loadUnpaid = () => getUnpaidOrder({ trainingTicketId, orderStatus: ASKED.UNPAID })
-  const closing = useClosing({
-    send: ({ orderNo, source }: { orderNo?: string; source: number; says?: string }, signal) =>
+  const sendCancellation = useOrderCancellation({
+    send: ({ orderNo, source }: { orderNo?: string; source: number; message?: string }, signal) =>
       closeOrder({ ticketOrderNum: orderNo, orderSource: source }, { signal }),
-    open: async () => partOf(required(await loadUnpaid())).orderNum,
-    untilGone: true,
-    done({ says }) {
-      if (says) toast(says)
-      later(TOAST_MS, goOn)
+    async fetchUnpaidOrderNo() {
+      const response = await getUnpaidOrder({ trainingTicketId, orderStatus: REQUESTED_STATUS.UNPAID })
+      return getShownOrder(requireData(response)).orderNum
     },
+    onSuccess({ message }) {
+      if (message) toast(message)
+      runLater(MESSAGE_MS, goBackOrHome)
+    },
+    lockAfterSuccess: true,
   })
-  function close(says?: string) {
-    const { orderNum: orderNo, source } = loaded().part
-    return closing({ orderNo, source, says })
+
+  /** Cancels the order and leaves the page. `message` tells the user so. */
+  function cancelOrder(message?: string) {
+    const { orderNum: orderNo, source } = getData().shownOrder
+    return sendCancellation({ orderNo, source, message })
   }
 
-  const note = computed(() => (left.value ? openOrderNote(loaded().seat, query.skuId) : undefined))
-  return { record, left, note, purchase, pay, close, busy: computed(() => purchase.locked || closing.running.value) }
+  return {
+    request,
+    secondsLeft,
+    note,
+    purchase,
+    pay,
+    cancelOrder,
+    isBusy: computed(() => purchase.isLocked || sendCancellation.isRunning.value),
+  }
+}
+
+function getQueryType(ticket: TrainingTicketDetail): QueryType | undefined {
+  try {
+    return trainingQueryType(ticket)
+  } catch {
+    return undefined
+  }
 }

@@ -1,55 +1,62 @@
 import { shallowReactive } from 'vue'
 import { aboutus } from '@/apis/account'
-import { isRefusal, isUnanswered, required } from '@/apis/http'
-import { useRecord } from '@/habits'
+import { isRejection, hasUnknownOutcome, requireData } from '@/apis/http'
+import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { openLoginAfter } from '@/store/gate'
-import { SWITCHES, type SettingToggle } from './switches'
+import { openLoginOnError } from '@/store/gate'
+import { SETTING_TOGGLES, type SettingToggle } from './switches'
 
-/** The member's settings. A switch shows its last tap until the server has answered it, and else what the server holds. */
+/**
+ * The user's settings. A switch shows the user's latest change until the server has responded to it. After that, it shows
+ * what the server has stored.
+ */
 export function useSettings() {
-  const held = shallowReactive(new Map<SettingToggle, boolean>())
-  const lastTaps = shallowReactive(new Map<SettingToggle, { on: boolean }>())
+  const storedValues = shallowReactive(new Map<SettingToggle, boolean>())
+  const pendingChanges = shallowReactive(new Map<SettingToggle, { isOn: boolean }>())
 
-  // Taps and loads take turns, so the server hears them in order and no older answer undoes a tap.
-  let queue: Promise<unknown> = Promise.resolve()
-  function inTurn<T>(call: () => Promise<T>): Promise<T> {
-    const answer = queue.then(call)
-    queue = answer.catch(() => undefined)
-    return answer
+  // One request after the other: so the changes reach the server in order, and no older response replaces a newer value.
+  let latestRequest: Promise<unknown> = Promise.resolve()
+  function sendInOrder<T>(send: () => Promise<T>): Promise<T> {
+    const request = latestRequest.then(send)
+    latestRequest = request.catch(() => undefined)
+    return request
   }
 
-  const settings = useRecord(() =>
-    inTurn(async () => {
-      const read = required(await aboutus())
-      for (const row of SWITCHES) held.set(row, row.isOn(read))
-      return read
+  const settings = useRequest(() =>
+    sendInOrder(async () => {
+      const response = requireData(await aboutus())
+      for (const toggle of SETTING_TOGGLES) storedValues.set(toggle, toggle.readValue(response))
+      return response
     }),
   )
   onReturn(settings.reload)
 
-  async function turn(row: SettingToggle, on: boolean) {
-    const since = Date.now()
-    const tap = { on }
-    const done = on ? '已开启' : '已关闭'
-    lastTaps.set(row, tap)
+  async function changeSetting(toggle: SettingToggle, isOn: boolean) {
+    const startedAt = Date.now()
+    const change = { isOn }
+    const successMessage = isOn ? '已开启' : '已关闭'
+    pendingChanges.set(toggle, change)
     try {
-      const answer = await inTurn(() => row.send(on))
-      held.set(row, on)
-      if (answer) toast(done)
+      const response = await sendInOrder(() => toggle.sendValue(isOn))
+      storedValues.set(toggle, isOn)
+      if (response) toast(successMessage)
     } catch (error) {
-      if (isRefusal(error)) toast('更改设置失败')
-      openLoginAfter(error, since)
-      const read = settings.reload()
-      if (!isUnanswered(error)) return
-      await read
-      if (settings.failure.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
-      else toast(held.get(row) === on ? done : '网络异常，还没有修改成功，请再试一次')
+      if (isRejection(error)) toast('更改设置失败')
+      openLoginOnError(error, startedAt)
+      const reload = settings.reload()
+      if (!hasUnknownOutcome(error)) return
+      await reload
+      if (settings.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
+      else if (storedValues.get(toggle) === isOn) toast(successMessage)
+      else toast('网络异常，还没有修改成功，请再试一次')
     } finally {
-      if (lastTaps.get(row) === tap) lastTaps.delete(row)
+      const isLatestChange = pendingChanges.get(toggle) === change
+      if (isLatestChange) pendingChanges.delete(toggle)
     }
   }
 
-  return { settings, turn, isOn: (row: SettingToggle) => lastTaps.get(row)?.on ?? held.get(row) ?? false }
+  const isOn = (toggle: SettingToggle) => pendingChanges.get(toggle)?.isOn ?? storedValues.get(toggle) ?? false
+
+  return { settings, changeSetting, isOn }
 }

@@ -1,78 +1,82 @@
 import { computed, shallowRef, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { activityContentList, activityTypeList } from '@/apis/practice'
 import type { MemberRecord } from '@/apis/records/account'
+import { useAction, useRequest } from '@/composables'
 import { config } from '@/config'
-import { invitationPath } from '@/features/tickets/invitation'
-import { useAction, useRecord } from '@/habits'
+import { buildInvitationRoute } from '@/features/tickets/invitation'
 import { push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { base64ToFile, releaseFile } from '@/platform/files'
+import { base64ToFile, releaseLocalFile } from '@/platform/files'
 import { storage } from '@/platform/storage'
 import { canvasToPng } from '@/services/pictures'
 import { drawQrCode } from '@/services/pictures/drawing'
 
-const CODE = 'inviteQrcodeUrl'
-const CODE_SIZE = 200
-
-/** The member's number without its letter. */
-async function promoterId(): Promise<string | undefined> {
-  const known = storage.get<MemberRecord>('userInfos')?.userid ?? required(await memberIndex()).userinfo?.userid
-  return known?.slice(1)
-}
-
-async function keepCode(link: string) {
-  const old = storage.get<string>(CODE)
-  if (old) releaseFile(old)
-  storage.remove(CODE)
-  const square = { x: 0, y: 0, size: CODE_SIZE }
-  const png = await canvasToPng(CODE_SIZE, CODE_SIZE, (pen) => drawQrCode(pen, link, square, { margin: 4, level: 'L' }))
-  storage.set(CODE, await base64ToFile(png, `invitation-${Date.now()}.png`))
-}
-
-/** What a poster invites to: a type and one of its contents, each by its place in the list. */
+/** The form in which the user chooses for which class to make an invitation poster. */
 export function useInvitation() {
-  const typeAt = shallowRef(0)
-  const contentAt = shallowRef(0)
-  const types = useRecord(async () => required(await activityTypeList()).typeList ?? [])
-  const type = computed(() => types.data.value?.[typeAt.value])
+  /** The user chooses a type of class, and then one of its contents. Both are indexes in the server's lists. */
+  const typeIndex = shallowRef(0)
+  const contentIndex = shallowRef(0)
 
-  const contents = useRecord(
+  const typesRequest = useRequest(async () => requireData(await activityTypeList()).typeList ?? [])
+  const type = computed(() => typesRequest.data.value?.[typeIndex.value])
+  const contentsRequest = useRequest(
     async () => {
       const { typeId, strategyId } = type.value!
-      return required(await activityContentList({ typeId, strategyId })).contentList ?? []
+      return requireData(await activityContentList({ typeId, strategyId })).contentList ?? []
     },
-    { now: false },
+    { immediate: false },
   )
-  const content = computed(() => contents.data.value?.[contentAt.value])
-  // Another type's content must never get into the link.
-  watch(
-    type,
-    () => {
-      contents.forget()
-      contentAt.value = 0
-      void contents.reload()
-    },
-    { flush: 'sync' },
-  )
+  const content = computed(() => contentsRequest.data.value?.[contentIndex.value])
+
+  function reloadContents() {
+    contentsRequest.reset()
+    contentIndex.value = 0
+    void contentsRequest.reload()
+  }
+  // In sync, so that a tap can't combine the new type with a content of the old one.
+  watch(type, reloadContents, { flush: 'sync' })
 
   const makePoster = useAction(async () => {
-    const [chosenType, chosen] = [type.value, content.value]
-    if (!chosenType || !chosen) return
-    const promoteId = await promoterId()
+    const chosenType = type.value
+    const chosenContent = content.value
+    if (!chosenType || !chosenContent) return
+    const promoteId = await getOwnPromoteId()
     if (!promoteId) return toast('邀请人信息获取失败，请稍后再试')
-    await keepCode(config.url + invitationPath(chosenType, chosen, promoteId))
-    const { strategyId, typeId } = chosenType
-    const { activityId, activityName } = chosen
+
+    await storeQrCode(config.url + buildInvitationRoute(chosenType, chosenContent, promoteId))
     await push('pages/profile/invitePractical/InvitePractical', {
-      type: chosen.type,
-      strategyId,
-      typeId,
-      activityId,
-      activityName,
+      type: chosenContent.type,
+      strategyId: chosenType.strategyId,
+      typeId: chosenType.typeId,
+      activityId: chosenContent.activityId,
+      activityName: chosenContent.activityName,
     })
   })
 
-  return { types, typeAt, contents, contentAt, content, makePoster }
+  return { typesRequest, typeIndex, contentsRequest, contentIndex, content, makePoster }
+}
+
+/** The user's id without the letter at its start. */
+async function getOwnPromoteId(): Promise<string | undefined> {
+  const storedId = storage.get<MemberRecord>('userInfos')?.userid
+  const userId = storedId ?? requireData(await memberIndex()).userinfo?.userid
+  return userId?.slice(1)
+}
+
+const QR_CODE_KEY = 'inviteQrcodeUrl'
+const QR_CODE_SIZE = 200
+
+/** Draws the QR code into a file, for the page that shows the poster. */
+async function storeQrCode(link: string) {
+  const oldFile = storage.get<string>(QR_CODE_KEY)
+  if (oldFile) releaseLocalFile(oldFile)
+  storage.remove(QR_CODE_KEY)
+
+  const square = { x: 0, y: 0, size: QR_CODE_SIZE }
+  const png = await canvasToPng(QR_CODE_SIZE, QR_CODE_SIZE, (context) =>
+    drawQrCode(context, link, square, { margin: 4, level: 'L' }),
+  )
+  storage.set(QR_CODE_KEY, await base64ToFile(png, `invitation-${Date.now()}.png`))
 }

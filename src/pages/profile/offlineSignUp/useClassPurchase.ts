@@ -1,116 +1,141 @@
 import { computed, shallowRef, watch } from 'vue'
 import { actualCombatClassCreateOrder, actualCombatClassFreeConvertibility } from '@/apis/practice'
-import { ORDER_REFUSAL } from '@/apis/records/tickets'
-import { showFirstTip } from '@/components/form/firstTip'
-import { MISMATCH } from '@/features/tickets/identity'
-import { noteTicket, TICKET_RESULT } from '@/features/tickets/orderRecords'
-import { useExchange } from '@/features/tickets/useExchange'
-import { useAction, useLater } from '@/habits'
+import { ORDER_ERROR } from '@/apis/records/tickets'
+import { scrollToFirstError } from '@/components/form/scrollToFirstError'
+import { useAction, usePageTimeout } from '@/composables'
+import { IDENTITY_MISMATCH } from '@/features/tickets/identity'
+import { storeTicketForResult, CLASS_RESULT_ROUTE } from '@/features/tickets/resultPage'
+import { useVoucherExchange } from '@/features/tickets/useVoucherExchange'
 import { usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
-import { onReturnUnlessPaying, usePurchase, type Choice } from '@/services/purchase'
-import { goHome } from '@/services/wayOut'
+import { goHome } from '@/services/leavePage'
+import { onReturnUnlessPaying, usePurchase, type PaymentChoice } from '@/services/purchase'
 import { CLASS_ORDER } from './payTypes'
 import type { SignUpForm } from './useSignUpForm'
 
-/** From the button over agreement, confirmation and pay sheet to the ticket; a voucher needs none of the three. */
-export function useClassPurchase({ wish, record, member, child, complete, objected, people }: SignUpForm) {
-  const { strategyId, activityId, queryType, orderType } = wish
+/**
+ * Gets the user a ticket for a class. To buy one, the user has to accept the agreement, confirm, and pay. A voucher is
+ * exchanged at once.
+ */
+export function useClassPurchase(signUpForm: SignUpForm) {
+  const { signUpQuery, request, member, child } = signUpForm
+  const { strategyId, activityId, queryType, orderType, activityType } = signUpQuery
   const page = usePage()
-  const later = useLater()
-  const form = () => record.data.value!
+  const runLater = usePageTimeout()
+  const getForm = () => request.data.value!
 
-  /** Only a closed class ends the page: what was filled in is good for the next try. */
-  const refusals: Partial<Record<number, () => unknown>> = {
-    [ORDER_REFUSAL.PRICE]() {
+  /** Tell the user why the server has rejected an order. The form stays filled in, unless the class is closed. */
+  const rejectionHandlers: Partial<Record<number, () => unknown>> = {
+    [ORDER_ERROR.PRICE_CHANGED]() {
       toast('门票价格变动，请刷新重试')
-      void record.reload()
+      void request.reload()
     },
-    [ORDER_REFUSAL.CLOSED]() {
+    [ORDER_ERROR.CLOSED]() {
       toast('活动已关闭')
-      later(1500, goHome)
+      runLater(1500, goHome)
     },
-    [ORDER_REFUSAL.OWN_IDENTITY]: () => (member.fields.identity.tip = MISMATCH),
-    [ORDER_REFUSAL.IDENTITY_USED]: () => toast('该身份证号已被使用'),
-    [ORDER_REFUSAL.CHILD_IDENTITY]: () => (child.person.fields.identity.tip = MISMATCH),
+    [ORDER_ERROR.IDENTITY_MISMATCH]() {
+      member.fields.identity.error = IDENTITY_MISMATCH
+    },
+    [ORDER_ERROR.IDENTITY_USED]: () => toast('该身份证号已被使用'),
+    [ORDER_ERROR.CHILD_IDENTITY_MISMATCH]() {
+      child.person.fields.identity.error = IDENTITY_MISMATCH
+    },
   }
 
-  const exchange = useExchange({
+  const exchangeVoucher = useVoucherExchange({
     activityId,
     strategyId,
-    runKind: wish.runKind,
-    async send(whom: ReturnType<typeof people>, signal) {
-      const wanted = { strategyId, activityId, activityType: wish.runKind, typeId: form().typeId, ...whom }
-      const placed = await actualCombatClassFreeConvertibility(wanted, { signal })
-      return refusals[Number(placed?.type)] ?? { ...placed, orderNo: placed?.orderCode }
+    activityType,
+    async send(people: ReturnType<typeof signUpForm.toRequestFields>, signal) {
+      const { typeId } = getForm()
+      const fields = { strategyId, activityId, activityType, typeId, ...people }
+      const order = await actualCombatClassFreeConvertibility(fields, { signal })
+      return rejectionHandlers[Number(order?.type)] ?? { ...order, orderNo: order?.orderCode }
     },
   })
 
-  const order = ({ method }: Choice) =>
+  const purchase = usePurchase('offlineClass', {
+    // The deposit and the balance are two products.
+    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}-${queryType}`, name: getForm().title }),
+    target: () => CLASS_RESULT_ROUTE,
+    async createOrder(choice) {
+      const order = await sendOrder(choice)
+      if (!order) return null
+      const handleRejection = rejectionHandlers[Number(order.type)]
+      if (handleRejection) {
+        handleRejection()
+        return false
+      }
+      storeTicketForResult(order.ticketType, order.activityId)
+      const isFree = order.isPay === false
+      return {
+        orderNo: order.orderCode ?? '',
+        orderId: order.orderId,
+        amount: isFree ? 0 : getForm().price,
+        payFields: { type: orderType },
+        cardFields: { orderType, strategyId, signUpType: Number(orderType === CLASS_ORDER.RETRAIN) },
+      }
+    },
+  })
+
+  const sendOrder = ({ method }: PaymentChoice) =>
     actualCombatClassCreateOrder({
       activityId: activityId || undefined,
       strategyId,
-      activityType: wish.orderKind,
-      payType: form().payType,
-      price: form().price,
-      professorId: wish.promoteId,
+      activityType: signUpQuery.orderActivityType,
+      payType: getForm().payType,
+      price: getForm().price,
+      professorId: signUpQuery.promoteId,
       paymentType: method,
-      ...people(),
+      ...signUpForm.toRequestFields(),
     })
 
-  const purchase = usePurchase('offlineClass', {
-    // A deposit and its balance are two purchases.
-    product: () => ({ kind: 'practicalClass', id: `${strategyId}-${activityId}-${queryType}`, name: form().title }),
-    target: () => TICKET_RESULT,
-    async order(choice) {
-      const placed = await order(choice)
-      if (!placed) return null
-      const refuse = refusals[Number(placed.type)]
-      if (refuse) {
-        refuse()
-        return false
-      }
-      noteTicket(placed.ticketType, placed.activityId)
-      return {
-        orderNo: placed.orderCode ?? '',
-        orderId: placed.orderId,
-        amount: placed.isPay === false ? 0 : form().price,
-        request: { type: orderType },
-        card: { orderType, strategyId, signUpType: Number(orderType === CLASS_ORDER.RETRAIN) },
-      }
-    },
-  })
-  const busy = computed(() => purchase.locked || exchange.running.value)
-  onReturnUnlessPaying(purchase, () => exchange.running.value || record.reload())
-  // Nobody pays another amount than the sheet has shown.
-  watch(() => record.data.value?.price, purchase.close)
+  const isBusy = computed(() => purchase.isLocked || exchangeVoucher.isRunning.value)
+  onReturnUnlessPaying(purchase, () => exchangeVoucher.isRunning.value || request.reload())
+  // The pay sheet would still show the old price.
+  watch(() => request.data.value?.price, purchase.closeSheet)
 
-  const reading = shallowRef(false)
-  /** Only until the pay sheet closes. */
-  let agreed = false
+  const isAgreementOpen = shallowRef(false)
+  /** Counts until the pay sheet closes: for another attempt, the user has to accept the agreement again. */
+  let hasAgreed = false
   watch(
-    () => purchase.sheet,
-    (sheet) => {
-      if (!sheet) agreed = false
+    () => purchase.sheetOffer,
+    (offer) => {
+      if (!offer) hasAgreed = false
     },
   )
 
   const signUp = useAction(async () => {
-    if (!complete.value) return
-    if (objected()) return showFirstTip(page)
-    if (form().free) return exchange(people())
-    reading.value = !agreed
-    if (!agreed) return
-    const texts = '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换'
-    if (await showModal({ title: '温馨提示', texts, cancelText: '我再想想', confirmText: '同意' }))
-      await purchase.offer({ form: 'plain', queryType, businessId: strategyId, info: { price: form().price } })
+    if (!signUpForm.isComplete.value) return
+    if (signUpForm.hasErrors()) {
+      await scrollToFirstError(page)
+      return
+    }
+    if (getForm().isFree) {
+      await exchangeVoucher(signUpForm.toRequestFields())
+      return
+    }
+    if (!hasAgreed) {
+      isAgreementOpen.value = true
+      return
+    }
+    const isConfirmed = await showModal({
+      title: '温馨提示',
+      texts: '训练营课程名额有限，请您确认是否参加本次学习，报名成功概不退换',
+      cancelText: '我再想想',
+      confirmText: '同意',
+    })
+    if (!isConfirmed) return
+    const { price } = getForm()
+    await purchase.start({ variant: 'plain', queryType, businessId: strategyId, priceInfo: { price } })
   })
 
-  function agree() {
-    agreed = true
-    reading.value = false
+  function acceptAgreement() {
+    hasAgreed = true
+    isAgreementOpen.value = false
     void signUp()
   }
 
-  return { purchase, busy, reading, signUp, agree }
+  return { purchase, isBusy, isAgreementOpen, signUp, acceptAgreement }
 }

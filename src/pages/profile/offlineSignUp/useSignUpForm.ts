@@ -1,72 +1,80 @@
 import { computed, shallowRef, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { actualCombatClassActivityWriteData, actualCombatClassPresellWriteData } from '@/apis/practice'
-import { INTRO_STATUS, TICKET_CODE } from '@/apis/records/tickets'
-import { UNKEPT } from '@/components/form/person/unkept'
+import { INTRO_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
+import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
 import { usePerson } from '@/components/form/person/usePerson'
-import { hasFault, isFilledIn, LEGAL_PERSON } from '@/features/tickets/identity'
-import { isSignedUp, useOwnPlace } from '@/features/tickets/signedUp'
+import { useLeaveGuard, usePageTimeout, useRequest } from '@/composables'
+import { hasPersonError, isPersonComplete, LEGAL_PERSON_FIELDS } from '@/features/tickets/identity'
+import { isSignedUp, useShowOwnTicket } from '@/features/tickets/ownTicket'
 import { NO_CHILD, useChild } from '@/features/tickets/useChild'
-import { useLater, useLeaving, useRecord } from '@/habits'
 import { switchTab, usePage } from '@/navigation'
-import { wishOf } from './payTypes'
+import { parseSignUpQuery } from './payTypes'
 
-/** What the server asks for a sign-up, and what the member has filled in. */
+export type SignUpForm = ReturnType<typeof useSignUpForm>
+
+/** The form with which the user signs up for a class, alone or with a child. */
 export function useSignUpForm() {
-  const wish = wishOf(usePage().query)
-  const { isPresale, strategyId, presellType, activityId, runKind, payType } = wish
-  const later = useLater()
-  const showPlace = useOwnPlace(wish)
+  const signUpQuery = parseSignUpQuery(usePage().query)
+  const { isPresale, strategyId, presellType, activityId, activityType, payType } = signUpQuery
+  const runLater = usePageTimeout()
+  const showOwnTicket = useShowOwnTicket(signUpQuery)
 
-  const record = useRecord(async () => {
-    const found = required(
-      await (isPresale
-        ? actualCombatClassPresellWriteData({ strategyId, presellType })
-        : actualCombatClassActivityWriteData({ strategyId, activityId, activityType: runKind, payType })),
-    )
-    const free = payType === INTRO_STATUS.EXCHANGE || found.payType === INTRO_STATUS.EXCHANGE
-    const title = isPresale ? found.presellTitle : found.activityTitle
-    return { ...found, free, title, price: free ? 0 : required(found.price) }
+  const request = useRequest(async () => {
+    const response = isPresale
+      ? await actualCombatClassPresellWriteData({ strategyId, presellType })
+      : await actualCombatClassActivityWriteData({ strategyId, activityId, activityType, payType })
+    const form = requireData(response)
+    /** The user has a voucher, and exchanges it for the ticket. */
+    const isFree = payType === INTRO_STATUS.EXCHANGE || form.payType === INTRO_STATUS.EXCHANGE
+    return {
+      ...form,
+      isFree,
+      title: isPresale ? form.presellTitle : form.activityTitle,
+      price: isFree ? 0 : requireData(form.price),
+    }
   })
-  watch(record.failure, async (failure) => {
-    if (failure?.code !== TICKET_CODE.SIGN_UP_CLOSED) return
-    // The answer to an exchange may have been lost: for a member with a place the class isn't closed.
-    const booked = !isPresale && (await isSignedUp(wish).catch(() => false))
-    if (booked) void showPlace()
-    else later(1500, () => switchTab('pages/index/Index'))
+  watch(request.error, async (error) => {
+    if (error?.code !== TICKET_ERROR.SIGN_UP_CLOSED) return
+    // The user may have exchanged a voucher, and the response was lost. Then they have a ticket, and the class isn't closed.
+    const hasTicket = !isPresale && (await isSignedUp(signUpQuery).catch(() => false))
+    if (hasTicket) void showOwnTicket()
+    else runLater(1500, () => switchTab('pages/index/Index'))
   })
 
-  const member = usePerson(LEGAL_PERSON)
-  watch(record.data, (found) => member.know({ name: found?.name, identity: found?.idNumber }))
+  const member = usePerson(LEGAL_PERSON_FIELDS)
+  watch(request.data, (form) => member.prefill({ name: form?.name, identity: form?.idNumber }))
 
-  const child = useChild(() => record.data.value)
-  const withChild = shallowRef(false)
+  const child = useChild(() => request.data.value)
+  const hasChild = shallowRef(false)
 
-  useLeaving({ loses: () => (member.typed() || child.person.typed()) && UNKEPT })
+  useLeaveGuard({ getLossWarning: () => (member.hasInput() || child.person.hasInput()) && UNSAVED_PERSONAL_DATA })
 
-  /** The general advice makes room for a complaint about a number, until the next input. */
-  const advising = shallowRef(true)
-  watch([() => member.fields.identity.tip, () => child.person.fields.identity.tip], (tips, before) => {
-    if (tips.some((tip, place) => tip && tip !== before[place])) advising.value = false
+  /** The general advice about identity numbers is hidden when an error appears at one, until the next input. */
+  const isAdviceVisible = shallowRef(true)
+  watch([() => member.fields.identity.error, () => child.person.fields.identity.error], (errors, oldErrors) => {
+    const hasNewError = errors.some((error, index) => error && error !== oldErrors[index])
+    if (hasNewError) isAdviceVisible.value = false
   })
 
   return {
-    wish,
-    record,
+    signUpQuery,
+    request,
     member,
     child,
-    withChild,
-    advising,
-    complete: computed(() => isFilledIn(member) && (!withChild.value || child.complete.value)),
-    /** A complaint stands under one of those who come. */
-    objected: () => [member, ...(withChild.value ? [child.person] : [])].map(hasFault).includes(true),
-    people: () => ({
+    hasChild,
+    isAdviceVisible,
+    isComplete: computed(() => isPersonComplete(member) && (!hasChild.value || child.isComplete.value)),
+    /** Validates the names, so that each invalid one shows its error. */
+    hasErrors() {
+      const people = hasChild.value ? [member, child.person] : [member]
+      return people.map(hasPersonError).includes(true)
+    },
+    toRequestFields: () => ({
       name: member.fields.name.value,
       idNumber: member.fields.identity.value,
-      companionType: withChild.value ? 1 : '',
-      ...(withChild.value ? child.fields() : NO_CHILD),
+      companionType: hasChild.value ? 1 : '',
+      ...(hasChild.value ? child.toRequestFields() : NO_CHILD),
     }),
   }
 }
-
-export type SignUpForm = ReturnType<typeof useSignUpForm>

@@ -1,66 +1,70 @@
 import { computed, shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { strategyList, studentFromList } from '@/apis/practice'
 import type { StudentOrderRow } from '@/apis/records/tickets'
-import { GONE_ORDER, ORDER_STATES } from '@/features/tickets/students'
-import { usePaged, useRecord } from '@/habits'
+import { usePagedList, useRequest } from '@/composables'
+import { DELETED_STUDENT_ORDER_KEY, STUDENT_ORDER_LABELS } from '@/features/tickets/students'
 import { onShow, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 
 const ALL = { value: 0, label: '全部' }
-const ACTIVE = 1
-export const TABS = [
+const MEMBER_STATUS = { DELETED: 0, ACTIVE: 1 }
+
+export const STATUS_TABS = [
   ALL,
-  ...Object.entries(ORDER_STATES).map(([status, state]) => ({ value: Number(status), label: state!.label })),
+  ...Object.entries(STUDENT_ORDER_LABELS).map(([status, state]) => ({ value: Number(status), label: state!.label })),
 ]
 
-/** The people who bought through a member of staff. */
+/** The orders of the students who have bought a class through this member of staff. */
 export function useStudents() {
   const strategyId = shallowRef(ALL.value)
   const status = shallowRef(ALL.value)
-  const word = shallowRef('')
+  /** A name or a phone number. */
+  const searchText = shallowRef('')
   const total = shallowRef(0)
 
-  const known = useRecord(() => strategyList())
-  const strategies = computed(() => [
-    ALL,
-    ...(known.data.value?.strategyList ?? []).map((one) => ({ value: one.strategyId, label: one.strategyName })),
-  ])
+  const strategiesRequest = useRequest(() => strategyList())
+  const strategyOptions = computed(() => {
+    const strategies = strategiesRequest.data.value?.strategyList ?? []
+    return [ALL, ...strategies.map((strategy) => ({ value: strategy.strategyId, label: strategy.strategyName }))]
+  })
 
-  const list = usePaged({
+  const orders = usePagedList({
     size: 20,
     key: ({ orderId }: StudentOrderRow) => orderId,
-    filter: () => ({ phone: word.value, status: status.value || '', strategyId: strategyId.value || undefined }),
+    filter: () => ({
+      phone: searchText.value,
+      status: status.value || '',
+      strategyId: strategyId.value || undefined,
+    }),
     async load({ page, size, filter, isLatest }) {
-      const found = required(await studentFromList({ ...filter, pageNumber: page, pageSize: size }))
-      if (isLatest()) total.value = found.totalCount ?? 0
-      if (known.failed.value) void known.reload()
-      return { rows: found.studentList }
+      const response = requireData(await studentFromList({ ...filter, pageNumber: page, pageSize: size }))
+      if (isLatest()) total.value = response.totalCount ?? 0
+      if (strategiesRequest.errorMessage.value) void strategiesRequest.reload()
+      return { rows: response.studentList }
     },
   })
-  const restart = () => list.reload({ clear: true, toTop: true })
+  const reloadFromTop = () => orders.reload({ clear: true, scrollToTop: true })
 
-  onShow(() => {
-    const gone = Number(storage.get(GONE_ORDER))
-    if (!list.rows.value.some(({ orderId }) => orderId === gone)) return
-    list.update(gone, { memberStatus: 0 })
-    storage.remove(GONE_ORDER)
-  })
-
-  return {
-    strategies,
-    strategyId,
-    status,
-    word,
-    total,
-    list,
-    restart,
-    search() {
-      if (word.value) status.value = ALL.value
-      void restart()
-    },
-    open: ({ orderId, memberStatus }: StudentOrderRow) =>
-      memberStatus === ACTIVE ? push('pages/profile/studentList/StudentList', { orderId }) : toast('该用户已注销'),
+  function search() {
+    if (searchText.value) status.value = ALL.value
+    void reloadFromTop()
   }
+
+  // The page of a student has found out that the account has been deleted.
+  onShow(() => {
+    const deletedOrderId = Number(storage.get(DELETED_STUDENT_ORDER_KEY))
+    const isInList = orders.rows.value.some(({ orderId }) => orderId === deletedOrderId)
+    if (!isInList) return
+    orders.updateRow(deletedOrderId, { memberStatus: MEMBER_STATUS.DELETED })
+    storage.remove(DELETED_STUDENT_ORDER_KEY)
+  })
+
+  function openStudent({ orderId, memberStatus }: StudentOrderRow) {
+    if (memberStatus === MEMBER_STATUS.ACTIVE) void push('pages/profile/studentList/StudentList', { orderId })
+    else toast('该用户已注销')
+  }
+
+  return { strategyOptions, strategyId, status, searchText, total, orders, reloadFromTop, search, openStudent }
 }

@@ -1,44 +1,45 @@
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { finance } from '@/apis/member'
 import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { config } from '@/config'
-import { finishApple, type AppleTransaction } from '@/platform/applePay'
+import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
-import { MONEY, userId } from '@/store/session'
-import { listOf } from '@/utils/lists'
+import { PAYMENT_KEY_PREFIX, userId } from '@/store/session'
+import { toList } from '@/utils/lists'
 
 /**
- * What Apple has charged for and the server hasn't credited yet, by member. Every change reads and writes the stored
- * list, because an answer may come when its page is gone and another has added to it.
+ * Payments to Apple for which the server hasn't credited the coins yet. They are stored per user, because several people may
+ * use the phone, and the server credits the coins to whoever sends the receipt.
+ *
+ * Nothing is cached in variables: a response may arrive after its page has closed, and another page may have added a payment
+ * meanwhile. So every change reads the stored list first.
  */
 
-const PREFIX = 'iosRecoverPayInfo'
+const RECEIPTS_KEY_PREFIX = 'iosRecoverPayInfo'
 
-function read(key: string): AppleTransaction[] {
-  const stored = storage.get<AppleTransaction[]>(key)
-  return listOf(stored)
-}
-/** A phone without room for one more receipt must not lose those that it has. */
-const write = (key: string, receipts: AppleTransaction[]) => storage.set(key, receipts, { keepOlder: true })
+/**
+ * The last user who started to buy each product. The phone may deliver a payment only later, when another user is logged in.
+ */
+const BUYERS_KEY = `${PAYMENT_KEY_PREFIX}coinBuyers`
+const getBuyers = () => storage.get<Record<string, number | undefined>>(BUYERS_KEY) ?? {}
 
-/** Who last began to buy each product: the phone may hand over what they have paid when somebody else is logged in. */
-const BUYERS = `${MONEY}coinBuyers`
-const buyers = () => storage.get<Record<string, number | undefined>>(BUYERS) ?? {}
+export type Receipts = ReturnType<typeof getReceipts>
 
-const same = (a: AppleTransaction) => (b: AppleTransaction) => a.transactionIdentifier === b.transactionIdentifier
-
-/** The receipts of whoever is logged in now; they stay theirs whoever logs in next. */
-export function myReceipts() {
+/** The payments of the user who is logged in now. They stay those of this user, even if another one logs in. */
+export function getReceipts() {
   const owner = userId()
-  const key = PREFIX + owner
-  /** The server has credited it. A phone that doesn't hear so hands it over once more. */
-  const drop = (transaction: AppleTransaction) => {
-    const left = read(key).filter((one) => !same(transaction)(one))
-    if (left.length) write(key, left)
-    else storage.remove(key)
-    finishApple(transaction).catch(console.error)
+  const ownKey = RECEIPTS_KEY_PREFIX + owner
+
+  /** Call this after the server has credited the payment. */
+  function remove(transaction: AppleTransaction) {
+    const otherTransactions = readTransactions(ownKey).filter((other) => !isSameTransaction(other, transaction))
+    if (otherTransactions.length) storeTransactions(ownKey, otherTransactions)
+    else storage.remove(ownKey)
+    // If this fails, the phone delivers the payment again, and the server knows it.
+    finishApplePurchase(transaction).catch(console.error)
   }
 
+  /** Sends a payment to the server, which credits the coins. */
   async function credit(transaction: AppleTransaction) {
     const { transactionReceipt, transactionIdentifier, transactionDate, payment } = transaction
     const receipt = {
@@ -50,41 +51,61 @@ export function myReceipts() {
       quantity: payment.quantity,
     }
     await finance(receipt, { ignoreToast: true })
-    drop(transaction)
+    remove(transaction)
   }
 
   return {
-    pending: () => read(key),
-    /** Only then may they be sent: the server credits whoever sends them. */
-    ownerIsHere: () => userId() === owner,
-    drop,
+    getPending: () => readTransactions(ownKey),
+    /** Check this before a payment is sent, because the server credits the user who is logged in. */
+    isOwnerLoggedIn: () => userId() === owner,
 
-    /** Has to be noted before the phone asks for money: the app may end before it hears of any. */
-    noteBuyer: (productid: string) => storage.set(BUYERS, { ...buyers(), [productid]: owner }, { keepOlder: true }),
+    /** Call this before the phone asks for money, because the app may be closed before it knows of the payment. */
+    storeBuyer(productid: string) {
+      storage.set(BUYERS_KEY, { ...getBuyers(), [productid]: owner }, { keepPrevious: true })
+    },
 
     /**
-     * Stores it once, with whoever has bought it; where nobody knows that, with whoever is here. Answers false for a
-     * purchase of another member of this phone.
+     * Stores a payment for the user who has made it. If that isn't known, it belongs to the current user. Returns whether it
+     * belongs to the current user.
      */
-    keep(transaction: AppleTransaction): boolean {
-      const holder = storage.keys().find((one) => one.startsWith(PREFIX) && read(one).some(same(transaction)))
-      const home = holder ?? PREFIX + (buyers()[transaction.payment.productid] ?? owner)
-      if (!holder) write(home, [...read(home), transaction])
-      return home === key
+    store(transaction: AppleTransaction): boolean {
+      const existingKey = storage
+        .keys()
+        .filter((key) => key.startsWith(RECEIPTS_KEY_PREFIX))
+        .find((key) => readTransactions(key).some((other) => isSameTransaction(other, transaction)))
+      if (existingKey) return existingKey === ownKey
+
+      const buyer = getBuyers()[transaction.payment.productid] ?? owner
+      const key = RECEIPTS_KEY_PREFIX + buyer
+      storeTransactions(key, [...readTransactions(key), transaction])
+      return key === ownKey
     },
 
     credit,
 
-    /** For one whose answer was lost: the server credits it once, however often it comes, and says so. */
-    async settle(transaction: AppleTransaction) {
+    /** For a payment that may have been credited before. The server credits it only once, and rejects it the second time. */
+    async creditAgain(transaction: AppleTransaction) {
       try {
         await credit(transaction)
       } catch (error) {
-        if (!isRefusal(error) || error.code !== CREDITED_BEFORE) throw error
-        drop(transaction)
+        const wasCreditedBefore = isRejection(error) && error.code === CREDITED_BEFORE
+        if (!wasCreditedBefore) throw error
+        remove(transaction)
       }
     },
+
+    remove,
   }
 }
 
-export type Receipts = ReturnType<typeof myReceipts>
+function readTransactions(key: string): AppleTransaction[] {
+  const stored = storage.get<AppleTransaction[]>(key)
+  return toList(stored)
+}
+
+/** If the storage is full, the new payment isn't stored, but the earlier ones are kept. */
+const storeTransactions = (key: string, transactions: AppleTransaction[]) =>
+  storage.set(key, transactions, { keepPrevious: true })
+
+const isSameTransaction = (a: AppleTransaction, b: AppleTransaction) =>
+  a.transactionIdentifier === b.transactionIdentifier

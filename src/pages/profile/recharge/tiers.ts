@@ -1,4 +1,7 @@
-/** The coins are only shown: the server credits a purchase by its product. */
+/**
+ * The amounts of coins that users can buy, with their prices in yuan. `coins` is only for display: the server knows how many
+ * coins belong to a product.
+ */
 export const TIERS = [
   { coins: 4.8, price: 6 },
   { coins: 54.4, price: 68 },

@@ -1,43 +1,49 @@
 import { ref } from 'vue'
 import { CREDITED_BEFORE } from '@/apis/records/wallet'
-import { asFailure, useAction, useCover } from '@/habits'
+import { toRequestError, useAction, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { wait } from '@/utils/wait'
-import { myReceipts, type Receipts } from './receipts'
+import { getReceipts, type Receipts } from './receipts'
 
-const PAUSE_MS = 1000
+const RESULT_DELAY_MS = 1000
 
-/** Sends the receipts that are still pending again, one at a time. `notice` says how that ended. */
-export function useRecovery(credited: () => unknown) {
-  const cover = useCover()
+/**
+ * Sends payments again for which the coins are missing, when the user asks for it. `notice` is the result, for a dialog.
+ * `onCredited` runs for each payment that is credited.
+ */
+export function useRecovery(onCredited: () => unknown) {
+  const showLoadingOverlay = useLoadingOverlay()
   const notice = ref('')
 
-  async function sendAgain(receipts: Receipts, failed: () => void) {
-    for (const transaction of receipts.pending()) {
-      if (!receipts.ownerIsHere()) return
-      await receipts.credit(transaction).then(credited, (error) => {
-        const { code, handled, words } = asFailure(error)
+  async function sendPending(receipts: Receipts, onError: () => void) {
+    for (const transaction of receipts.getPending()) {
+      if (!receipts.isOwnerLoggedIn()) return
+      try {
+        await receipts.credit(transaction)
+        onCredited()
+      } catch (error) {
+        const { code, isHandled, userMessage } = toRequestError(error)
         if (code === CREDITED_BEFORE) {
-          receipts.drop(transaction)
-          credited()
+          receipts.remove(transaction)
+          onCredited()
         }
-        if (!handled) toast(words)
-        failed()
-      })
+        if (!isHandled) toast(userMessage)
+        onError()
+      }
     }
   }
 
   const recover = useAction(async () => {
-    const receipts = myReceipts()
-    const hadAny = receipts.pending().length > 0
-    const uncover = cover('正在查询订单，请稍后…')
+    const receipts = getReceipts()
+    const hadPending = receipts.getPending().length > 0
+    const hideLoadingOverlay = showLoadingOverlay('正在查询订单，请稍后…')
     try {
-      await sendAgain(receipts, uncover)
-      if (receipts.pending().length) return
-      await wait(PAUSE_MS)
-      notice.value = hadAny ? 'Lumiq币充值订单已成功恢复' : '未查找到充值失败的订单，请联系助教或客服'
+      await sendPending(receipts, hideLoadingOverlay)
+      if (receipts.getPending().length) return
+      await wait(RESULT_DELAY_MS)
+      notice.value = hadPending ? 'Lumiq币充值订单已成功恢复' : '未查找到充值失败的订单，请联系助教或客服'
     } finally {
-      uncover()
+      hideLoadingOverlay()
     }
   })
 

@@ -1,64 +1,98 @@
-import { isUnanswered } from '@/apis/http'
+import { hasUnknownOutcome } from '@/apis/http'
 import { CREDITED_BEFORE } from '@/apis/records/wallet'
-import { asFailure, useAction, useCover, useLater } from '@/habits'
+import { toRequestError, useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onLoad, onShow, relaunch, usePage } from '@/navigation'
-import { appleProducts, payWithApple, restoreApple, type AppleTransaction } from '@/platform/applePay'
-import { dialog, toast } from '@/platform/feedback'
-import { passLogin } from '@/store/gate'
+import {
+  loadAppleProducts,
+  payWithApple,
+  getUnfinishedApplePurchases,
+  type AppleTransaction,
+} from '@/platform/applePay'
+import { showDialog, toast } from '@/platform/feedback'
+import { requireLogin } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { myReceipts, type Receipts } from './receipts'
+import { getReceipts, type Receipts } from './receipts'
 import { TIERS } from './tiers'
 
-const MOST_PENDING = 3
-/** Coming back from Apple's sheet is a show, so a restore may deliver what is being sent already. */
-const onTheirWay = new Set<string>()
+const MAX_PENDING = 3
+const RESTORE_DELAY_MS = 200
 
-/** Buys coins from Apple, and takes in what Apple has charged for and nobody has finished. Answers the purchase. */
-export function useTopUp(credited: () => unknown) {
+/**
+ * Ids of the payments that are being sent to the server. When the user returns from Apple's payment sheet, the page is shown
+ * again, and `restore` finds the same payment a second time.
+ */
+const sendingIds = new Set<string>()
+
+/**
+ * Returns an action that buys coins from Apple. Payments that weren't finished earlier are processed whenever the page is shown.
+ * `onCredited` runs for each payment that is credited.
+ */
+export function useTopUp(onCredited: () => unknown) {
   const page = usePage()
-  const cover = useCover()
-  const later = useLater()
-  const tell = async (text: string) => {
-    if (!page.view.gone) await dialog({ title: '提示', text, confirmText: '确定' })
-  }
+  const showLoadingOverlay = useLoadingOverlay()
+  const later = usePageTimeout()
   let canPay = false
 
-  async function completed(transaction: AppleTransaction, receipts: Receipts, restored = false) {
+  async function showMessage(text: string) {
+    if (!page.view.isClosed) await showDialog({ title: '提示', text, confirmText: '确定' })
+  }
+
+  /** Processes a payment that Apple has received. `isRestored`: the user hasn't made it just now. */
+  async function processPayment(transaction: AppleTransaction, receipts: Receipts, isRestored = false) {
     const id = transaction.transactionIdentifier
-    const isMine = receipts.keep(transaction)
-    // In place of selling it again, the phone may hand over the one that it still keeps.
-    if (!isMine && !restored) return tell('这笔充值由另一个账号付款，请登录那个账号查收')
-    if (!isMine || !receipts.ownerIsHere() || onTheirWay.has(id)) return
-    onTheirWay.add(id)
+    const isOwn = receipts.store(transaction)
+    if (!isOwn) {
+      // If a payment for the same product isn't finished, the phone may return that one instead of asking for money again.
+      if (!isRestored) await showMessage('这笔充值由另一个账号付款，请登录那个账号查收')
+      return
+    }
+    if (!receipts.isOwnerLoggedIn() || sendingIds.has(id)) return
+
+    sendingIds.add(id)
     try {
-      await receipts.credit(transaction).catch((error) => {
-        if (!isUnanswered(error) || !receipts.ownerIsHere()) throw error
-        return receipts.settle(transaction)
-      })
-      credited()
-      void tell('支付成功')
+      await creditWithRetry(transaction, receipts)
+      onCredited()
+      void showMessage('支付成功')
     } catch (error) {
-      const { code, handled, words } = asFailure(error)
-      if (restored && code === CREDITED_BEFORE) {
-        // Its buyer knows, or sees it by the balance.
-        receipts.drop(transaction)
-        credited()
-      } else if (!handled) toast(words)
+      const { code, isHandled, userMessage } = toRequestError(error)
+      if (isRestored && code === CREDITED_BEFORE) {
+        // No message: the user has seen the result before, and sees the coins in the balance.
+        receipts.remove(transaction)
+        onCredited()
+      } else if (!isHandled) {
+        toast(userMessage)
+      }
     } finally {
-      onTheirWay.delete(id)
+      sendingIds.delete(id)
     }
   }
 
-  /** Whoever has paid for coins that haven't come yet may be after those alone. Answers whether they want more. */
-  async function wantsMore(receipts: Receipts): Promise<boolean> {
-    const earlier = receipts.pending()
-    if (!earlier.length) return true
-    await Promise.allSettled(earlier.map(receipts.settle)).finally(cover('加载中'))
-    const left = receipts.pending().length
-    if (left < earlier.length) credited()
-    const { confirmed } = await dialog({
+  async function creditWithRetry(transaction: AppleTransaction, receipts: Receipts) {
+    try {
+      await receipts.credit(transaction)
+    } catch (error) {
+      const canRetry = hasUnknownOutcome(error) && receipts.isOwnerLoggedIn()
+      if (!canRetry) throw error
+      await receipts.creditAgain(transaction)
+    }
+  }
+
+  /**
+   * If the coins of an earlier payment are still missing, sends it again and asks the user whether to buy more: they may only
+   * want the missing coins.
+   */
+  async function confirmAnotherPurchase(receipts: Receipts): Promise<boolean> {
+    const pending = receipts.getPending()
+    if (!pending.length) return true
+
+    await Promise.allSettled(pending.map(receipts.creditAgain)).finally(showLoadingOverlay('加载中'))
+    const remainingCount = receipts.getPending().length
+    if (remainingCount < pending.length) onCredited()
+    const { confirmed } = await showDialog({
       title: '提示',
-      text: left ? '您有一笔充值已付款，还没有确认到账。要再充值一次吗？' : '刚才的充值已经到账。要再充值一次吗？',
+      text: remainingCount
+        ? '您有一笔充值已付款，还没有确认到账。要再充值一次吗？'
+        : '刚才的充值已经到账。要再充值一次吗？',
       confirmText: '再次充值',
       showCancel: true,
     })
@@ -67,39 +101,43 @@ export function useTopUp(credited: () => unknown) {
 
   async function restore() {
     if (!isLoggedIn()) return
-    const receipts = myReceipts()
-    for (const transaction of await restoreApple().catch(() => [])) void completed(transaction, receipts, true)
+    const receipts = getReceipts()
+    for (const transaction of await getUnfinishedPurchases()) void processPayment(transaction, receipts, true)
   }
 
   async function pay(productID: string, receipts: Receipts) {
-    // What the phone still holds goes to whoever was noted before.
-    for (const transaction of await restoreApple().catch(() => [])) receipts.keep(transaction)
-    receipts.noteBuyer(productID)
+    // Unfinished payments belong to the previous buyer of their product, so store them before the buyer changes.
+    for (const transaction of await getUnfinishedPurchases()) receipts.store(transaction)
+    receipts.storeBuyer(productID)
     return payWithApple(productID)
   }
 
   onLoad(async () => {
+    const productIds = TIERS.map(({ productID }) => productID)
     try {
-      await appleProducts(TIERS.map(({ productID }) => productID)).finally(cover('检测支付环境...'))
+      await loadAppleProducts(productIds).finally(showLoadingOverlay('检测支付环境...'))
       canPay = true
     } catch {
-      await tell('暂不支持苹果 iap 支付')
+      await showMessage('暂不支持苹果 iap 支付')
       later(0, () => relaunch('pages/mine/mine'))
     }
   })
-  onShow(() => later(200, restore))
+  onShow(() => later(RESTORE_DELAY_MS, restore))
 
   return useAction(async (productID: string) => {
-    if (!passLogin()) return
-    if (!canPay) return tell('支付调起失败，请稍后重试')
-    const receipts = myReceipts()
-    if (receipts.pending().length >= MOST_PENDING) return tell('您有未到账的充值订单，请稍后再试')
-    if (!(await wantsMore(receipts))) return undefined
+    if (!requireLogin()) return
+    if (!canPay) return showMessage('支付调起失败，请稍后重试')
+    const receipts = getReceipts()
+    if (receipts.getPending().length >= MAX_PENDING) return showMessage('您有未到账的充值订单，请稍后再试')
+    if (!(await confirmAnotherPurchase(receipts))) return
+
     const transaction = await pay(productID, receipts)
-      .finally(cover('加载中'))
+      .finally(showLoadingOverlay('加载中'))
       .catch(() => undefined)
-    if (transaction) return completed(transaction, receipts)
-    void tell('支付失败')
+    if (transaction) return processPayment(transaction, receipts)
+    void showMessage('支付失败')
     void restore()
   })
 }
+
+const getUnfinishedPurchases = () => getUnfinishedApplePurchases().catch(() => [])

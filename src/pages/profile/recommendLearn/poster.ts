@@ -1,31 +1,31 @@
 import type { RecommendColumn, RecommendPoster } from '@/apis/records/referral'
 import { config } from '@/config'
-import { write } from '@/features/referral/posters'
-import { queryOf, routeText } from '@/navigation'
-import { canvasToPng, loadFace, loadPicture } from '@/services/pictures'
-import { drawPortrait, drawQrCode } from '@/services/pictures/drawing'
-import { shorten } from '@/utils/shorten'
+import { drawText } from '@/features/referral/posters'
+import { toQuery, formatRoute } from '@/navigation'
+import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
+import { drawAvatar, drawQrCode } from '@/services/pictures/drawing'
+import { truncate } from '@/utils/truncate'
 
 const WIDTH = 580
 const HEIGHT = 720
 
 export const isMembership = ({ columnId }: RecommendColumn) => Number(columnId) === 0
 
-export function invitationLink(row: RecommendColumn, promoteId: number | undefined): string {
-  const ware = isMembership(row) ? { type: 'VIP' } : { columnId: row.columnId, teacherId: row.teacherId }
-  const query = queryOf({ ...ware, promoteId })
-  return config.url + routeText({ path: 'pages/profile/vipAndColumnPage/VipAndColumnPage', query })
+export function buildInvitationUrl(row: RecommendColumn, promoteId: number | undefined): string {
+  const product = isMembership(row) ? { type: 'VIP' } : { columnId: row.columnId, teacherId: row.teacherId }
+  const query = toQuery({ ...product, promoteId })
+  return config.url + formatRoute({ path: 'pages/profile/vipAndColumnPage/VipAndColumnPage', query })
 }
 
-/** Without its ground it says nothing; without the face it still does. */
+/** Resolves with a `data:` URL. Rejects if the background can't be loaded. If the avatar can't be loaded, it is left out. */
 export async function drawPoster({ backgroundImg = '', headImg, name }: RecommendPoster, link: string) {
-  const [ground, face] = await Promise.all([loadPicture(backgroundImg), loadFace(headImg)])
-  return canvasToPng(WIDTH, HEIGHT, (pen) => {
-    pen.drawImage(ground, 0, 0, WIDTH, HEIGHT)
-    if (face) drawPortrait(pen, face, { x: 36, y: 546, size: 48 })
-    pen.fillStyle = '#d8d8d8'
-    pen.fillRect(428, 558, 128, 128)
-    drawQrCode(pen, link, { x: 430, y: 560, size: 124 })
-    write(pen, shorten(name, 8), 94, 580, 'bold 32px', '#242c2f')
+  const [background, avatar] = await Promise.all([loadPicture(backgroundImg), loadAvatar(headImg)])
+  return canvasToPng(WIDTH, HEIGHT, (context) => {
+    context.drawImage(background, 0, 0, WIDTH, HEIGHT)
+    if (avatar) drawAvatar(context, avatar, { x: 36, y: 546, size: 48 })
+    context.fillStyle = '#d8d8d8'
+    context.fillRect(428, 558, 128, 128)
+    drawQrCode(context, link, { x: 430, y: 560, size: 124 })
+    drawText(context, truncate(name, 8), 94, 580, 'bold 32px', '#242c2f')
   })
 }

@@ -1,25 +1,25 @@
 import { ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { posterQrCode } from '@/apis/member'
 import { INVITATION, type RecommendColumn } from '@/apis/records/referral'
-import { useAction, useCover } from '@/habits'
+import { useAction, useLoadingOverlay } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { dropPoster, keepPoster } from '@/services/pictures'
-import { drawPoster, invitationLink, isMembership } from './poster'
+import { clearPoster, storePoster } from '@/services/pictures'
+import { drawPoster, buildInvitationUrl, isMembership } from './poster'
 
-/** Makes a row's poster. It stands in `poster`, as a picture and as a file, until it is closed. */
-export function useInvitation(promoter: () => number | undefined) {
+/** Creates posters that invite to the membership or to a column. `poster` is the one that is shown, until `close` is called. */
+export function useInvitation(getPromoterId: () => number | undefined) {
   const page = usePage()
-  const cover = useCover()
+  const showLoadingOverlay = useLoadingOverlay()
   const poster = ref<{ png: string; file: string }>()
 
-  async function make(row: RecommendColumn) {
-    const asked = isMembership(row) ? { type: INVITATION.VIP } : { type: INVITATION.COLUMN, columnId: row.columnId }
-    const parts = required(await posterQrCode(asked))
+  async function createPoster(row: RecommendColumn) {
+    const fields = isMembership(row) ? { type: INVITATION.VIP } : { type: INVITATION.COLUMN, columnId: row.columnId }
+    const content = requireData(await posterQrCode(fields))
     try {
-      const png = await drawPoster(parts, invitationLink(row, promoter()))
-      if (!page.view.gone) poster.value = { png, file: await keepPoster(png) }
+      const png = await drawPoster(content, buildInvitationUrl(row, getPromoterId()))
+      if (!page.view.isClosed) poster.value = { png, file: await storePoster(png) }
     } catch {
       toast('生成海报失败，请重试')
     }
@@ -27,9 +27,9 @@ export function useInvitation(promoter: () => number | undefined) {
 
   return {
     poster,
-    invite: useAction((row: RecommendColumn) => make(row).finally(cover('加载中'))),
+    invite: useAction((row: RecommendColumn) => createPoster(row).finally(showLoadingOverlay('加载中'))),
     close() {
-      dropPoster()
+      clearPoster()
       poster.value = undefined
     },
   }

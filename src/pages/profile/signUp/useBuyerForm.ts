@@ -1,91 +1,102 @@
 import { reactive, shallowRef } from 'vue'
 import { payTicket } from '@/apis/growth'
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import type { AssistantChoice, ElectronicTicketDetail } from '@/apis/records/training'
-import { UNKEPT } from '@/components/form/person/unkept'
-import { cleanPhone, withoutBlanks, type Cleaner } from '@/components/form/text'
-import { electronicOrder, electronicProduct, HANDED_TICKET } from '@/features/training/electronic/electronicTickets'
-import { TICKET_PAID } from '@/features/training/places'
-import { useLater, useLeaving } from '@/habits'
+import { UNSAVED_PERSONAL_DATA } from '@/components/form/person/unsavedWarnings'
+import { cleanPhone, removeWhitespace, type Cleaner } from '@/components/form/text'
+import { useLeaveGuard, usePageTimeout } from '@/composables'
+import {
+  toElectronicTicketOrder,
+  createElectronicTicketProduct,
+  BUYER_FORM_TICKET_KEY,
+} from '@/features/training/electronic/electronicTickets'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { back, onUnload, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { checkPromoteIdTime } from '@/services/promotion'
-import { METHOD, usePurchase, writeOrder } from '@/services/purchase'
+import { METHOD, storeOrder, usePurchase } from '@/services/purchase'
 import { checkCards } from '@/utils/identity'
-import { faultOfName, tidyName } from '@/utils/legalName'
+import { getNameError, normalizeName } from '@/utils/legalName'
 import { formatText } from '@/utils/text'
 
-/** Numbers from abroad keep the dash behind their country; those from here come out as the eleven digits. */
-export const cleanMobile: Cleaner = (text) => (/^(\+|00)?86[-\s]*1/.test(text) ? cleanPhone(text) : withoutBlanks(text))
+/** Matches the start of a mainland mobile number with its country code, such as "+86 1". */
+const CHINESE_MOBILE = /^(\+|00)?86[-\s]*1/
 
-const handedTicket = () => storage.get<ElectronicTicketDetail>(HANDED_TICKET) ?? {}
+/** Foreign numbers keep the dash after the country code. Mainland numbers are reduced to their eleven digits. */
+export const cleanMobile: Cleaner = (text) => (CHINESE_MOBILE.test(text) ? cleanPhone(text) : removeWhitespace(text))
 
-/** Who an electronic ticket is for, and its order. */
+/** The form for the person who will use an electronic ticket. The page of the ticket passes the ticket through storage. */
 export function useBuyerForm() {
   const { query } = usePage()
-  const later = useLater()
-  const asksAssistant = query.showTeacher === 'true'
+  const runLater = usePageTimeout()
+  const needsAssistant = query.showTeacher === 'true'
   const promoteId = Number(query.promoteId) || 0
-  const { currentTicket: ticket, ticketInfo } = handedTicket()
-  onUnload(() => storage.remove(HANDED_TICKET))
 
-  const held = Boolean(ticket?.receive)
-  const { name = '', mobile = '', certCode = '', address = '', assistant: known } = (held && ticketInfo) || {}
-  const typed = reactive({ name, mobile, certCode, address })
-  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: known })
+  const { currentTicket: ticket, ticketInfo } = storage.get<ElectronicTicketDetail>(BUYER_FORM_TICKET_KEY) ?? {}
+  onUnload(() => storage.remove(BUYER_FORM_TICKET_KEY))
+  /** The user has the ticket already, and can only read the form. */
+  const isOwned = Boolean(ticket?.receive)
 
-  useLeaving({ loses: () => !held && Object.values(typed).some(Boolean) && UNKEPT })
+  const holder = (isOwned && ticketInfo) || {}
+  const { name = '', mobile = '', certCode = '', address = '' } = holder
+  const inputs = reactive({ name, mobile, certCode, address })
+  const assistant = shallowRef<Partial<AssistantChoice>>({ chooseValue: holder.assistant })
 
-  const holder = () => ({
-    name: tidyName(typed.name),
-    mobile: formatText(typed.mobile),
-    certCode: formatText(typed.certCode),
-    address: typed.address,
+  useLeaveGuard({
+    getLossWarning: () => !isOwned && Object.values(inputs).some(Boolean) && UNSAVED_PERSONAL_DATA,
   })
 
-  function lack(): string | undefined {
-    const { name, mobile, certCode } = holder()
-    const fault = faultOfName(name)
-    if (!name) return '请输入姓名！'
-    if (fault) return fault
-    if (!mobile) return '请输入电话号码'
-    if (!checkCards(certCode)) return '请输入正确的身份证号'
-    return asksAssistant && !assistant.value.teacherId ? '请选择助教老师' : undefined
+  const getCleanInputs = () => ({
+    name: normalizeName(inputs.name),
+    mobile: formatText(inputs.mobile),
+    certCode: formatText(inputs.certCode),
+    address: inputs.address,
+  })
+
+  function getError(): string | undefined {
+    const cleanInputs = getCleanInputs()
+    if (!cleanInputs.name) return '请输入姓名！'
+    const nameError = getNameError(cleanInputs.name)
+    if (nameError) return nameError
+    if (!cleanInputs.mobile) return '请输入电话号码'
+    if (!checkCards(cleanInputs.certCode)) return '请输入正确的身份证号'
+    if (needsAssistant && !assistant.value.teacherId) return '请选择助教老师'
+    return undefined
   }
 
   const purchase = usePurchase('ticket', {
-    product: () => electronicProduct(ticket!.id, ticket!.subtitle),
-    target: () => TICKET_PAID,
-    async order() {
+    product: () => createElectronicTicketProduct(ticket!.id, ticket!.subtitle),
+    target: () => TICKET_PAID_ROUTE,
+    async createOrder() {
       checkPromoteIdTime()
-      const professorId = asksAssistant ? assistant.value.teacherId : undefined
-      const placed = await payTicket({
+      const order = await payTicket({
         ticketId: ticket!.id,
-        ...holder(),
+        ...getCleanInputs(),
         parentId: promoteId || undefined,
-        professorId,
+        professorId: needsAssistant ? assistant.value.teacherId : undefined,
       })
-      if (!placed?.orderNo) return null
-      writeOrder({ contentOrderNo: placed.orderNo })
-      return electronicOrder(placed.orderNo, placed.id, promoteId)
+      if (!order?.orderNo) return null
+      storeOrder({ contentOrderNo: order.orderNo })
+      return toElectronicTicketOrder(order.orderNo, order.id, promoteId)
     },
-    stranded(_, failure) {
-      if (!isRefusal(failure)) return
+    onPaymentNotStarted(_, error) {
+      if (!isRejection(error)) return
       toast('购买失败，请刷新重试')
-      later(0, back)
+      runLater(0, back)
     },
   })
 
   function submit() {
-    const wrong = lack()
-    if (wrong) toast(wrong)
+    const error = getError()
+    if (error) toast(error)
     else void purchase.pay({ method: METHOD.WECHAT })
   }
 
+  /** The page on which the user chooses an assistant calls this. */
   function chooseValue(choice?: AssistantChoice) {
     if (choice) assistant.value = choice
   }
 
-  return { ticket, held, asksAssistant, typed, assistant, chooseValue, purchase, submit }
+  return { ticket, isOwned, needsAssistant, inputs, assistant, chooseValue, purchase, submit }
 }

@@ -1,85 +1,98 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isRefusal, required } from '@/apis/http'
+import { isRejection, requireData } from '@/apis/http'
 import { adjournmentApplication, helpOtherSignUp, signUpActivityList, studentDetail } from '@/apis/practice'
-import { STUDENT_TICKET, TICKET_CODE } from '@/apis/records/tickets'
-import { GONE_ORDER } from '@/features/tickets/students'
-import { useAction, useHandIn, useLater, useRecord } from '@/habits'
+import { STUDENT_TICKET_STATUS, TICKET_ERROR } from '@/apis/records/tickets'
+import { useAction, usePageTimeout, useRequest, useSubmission } from '@/composables'
+import { DELETED_STUDENT_ORDER_KEY } from '@/features/tickets/students'
 import { onReturn, usePage } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { goOn } from '@/services/wayOut'
-import { listOf } from '@/utils/lists'
+import { goBackOrHome } from '@/services/leavePage'
+import { toList } from '@/utils/lists'
 
-/** One student's order, and what staff may do with its tickets. */
+const MESSAGE_MS = 1500
+
+/** The order of a student, with tickets that staff can use to sign the student up for a class, or postpone. */
 export function useStudent() {
   const { orderId = '' } = usePage().query
-  const later = useLater()
-  const student = useRecord(() => studentDetail({ orderId }))
-  const open = useRecord(() => signUpActivityList({ orderId }))
-  const activities = computed(() => open.data.value?.activityList ?? [])
-  watch(student.failure, (failure) => isRefusal(failure) && later(1500, goOn))
+  const runLater = usePageTimeout()
 
-  /** The cards on screen are out of date, and take no tap. */
-  const stale = shallowRef(false)
+  const studentRequest = useRequest(() => studentDetail({ orderId }))
+  watch(studentRequest.error, (error) => {
+    if (isRejection(error)) runLater(MESSAGE_MS, goBackOrHome)
+  })
+  const activitiesRequest = useRequest(() => signUpActivityList({ orderId }))
+  const activities = computed(() => activitiesRequest.data.value?.activityList ?? [])
+
+  /** A ticket has been changed, and the page doesn't show it yet. So the tickets can't be tapped. */
+  const isOutdated = shallowRef(false)
   async function reload() {
-    await Promise.all([student.reload(), open.reload()])
-    stale.value = false
+    await Promise.all([studentRequest.reload(), activitiesRequest.reload()])
+    isOutdated.value = false
   }
   onReturn(reload)
 
-  let gone = false
-  /** A change of one ticket, which ends the state that it was in. */
-  const useChange = <T extends { ticketId: number }>(
+  let isStudentDeleted = false
+
+  /** Creates a function that changes one ticket. Before the change the ticket has the status `oldStatus`, and never again. */
+  const useTicketChange = <T extends { ticketId: number }>(
     verb: string,
-    state: number,
-    send: (what: T, signal: AbortSignal) => Promise<unknown>,
+    oldStatus: number,
+    sendChange: (change: T, signal: AbortSignal) => Promise<unknown>,
   ) =>
-    useHandIn({
+    useSubmission({
       verb,
-      single: true,
-      row: ({ ticketId }: T) => ticketId,
-      send(what: T, signal) {
-        stale.value = true
-        return send(what, signal).finally(() => later(1500, () => (gone ? goOn() : reload())))
+      isUnique: true,
+      lockKey: ({ ticketId }: T) => ticketId,
+      async send(change: T, signal) {
+        isOutdated.value = true
+        try {
+          return await sendChange(change, signal)
+        } finally {
+          runLater(MESSAGE_MS, () => (isStudentDeleted ? goBackOrHome() : reload()))
+        }
       },
-      async arrived({ ticketId }) {
-        const { ticketList } = required(await studentDetail({ orderId }))
-        const ticket = listOf(ticketList).find((one) => String(one.ticketId) === String(ticketId))
-        return ticket && (ticket.ticketStatus ?? 0) !== state
+      async wasReceived({ ticketId }) {
+        const { ticketList } = requireData(await studentDetail({ orderId }))
+        const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))
+        return ticket && (ticket.ticketStatus ?? 0) !== oldStatus
       },
-      refused({ code }) {
-        if (code !== TICKET_CODE.STUDENT_GONE) return
-        storage.set(GONE_ORDER, Number(orderId))
-        gone = true
+      onRejected({ code }) {
+        if (code !== TICKET_ERROR.STUDENT_DELETED) return
+        storage.set(DELETED_STUDENT_ORDER_KEY, Number(orderId))
+        isStudentDeleted = true
       },
-      done: () => toast(`${verb}成功`, undefined, 'success'),
+      onSuccess: () => toast(`${verb}成功`, undefined, 'success'),
     })
-  const signUp = useChange(
+
+  const sendSignUp = useTicketChange(
     '报名',
-    STUDENT_TICKET.FREE,
-    (what: { ticketId: number; activityId: number; typeId?: number }, signal) => helpOtherSignUp(what, { signal }),
+    STUDENT_TICKET_STATUS.UNUSED,
+    (change: { ticketId: number; activityId: number; typeId?: number }, signal) => helpOtherSignUp(change, { signal }),
   )
-  const postpone = useChange('延期', STUDENT_TICKET.SIGNED_UP, (what, signal) =>
-    adjournmentApplication(what, { signal }),
+  const sendPostponement = useTicketChange('延期', STUDENT_TICKET_STATUS.SIGNED_UP, (change, signal) =>
+    adjournmentApplication(change, { signal }),
   )
 
   return {
-    student,
-    stale,
-    choices: computed(() =>
+    studentRequest,
+    isOutdated,
+    activityOptions: computed(() =>
       activities.value.map(({ activityId, activityName }) => ({ value: activityId, label: activityName })),
     ),
-    nothingOpen() {
-      toast(open.failed.value || '暂无报名中的活动')
-      later(1500, reload)
+    /** Explains why there are no activities to choose from. */
+    showNoActivities() {
+      toast(activitiesRequest.errorMessage.value || '暂无报名中的活动')
+      runLater(MESSAGE_MS, reload)
     },
-    signUp(ticketId: number, chosen?: number) {
-      const activity = activities.value.find(({ activityId }) => activityId === chosen)
-      if (activity) void signUp({ ticketId, activityId: activity.activityId, typeId: activity.typeId })
+    signUp(ticketId: number, chosenActivityId?: number) {
+      const activity = activities.value.find(({ activityId }) => activityId === chosenActivityId)
+      if (activity) void sendSignUp({ ticketId, activityId: activity.activityId, typeId: activity.typeId })
     },
     postpone: useAction(async (ticketId: number) => {
       const texts = '请先和学员沟通，确认其由于个人原因无法参加本次活动。'
-      if (await showModal({ title: '温馨提示', texts, confirmText: '延期' })) await postpone({ ticketId })
+      const isConfirmed = await showModal({ title: '温馨提示', texts, confirmText: '延期' })
+      if (isConfirmed) await sendPostponement({ ticketId })
     }),
   }
 }

@@ -1,58 +1,66 @@
 import { computed, ref, watch } from 'vue'
 import type { Rating } from '@/apis/records/tickets'
-import { useDraft, useHandIn, useRecord } from '@/habits'
+import { useDraft, useRequest, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
-import { sameWords } from '@/utils/text'
+import { isSameText } from '@/utils/text'
 
-type Row = Exclude<keyof Rating, 'opinion'>
-type Given = Rating & { opinion: string }
+/** What the user gives stars for. */
+type Criterion = Exclude<keyof Rating, 'opinion'>
+type RatingInputs = Rating & { opinion: string }
 
 interface RatingOptions {
-  /** What is rated. */
+  /** What is rated: part of the name under which the draft is stored. */
   name: string
-  /** Each row of stars, with its label. */
-  rows: Array<[Row, string]>
-  /** Without `offered` there is nothing to rate yet. */
-  load(): Promise<{ offered: boolean; saved?: Rating }>
+  criteria: Array<{ key: Criterion; label: string }>
+  /** `isOpen` is false while there is nothing that the user could rate. `saved` is the rating that the user has given. */
+  load(): Promise<{ isOpen: boolean; saved?: Rating }>
   save(rating: Rating, options: { signal: AbortSignal }): Promise<unknown>
 }
 
-/** One rating that is given once. What was chosen and written stays until the server has a saved one. */
-export function useRating({ name, rows, load, save }: RatingOptions) {
-  const about = () => `rating:${name}`
-  const record = useRecord(load, { now: false })
-  const { value: draft, taken } = useDraft(about, (): Given => ({ opinion: '' }))
-  watch(record.data, (found) => found?.saved && taken('done', draft.value))
+/** A rating with stars and a text, which the user can give only once. `RatingForm` shows it. */
+export function useRating({ name, criteria, load, save }: RatingOptions) {
+  const request = useRequest(load, { immediate: false })
+  const { value: draft, removeSent } = useDraft(
+    () => `rating:${name}`,
+    (): RatingInputs => ({ opinion: '' }),
+  )
+  watch(request.data, (data) => {
+    if (data?.saved) removeSent(draft.value)
+  })
 
-  const saved = computed(() => Boolean(record.data.value?.saved))
-  const given = computed(() => ({ ...draft.value, ...record.data.value?.saved }))
-  const pending = computed(() => !saved.value && rows.some(([row]) => given.value[row]))
+  const isSaved = computed(() => Boolean(request.data.value?.saved))
+  /** The saved rating, or what the user has entered so far. */
+  const shownRating = computed(() => ({ ...draft.value, ...request.data.value?.saved }))
+  const canSubmit = computed(() => !isSaved.value && criteria.some(({ key }) => shownRating.value[key]))
 
-  /** What was written for a rating that came too late: the one before, perhaps from another phone, stays. */
-  const unsent = ref('')
-  const handIn = useHandIn({
-    single: true,
-    send: (sent: Given, signal) => save(sent, { signal }),
-    async arrived(sent) {
-      const { saved: found } = await load()
-      const isIt = (one: Rating) =>
-        sameWords(one.opinion, sent.opinion) && rows.every(([row]) => Number(one[row]) === sent[row])
-      return Boolean(found && isIt(found))
+  /** What the user has written in vain, because they had already given a rating, for example on another phone. */
+  const rejectedOpinion = ref('')
+
+  const sendRating = useSubmission({
+    isUnique: true,
+    send: (rating: RatingInputs, signal) => save(rating, { signal }),
+    async wasReceived(rating) {
+      const { saved } = await load()
+      if (!saved) return false
+      const hasSameStars = criteria.every(({ key }) => Number(saved[key]) === rating[key])
+      return hasSameStars && isSameText(saved.opinion, rating.opinion)
     },
-    async refused(_, { opinion }) {
-      await record.reload()
-      if (saved.value && given.value.opinion !== opinion) unsent.value = opinion
+    async onRejected(_, { opinion }) {
+      await request.reload()
+      if (isSaved.value && shownRating.value.opinion !== opinion) rejectedOpinion.value = opinion
     },
-    async done(sent) {
-      record.data.value = { offered: true, saved: sent }
-      await record.reload()
+    async onSuccess(rating) {
+      request.data.value = { isOpen: true, saved: rating }
+      await request.reload()
     },
   })
+
   function submit() {
-    if (!pending.value) return
-    if (rows.every(([row]) => given.value[row])) void handIn({ ...draft.value })
+    if (!canSubmit.value) return
+    const isComplete = criteria.every(({ key }) => shownRating.value[key])
+    if (isComplete) void sendRating({ ...draft.value })
     else toast('请完成所有评价')
   }
 
-  return { rows, record, draft, given, saved, unsent, pending, submit }
+  return { criteria, request, draft, isSaved, shownRating, canSubmit, rejectedOpinion, submit }
 }

@@ -1,106 +1,134 @@
 import { computed } from 'vue'
 import { closeTicketOrder } from '@/apis/growth'
 import { getTrainAccMealConfig } from '@/apis/study'
+import { secondsFromNow, useAction, useCountdown, useRequest } from '@/composables'
 import {
-  electronicOrder,
-  electronicProduct,
-  HANDED_TICKET,
+  toElectronicTicketOrder,
+  createElectronicTicketProduct,
+  BUYER_FORM_TICKET_KEY,
   loadElectronicTicket,
 } from '@/features/training/electronic/electronicTickets'
-import { TICKET_PAID } from '@/features/training/places'
-import { statusOrNone } from '@/features/training/status'
-import { useClosing } from '@/features/training/useClosing'
-import { inSeconds, useAction, useCountdown, useRecord } from '@/habits'
+import { TICKET_PAID_ROUTE } from '@/features/training/routes'
+import { loadTicketStatus } from '@/features/training/ticketStatus'
+import { useOrderCancellation } from '@/features/training/useOrderCancellation'
 import { push, scrollPageTo, topPage, usePage, type Params } from '@/navigation'
-import { dialog, toast } from '@/platform/feedback'
+import { showDialog, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
-import { isConfirming, METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
+import { isAwaitingConfirmation, METHOD, onReturnUnlessPaying, usePurchase } from '@/services/purchase'
 import { trainingProjects } from '@/services/training'
-import { passLogin, passPhone } from '@/store/gate'
+import { requireLogin, requirePhone } from '@/store/gate'
 import { lacksPhone } from '@/store/session'
 import { wait } from '@/utils/wait'
 
-const TOAST_MS = 1500
+const MESSAGE_MS = 1500
 
-/** An electronic ticket: buying it, its open order, and its lodging. */
+/** An electronic ticket that the user can buy here, or has bought. Its unpaid order can be paid or canceled. */
 export function useElectronicTicket() {
   const page = usePage()
-  /** Whoever has left while the server was asked stays where they are. */
-  const open = async (path: string, query: Params) => topPage.value === page && push(path, query)
   const { id } = page.query
   const promoteId = Number(page.query.promoteId) || 0
   setPromoteId(page.query.promoteId)
 
-  const record = useRecord(async () => {
-    const found = await loadElectronicTicket(id, promoteId)
-    const { surplusTime = 0, currentTicket } = found
-    const payUntil = surplusTime > 0 ? inSeconds(surplusTime) : undefined
-    const lodging = currentTicket.receive ? await getTrainAccMealConfig({ ticketId: id }).catch(() => null) : null
-    return { ...found, payUntil, hasLodging: Number(lodging?.ticketId) > 0 && Number(lodging?.accommodationAmount) > 0 }
+  const request = useRequest(async () => {
+    const detail = await loadElectronicTicket(id, promoteId)
+    const { surplusTime = 0, currentTicket } = detail
+    const expiresAt = surplusTime > 0 ? secondsFromNow(surplusTime) : undefined
+    const isOwned = Boolean(currentTicket.receive)
+    return { ...detail, expiresAt, hasLodging: isOwned && (await loadHasLodging()) }
   })
-  const loaded = () => record.data.value!
-  const { left } = useCountdown(() => record.data.value?.payUntil)
+  const getData = () => request.data.value!
 
+  async function loadHasLodging(): Promise<boolean> {
+    const lodging = await getTrainAccMealConfig({ ticketId: id }).catch(() => null)
+    return Number(lodging?.ticketId) > 0 && Number(lodging?.accommodationAmount) > 0
+  }
+
+  /** Does nothing if the user has left the page while the server was asked. */
+  async function openPage(path: string, query: Params) {
+    if (topPage.value === page) await push(path, query)
+  }
+
+  const signUp = useAction(async () => {
+    const detail = await request.getLatestData()
+    // The user may have bought the ticket in the meantime.
+    if (detail.currentTicket.receive || detail.expiresAt) return
+    if (!requireLogin() || !requirePhone(() => lacksPhone() || detail.userStatus === 0)) return
+
+    const isLinkValid = promoteId && detail.haveProfessor
+    if (!isLinkValid) {
+      await showDialog({ title: '提示', text: '报名链接已失效，请联系助教获取最新报名链接', confirmText: '知道了' })
+      return
+    }
+    const { leftover = 0 } = detail
+    if (leftover <= 0) {
+      toast('门票数量不足，无法购买')
+      return
+    }
+    // An expired order has to be canceled before the user can buy the ticket again.
+    if (detail.unpaidOrderInfo) await cancelOrder({ buysAgain: true })
+    else await openBuyerForm()
+  })
+
+  async function openBuyerForm() {
+    const ticket = await loadElectronicTicket(id, promoteId)
+    storage.set(BUYER_FORM_TICKET_KEY, ticket)
+    const showTeacher = Boolean(ticket.currentTicket.openAssistant)
+    await openPage('pages/profile/signUp/SignUp', { showTeacher, promoteId })
+  }
+
+  // The unpaid order
+
+  const { secondsLeft } = useCountdown(() => request.data.value?.expiresAt)
   const purchase = usePurchase('ticket', {
-    product: () => electronicProduct(id, loaded().currentTicket.subtitle),
-    target: () => TICKET_PAID,
-    order() {
-      const open = loaded().unpaidOrderInfo
-      return open ? electronicOrder(open.orderCode, open.orderId) : Promise.resolve(null)
+    product: () => createElectronicTicketProduct(id, getData().currentTicket.subtitle),
+    target: () => TICKET_PAID_ROUTE,
+    async createOrder() {
+      const order = getData().unpaidOrderInfo
+      return order ? toElectronicTicketOrder(order.orderCode, order.orderId) : null
     },
   })
   onReturnUnlessPaying(purchase, () => {
     scrollPageTo(page, 0, false)
-    return record.reload()
+    return request.reload()
   })
 
-  async function openForm() {
-    const fresh = await loadElectronicTicket(id, promoteId)
-    storage.set(HANDED_TICKET, fresh)
-    const showTeacher = Boolean(fresh.currentTicket.openAssistant)
-    await open('pages/profile/signUp/SignUp', { showTeacher, promoteId })
-  }
-
-  const signUp = useAction(async (): Promise<unknown> => {
-    const { userStatus, haveProfessor, leftover = 0, currentTicket, payUntil, unpaidOrderInfo } = await record.current()
-    if (currentTicket.receive || payUntil) return // the page shows by now what was bought
-    if (!passLogin() || !passPhone(() => lacksPhone() || userStatus === 0)) return
-    if (!promoteId || !haveProfessor)
-      return dialog({ title: '提示', text: '报名链接已失效，请联系助教获取最新报名链接', confirmText: '知道了' })
-    if (leftover <= 0) return toast('门票数量不足，无法购买')
-    return unpaidOrderInfo ? closeOpen(true) : openForm() // one whose time is over gives way
-  })
-
-  const close = useClosing({
-    send: ({ orderNo }: { orderNo?: string; again?: boolean }, signal) =>
+  const sendCancellation = useOrderCancellation({
+    send: ({ orderNo }: { orderNo?: string; buysAgain: boolean }, signal) =>
       closeTicketOrder({ ticketOrderNum: orderNo }, { signal }),
-    open: async () => (await loadElectronicTicket(id, promoteId)).unpaidOrderInfo?.orderCode,
-    async done({ again }) {
-      if (again) return openForm()
+    async fetchUnpaidOrderNo() {
+      const { unpaidOrderInfo } = await loadElectronicTicket(id, promoteId)
+      return unpaidOrderInfo?.orderCode
+    },
+    async onSuccess({ buysAgain }) {
+      if (buysAgain) return openBuyerForm()
       toast('订单已取消')
-      await wait(TOAST_MS)
-      await record.reload()
+      await wait(MESSAGE_MS)
+      await request.reload()
     },
   })
-  const closeOpen = (again: boolean) => close({ orderNo: loaded().unpaidOrderInfo?.orderCode, again })
+  const cancelOrder = ({ buysAgain }: { buysAgain: boolean }) =>
+    sendCancellation({ orderNo: getData().unpaidOrderInfo?.orderCode, buysAgain })
+
+  // Lodging
 
   const openLodging = useAction(async () => {
-    const { hasAccMealOrder } = await statusOrNone(Number(id))
+    const { hasAccMealOrder } = await loadTicketStatus(Number(id))
     const { lodging, lodgingDetail } = trainingProjects.deveruvo
-    await open(hasAccMealOrder ? lodgingDetail : lodging, { ticketId: id })
+    await openPage(hasAccMealOrder ? lodgingDetail : lodging, { ticketId: id })
   })
 
   return {
     id,
-    record,
-    confirming: computed(() => isConfirming(electronicProduct(id))),
-    left,
+    request,
+    /** The user has paid, and the server hasn't confirmed it yet. */
+    isConfirming: computed(() => isAwaitingConfirmation(createElectronicTicketProduct(id))),
     signUp,
+    secondsLeft,
     pay: () => purchase.pay({ method: METHOD.WECHAT }),
-    cancel: () => closeOpen(false),
-    buyAgain: () => closeOpen(true),
+    cancel: () => cancelOrder({ buysAgain: false }),
+    buyAgain: () => cancelOrder({ buysAgain: true }),
     openLodging,
-    busy: computed(() => purchase.locked || close.running.value),
+    isBusy: computed(() => purchase.isLocked || sendCancellation.isRunning.value),
   }
 }

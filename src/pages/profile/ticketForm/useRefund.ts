@@ -2,55 +2,60 @@ import { ref } from 'vue'
 import { refundTicket } from '@/apis/growth'
 import { RequestError } from '@/apis/http'
 import { REFUND_STATUS } from '@/apis/records/training'
+import { useDraft, useRequest, useSubmission } from '@/composables'
 import { loadElectronicTicket } from '@/features/training/electronic/electronicTickets'
-import { useDraft, useHandIn, useRecord } from '@/habits'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { formatText } from '@/utils/text'
 
-const UNDER_WAY: unknown[] = [REFUND_STATUS.APPLIED, REFUND_STATUS.REFUNDED]
-
-/** The application to give a held ticket back. */
+/** The application to refund an electronic ticket. */
 export function useRefund(ticketId: string | undefined) {
-  const about = () => `refund:${ticketId}`
+  const request = useRequest(loadHolder)
+  onReturn(request.reload)
 
   async function loadHolder() {
     const { currentTicket, ticketInfo } = await loadElectronicTicket(ticketId)
     if (!currentTicket.receive || !ticketInfo) throw new RequestError('没有可以申请退票的门票')
     return ticketInfo
   }
-  const record = useRecord(loadHolder)
-  onReturn(record.reload)
-  const isUnderWay = async () => UNDER_WAY.includes((await loadHolder()).refundStatus)
 
-  const { value: reason, taken } = useDraft(about, () => '')
-  /** Unknown until the server has answered the application. */
+  async function hasApplied(): Promise<boolean> {
+    const { refundStatus } = await loadHolder()
+    return refundStatus === REFUND_STATUS.APPLIED || refundStatus === REFUND_STATUS.REFUNDED
+  }
+
+  const { value: reason, removeSent } = useDraft(
+    () => `refund:${ticketId}`,
+    () => '',
+  )
+  /** Undefined until the server has answered the application. */
   const accepted = ref<boolean>()
 
-  const apply = useHandIn({
-    single: true,
-    async send(words: string, signal) {
-      const { id: buyTicketId, name = '', mobile = '', certCode = '' } = record.data.value!
+  const sendApplication = useSubmission({
+    isUnique: true,
+    async send(sentReason: string, signal) {
+      const { id: buyTicketId, name = '', mobile = '', certCode = '' } = request.data.value!
       const holder = { name, telephone: formatText(mobile), certCode: formatText(certCode) }
-      const answer = await refundTicket({ ticketId, buyTicketId, ...holder, reason: words }, { signal })
-      // An empty answer says nothing; the ticket itself does.
-      if (!answer && !(await isUnderWay())) throw new RequestError('还没有提交成功，请再试一次')
+      const response = await refundTicket({ ticketId, buyTicketId, ...holder, reason: sentReason }, { signal })
+      // An empty response doesn't tell whether the server has accepted the application.
+      if (!response && !(await hasApplied())) throw new RequestError('还没有提交成功，请再试一次')
     },
-    arrived: isUnderWay,
-    async refused() {
-      accepted.value = await isUnderWay().catch(() => false) // by an earlier application
+    wasReceived: hasApplied,
+    async onRejected() {
+      // The server also rejects a second application, although the first one was accepted.
+      accepted.value = await hasApplied().catch(() => false)
     },
-    done() {
-      taken('done', reason.value)
+    onSuccess() {
+      removeSent(reason.value)
       accepted.value = true
     },
   })
 
   async function submit() {
-    const words = formatText(reason.value)
-    if (words) await apply(words)
+    const cleanReason = formatText(reason.value)
+    if (cleanReason) await sendApplication(cleanReason)
     else toast('请输入退票原因')
   }
 
-  return { record, reason, accepted, applying: apply.running, submit }
+  return { request, reason, accepted, isSubmitting: sendApplication.isRunning, submit }
 }

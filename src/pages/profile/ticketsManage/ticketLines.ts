@@ -1,16 +1,17 @@
 import { TICKET_TYPE, type TicketListItem } from '@/apis/records/tickets'
-import { getDateToDay, toTheMinute } from '@/utils/dates'
+import { getDateToDay, formatToMinute } from '@/utils/dates'
 
-const OPEN = '待定'
+const UNDECIDED = '待定'
 
-export const placeAndTime = ({ site, usefulTime }: TicketListItem) => [
-  `地址：${site || OPEN}`,
-  `时间：${usefulTime ? toTheMinute(usefulTime) : OPEN}`,
+/** The lines on the card of a ticket: where and when the event takes place. */
+export const getEventLines = ({ site, usefulTime }: TicketListItem) => [
+  `地址：${site || UNDECIDED}`,
+  `时间：${usefulTime ? formatToMinute(usefulTime) : UNDECIDED}`,
 ]
 
-export function classLines(ticket: TicketListItem): string[] {
+/** The same for tickets to classes. Deposits and vouchers are kept as tickets too, but have no event yet. */
+export function getClassLines(ticket: TicketListItem): string[] {
   if (ticket.ticketType === TICKET_TYPE.DEPOSIT) return []
-  return ticket.ticketType === TICKET_TYPE.VOUCHER
-    ? [`有效期：${getDateToDay(ticket.usefulTime)}`]
-    : placeAndTime(ticket)
+  if (ticket.ticketType === TICKET_TYPE.VOUCHER) return [`有效期：${getDateToDay(ticket.usefulTime)}`]
+  return getEventLines(ticket)
 }

@@ -1,14 +1,20 @@
-import { promoteIdForOrder, setPromoteId } from '@/services/promotion'
-import { isHarmonyShell, promoterFor } from '@/utils/harmony'
+import { getPromoteIdForOrder, setPromoteId } from '@/services/promotion'
+import { isHarmonyShell, toShellPromoterId } from '@/utils/harmony'
 
-/** Who gets the credit: whoever the link names, else who shared the last link. */
-export function usePromoter(fromLink: string | undefined) {
-  const filtered = <T>(id: T) => promoterFor(id, isHarmonyShell(navigator.userAgent))
-  const named = filtered(fromLink ?? '')
-  if (named) setPromoteId(named)
+/**
+ * Determines which user has recommended the offer: the one in the page's link or, without one, the one whose link was
+ * opened last.
+ */
+export function usePromoter(idFromLink: string | undefined) {
+  const isShell = isHarmonyShell(navigator.userAgent)
+  const linkPromoterId = toShellPromoterId(idFromLink ?? '', isShell)
+  if (linkPromoterId) setPromoteId(linkPromoterId)
   return {
-    /** As the page's own address names them. */
-    named,
-    forOrder: () => (fromLink === undefined ? filtered(promoteIdForOrder()) : named),
+    /** For the route of this page. Empty if the link names nobody. */
+    linkPromoterId,
+    getIdForOrder() {
+      if (idFromLink !== undefined) return linkPromoterId
+      return toShellPromoterId(getPromoteIdForOrder(), isShell)
+    },
   }
 }

@@ -1,53 +1,57 @@
 import { addOrUpdateVlVolunteerInfo, getVolunteer } from '@/apis/activity'
-import { required } from '@/apis/http'
-import { fieldsOf, objectionTo, personOf } from '@/features/archives/person'
-import { useDraft, useHandIn, useRecord } from '@/habits'
+import { requireData } from '@/apis/http'
+import { getPersonError, toPerson, toPersonFields } from '@/features/archives/person'
+import { useDraft, useSubmission, useRequest } from '@/composables'
 import { onReturn, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBindPhone } from '@/services/bindPhone'
-import { passPhone } from '@/store/gate'
+import { requirePhone } from '@/store/gate'
 import { lacksPhone, session } from '@/store/session'
 
-/** Becoming a volunteer by somebody's invitation. */
+/** The application to become a volunteer, after an invitation by another one. */
 export function useApplication() {
   const { promoteId } = usePage().query
-  const { value: person, taken } = useDraft(
+  const { value: person, removeSent } = useDraft(
     () => 'volunteer',
-    () => personOf({}),
-    { omits: ['phone'] }, // the account's, and never typed
+    () => toPerson({}),
+    { unstoredFields: ['phone'] }, // It is the account's phone number, which the user doesn't enter.
   )
-  let applied = false
-  let askedForPhone = false
+  let hasApplied = false
+  let hasOpenedPhonePage = false
 
-  const isVolunteer = useRecord(async () => {
-    const { status } = required(await getVolunteer())
-    if (status || applied) return true
-    if (!lacksPhone()) person.value.phone = session.userinfo.telephone ?? ''
-    // Once a visit: whoever backs out of the binding page isn't sent there again.
-    else if (!askedForPhone) {
-      askedForPhone = true
+  const isVolunteer = useRequest(async () => {
+    const { status } = requireData(await getVolunteer())
+    if (status || hasApplied) return true
+    if (!lacksPhone()) {
+      person.value.phone = session.userinfo.telephone ?? ''
+    } else if (!hasOpenedPhonePage) {
+      // Only once. Otherwise the user couldn't come back from there without binding a phone number.
+      hasOpenedPhonePage = true
       void goBindPhone()
     }
     return false
   })
   onReturn(isVolunteer.reload)
 
-  const send = useHandIn({
-    single: true,
-    send: (fields: ReturnType<typeof fieldsOf>, signal) =>
+  const submitApplication = useSubmission({
+    isUnique: true,
+    send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }, { signal }),
-    arrived: async () => Boolean(required(await getVolunteer()).status),
-    done() {
+    wasReceived: async () => Boolean(requireData(await getVolunteer()).status),
+    onSuccess() {
       toast('申请成功')
-      taken('done', person.value)
-      applied = isVolunteer.data.value = true
+      removeSent(person.value)
+      hasApplied = true
+      isVolunteer.data.value = true
     },
     verb: '申请',
   })
+
   function apply() {
-    if (!passPhone()) return
-    const objection = objectionTo(person.value, 'volunteer')
-    return objection ? toast(objection) : send(fieldsOf(person.value))
+    if (!requirePhone()) return
+    const error = getPersonError(person.value, 'volunteer')
+    if (error) toast(error)
+    else void submitApplication(toPersonFields(person.value))
   }
 
   return { person, isVolunteer, apply }

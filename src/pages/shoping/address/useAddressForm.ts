@@ -1,84 +1,59 @@
 import { computed, ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { NO_ADDRESS, type AddressRow, type DeliveryAddress } from '@/apis/records/shop'
 import { deleteAddress, getAddress, getAddressList, getDefaultAddress, saveAddress } from '@/apis/shop'
 import type { Region } from '@/components/region/regions'
-import { regionText, type AddressHandBack } from '@/features/shop/addresses'
-import { earlyRows, newAmong, useCover, useDraft, useHandIn, useLeaving } from '@/habits'
+import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
+import { useRowPrefetch, detectNewRow, useLoadingOverlay, useDraft, useSubmission, useLeaveGuard } from '@/composables'
 import { back, pageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { checkPhoneNumber } from '@/utils/phone'
-import { lettersIn, sameWords } from '@/utils/text'
+import { keepLettersAndDigits, isSameText } from '@/utils/text'
 
-export const DETAIL_LENGTH = { LEAST: 3, MOST: 50 }
-/** The pages that wait for an address. Others below may offer a `chooseValue` for something else. */
-const WAITING = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
+export const DETAIL_LENGTH = { MIN: 3, MAX: 50 }
 
-type Fields = Omit<DeliveryAddress, 'addressId'>
+/** The pages that need an address. Other pages may have a `chooseValue` for something else. */
+const PAGES_WITH_ADDRESS = ['pages/shoping/placeOrders/PlaceOrders', 'pages/shoping/shopDetail/ShopDetail']
 
-const addressRows = async () => listOf(await getAddressList())
-/** The rows of the address book write region and street as one, and may hide a part of the phone number. */
-const isRowOf = ({ name, address = '' }: AddressRow, fields: Fields) =>
-  sameWords(name, fields.name) && lettersIn(address).endsWith(lettersIn(fields.address ?? ''))
+type AddressFields = Omit<DeliveryAddress, 'addressId'>
 
-/** How the server's records tell whether an address was saved, and under which id. */
-function changeOf({ addressId }: DeliveryAddress) {
-  return {
-    single: true,
-    idOf: (): number | undefined => addressId,
-    async arrived(fields: Fields) {
-      const now = required(await getAddress({ addressId }))
-      return (Object.keys(fields) as Array<keyof Fields>).every(
-        (key) => String(now[key] || '') === String(fields[key] || ''),
-      )
-    },
-  }
-}
-function additionToBook() {
-  /** Found in the address book after a lost answer: what is corrected now changes this one, and adds no second one. */
-  let added: number | undefined
-  const { shown, look } = earlyRows(addressRows)
-  void look()
-  const records = newAmong<Fields, AddressRow>({
-    shown,
-    fetch: addressRows,
-    key: ({ id }) => id,
-    is: isRowOf,
-    found({ id }) {
-      added = id
-    },
-  })
-  return { idOf: () => added, ...records }
-}
-
-/** One address: a new one, or the `saved` one to change or delete. */
+/** The form for a new address, or for the `saved` one. */
 export function useAddressForm(saved?: DeliveryAddress) {
   const page = usePage()
-  const below = pageBelow(page)
-  const cover = useCover()
+  const openerPage = pageBelow(page)
+  const showLoadingOverlay = useLoadingOverlay()
 
   const { addressId = '', name = '', phone = '', address = '' } = saved ?? {}
   const { province = '', city = '', county = '', provinceCode, cityCode, countyCode } = saved ?? {}
-  const opened = { name, phone, province, city, county, address, provinceCode, cityCode, countyCode }
-  // A new one waits on the phone until it is saved, all but its phone number.
+  const initialFields = { name, phone, province, city, county, address, provinceCode, cityCode, countyCode }
+  // The draft of a new address is stored on the phone, except for its phone number.
   const { value: form, clear } = useDraft(
     () => (saved ? undefined : 'address'),
-    () => ({ ...opened }),
-    { omits: ['phone'] },
+    () => ({ ...initialFields }),
+    { unstoredFields: ['phone'] },
   )
-  const area = ref(regionText(form.value))
-  const complete = computed(() => Boolean(form.value.name && form.value.phone && form.value.address && area.value))
+  const area = ref(formatRegion(form.value))
+  const isComplete = computed(() => Boolean(form.value.name && form.value.phone && form.value.address && area.value))
 
-  // A member's first address is offered as the default one, unless they have set the switch meanwhile.
-  const offered = ref(Boolean(saved?.state))
-  const switched = ref<boolean>()
-  const isDefault = computed({ get: () => switched.value ?? offered.value, set: (on) => (switched.value = on) })
-  if (!saved) {
-    getDefaultAddress().then(
-      (found) => (offered.value = !found),
-      () => undefined,
-    )
+  // The switch is on for the user's first address, unless the user has changed it.
+  const isDefaultSuggested = ref(Boolean(saved?.state))
+  const isDefaultChosen = ref<boolean>()
+  const isDefault = computed({
+    get: () => isDefaultChosen.value ?? isDefaultSuggested.value,
+    set(isOn) {
+      isDefaultChosen.value = isOn
+    },
+  })
+  if (!saved) void suggestDefault()
+
+  async function suggestDefault() {
+    try {
+      const defaultAddress = await getDefaultAddress()
+      isDefaultSuggested.value = !defaultAddress
+    } catch {
+      // Then the switch stays off.
+    }
   }
 
   function setRegion({ names, provinceCode, cityCode, countyCode = '' }: Region) {
@@ -94,59 +69,107 @@ export function useAddressForm(saved?: DeliveryAddress) {
     area.value = names.join(' ')
   }
 
-  async function finish(words: string, value: AddressHandBack) {
-    toast(words)
-    const chooseValue = below && WAITING.includes(below.path) && below.offers?.chooseValue
-    if (typeof chooseValue === 'function') chooseValue(value)
+  /** Passes the result to the page that needs the address, and closes this one. */
+  async function finish(message: string, result: AddressHandBack) {
+    toast(message)
+    const needsAddress = openerPage !== undefined && PAGES_WITH_ADDRESS.includes(openerPage.path)
+    const chooseValue = needsAddress && openerPage.exposed?.chooseValue
+    if (typeof chooseValue === 'function') chooseValue(result)
     if (topPage.value === page) await back()
   }
 
-  const { idOf, ...records } = saved ? changeOf(saved) : additionToBook()
-  const send = useHandIn({
+  const { getId, ...detection } = saved ? detectChange(saved) : detectNewAddress()
+  const submit = useSubmission({
     verb: '保存',
-    async send(fields: Fields, signal) {
-      const answer = await saveAddress({ addressId: idOf() ?? '', ...fields }, { signal })
-      return required(answer).addressId
+    async send(fields: AddressFields, signal) {
+      const response = await saveAddress({ addressId: getId() ?? '', ...fields }, { signal })
+      return requireData(response).addressId
     },
-    ...records,
-    remains: (fields) => fields,
-    done(fields, answer) {
+    ...detection,
+    getUnsentPart: (fields) => fields,
+    onSuccess(fields, newId) {
       clear()
       return finish('保存成功', {
         ...fields,
-        newAddressId: answer ?? idOf() ?? NO_ADDRESS,
+        newAddressId: newId ?? getId() ?? NO_ADDRESS,
         fromSaveAddress: true,
       })
     },
   })
   async function save() {
     const { length } = form.value.address
-    if (!complete.value) return
+    if (!isComplete.value) return
     if (!checkPhoneNumber(form.value.phone).status) return toast('手机号码不正确')
-    if (length < DETAIL_LENGTH.LEAST || length > DETAIL_LENGTH.MOST) return toast('详细地址不少于3个字，不大于50个字')
-    const uncover = cover()
-    await send({ ...form.value, state: Number(isDefault.value) }).finally(uncover)
+    if (length < DETAIL_LENGTH.MIN || length > DETAIL_LENGTH.MAX) return toast('详细地址不少于3个字，不大于50个字')
+    const hideLoadingOverlay = showLoadingOverlay()
+    await submit({ ...form.value, state: Number(isDefault.value) }).finally(hideLoadingOverlay)
   }
 
-  const erase = useHandIn({
+  const submitDeletion = useSubmission({
     verb: '删除',
-    single: true,
+    isUnique: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
-    arrived: async () => !(await addressRows()).some(({ id }) => String(id) === String(addressId)),
-    done: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
+    async wasReceived() {
+      const rows = await loadAddressBook()
+      return !rows.some(({ id }) => String(id) === String(addressId))
+    },
+    onSuccess: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
   })
-  const remove = () => erase().finally(cover())
+  const remove = () => submitDeletion().finally(showLoadingOverlay())
 
-  const isChanged = () => switched.value !== undefined || JSON.stringify(form.value) !== JSON.stringify(opened)
-  useLeaving({
-    loses: () => (saved ? isChanged() && '修改的内容不会保留' : form.value.phone && '手机号码不会保留'),
+  useLeaveGuard({
+    getLossWarning() {
+      // A new address is stored as a draft.
+      if (!saved) return form.value.phone && '手机号码不会保留'
+      const isChanged =
+        isDefaultChosen.value !== undefined || JSON.stringify(form.value) !== JSON.stringify(initialFields)
+      return isChanged && '修改的内容不会保留'
+    },
   })
 
-  return { form, area, isDefault, complete, setRegion, save, remove, removing: erase.running }
+  return { form, area, isDefault, isComplete, setRegion, save, remove, removing: submitDeletion.isRunning }
 }
 
-/** Not every answer repeats the id. */
-export const loadAddress = async (id: string): Promise<DeliveryAddress> => ({
-  ...required(await getAddress({ addressId: id })),
-  addressId: Number(id),
-})
+export async function loadAddress(id: string): Promise<DeliveryAddress> {
+  const address = requireData(await getAddress({ addressId: id }))
+  return { ...address, addressId: Number(id) } // The response doesn't always contain the id.
+}
+
+/** Options for `useSubmission` that tell whether a saved address was changed. `getId` returns its id. */
+function detectChange({ addressId }: DeliveryAddress) {
+  return {
+    isUnique: true,
+    getId: (): number | undefined => addressId,
+    async wasReceived(fields: AddressFields) {
+      const current = requireData(await getAddress({ addressId }))
+      const names = Object.keys(fields) as Array<keyof AddressFields>
+      return names.every((name) => String(current[name] || '') === String(fields[name] || ''))
+    },
+  }
+}
+
+/**
+ * Options for `useSubmission` that tell whether a new address was added. If its response got lost, `getId` returns its id
+ * afterwards. So if the user corrects the address and saves it again, that doesn't add a second one.
+ */
+function detectNewAddress() {
+  let addedId: number | undefined
+  const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
+  void prefetch()
+  const detection = detectNewRow<AddressFields, AddressRow>({
+    getRowsBefore,
+    fetchRows: loadAddressBook,
+    key: ({ id }) => id,
+    matches: isSameAddress,
+    onFound({ id }) {
+      addedId = id
+    },
+  })
+  return { getId: () => addedId, ...detection }
+}
+
+const loadAddressBook = async () => toList(await getAddressList())
+
+/** In the address book, `address` also contains the region, and some digits of the phone number may be hidden. */
+const isSameAddress = ({ name, address = '' }: AddressRow, fields: AddressFields) =>
+  isSameText(name, fields.name) && keepLettersAndDigits(address).endsWith(keepLettersAndDigits(fields.address ?? ''))

@@ -1,45 +1,51 @@
 import type { Fields } from '@/apis/http'
 import { BUSINESS, METHOD, ORDER_TYPE, type BusinessType, type OrderType } from '@/services/purchase'
-import { readJson } from '@/utils/json'
+import { parseJson } from '@/utils/json'
 
-/** The order that a card pays, as the paying page hands it over. */
+/** The order that the user pays with a bank card. The page where the user has chosen that passes it in the query. */
 export interface PayInfo {
   businessType: BusinessType
   orderNO?: string
   orderCode?: string
   orderId?: number | string
   type?: OrderType
-  /** An offline class: the kind of ticket, and how it was signed up for. */
+  /** Only for offline classes: the kind of ticket. */
   orderType?: number
+  /** Only for offline classes: how the user has signed up. */
   strategyId?: number | string
   signUpType?: number | string
   promoteId?: number | string
   paymentAmount?: number | string
 }
 
-export const numberOf = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode || ''
+export const getOrderNo = ({ orderNO, orderCode }: PayInfo) => orderNO || orderCode || ''
 
-/** The order in an address; nothing when the text is broken, or names no order that a card could pay. */
+/** Reads the order from the query. Returns nothing if it is unusable, or can't be paid with a card. */
 export function readPayInfo(text = ''): PayInfo | undefined {
-  const info = readJson<PayInfo>(text)
-  const businessType = Object.values(BUSINESS).find((one) => one === Number(info?.businessType))
-  return info && businessType && numberOf(info) ? { ...info, businessType } : undefined
+  const info = parseJson<PayInfo>(text)
+  const businessType = Object.values(BUSINESS).find((type) => type === Number(info?.businessType))
+  if (!info || !businessType || !getOrderNo(info)) return undefined
+  return { ...info, businessType }
 }
 
-/** Asks the bank to send its code. Each business names the order in its own way. */
-export function codeRequest(info: PayInfo, agreeId: string): Fields {
+/** The fields of the request for an SMS code. They depend on what is bought. */
+export function toCodeFields(info: PayInfo, agreeId: string): Fields {
   const { businessType, orderNO, orderId, type, orderType, promoteId } = info
   const card = { agreeId, payType: METHOD.CARD }
   if (businessType === BUSINESS.EXAM) return { ...card, orderNO }
-  const order = businessType === BUSINESS.SHOP ? { orderNO: numberOf(info) } : { orderId, orderCode: numberOf(info) }
-  const kind = businessType === BUSINESS.GENERAL ? { type } : type === ORDER_TYPE.CLASS ? { type: orderType } : {}
-  return { ...card, promoteId: promoteId ?? '', ...order, ...kind }
+  const order =
+    businessType === BUSINESS.SHOP ? { orderNO: getOrderNo(info) } : { orderId, orderCode: getOrderNo(info) }
+  const fields = { ...card, promoteId: promoteId ?? '', ...order }
+  if (businessType === BUSINESS.GENERAL) return { ...fields, type }
+  if (type === ORDER_TYPE.CLASS) return { ...fields, type: orderType }
+  return fields
 }
 
-export function confirmation(info: PayInfo, agreeId: string, smsCode: string, thpinfo: string): Fields {
+/** The fields of the request that pays. `thpinfo` comes with the response to the request for the SMS code. */
+export function toPayFields(info: PayInfo, agreeId: string, smsCode: string, thpinfo: string): Fields {
   const { type, strategyId, signUpType } = info
   return {
-    orderCode: numberOf(info),
+    orderCode: getOrderNo(info),
     type,
     agreeId,
     payType: METHOD.CARD,

@@ -1,99 +1,124 @@
 import { computed, reactive, ref } from 'vue'
 import { memberQueryCardList, memberSaveCardConfirm, memberSaveCardSendSms } from '@/apis/member'
-import { isRefusal } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import type { BankCard } from '@/apis/records/payment'
-import { earlyRows, newAmong, useAction, useHandIn, useLater, useLeaving } from '@/habits'
+import { useRowPrefetch, detectNewRow, useAction, useSubmission, usePageTimeout, useLeaveGuard } from '@/composables'
 import { pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { goOn } from '@/services/wayOut'
-import { tidyName } from '@/utils/legalName'
-import { listOf } from '@/utils/lists'
-import { cardFields, faultIn, type CardField } from './cardFields'
+import { goBackOrHome } from '@/services/leavePage'
+import { normalizeName } from '@/utils/legalName'
+import { toList } from '@/utils/lists'
+import { cardFields, getFieldError, type CardField } from './cardFields'
 
-const WORDS_MS = 1000
-type Key = CardField['key']
-/** The server shows no more of a card's number. */
-const ENDING = 4
-type Card = Record<Key, string>
-type Confirmation = Card & { smsCode: string; thpInfo: string }
-const each = <T>(value: T) => Object.fromEntries(cardFields.map(({ key }) => [key, value])) as Record<Key, T>
+type CardDetails = Record<CardField['key'], string>
+type CardConfirmation = CardDetails & { smsCode: string; thpInfo: string }
 
-/** Binds a debit card: the form, then the code that the bank sends. */
+const MESSAGE_MS = 1000
+/** The server sends only the last digits of a card's number. */
+const VISIBLE_DIGITS = 4
+
+/**
+ * Adds a debit card: `sendCode` checks the form and lets the bank send an SMS code, and `bind` adds the card with that code.
+ */
 export function useBinding() {
   const page = usePage()
-  const later = useLater()
-  const texts = reactive(each(''))
-  const wrong = reactive(each(''))
-  const agreed = ref(false)
-  const asking = ref(false)
-  const complete = computed(() => agreed.value && cardFields.every(({ key }) => texts[key]))
-  let bound = false
-  /** The card that went to the bank with its code, whatever became of it. */
-  let tried: Card | undefined
-  /** By this the bank knows which code it sent. */
-  let reference = ''
+  const later = usePageTimeout()
+  const texts = reactive(createEmptyDetails())
+  /** The errors of the fields. */
+  const errors = reactive(createEmptyDetails())
+  const isAgreed = ref(false)
+  /** The user is asked for the SMS code. */
+  const isCodeDialogOpen = ref(false)
+  const isComplete = computed(() => isAgreed.value && cardFields.every(({ key }) => texts[key]))
+  let isBound = false
+  /** The card that was sent to the bank last. The response may have been lost. */
+  let lastSentCard: CardDetails | undefined
+  /** Tells the bank to which SMS code a request belongs. */
+  let codeReference = ''
 
-  const left = (field: CardField) => {
-    wrong[field.key] = faultIn(field, texts[field.key])
+  function validateField(field: CardField) {
+    errors[field.key] = getFieldError(field, texts[field.key])
   }
-  const card = (): Card => ({
+
+  const getCard = (): CardDetails => ({
     ...texts,
-    userName: tidyName(texts.userName),
+    userName: normalizeName(texts.userName),
     cardNumber: texts.cardNumber.replaceAll(' ', ''),
   })
 
   const sendCode = useAction(async () => {
-    if (bound) return
-    cardFields.forEach(left)
-    const first = cardFields.find(({ key }) => wrong[key])
-    if (first) return toast(wrong[first.key])
-    void look()
+    if (isBound) return
+    cardFields.forEach(validateField)
+    const firstInvalidField = cardFields.find(({ key }) => errors[key])
+    if (firstInvalidField) return toast(errors[firstInvalidField.key])
+    void prefetch()
+    const card = getCard()
     try {
-      reference = await memberSaveCardSendSms(card())
+      codeReference = await memberSaveCardSendSms(card)
     } catch (error) {
-      // The bank sends no code for a card that it has bound already.
-      if (isRefusal(error) && tried?.cardNumber === card().cardNumber && (await isBound(tried))) return finish()
+      // The bank rejects a card that was added before. That may have been the last attempt.
+      const isRetry = lastSentCard?.cardNumber === card.cardNumber
+      if (isRejection(error) && isRetry && (await hasCard(card))) return finish()
       throw error
     }
-    asking.value = true
+    isCodeDialogOpen.value = true
   })
 
-  const cardRows = async () => listOf(await memberQueryCardList())
-  const isThis = (row: BankCard, { cardNumber }: Card) => row.cardNumber?.slice(-ENDING) === cardNumber.slice(-ENDING)
-  const isBound = async (one: Card) => (await cardRows().catch(() => [])).some((row) => isThis(row, one))
-  const { shown, look } = earlyRows(cardRows)
-  const send = useHandIn({
+  const { getRowsBefore, prefetch } = useRowPrefetch(loadCards)
+  const submit = useSubmission({
     verb: '添加',
-    single: true, // the bank binds a card once
-    send: (what: Confirmation, signal) => memberSaveCardConfirm(what, { signal }),
-    ...newAmong<Confirmation, BankCard>({ shown, fetch: cardRows, key: ({ id }) => id, is: isThis }),
-    done: finish,
-    untilGone: true,
+    isUnique: true, // The bank rejects a card that was added before.
+    send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
+    ...detectNewRow<CardConfirmation, BankCard>({
+      getRowsBefore,
+      fetchRows: loadCards,
+      key: ({ id }) => id,
+      matches: isSameCard,
+    }),
+    onSuccess: finish,
+    lockAfterSuccess: true,
   })
+
   function finish() {
-    bound = true
+    isBound = true
     toast('添加成功')
-    const reload = pageBelow(page)?.offers?.refreshBankCardList as (() => unknown) | undefined
-    void reload?.()
-    later(WORDS_MS, goOn)
+    const refreshCards = pageBelow(page)?.exposed?.refreshBankCardList as (() => unknown) | undefined
+    void refreshCards?.()
+    later(MESSAGE_MS, goBackOrHome)
   }
+
   function bind(smsCode: string) {
-    asking.value = false
-    const mine = card()
-    tried = mine
-    return send({ ...mine, smsCode, thpInfo: reference })
+    isCodeDialogOpen.value = false
+    lastSentCard = getCard()
+    return submit({ ...lastSentCard, smsCode, thpInfo: codeReference })
   }
-  useLeaving({ loses: () => !bound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留' })
+
+  useLeaveGuard({
+    getLossWarning: () => !isBound && Object.values(texts).some(Boolean) && '填写的银行卡信息不会保留',
+  })
 
   return {
     texts,
-    wrong,
-    agreed,
-    asking,
-    complete,
-    left,
+    errors,
+    isAgreed,
+    isCodeDialogOpen,
+    isComplete,
+    validateField,
     sendCode,
     bind,
-    busy: computed(() => sendCode.running.value || send.running.value),
+    busy: computed(() => sendCode.isRunning.value || submit.isRunning.value),
   }
 }
+
+const createEmptyDetails = () => Object.fromEntries(cardFields.map(({ key }) => [key, ''])) as CardDetails
+
+const loadCards = async () => toList(await memberQueryCardList())
+
+/** Resolves with false if the cards can't be loaded. */
+async function hasCard(card: CardDetails): Promise<boolean> {
+  const cards = await loadCards().catch(() => [])
+  return cards.some((other) => isSameCard(other, card))
+}
+
+const isSameCard = (card: BankCard, { cardNumber }: CardDetails) =>
+  card.cardNumber?.slice(-VISIBLE_DIGITS) === cardNumber.slice(-VISIBLE_DIGITS)

@@ -2,65 +2,76 @@ import { computed, ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { payConfirm } from '@/apis/payment'
 import type { BankCard } from '@/apis/records/payment'
-import { useAction, useLater } from '@/habits'
+import { useAction, usePageTimeout } from '@/composables'
 import { usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { prepay, useCardOutcome } from '@/services/purchase'
-import { goOn } from '@/services/wayOut'
-import { codeRequest, confirmation, numberOf, type PayInfo } from './payInfo'
+import { prepay, useCardResult } from '@/services/purchase'
+import { goBackOrHome } from '@/services/leavePage'
+import { toCodeFields, toPayFields, getOrderNo, type PayInfo } from './payInfo'
 
-const WORDS_MS = 1000
+const MESSAGE_MS = 1000
 
-/** Pays with a card: the bank sends a code, the member types it, and the paying page finds the outcome when it shows again. */
-export function useCardPayment(info: PayInfo, card: () => BankCard | undefined) {
-  const asking = ref(false)
+/**
+ * Pays with a bank card: `sendCode` lets the bank send an SMS code, and `confirm` pays with that code. Then this page closes,
+ * and the page below shows the result.
+ */
+export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefined) {
+  /** The user is asked for the SMS code. */
+  const isCodeDialogOpen = ref(false)
   const page = usePage()
-  const outcome = useCardOutcome(numberOf(info))
-  const later = useLater()
-  /** The payment that the code is for. */
-  let paying: { agreeId: string; thpinfo: string } | undefined
+  const cardResult = useCardResult(getOrderNo(info))
+  const later = usePageTimeout()
+  /** The payment to which the latest SMS code belongs. */
+  let codePayment: { agreeId: string; thpinfo: string } | undefined
 
   const sendCode = useAction(async () => {
-    const { agreeId } = card() ?? {}
+    const { agreeId } = getCard() ?? {}
     if (!agreeId) return
-    const answer = await prepay[info.businessType](codeRequest(info, agreeId))
-    if (!answer || !('thpinfo' in answer)) return toast('验证码没有发出，请稍后再试')
-    paying = { agreeId, thpinfo: answer.thpinfo.replace(/\\./gs, '') }
-    asking.value = true
+    const response = await prepay[info.businessType](toCodeFields(info, agreeId))
+    if (!response || !('thpinfo' in response)) return toast('验证码没有发出，请稍后再试')
+    codePayment = { agreeId, thpinfo: response.thpinfo.replace(/\\./gs, '') }
+    isCodeDialogOpen.value = true
   })
 
-  /** On any other page these words would seem to be about another purchase. */
-  function say(words: string) {
-    if (!page.view.gone) toast(words)
+  /** On another page, the message would seem to be about something else. */
+  function toastOnThisPage(text: string) {
+    if (!page.view.isClosed) toast(text)
   }
 
-  /** Without an answer the bank may have taken the money all the same. */
-  async function confirmed(smsCode: string): Promise<boolean> {
-    const { agreeId, thpinfo } = paying!
-    outcome.tell('unknown') // until the bank has answered, whatever becomes of the app
+  /** Resolves with whether the bank has confirmed the payment. Rejects if the bank has rejected it. */
+  async function pay(smsCode: string): Promise<boolean> {
+    const { agreeId, thpinfo } = codePayment!
+    // If the app is closed before the response arrives, the payment has to count as unknown.
+    cardResult.reportResult('unknown')
     try {
-      await payConfirm(confirmation(info, agreeId, smsCode, thpinfo), { ignoreToast: true })
+      await payConfirm(toPayFields(info, agreeId, smsCode, thpinfo), { ignoreToast: true })
       return true
     } catch (error) {
       if (error instanceof RequestError && error.code !== undefined) {
-        outcome.tell('unpaid')
-        if (!error.handled) say(error.words)
+        cardResult.reportResult('unpaid')
+        if (!error.isHandled) toastOnThisPage(error.userMessage)
         throw error
       }
-      return outcome.isPaid().catch(() => false)
+      // The response got lost, so the bank may have taken the money.
+      return cardResult.isPaid().catch(() => false)
     }
   }
 
   const confirm = useAction(
     async (smsCode: string) => {
-      asking.value = false
-      const paid = await confirmed(smsCode)
-      if (paid) outcome.tell('paid')
-      say(paid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
-      later(WORDS_MS, goOn)
+      isCodeDialogOpen.value = false
+      const isPaid = await pay(smsCode)
+      if (isPaid) cardResult.reportResult('paid')
+      toastOnThisPage(isPaid ? '支付成功' : '银行还没有确认，请稍后查看支付结果')
+      later(MESSAGE_MS, goBackOrHome)
     },
-    { untilGone: true },
+    { lockAfterSuccess: true },
   )
 
-  return { asking, sendCode, confirm, busy: computed(() => sendCode.running.value || confirm.running.value) }
+  return {
+    isCodeDialogOpen,
+    sendCode,
+    confirm,
+    busy: computed(() => sendCode.isRunning.value || confirm.isRunning.value),
+  }
 }

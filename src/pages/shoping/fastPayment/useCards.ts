@@ -1,29 +1,32 @@
 import { computed, ref } from 'vue'
 import { memberQueryCardList, unBindCard } from '@/apis/member'
 import type { BankCard } from '@/apis/records/payment'
-import { useAction, useRecord } from '@/habits'
+import { useAction, useRequest } from '@/composables'
 import { showModal, toast } from '@/platform/feedback'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 
-/** The member's cards; whenever they are loaded the first one is chosen. */
+/** The user's bank cards. Whenever they are loaded, the first one is chosen. */
 export function useCards() {
   const chosenId = ref<number>()
-  const cards = useRecord(async () => {
-    const answer = await memberQueryCardList()
-    const found = listOf(answer)
-    chosenId.value = found[0]?.id
-    return found
+  const cardsRequest = useRequest(async () => {
+    const response = await memberQueryCardList()
+    const loadedCards = toList(response)
+    chosenId.value = loadedCards[0]?.id
+    return loadedCards
   })
-  const chosen = computed(() => cards.data.value?.find(({ id }) => id === chosenId.value))
-  const choose = ({ id }: BankCard) => {
+  const chosenCard = computed(() => cardsRequest.data.value?.find(({ id }) => id === chosenId.value))
+
+  /** A second tap on the chosen card deselects it. */
+  function choose({ id }: BankCard) {
     chosenId.value = chosenId.value === id ? undefined : id
   }
 
   const unbind = useAction(async ({ id, agreeId }: BankCard) => {
-    if (!(await showModal({ title: ' ', texts: '确认解绑该银行卡？' }))) return
+    const isConfirmed = await showModal({ title: ' ', texts: '确认解绑该银行卡？' })
+    if (!isConfirmed) return
     await unBindCard({ id, agreeid: agreeId })
     toast('解绑成功')
-    await cards.reload()
+    await cardsRequest.reload()
   })
-  return { cards, chosen, choose, unbind }
+  return { cardsRequest, chosenCard, choose, unbind }
 }

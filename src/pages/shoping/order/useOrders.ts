@@ -1,11 +1,11 @@
 import { ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { ALL_ORDERS, ORDER_STATE, type ShopOrder } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
 import { PAGE_SIZE } from '@/features/shop/lists'
-import type { Operation } from '@/features/shop/orderStates'
+import type { OrderOperation } from '@/features/shop/orderStates'
 import { useOrderOperations } from '@/features/shop/useOrderOperations'
-import { usePaged } from '@/habits'
+import { usePagedList } from '@/composables'
 import { onPullDownRefresh, onShow, usePage, type Query } from '@/navigation'
 import { onPaid } from '@/services/purchase'
 
@@ -17,26 +17,26 @@ export const TABS = [
   { label: '已完成', value: ORDER_STATE.RECEIVED },
 ]
 
-/** The platform whose orders a link asks for, if it names one. */
-export function platformOf(query: Query): number | undefined {
+/** A link can open the list with the orders of one platform only. Returns its number, or nothing for all platforms. */
+export function parsePlatform(query: Query): number | undefined {
   const platform = Number(query.orderPlatform || query.order_platform)
   return Number.isFinite(platform) && platform > 0 ? platform : undefined
 }
 
-const STATE_AFTER = { cancel: ORDER_STATE.CANCELLED, receive: ORDER_STATE.RECEIVED }
+const NEW_STATE = { cancel: ORDER_STATE.CANCELLED, receive: ORDER_STATE.RECEIVED }
 
-/** The member's orders under the chosen tab, fresh on every show. */
+/** The user's orders in the chosen tab. They are loaded again whenever the page is shown. */
 export function useOrders() {
-  const orderPlatform = platformOf(usePage().query)
+  const orderPlatform = parsePlatform(usePage().query)
   const tab = ref(ALL_ORDERS)
 
-  const list = usePaged<ShopOrder, number>({
-    now: false,
+  const list = usePagedList<ShopOrder, number>({
+    immediate: false,
     size: PAGE_SIZE,
     key: ({ orderId }) => orderId,
     filter: () => tab.value,
     async load({ page, size, filter }) {
-      const { orderList, total } = required(
+      const { orderList, total } = requireData(
         await getOrderList({ currentPage: page, pageSize: size, orderState: filter, orderPlatform }),
       )
       return { rows: orderList, total }
@@ -46,21 +46,23 @@ export function useOrders() {
   onPullDownRefresh(() => list.reload())
   onPaid(() => list.reload())
 
-  const { purchase, operate } = useOrderOperations({
-    async changed(change, { orderId }) {
-      if (change !== 'delete' && tab.value === ALL_ORDERS)
-        return list.update(orderId, { orderState: STATE_AFTER[change] })
-      list.remove(orderId)
+  const { purchase, runOperation } = useOrderOperations({
+    async onChanged(change, { orderId }) {
+      if (change !== 'delete' && tab.value === ALL_ORDERS) {
+        return list.updateRow(orderId, { orderState: NEW_STATE[change] })
+      }
+      // The order is gone, or no longer belongs to this tab.
+      list.removeRow(orderId)
       if (!list.rows.value.length) await list.reload()
     },
-    outdated: () => list.reload(),
+    onOutdated: () => list.reload(),
   })
 
   return {
     tab,
     list,
     purchase,
-    operate: (what: Operation, order: ShopOrder) =>
-      operate(what, { ...order, cash: order.totalPrice, name: order.goodsListBeanList?.[0]?.goodsName }),
+    operate: (operation: OrderOperation, order: ShopOrder) =>
+      runOperation(operation, { ...order, cash: order.totalPrice, name: order.goodsListBeanList?.[0]?.goodsName }),
   }
 }

@@ -1,13 +1,13 @@
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { NO_ADDRESS, type AddressRow, type ConfirmedGoods } from '@/apis/records/shop'
 import { confirmGoodsOrderAnywhere, getAddressList, getConfirmAnOrderTemplate } from '@/apis/shop'
-import { addressText } from '@/features/shop/addresses'
-import { keepCheckout, type GoodsOrderInfos } from '@/features/shop/checkout'
-import { listOf } from '@/utils/lists'
-import { billOf, isVirtualGoodsOnly } from './bill'
+import { formatAddress } from '@/features/shop/addresses'
+import { storeCheckout, type GoodsOrderInfos } from '@/features/shop/checkout'
+import { toList } from '@/utils/lists'
+import { calculateAmounts, isVirtualGoodsOnly } from './bill'
 
-/** An order as the server has worked it out for one address. Address and amounts only ever change together. */
-export interface Confirmed extends ReturnType<typeof billOf> {
+/** An order before it is placed, with the amounts that the server has calculated for its address. */
+export interface ConfirmedOrder extends ReturnType<typeof calculateAmounts> {
   infos: GoodsOrderInfos
   goods: ConfirmedGoods[]
   freight: number
@@ -15,32 +15,47 @@ export interface Confirmed extends ReturnType<typeof billOf> {
   address?: AddressRow
 }
 
-async function ask(infos: GoodsOrderInfos, addressId: number | undefined): Promise<Confirmed> {
-  const { type, skuIds: ids, goodsNums = '' } = infos
-  const bought = { type, ids, goodsNum: String(goodsNums) }
-  const answer = required(
-    await (addressId ? getConfirmAnOrderTemplate({ ...bought, addressId }) : confirmGoodsOrderAnywhere(bought)),
-  )
-  const goods = required(answer.goodsList?.length ? answer.goodsList : undefined)
-  const isVirtual = isVirtualGoodsOnly(goods)
-  const to = answer.addressPojo
-  const hasAddress = !isVirtual && to !== undefined && to.addressId !== NO_ADDRESS
-  const address = hasAddress
-    ? { id: to.addressId, name: to.name, phone: to.phone, address: addressText(to) }
-    : undefined
-  return { ...billOf(answer), infos, goods, freight: answer.deliveryCosts ?? 0, isVirtual, address }
+/**
+ * Loads the amounts for an address, by default for the one that the server chooses. If the server chooses none, the app takes
+ * one of the user's addresses and loads the amounts again.
+ */
+export async function confirmOrder(infos: GoodsOrderInfos, addressId: number | undefined): Promise<ConfirmedOrder> {
+  const order = await loadConfirmation(infos, addressId)
+  if (order.isVirtual || order.address) return order
+
+  const addresses = toList(await getAddressList())
+  if (!addresses.length) {
+    storeCheckout({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
+    return order
+  }
+  const preferredAddress = addresses.find(({ id, state }) => (addressId ? id === addressId : state))
+  const address = preferredAddress ?? addresses[0]
+  return { ...(await loadConfirmation(infos, address.id)), address }
 }
 
-/** Where the server names no address, one is taken from the member's list, and the order is worked out again for it. */
-export async function confirmOrder(infos: GoodsOrderInfos, wanted: number | undefined): Promise<Confirmed> {
-  const first = await ask(infos, wanted)
-  if (first.isVirtual || first.address) return first
-
-  const addresses = listOf(await getAddressList())
-  if (!addresses.length) {
-    keepCheckout({ ...infos, addressPojo: { name: '', phone: '', address: '', addressId: NO_ADDRESS } })
-    return first
+async function loadConfirmation(infos: GoodsOrderInfos, addressId: number | undefined): Promise<ConfirmedOrder> {
+  const { type, skuIds: ids, goodsNums = '' } = infos
+  const fields = { type, ids, goodsNum: String(goodsNums) }
+  const response = requireData(
+    await (addressId ? getConfirmAnOrderTemplate({ ...fields, addressId }) : confirmGoodsOrderAnywhere(fields)),
+  )
+  const goods = requireData(response.goodsList?.length ? response.goodsList : undefined)
+  const isVirtual = isVirtualGoodsOnly(goods)
+  const { addressPojo } = response
+  const hasAddress = !isVirtual && addressPojo !== undefined && addressPojo.addressId !== NO_ADDRESS
+  return {
+    ...calculateAmounts(response),
+    infos,
+    goods,
+    freight: response.deliveryCosts ?? 0,
+    isVirtual,
+    address: hasAddress
+      ? {
+          id: addressPojo.addressId,
+          name: addressPojo.name,
+          phone: addressPojo.phone,
+          address: formatAddress(addressPojo),
+        }
+      : undefined,
   }
-  const taken = addresses.find(({ id, state }) => (wanted ? id === wanted : state)) ?? addresses[0]
-  return { ...(await ask(infos, taken.id)), address: taken }
 }

@@ -1,109 +1,137 @@
-import { required, type RequestOptions } from '@/apis/http'
+import { requireData, type RequestOptions } from '@/apis/http'
 import { ALL_ORDERS, type ShopOrder } from '@/apis/records/shop'
 import { getOrderList } from '@/apis/shop'
 import { PAGE_SIZE } from '@/features/shop/lists'
-import { stateOf } from '@/features/shop/orderStates'
-import { ORDER, ORDERS } from '@/features/shop/places'
+import { getOrderState } from '@/features/shop/orderStates'
+import { ORDER_PAGE, ORDERS_PAGE } from '@/features/shop/routes'
 import { push } from '@/navigation'
-import { dialog } from '@/platform/feedback'
-import { isOrderInDoubt } from '@/services/purchase'
-import { keptList } from '@/services/purchase/payments'
+import { showDialog } from '@/platform/feedback'
+import { isOrderPending } from '@/services/purchase'
+import { storedList } from '@/services/purchase/storedList'
 import { isLoggedIn, userId } from '@/store/session'
-import type { Confirmed } from './confirm'
+import type { ConfirmedOrder } from './confirm'
 
 /**
- * A request whose answer was lost may have made its order all the same, and taken the beans for it. An order whose
- * payment is in doubt may be paid.
+ * Prevents that the same goods are ordered twice by accident. If the response to an order gets lost, the server may have
+ * created the order nevertheless, and have taken the user's beans. The same goes for an order whose payment isn't confirmed yet.
+ *
+ * The server doesn't tell which order belongs to which request. So the app remembers which orders there were before, and looks
+ * for a new one.
  */
 
-/** The member's orders: how many there are, and the first page of them, in whatever order the server has them. */
-async function readOrders(options?: RequestOptions) {
-  const page = { currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }
-  const { total, orderList } = required(await getOrderList(page, options))
-  return { total, rows: orderList ?? [] }
-}
-type Orders = Awaited<ReturnType<typeof readOrders>>
-/** As they stood before the next one is placed; nothing where that isn't known. */
-let before: Orders | undefined
-/** For the page on which goods are ordered, whenever it shows. */
-export async function lookAtOrders() {
-  before = undefined
-  before = isLoggedIn() ? await readOrders({ ignoreToast: true }).catch(() => undefined) : undefined
-}
-
-interface Ordered {
+/** Stored on the phone, because the user may leave the page and start again. */
+interface PlacedOrder {
   skuIds: number[]
-  /** How many orders the member had before, and those that were on the first page. */
+  /** How many orders the user had before. Missing, like `known`, if they could not be loaded. */
   total?: number
+  /** The numbers of the orders that were on the first page before. */
   known?: string[]
-  /** Missing while the server has said neither yes nor no. */
+  /** Missing until the server has responded. */
   orderNo?: string
   owner?: number
-  since: number
+  createdAt: number
 }
-/** What was ordered. Going back and buying anew doesn't end it. */
-const ordered = keptList<Ordered>('placedGoods')
+const placedOrders = storedList<PlacedOrder>('placedGoods')
 
-const skuIdsOf = ({ goods }: Confirmed) => goods.map(({ skuId }) => skuId)
+/** The user's orders: their total number, and the first page. The server's order isn't known. */
+interface OrderList {
+  total?: number
+  rows: ShopOrder[]
+}
+/** The user's orders before the next one is placed. Missing if they could not be loaded. */
+let ordersBefore: OrderList | undefined
 
-/** Answers how to end the wait: with the number of the order, unless none was made. */
-export function awaitAnswer(bill: Confirmed): (orderNo?: string) => void {
-  const order: Ordered = {
-    skuIds: skuIdsOf(bill),
-    total: before?.total,
-    known: before?.rows.map(({ orderNo }) => String(orderNo)),
+/** Call this whenever the page for placing orders is shown. */
+export async function rememberOrders() {
+  ordersBefore = undefined
+  if (isLoggedIn()) ordersBefore = await loadOrders({ ignoreToast: true }).catch(() => undefined)
+}
+
+/**
+ * Call this right before an order is sent. Returns a function to call with the order's number, or without one if the server
+ * has certainly not created an order.
+ */
+export function trackPlacedOrder(order: ConfirmedOrder): (orderNo?: string) => void {
+  const placedOrder: PlacedOrder = {
+    skuIds: getSkuIds(order),
+    total: ordersBefore?.total,
+    known: ordersBefore?.rows.map(({ orderNo }) => String(orderNo)),
     owner: userId(),
-    since: Date.now(),
+    createdAt: Date.now(),
   }
-  ordered.put(order)
-  return (orderNo) => (orderNo ? ordered.put({ ...order, orderNo }) : ordered.remove(order))
-}
-const isOpen = ({ orderNo }: Ordered) => !orderNo || isOrderInDoubt(orderNo)
-
-/** Orders that were answered since are new as well, and can't be it. */
-const answeredSince = ({ since }: Ordered) =>
-  ordered.mine().flatMap((other) => (other.since > since && other.orderNo) || [])
-
-/** What the order may be among those in sight. Nothing but its being new ties an order to a request without an answer. */
-function rowsOf(one: Ordered, { rows }: Orders) {
-  const known = one.known?.map(String).concat(answeredSince(one))
-  return rows.filter(({ orderNo }) =>
-    one.orderNo ? String(orderNo) === one.orderNo : known && !known.includes(String(orderNo)),
-  )
-}
-const isAlive = (row: ShopOrder) => !stateOf(row).void
-
-/** One that isn't in sight may be there all the same, unless the member has no more orders than before. */
-function mayBeThere(one: Ordered, now: Orders): boolean {
-  const rows = rowsOf(one, now)
-  if (rows.length) return rows.some(isAlive)
-  if (one.orderNo || one.total === undefined || now.total === undefined) return true
-  return now.total > one.total + answeredSince(one).length
+  placedOrders.put(placedOrder)
+  return (orderNo) => {
+    if (orderNo) placedOrders.put({ ...placedOrder, orderNo })
+    else placedOrders.remove(placedOrder)
+  }
 }
 
-/** Answers whether to order these goods, and fails while the member's orders can't be read. */
-export async function mayOrder(bill: Confirmed): Promise<boolean> {
-  const skuIds = skuIdsOf(bill)
-  const open = ordered.mine().filter((one) => isOpen(one) && one.skuIds.some((id) => skuIds.includes(id)))
-  if (!open.length) return true
-  const now = await readOrders()
-  const found = open.find((one) => mayBeThere(one, now))
-  if (found && !(await wantsAnother())) {
-    const row = rowsOf(found, now).find(isAlive)
-    void (row ? push(ORDER, { orderId: row.orderId }) : push(ORDERS))
+/**
+ * Resolves with whether to send the order. If the same goods may have been ordered before, the user is asked. Rejects if the
+ * user's orders can't be loaded.
+ */
+export async function confirmNoDuplicate(order: ConfirmedOrder): Promise<boolean> {
+  const skuIds = getSkuIds(order)
+  const unconfirmedOrders = placedOrders.ofCurrentUser().filter((placedOrder) => {
+    const isUnconfirmed = !placedOrder.orderNo || isOrderPending(placedOrder.orderNo)
+    return isUnconfirmed && placedOrder.skuIds.some((id) => skuIds.includes(id))
+  })
+  if (!unconfirmedOrders.length) return true
+
+  const orders = await loadOrders()
+  const existingOrder = unconfirmedOrders.find((placedOrder) => mayExist(placedOrder, orders))
+  if (existingOrder && !(await askToOrderAgain())) {
+    const row = findCandidates(existingOrder, orders).find(isValid)
+    if (row) void push(ORDER_PAGE, { orderId: row.orderId })
+    else void push(ORDERS_PAGE)
     return false
   }
-  before = now
-  open.forEach(ordered.remove)
+  ordersBefore = orders
+  unconfirmedOrders.forEach(placedOrders.remove)
   return true
 }
 
-async function wantsAnother(): Promise<boolean> {
-  const { confirmed } = await dialog({
+async function loadOrders(options?: RequestOptions): Promise<OrderList> {
+  const page = { currentPage: 1, pageSize: PAGE_SIZE, orderState: ALL_ORDERS }
+  const { total, orderList } = requireData(await getOrderList(page, options))
+  return { total, rows: orderList ?? [] }
+}
+
+const getSkuIds = ({ goods }: ConfirmedOrder) => goods.map(({ skuId }) => skuId)
+
+const isValid = (row: ShopOrder) => !getOrderState(row).isVoid
+
+/** Whether the server may have created the order. */
+function mayExist(placedOrder: PlacedOrder, orders: OrderList): boolean {
+  const candidates = findCandidates(placedOrder, orders)
+  if (candidates.length) return candidates.some(isValid)
+  // It may be on a later page. That is impossible only if the user has no more orders than before.
+  const { orderNo, total: totalBefore } = placedOrder
+  if (orderNo || totalBefore === undefined || orders.total === undefined) return true
+  return orders.total > totalBefore + getLaterOrderNos(placedOrder).length
+}
+
+/** Returns the rows that may be this order: the one with its number, or all that are new. */
+function findCandidates(placedOrder: PlacedOrder, { rows }: OrderList): ShopOrder[] {
+  if (placedOrder.orderNo) return rows.filter(({ orderNo }) => String(orderNo) === placedOrder.orderNo)
+  if (!placedOrder.known) return []
+  const otherOrderNos = [...placedOrder.known.map(String), ...getLaterOrderNos(placedOrder)]
+  return rows.filter(({ orderNo }) => !otherOrderNos.includes(String(orderNo)))
+}
+
+/** The numbers of orders that were placed after this one. They are new as well, but can't be this one. */
+const getLaterOrderNos = ({ createdAt }: PlacedOrder): string[] =>
+  placedOrders
+    .ofCurrentUser()
+    .filter((other) => other.createdAt > createdAt)
+    .flatMap(({ orderNo }) => orderNo || [])
+
+async function askToOrderAgain(): Promise<boolean> {
+  const { confirmed } = await showDialog({
     title: '温馨提示',
     text: '刚才的订单可能已经生成，请先查看，以免重复下单',
     showCancel: true,
-    prefersCancel: true,
+    isCancelPrimary: true,
     cancelText: '查看订单',
     confirmText: '仍要下单',
     confirmColor: 'var(--text-faint)',

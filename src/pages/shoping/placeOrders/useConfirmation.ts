@@ -1,80 +1,89 @@
 import { computed, shallowRef } from 'vue'
-import { RequestError, untold } from '@/apis/http'
+import { RequestError, unshownMessage } from '@/apis/http'
 import { getAddressList } from '@/apis/shop'
 import type { AddressChoice, AddressHandBack } from '@/features/shop/addresses'
 import { readCheckout } from '@/features/shop/checkout'
-import { useAction, useCover, useRecord } from '@/habits'
+import { useAction, useLoadingOverlay, useRequest } from '@/composables'
 import { onShow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { listOf } from '@/utils/lists'
-import { confirmOrder, type Confirmed } from './confirm'
+import { toList } from '@/utils/lists'
+import { confirmOrder, type ConfirmedOrder } from './confirm'
 
-const NO_RECORD = '订单信息获取失败，请刷新重试'
+const NO_CHECKOUT_MESSAGE = '订单信息获取失败，请刷新重试'
 
-/** The order before it is placed: confirmed on every show, and for each address that the member chooses. */
+/**
+ * The order before it is placed, with its address and amounts. They are loaded whenever the page is shown, and when the user
+ * chooses another address.
+ */
 export function useConfirmation() {
   const page = usePage()
-  const cover = useCover()
-  /** The address that the next confirmation asks for. */
-  let wanted = Number(page.query.newAddressId) || undefined
-  /** The address page has changed something since the confirmation on screen. */
-  const outdated = shallowRef(false)
-  /** Once the order is placed its beans and cart rows are gone, and a new confirmation would tell of another order. */
-  const fixed = shallowRef<Confirmed>()
+  const showLoadingOverlay = useLoadingOverlay()
+  /** The address for which the amounts are loaded. Without it, the server chooses one. */
+  let addressId = Number(page.query.newAddressId) || undefined
+  /** The user has changed an address, and the amounts for it aren't loaded yet. */
+  const isOutdated = shallowRef(false)
+  /**
+   * The order as it was placed. From then on nothing is loaded any more: the beans are used and the cart rows are gone, so the
+   * server would calculate different amounts.
+   */
+  const placedOrder = shallowRef<ConfirmedOrder>()
 
-  const record = useRecord(
+  const confirmationRequest = useRequest(
     async () => {
       const infos = readCheckout()
-      if (infos) return confirmOrder(infos, wanted)
-      toast(NO_RECORD)
-      throw new RequestError(NO_RECORD, { told: true })
+      if (infos) return confirmOrder(infos, addressId)
+      toast(NO_CHECKOUT_MESSAGE)
+      throw new RequestError(NO_CHECKOUT_MESSAGE, { wasShown: true })
     },
-    { now: false },
+    { immediate: false },
   )
 
   async function confirm() {
-    const found = fixed.value ? undefined : await record.reload()
-    if (found) {
-      wanted = found.address?.id
-      outdated.value = false
+    if (placedOrder.value) return undefined
+    const order = await confirmationRequest.reload()
+    if (order) {
+      addressId = order.address?.id
+      isOutdated.value = false
     }
-    return found
+    return order
   }
   onShow(confirm)
 
-  /** Under a cover, and with words for a failure. */
-  async function confirmNow() {
-    const uncover = cover()
-    const found = await confirm().finally(uncover)
-    if (!found && record.failure.value) toast(untold(record.failure.value))
-    return found
+  /** For what the user has tapped: shows a loading overlay, and a message if it fails. */
+  async function confirmWithOverlay() {
+    const hideLoadingOverlay = showLoadingOverlay()
+    const order = await confirm().finally(hideLoadingOverlay)
+    if (!order && confirmationRequest.error.value) toast(unshownMessage(confirmationRequest.error.value))
+    return order
   }
 
   const addresses = shallowRef<AddressChoice[]>([])
-  const choosing = shallowRef(false)
+  const isAddressSheetOpen = shallowRef(false)
 
   return {
-    record,
-    fixed,
-    outdated,
+    confirmationRequest,
+    placedOrder,
+    isOutdated,
     addresses,
-    choosing,
-    confirmed: computed(() => fixed.value ?? record.data.value),
-    confirmAgain: useAction(confirmNow),
-    openChooser: useAction(async () => {
-      addresses.value = listOf(await getAddressList()).map((row) => ({ ...row, isDefault: Boolean(row.state) }))
-      choosing.value = true
+    isAddressSheetOpen,
+    order: computed(() => placedOrder.value ?? confirmationRequest.data.value),
+    confirmAgain: useAction(confirmWithOverlay),
+    openAddressSheet: useAction(async () => {
+      addresses.value = toList(await getAddressList()).map((row) => ({ ...row, isDefault: Boolean(row.state) }))
+      isAddressSheetOpen.value = true
     }),
-    choose: useAction(async (id: number) => {
-      const before = wanted
-      wanted = id
-      if (!(await confirmNow())) wanted = before
+    chooseAddress: useAction(async (id: number) => {
+      const previousId = addressId
+      addressId = id
+      const order = await confirmWithOverlay()
+      if (!order) addressId = previousId
     }),
+    /** The address page calls this after the user has saved or deleted an address. */
     chooseValue({ newAddressId, fromSaveAddress }: AddressHandBack) {
-      wanted = fromSaveAddress && newAddressId
-      outdated.value = true
-      // The member may be back before the server has answered the address page.
-      if (page.view.shown) void confirm()
+      addressId = fromSaveAddress && newAddressId
+      isOutdated.value = true
+      // If the server was slow, the user may have left the address page already. Then `onShow` has run before this.
+      if (page.view.isVisible) void confirm()
     },
   }
 }

@@ -1,47 +1,38 @@
 import { shallowRef, watch } from 'vue'
-import { isRefusal, RequestError, type Fields } from '@/apis/http'
+import { isRejection, RequestError, type Fields } from '@/apis/http'
 import { BOUGHT_FROM, LIVE_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
-import { cashOffer, productOf } from '@/features/shop/payment'
-import { ORDER } from '@/features/shop/places'
-import { noteRoom } from '@/features/shop/roomOrders'
-import { useLater } from '@/habits'
+import { createCashOffer, toOrderProduct } from '@/features/shop/payment'
+import { ORDER_PAGE } from '@/features/shop/routes'
+import { storeLiveRoom } from '@/features/shop/liveRoomOrders'
+import { usePageTimeout } from '@/composables'
 import { onShow, replace } from '@/navigation'
-import { dialog, toast } from '@/platform/feedback'
+import { showDialog, toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
 import { liveOrder, type LiveTrade } from '@/services/live/contexts'
-import { bindLiveOrder, liveOrderFields } from '@/services/live/order'
-import { promoteIdForOrder } from '@/services/promotion'
-import { isAgreed, RESULT_PAGE, tellPrice, usePurchase, type Order } from '@/services/purchase'
+import { bindLiveOrder, getLiveOrderFields } from '@/services/live/order'
+import { getPromoteIdForOrder } from '@/services/promotion'
+import { isPriceAccepted, RESULT_PAGE, showPriceChange, usePurchase, type Order } from '@/services/purchase'
 import { queryParams } from '@/utils/query'
-import type { Confirmed } from './confirm'
-import { awaitAnswer, lookAtOrders, mayOrder } from './lostOrder'
+import type { ConfirmedOrder } from './confirm'
+import { trackPlacedOrder, rememberOrders, confirmNoDuplicate } from './lostOrder'
 import type { Confirmation } from './useConfirmation'
 
 const SYSTEM = { ANDROID: 1, OTHER: 2 }
-const NOT_SENT_THERE = '订单中包含当前地区不支持配送的商品，请重新下单'
+const NOT_DELIVERABLE = '订单中包含当前地区不支持配送的商品，请重新下单'
 
-const requestFor = ({ infos, goods, beans, freight, address }: Confirmed, room: LiveTrade | undefined): Fields => ({
-  goodsNum: goods.map(({ buyNum }) => buyNum).join(),
-  ids: infos.type === BOUGHT_FROM.CART ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
-  integral: Number(beans),
-  promoteId: promoteIdForOrder(),
-  randomNum: Math.random().toFixed(12).slice(-6),
-  type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,
-  orderType: infos.type,
-  freight,
-  addressId: address?.id,
-  ...(room && { orderPlatform: LIVE_PLATFORM, ...liveOrderFields(room) }),
-})
-
-/** Places the confirmed order, once, and has it paid as often as the member tries. */
-export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirmation) {
+/** Places the order and lets the user pay for it. The order is placed only once, however often the user tries to pay. */
+export function usePlacing(confirmation: Confirmation) {
+  const { order: shownOrder, isOutdated, confirmAgain } = confirmation
+  /** The live room for which the order is placed. */
   const room = shallowRef<LiveTrade>()
-  const later = useLater()
-  let placed: Order | undefined
+  const later = usePageTimeout()
+  let placedOrder: Order | undefined
 
-  onShow(() => placed || lookAtOrders())
+  onShow(() => {
+    if (!placedOrder) return rememberOrders()
+  })
   onShow(() => {
     const infos = readCheckout()
     if (!infos) return
@@ -49,70 +40,104 @@ export function usePlacing({ confirmed, fixed, outdated, confirmAgain }: Confirm
     if (!room.value) liveOrder.clear()
   })
 
-  async function place(): Promise<Order | false | null> {
-    const bill = confirmed.value!
-    if (!(await mayOrder(bill))) return false
-    const answered = awaitAnswer(bill)
-    const reply = await generateGoodsOrder(requestFor(bill, room.value)).catch((error: unknown) => {
-      if (error instanceof RequestError && !error.lost) answered()
-      if (isRefusal(error)) void confirmAgain() // shows what has changed
-      throw error
-    })
-    if (reply?.canDelivery === false) {
-      answered()
-      void dialog({ title: '温馨提示', text: NOT_SENT_THERE, confirmText: '知道了' }).then(() => confirmAgain())
+  /** Resolves with `false` if the user has seen why the order isn't paid for now, and with `null` if there is no order. */
+  async function placeOrder(): Promise<Order | false | null> {
+    const order = shownOrder.value!
+    if (!(await confirmNoDuplicate(order))) return false
+
+    const response = await sendOrder(order)
+    if (response?.canDelivery === false) {
+      void showDialog({ title: '温馨提示', text: NOT_DELIVERABLE, confirmText: '知道了' }).then(() => confirmAgain())
       return false
     }
-    if (!reply?.orderNO) return null
-    const orderNo = String(reply.orderNO)
-    answered(orderNo)
+    if (!response?.orderNO) return null
 
-    const { orderId = '', payState } = reply
-    const paidByBeans = { amount: 0, target: RESULT_PAGE + queryParams({ state: true, orderId }) }
-    placed = { orderNo, orderId, amount: bill.cash, live: room.value !== undefined, ...(payState && paidByBeans) }
-    fixed.value = bill
+    const orderNo = String(response.orderNO)
+    const { orderId = '', payState: isPaidByBeans } = response
+    placedOrder = { orderNo, orderId, amount: order.cash, isFromLiveRoom: room.value !== undefined }
+    if (isPaidByBeans) {
+      placedOrder.amount = 0
+      placedOrder.target = RESULT_PAGE + queryParams({ state: true, orderId })
+    }
+    confirmation.placedOrder.value = order
     if (room.value) {
-      noteRoom(orderNo, room.value)
-      // The room should know of the order before it is paid, but can't hold that up.
+      storeLiveRoom(orderNo, room.value)
+      // The live service should know the order before it is paid. If that fails, the user can pay nevertheless.
       await bindLiveOrder(room.value, { orderNo, orderId }).catch(() => undefined)
     }
-    if (payState) return placed
-    // The answer names no amount, and prices may have changed since the confirmation.
-    const found = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
-    const asked = found?.orderInfo?.amountPrice
-    if (isAgreed(bill.cash, asked)) return (placed = { ...placed, amount: asked ?? bill.cash })
-    await tellPrice(asked)
-    later(0, () => replace(ORDER, { orderId }))
+    return isPaidByBeans ? placedOrder : checkPrice(placedOrder, order.cash)
+  }
+
+  async function sendOrder(order: ConfirmedOrder) {
+    const setOrderNo = trackPlacedOrder(order)
+    try {
+      const response = await generateGoodsOrder(toOrderFields(order, room.value))
+      if (response?.canDelivery === false) setOrderNo()
+      else if (response?.orderNO) setOrderNo(String(response.orderNO))
+      return response
+    } catch (error) {
+      const isCertainlyNotPlaced = error instanceof RequestError && !error.isOutcomeUnknown
+      if (isCertainlyNotPlaced) setOrderNo()
+      if (isRejection(error)) void confirmAgain() // Shows what has changed.
+      throw error
+    }
+  }
+
+  /**
+   * Prices may have changed since the page has shown them, and the response to the order doesn't contain the amount. So the
+   * order is loaded. If the amount is different, the user sees it, and can pay on the order's own page.
+   */
+  async function checkPrice(order: Order, shownPrice: string): Promise<Order | false> {
+    const { orderId } = order
+    const detail = await getOrderDetail({ orderId }, { ignoreToast: true }).catch(() => undefined)
+    const actualPrice = detail?.orderInfo?.amountPrice
+    if (isPriceAccepted(shownPrice, actualPrice)) {
+      placedOrder = { ...order, amount: actualPrice ?? shownPrice }
+      return placedOrder
+    }
+    await showPriceChange(actualPrice)
+    later(0, () => replace(ORDER_PAGE, { orderId }))
     return false
   }
 
-  const product = () => productOf(placed?.orderNo, confirmed.value?.goods[0].goodsName)
+  const getProduct = () => toOrderProduct(placedOrder?.orderNo, shownOrder.value?.goods[0].goodsName)
   const purchase = usePurchase('goods', {
-    product,
+    product: getProduct,
     target() {
       const { liveId, traceId, source, sourceType } = room.value ?? {}
       return RESULT_PAGE + queryParams({ liveId, traceId, source, sourceType })
     },
-    async order() {
-      const order = placed ?? (await place())
-      return (
-        order && {
-          product: product(),
-          ...order,
-          request: { promoteId: promoteIdForOrder(), ...(room.value && liveOrderFields(room.value)) },
-        }
-      )
+    async createOrder() {
+      const order = placedOrder ?? (await placeOrder())
+      if (!order) return order
+      const liveFields = room.value && getLiveOrderFields(room.value)
+      return { product: getProduct(), ...order, payFields: { promoteId: getPromoteIdForOrder(), ...liveFields } }
     },
   })
-  // Nobody pays another amount than the sheet has shown.
-  watch([() => confirmed.value?.cash, outdated], () => purchase.close())
+  // The pay sheet would still show the old amount.
+  watch([() => shownOrder.value?.cash, isOutdated], () => purchase.closeSheet())
 
   function pay() {
-    const { isVirtual, address, cash } = confirmed.value!
-    if (outdated.value) return
-    if (isVirtual || address) return purchase.offer(cashOffer(cash))
-    toast('请选择收货地址!')
+    const { isVirtual, address, cash } = shownOrder.value!
+    if (isOutdated.value) return
+    if (!isVirtual && !address) return toast('请选择收货地址!')
+    return purchase.start(createCashOffer(cash))
   }
 
   return { purchase, pay, room }
+}
+
+function toOrderFields({ infos, goods, beans, freight, address }: ConfirmedOrder, room: LiveTrade | undefined): Fields {
+  return {
+    goodsNum: goods.map(({ buyNum }) => buyNum).join(),
+    ids: infos.type === BOUGHT_FROM.CART ? infos.skuIds : goods.map(({ skuId }) => skuId).join(),
+    integral: Number(beans),
+    promoteId: getPromoteIdForOrder(),
+    randomNum: Math.random().toFixed(12).slice(-6),
+    type: isAndroid() ? SYSTEM.ANDROID : SYSTEM.OTHER,
+    orderType: infos.type,
+    freight,
+    addressId: address?.id,
+    ...(room && { orderPlatform: LIVE_PLATFORM, ...getLiveOrderFields(room) }),
+  }
 }

@@ -1,17 +1,18 @@
 import { ON_SALE, type CartItem } from '@/apis/records/shop'
-import { centsOf } from '@/utils/prices'
+import { toCentsOrZero } from '@/utils/prices'
 
-/** From here down the stock is told. */
-const FEW = 10
+/** The user is told how many goods are left if there are no more than this. */
+const LOW_STOCK = 10
 
 export const isValid = ({ upShelf, stock }: CartItem) => upShelf === ON_SALE && stock > 0
 
-/** What stands over an item's picture. */
-export function markOf({ upShelf, stock }: CartItem): string {
+/** The text on the picture of an item: why it can't be bought, or that few are left. */
+export function getPictureText({ upShelf, stock }: CartItem): string {
   if (upShelf !== ON_SALE) return '已下架'
   if (!stock) return '已售罄'
-  return stock <= FEW ? `库存${stock}件` : ''
+  return stock <= LOW_STOCK ? `库存${stock}件` : ''
 }
 
 /** In cents. */
-export const totalOf = (items: CartItem[]) => items.reduce((sum, { price, buyNum }) => sum + centsOf(price) * buyNum, 0)
+export const getTotalCents = (items: CartItem[]) =>
+  items.reduce((sum, { price, buyNum }) => sum + toCentsOrZero(price) * buyNum, 0)

@@ -1,76 +1,84 @@
 import { computed } from 'vue'
 import type { CartItem } from '@/apis/records/shop'
 import { delCartGoods, getCartList, updateCartGoods } from '@/apis/shop'
-import { useHandIn, useRecord } from '@/habits'
+import { useSubmission, useRequest } from '@/composables'
 import { onHide, onShow, onUnload } from '@/navigation'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import { isValid } from './items'
 
-/** Updates go out one after the other. One may outlive its page, and the next cart waits for it too. */
-let updating: Promise<unknown> = Promise.resolve()
+/**
+ * The latest update of quantities. Updates are sent one after the other, and the cart is loaded after them. An update may still
+ * run when its page has closed, so this is shared by all cart pages.
+ */
+let latestUpdate: Promise<unknown> = Promise.resolve()
 
-/** The cart's rows. Changed quantities stay here until the member leaves or checks out. */
+/** The goods in the cart. Changed quantities are sent to the server when the user leaves the page or checks out. */
 export function useCartItems() {
-  /** By row: what the server hasn't taken yet. */
-  const pending = new Map<number, number>()
+  /** Quantities that the server doesn't have yet, by the id of their row. */
+  const unsentCounts = new Map<number, number>()
 
-  function withPending(rows: CartItem[]): CartItem[] {
-    for (const [id, count] of pending) {
-      const row = rows.find((one) => one.id === id)
-      if (row && isValid(row)) pending.set(id, Math.min(count, row.stock))
-      else pending.delete(id)
-    }
-    return rows.map((row) => (pending.has(row.id) ? { ...row, buyNum: pending.get(row.id)! } : row))
-  }
-
-  const record = useRecord(
+  const cartRequest = useRequest(
     async () => {
-      await updating
-      const rows = listOf(await getCartList())
-      return withPending(rows.map((row) => ({ ...row, stock: row.stock ?? Infinity })))
+      await latestUpdate
+      const rows = toList(await getCartList())
+      return withUnsentCounts(rows.map((row) => ({ ...row, stock: row.stock ?? Infinity })))
     },
-    { now: false },
+    { immediate: false },
   )
-  const items = computed(() => record.data.value ?? [])
+  const items = computed(() => cartRequest.data.value ?? [])
 
-  /** `counts` is asked when the update's turn has come. */
-  function send(counts: () => Array<[id: number, count: number]>, ignoreToast = false) {
-    const sent = updating.then(async () => {
-      const rows = counts()
-      if (!rows.length) return
-      const fields = { ids: rows.map(([id]) => id).join(), goodsNums: rows.map(([, count]) => count).join() }
-      await updateCartGoods(fields, { ignoreToast })
-      for (const [id, count] of rows) if (pending.get(id) === count) pending.delete(id)
-    })
-    updating = sent.catch(() => undefined)
-    return sent
+  /** Also drops quantities of rows that are gone or can't be bought, and limits the others to the stock. */
+  function withUnsentCounts(rows: CartItem[]): CartItem[] {
+    for (const [id, count] of unsentCounts) {
+      const row = rows.find((row) => row.id === id)
+      if (row && isValid(row)) unsentCounts.set(id, Math.min(count, row.stock))
+      else unsentCounts.delete(id)
+    }
+    return rows.map((row) => ({ ...row, buyNum: unsentCounts.get(row.id) ?? row.buyNum }))
   }
-  const sendPending = () => send(() => [...pending], true).catch(() => undefined)
 
-  const remove = useHandIn({
+  /** `getCounts` runs when all earlier updates are finished. */
+  function sendCounts(getCounts: () => Array<[id: number, count: number]>, ignoreToast = false) {
+    const update = latestUpdate.then(async () => {
+      const counts = getCounts()
+      if (!counts.length) return
+      const ids = counts.map(([id]) => id).join()
+      const goodsNums = counts.map(([, count]) => count).join()
+      await updateCartGoods({ ids, goodsNums }, { ignoreToast })
+      for (const [id, count] of counts) {
+        const hasChangedMeanwhile = unsentCounts.get(id) !== count
+        if (!hasChangedMeanwhile) unsentCounts.delete(id)
+      }
+    })
+    latestUpdate = update.catch(() => undefined)
+    return update
+  }
+  const sendUnsentCounts = () => sendCounts(() => [...unsentCounts], true).catch(() => undefined)
+
+  const remove = useSubmission({
     verb: '删除',
-    single: true,
-    row: (ids: number[]) => ids.join(),
+    isUnique: true,
+    lockKey: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
-    arrived: async (ids) => !listOf(await getCartList()).some(({ id }) => ids.includes(id)),
-    refused: record.reload, // one of them may have gone before
-    done(ids) {
-      record.data.value = withPending(items.value.filter(({ id }) => !ids.includes(id)))
+    wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)),
+    onRejected: cartRequest.reload, // One of the rows may have been deleted before.
+    onSuccess(ids) {
+      cartRequest.data.value = withUnsentCounts(items.value.filter(({ id }) => !ids.includes(id)))
     },
   })
 
-  onShow(record.reload)
-  onHide(sendPending)
-  onUnload(sendPending)
+  onShow(cartRequest.reload)
+  onHide(sendUnsentCounts)
+  onUnload(sendUnsentCounts)
 
   return {
-    record,
+    cartRequest,
     items,
     setCount(id: number, count: number) {
-      pending.set(id, count)
-      record.data.value = withPending(items.value)
+      unsentCounts.set(id, count)
+      cartRequest.data.value = withUnsentCounts(items.value)
     },
-    sendCounts: (rows: CartItem[]) => send(() => rows.map(({ id, buyNum }) => [id, buyNum])),
+    sendCounts: (rows: CartItem[]) => sendCounts(() => rows.map(({ id, buyNum }) => [id, buyNum])),
     remove,
   }
 }

@@ -1,32 +1,32 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { GoodsDeliveryAddress } from '@/apis/records/shop'
 import { getGoodsShippingAddress } from '@/apis/shop'
-import { addressText, type AddressChoice } from '@/features/shop/addresses'
-import { useAction } from '@/habits'
-import { listOf } from '@/utils/lists'
+import { formatAddress, type AddressChoice } from '@/features/shop/addresses'
+import { useAction } from '@/composables'
+import { toList } from '@/utils/lists'
 
-const choiceOf = (one: GoodsDeliveryAddress): AddressChoice => ({
-  id: one.addressId,
-  name: one.shippingAddressName,
-  phone: one.shippingAddressPhone,
-  address: addressText(one),
-  isDefault: Boolean(one.ifDefault),
-  unreachable: !one.isDelivery,
-})
-
-/** The member's addresses, each with whether these goods get there. Whoever has none goes to `addFirst`. */
+/** The user's addresses, and whether these goods can be delivered there. If there is no address yet, `addFirst` runs. */
 export function useAddressChooser(goodsId: string, addFirst: () => unknown) {
   const addresses = shallowRef<GoodsDeliveryAddress[]>([])
-  const shown = shallowRef(false)
+  const isOpen = shallowRef(false)
 
   return reactive({
-    shown,
-    rows: computed(() => addresses.value.map(choiceOf)),
-    placeOf: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
+    isOpen,
+    rows: computed(() => addresses.value.map(toChoice)),
+    findAddress: (id: number) => addresses.value.find(({ addressId }) => addressId === id)!,
     open: useAction(async () => {
-      addresses.value = listOf(await getGoodsShippingAddress({ goodsId }))
-      if (addresses.value.length) shown.value = true
+      addresses.value = toList(await getGoodsShippingAddress({ goodsId }))
+      if (addresses.value.length) isOpen.value = true
       else await addFirst()
     }),
   })
 }
+
+const toChoice = (address: GoodsDeliveryAddress): AddressChoice => ({
+  id: address.addressId,
+  name: address.shippingAddressName,
+  phone: address.shippingAddressPhone,
+  address: formatAddress(address),
+  isDefault: Boolean(address.ifDefault),
+  isUndeliverable: !address.isDelivery,
+})

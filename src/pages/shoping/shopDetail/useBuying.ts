@@ -1,122 +1,138 @@
 import { reactive } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { BOUGHT_FROM, NO_ADDRESS, type CartItem, type GoodsDetailRecord } from '@/apis/records/shop'
 import { addGoodsToCart } from '@/apis/shop'
 import { openCheckout } from '@/features/shop/checkout'
-import { useCameFromRoom } from '@/features/shop/places'
-import { useAction, useHandIn } from '@/habits'
+import { useCanReturnToLiveRoom } from '@/features/shop/routes'
+import { useAction, useSubmission } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { liveOrder, liveTrade } from '@/services/live/contexts'
-import { obstacleOf, type Way } from './rules'
-import type { Choice } from './useChoice'
+import { getObstacle, type BuyOption } from './rules'
+import type { SkuChoice } from './useChoice'
 
-interface Page {
-  goods(): GoodsDetailRecord
-  addressId(): number | undefined
-  passPhone(): boolean
-  /** Looks into the cart; nothing where that fails. The page shows how much is in it. */
+interface BuyingOptions {
+  getGoods(): GoodsDetailRecord
+  /** Id of the delivery address. */
+  getAddressId(): number | undefined
+  /** Returns whether the user has a phone number. If not, the user is asked for it. */
+  requirePhone(): boolean
+  /** Loads the cart, whose number of goods the page shows. Resolves with nothing if that fails. */
   loadCart(): Promise<CartItem[] | undefined>
-  /** The confirmation is about to open. */
-  leaving(): void
+  /** Runs before the page that confirms the order opens. */
+  beforeCheckout(): void
 }
 
-/** What goes into the cart; only the lodging has several specifications at once. */
-interface Addition {
+/** The sheet in which the user chooses a specification, and what follows: the goods go into the cart, or are ordered at once. */
+export function useBuying(goodsId: string, choice: SkuChoice, options: BuyingOptions) {
+  /** What the live room has passed to the app, if it is about these goods. */
+  function getLiveTrade() {
+    const trade = liveTrade.get()
+    const isForTheseGoods = trade && String(trade.goodsId || trade.thirdPartyGoodsId) === goodsId
+    return isForTheseGoods ? trade : undefined
+  }
+  const isLive = useCanReturnToLiveRoom() && getLiveTrade() !== undefined
+  const buyOptions = getBuyOptions(isLive, choice.isLodging)
+  const sheet = reactive({ shown: false, options: buyOptions })
+
+  const { add, prepare } = useCartAddition(goodsId, options.loadCart, () => {
+    sheet.shown = false
+    choice.count = 1
+    toast('添加商品成功!')
+    void options.loadCart()
+  })
+
+  const openSheet = useAction(async (offeredOptions: BuyOption[] = buyOptions) => {
+    if (!options.requirePhone()) return
+    if (offeredOptions.includes('cart')) void prepare()
+    await choice.loadSkus()
+    Object.assign(sheet, { shown: true, options: offeredOptions })
+  })
+
+  /** Runs when the user taps a button at the bottom of the page. The sheet then has only this button. */
+  function begin(option: BuyOption) {
+    if (getObstacle(options.getGoods())) return
+    if (choice.stock) void openSheet([option])
+    else toast('商品无库存，请选择其他商品!')
+  }
+
+  function addToCart(skuIds: string) {
+    const sku = choice.isLodging ? { skuIds } : { skuId: skuIds }
+    return add({ goodsId: options.getGoods().id, goodsNum: choice.count, ...sku })
+  }
+
+  async function buyNow(skuIds: string) {
+    const trade = isLive ? getLiveTrade() : undefined
+    if (trade) liveOrder.set(trade)
+    else liveOrder.clear()
+    const liveInfos = trade && ({ liveTrade: 1, liveReentry: 1, liveTradeContext: trade } as const)
+    sheet.shown = false
+    options.beforeCheckout()
+    await openCheckout(
+      { type: BOUGHT_FROM.GOODS, skuIds, goodsNums: choice.count, ...liveInfos },
+      { newAddressId: options.getAddressId() ?? NO_ADDRESS, liveReentry: isLive ? 1 : undefined },
+    )
+  }
+
+  /** Runs when the user taps a button of the sheet. */
+  const confirm = useAction(async (option: BuyOption) => {
+    const obstacle = getObstacle(options.getGoods())
+    if (obstacle) {
+      sheet.shown = false
+      return toast(obstacle.refusal)
+    }
+    if (!choice.skuIds) return toast('请选择商品规格')
+    await (option === 'cart' ? addToCart(choice.skuIds) : buyNow(choice.skuIds))
+  })
+
+  return { isLive, buyOptions, sheet, openSheet, begin, confirm }
+}
+
+/** Goods from a live room can only be ordered at once, and lodging only through the cart. */
+function getBuyOptions(isLive: boolean, isLodging: boolean): BuyOption[] {
+  if (isLive) return ['buy']
+  return isLodging ? ['cart'] : ['cart', 'buy']
+}
+
+/** The fields that are sent to add goods to the cart. Only lodging can have several specifications. */
+interface CartAddition {
   goodsId?: number
   goodsNum: number
   skuId?: string
   skuIds?: string
 }
 
-/** Puts goods into the cart. More of the same is one row with a larger count, so the count tells whether they arrived. */
-function useAddition(goodsId: string, loadCart: Page['loadCart'], added: () => unknown) {
-  /** How many of these goods are in the cart, by the last look into it. */
-  let known: number | undefined
-  async function count() {
-    known = undefined
-    const rows = (await loadCart())?.filter((row) => String(row.goodsId) === goodsId)
-    known = rows?.reduce((sum, { buyNum = 0 }) => sum + buyNum, 0)
-    return known
+/**
+ * Adds goods to the cart. The cart has one row for equal goods, with their quantity. So after a lost response, the quantity
+ * tells whether the goods have arrived.
+ */
+function useCartAddition(goodsId: string, loadCart: BuyingOptions['loadCart'], onAdded: () => unknown) {
+  /** How many of these goods are in the cart. Missing if the cart could not be loaded. */
+  let countInCart: number | undefined
+
+  async function refreshCount() {
+    countInCart = undefined
+    const cart = await loadCart()
+    const rows = cart?.filter((row) => String(row.goodsId) === goodsId)
+    countInCart = rows?.reduce((sum, { buyNum = 0 }) => sum + buyNum, 0)
+    return countInCart
   }
 
-  const add = useHandIn({
+  const add = useSubmission({
     verb: '添加',
-    send: async (what: Addition, signal) => required(await addGoodsToCart({ ...what }, { signal })),
-    before: () => known,
-    async arrived({ goodsNum }, before) {
-      const now = await count()
-      return before === undefined || now === undefined ? undefined : now >= before + goodsNum
+    send: async (addition: CartAddition, signal) => requireData(await addGoodsToCart({ ...addition }, { signal })),
+    takeSnapshot: () => countInCart,
+    async wasReceived({ goodsNum }, previousCount) {
+      const count = await refreshCount()
+      if (previousCount === undefined || count === undefined) return undefined
+      return count >= previousCount + goodsNum
     },
-    done: added,
-  })
-  return {
-    add,
-    /** The sheet is opened: from now on the same once more is wanted once more. */
-    async look() {
-      await add.look()
-      await count()
-    },
-  }
-}
-
-/** The specification sheet, and the two ways on from it. */
-export function useBuying(goodsId: string, choice: Choice, page: Page) {
-  /** What a live room has handed over, if it is these goods. */
-  function handedOver() {
-    const trade = liveTrade.get()
-    return trade && String(trade.goodsId || trade.thirdPartyGoodsId) === goodsId ? trade : undefined
-  }
-  const isLive = useCameFromRoom() && handedOver() !== undefined
-  const ways: Way[] = isLive ? ['buy'] : choice.isLodging ? ['cart'] : ['cart', 'buy']
-  const sheet = reactive({ shown: false, ways })
-
-  const { add, look } = useAddition(goodsId, page.loadCart, () => {
-    sheet.shown = false
-    choice.count = 1
-    toast('添加商品成功!')
-    void page.loadCart()
+    onSuccess: onAdded,
   })
 
-  const openSheet = useAction(async (offered: Way[] = ways) => {
-    if (!page.passPhone()) return
-    if (offered.includes('cart')) void look()
-    await choice.loadSkus()
-    Object.assign(sheet, { shown: true, ways: offered })
-  })
-
-  /** A button of the footer: the sheet then offers only that way. */
-  function begin(way: Way) {
-    if (obstacleOf(page.goods())) return
-    if (choice.stock) void openSheet([way])
-    else toast('商品无库存，请选择其他商品!')
+  /** Call this when the sheet opens. From then on, adding the same goods again means more of them, and isn't a retry. */
+  async function prepare() {
+    await add.checkUnconfirmed()
+    await refreshCount()
   }
-
-  function addToCart(skuIds: string) {
-    const chosen = choice.isLodging ? { skuIds } : { skuId: skuIds }
-    return add({ goodsId: page.goods().id, goodsNum: choice.count, ...chosen })
-  }
-
-  async function buyNow(skuIds: string) {
-    const trade = isLive ? handedOver() : undefined
-    if (trade) liveOrder.set(trade)
-    else liveOrder.clear()
-    const live = trade && ({ liveTrade: 1, liveReentry: 1, liveTradeContext: trade } as const)
-    sheet.shown = false
-    page.leaving()
-    await openCheckout(
-      { type: BOUGHT_FROM.GOODS, skuIds, goodsNums: choice.count, ...live },
-      { newAddressId: page.addressId() ?? NO_ADDRESS, liveReentry: isLive ? 1 : undefined },
-    )
-  }
-
-  const confirm = useAction(async (way: Way) => {
-    const obstacle = obstacleOf(page.goods())
-    if (obstacle) {
-      sheet.shown = false
-      toast(obstacle.refusal)
-    } else if (!choice.skuIds) toast('请选择商品规格')
-    else await (way === 'cart' ? addToCart(choice.skuIds) : buyNow(choice.skuIds))
-  })
-
-  return { isLive, ways, sheet, openSheet, begin, confirm }
+  return { add, prepare }
 }

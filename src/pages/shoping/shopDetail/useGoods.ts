@@ -1,74 +1,83 @@
 import { computed, shallowRef } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { NO_ADDRESS, type GoodsDetailRecord, type GoodsFreight, type Place } from '@/apis/records/shop'
 import { getGoodsExpressTemplate, getGoodsInfo } from '@/apis/shop'
-import { regionText, type AddressHandBack } from '@/features/shop/addresses'
-import { freightText } from '@/features/shop/amounts'
-import { useRecord } from '@/habits'
+import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
+import { formatFreight } from '@/features/shop/amounts'
+import { useRequest } from '@/composables'
 
 interface Destination {
+  /** Id of the address. */
   id: number
   region: string
 }
-const destinationOf = (id: number, place: Place): Destination => ({ id, region: regionText(place) })
 
-/** The goods, the address that they would go to, and what sending them there costs. */
-export function useGoods(goodsId: string, count: () => number) {
-  /** The server's choice holds at each load, until the address page has saved an address. */
-  let keepsAddress = false
-  const picked = shallowRef<Destination>()
+/** The goods, the address for their delivery, and what the delivery costs. */
+export function useGoods(goodsId: string, getCount: () => number) {
+  /** The address that the user has chosen. Without it, the server suggests one. */
+  const chosenDestination = shallowRef<Destination>()
+  /** An address that the user has just saved stays chosen when the goods are loaded again. Others are forgotten then. */
+  let keepsDestination = false
 
-  const record = useRecord<GoodsDetailRecord>(
-    async () => (goodsId ? getGoodsInfo({ addressId: keepsAddress ? picked.value?.id : undefined, goodsId }) : {}),
-    { now: false },
+  const goodsRequest = useRequest<GoodsDetailRecord>(
+    async () => {
+      if (!goodsId) return {}
+      return getGoodsInfo({ addressId: keepsDestination ? chosenDestination.value?.id : undefined, goodsId })
+    },
+    { immediate: false },
   )
   const destination = computed(() => {
-    const offered = record.data.value?.addressPojo
-    return (
-      picked.value ??
-      (offered && offered.addressId !== NO_ADDRESS ? destinationOf(offered.addressId, offered) : undefined)
-    )
+    if (chosenDestination.value) return chosenDestination.value
+    const suggested = goodsRequest.data.value?.addressPojo
+    if (!suggested || suggested.addressId === NO_ADDRESS) return undefined
+    return toDestination(suggested.addressId, suggested)
   })
 
-  const quote = useRecord(
+  /** The freight for the chosen quantity. */
+  const freightRequest = useRequest(
     async () => {
       const addressId = destination.value!.id
-      return { addressId, ...required(await getGoodsExpressTemplate({ goodsId, goodsNum: count(), addressId })) }
+      const freight = await getGoodsExpressTemplate({ goodsId, goodsNum: getCount(), addressId })
+      return { addressId, ...requireData(freight) }
     },
-    { now: false },
+    { immediate: false },
   )
-  /** Only what is known of the address in use: another one's freight is never shown for it. */
-  const delivery = computed((): GoodsFreight | undefined => {
-    const id = destination.value?.id
-    const known = [quote.data.value, { ...record.data.value, addressId: record.data.value?.addressPojo?.addressId }]
-    return id === undefined ? undefined : known.find((one) => one?.addressId === id)
+  /** The record of the goods contains a freight as well. Each is valid only for the address that it was loaded for. */
+  const freight = computed((): GoodsFreight | undefined => {
+    const addressId = destination.value?.id
+    if (addressId === undefined) return undefined
+    if (freightRequest.data.value?.addressId === addressId) return freightRequest.data.value
+    return goodsRequest.data.value?.addressPojo?.addressId === addressId ? goodsRequest.data.value : undefined
   })
 
   async function load() {
-    if (!keepsAddress) picked.value = undefined
-    const found = await record.reload()
-    if (!found) return
-    quote.forget()
-    if (found.id && destination.value) void quote.reload()
+    if (!keepsDestination) chosenDestination.value = undefined
+    const goods = await goodsRequest.reload()
+    if (!goods) return
+    freightRequest.reset()
+    if (goods.id && destination.value) void freightRequest.reload()
   }
 
   return {
-    record,
+    goodsRequest,
     destination,
     load,
-    unreachable: computed(() => delivery.value !== undefined && !delivery.value.isDelivery),
-    /** Nothing while there is no freight to tell. */
+    isUndeliverable: computed(() => freight.value !== undefined && !freight.value.isDelivery),
+    /** Empty as long as the freight isn't known. */
     freight: computed(() => {
-      const { isDelivery, deliveryCosts } = delivery.value ?? {}
-      return isDelivery && deliveryCosts !== undefined ? freightText(deliveryCosts) : ''
+      const { isDelivery, deliveryCosts } = freight.value ?? {}
+      return isDelivery && deliveryCosts !== undefined ? formatFreight(deliveryCosts) : ''
     }),
-    pick(id: number, place: Place) {
-      picked.value = destinationOf(id, place)
-      void quote.reload()
+    chooseAddress(id: number, place: Place) {
+      chosenDestination.value = toDestination(id, place)
+      void freightRequest.reload()
     },
-    takeHandBack(value?: AddressHandBack) {
-      keepsAddress = Boolean(value?.fromSaveAddress)
-      picked.value = value?.fromSaveAddress && destinationOf(value.newAddressId, value)
+    /** Takes over what the user has done on the address page. */
+    applyAddressChange(value?: AddressHandBack) {
+      keepsDestination = Boolean(value?.fromSaveAddress)
+      chosenDestination.value = value?.fromSaveAddress && toDestination(value.newAddressId, value)
     },
   }
 }
+
+const toDestination = (id: number, place: Place): Destination => ({ id, region: formatRegion(place) })

@@ -1,75 +1,79 @@
 import { computed } from 'vue'
 import { getCartList, getReceiveTime } from '@/apis/shop'
 import { openAddressPage, type AddressHandBack } from '@/features/shop/addresses'
-import { CART } from '@/features/shop/places'
-import { useRecord } from '@/habits'
+import { CART_PAGE } from '@/features/shop/routes'
+import { useRequest } from '@/composables'
 import { onShow, push, topPage, usePage } from '@/navigation'
-import { passPhone } from '@/store/gate'
-import { listOf } from '@/utils/lists'
+import { requirePhone } from '@/store/gate'
+import { toList } from '@/utils/lists'
 import { useAddressChooser } from './useAddressChooser'
 import { useBuying } from './useBuying'
-import { useChoice } from './useChoice'
+import { useSkuChoice } from './useChoice'
 import { useGoods } from './useGoods'
 
-/** Ties the page's parts together, and loads them afresh after every page that may have changed them. */
+/** Connects the parts of the page, and loads their data again after the user has been on a page that may have changed it. */
 export function useGoodsPage(goodsId: string) {
   const page = usePage()
-  let outdated = true
-  const outdate = () => {
-    outdated = true
+  let isOutdated = true
+  const markOutdated = () => {
+    isOutdated = true
   }
 
   const goods = useGoods(goodsId, (): number => choice.count)
-  const found = () => goods.record.data.value ?? {}
-  const choice = useChoice(goodsId, found)
-  const days = useRecord(() => getReceiveTime(), { now: false })
-  const cart = useRecord(async () => listOf(await getCartList()), { now: false })
+  const getGoods = () => goods.goodsRequest.data.value ?? {}
+  const choice = useSkuChoice(goodsId, getGoods)
+  const receiptDays = useRequest(() => getReceiveTime(), { immediate: false })
+  const cart = useRequest(async () => toList(await getCartList()), { immediate: false })
 
   async function reload() {
-    outdated = false
+    isOutdated = false
     choice.clear()
-    await Promise.all([goods.load(), days.reload(), cart.reload()])
-    if (goods.record.failure.value) outdate()
-    return goods.record.data.value
+    await Promise.all([goods.load(), receiptDays.reload(), cart.reload()])
+    if (goods.goodsRequest.error.value) markOutdated()
+    return goods.goodsRequest.data.value
   }
-  onShow(() => outdated && reload())
+  onShow(() => {
+    if (isOutdated) return reload()
+  })
 
-  function hasPhone() {
-    const passed = passPhone()
-    if (!passed) outdate()
-    return passed
+  /** Returns whether the user has a phone number. If not, they are asked for it, and everything is loaded again afterwards. */
+  function ensurePhone() {
+    const isAllowed = requirePhone()
+    if (!isAllowed) markOutdated()
+    return isAllowed
   }
   function editAddress(id?: number) {
-    outdate()
+    markOutdated()
     return openAddressPage(id)
   }
 
   return {
-    /** Its retry brings the cart's count and the notice along. */
-    record: { ...goods.record, reload },
+    /** Retrying after an error also loads the cart and the days. */
+    record: { ...goods.goodsRequest, reload },
     goods,
     choice,
-    days,
-    hasPhone,
+    receiptDays,
+    ensurePhone,
     editAddress,
     cartCount: computed(() => cart.data.value?.length),
     chooser: useAddressChooser(goodsId, () => topPage.value === page && editAddress()),
     buying: useBuying(goodsId, choice, {
-      goods: found,
-      addressId: () => goods.destination.value?.id,
-      passPhone: hasPhone,
+      getGoods,
+      getAddressId: () => goods.destination.value?.id,
+      requirePhone: ensurePhone,
       loadCart: cart.reload,
-      leaving: outdate,
+      beforeCheckout: markOutdated,
     }),
     openCart() {
-      if (!hasPhone()) return
-      outdate()
-      void push(CART)
+      if (!ensurePhone()) return
+      markOutdated()
+      void push(CART_PAGE)
     },
+    /** The address page calls this after the user has saved or deleted an address. */
     chooseValue(value?: AddressHandBack) {
-      goods.takeHandBack(value)
-      // The member may be back before the server has answered the address page.
-      if (page.view.shown) void reload()
+      goods.applyAddressChange(value)
+      // If the server was slow, the user may have left the address page already. Then `onShow` has run before this.
+      if (page.view.isVisible) void reload()
     },
   }
 }

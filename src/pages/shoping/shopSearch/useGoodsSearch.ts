@@ -1,57 +1,59 @@
 import { computed, shallowRef, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { getShopSearch } from '@/apis/shop'
-import { suggestionsFor } from '@/features/shop/lexicon'
-import { useRecord } from '@/habits'
+import { getSuggestions } from '@/features/shop/popularSearches'
+import { useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 
-/** The box, its suggestions and the goods found. `searched` hears each word that the server has answered. */
-export function useGoodsSearch(searched: (word: string) => void) {
+/** Searches for goods, and suggests popular searches while the user types. `onSearched` runs after the server has answered a query. */
+export function useGoodsSearch(onSearched: (query: string) => void) {
+  /** The text in the search box. */
   const text = shallowRef('')
-  /** The text was typed, not taken from a row. */
-  const typing = shallowRef(false)
-  /** What was searched for, while it still stands in the box. */
-  const word = shallowRef('')
+  /** The user has typed the text. It wasn't chosen from a list, so suggestions are shown. */
+  const isTyped = shallowRef(false)
+  /** The query that `results` belong to. Empty after the text has changed. */
+  const query = shallowRef('')
 
-  const results = useRecord(
+  const results = useRequest(
     async () => {
-      const searchKey = word.value
-      const { total, goodsMainList } = required(await getShopSearch({ searchKey }))
+      const searchKey = query.value
+      const { total, goodsMainList } = requireData(await getShopSearch({ searchKey }))
       const goods = (total !== 0 && goodsMainList) || []
-      if (!goods.length && word.value === searchKey) toast('暂无此类商品')
-      searched(searchKey)
+      const isCurrentQuery = query.value === searchKey
+      if (!goods.length && isCurrentQuery) toast('暂无此类商品')
+      onSearched(searchKey)
       return goods
     },
-    { now: false },
+    { immediate: false },
   )
 
   watch(
     text,
     () => {
-      word.value = ''
+      query.value = ''
     },
     { flush: 'sync' },
   )
 
-  async function search(wanted: string) {
-    if (!wanted) return toast('搜索内容不能为空')
-    if (wanted !== word.value) results.forget()
-    text.value = wanted
-    word.value = wanted
+  async function search(newQuery: string) {
+    if (!newQuery) return toast('搜索内容不能为空')
+    if (newQuery !== query.value) results.reset()
+    text.value = newQuery // This clears `query`, so it has to come first.
+    query.value = newQuery
     await results.reload()
   }
 
   return {
     text,
-    typing,
-    word,
+    isTyped,
+    query,
     results,
     search,
-    suggestions: computed(() => (typing.value && text.value ? suggestionsFor(text.value) : [])),
-    /** A row of the history or of the suggestions. */
-    take(row: string) {
-      typing.value = false
-      return search(row)
+    suggestions: computed(() => (isTyped.value && text.value ? getSuggestions(text.value) : [])),
+    /** Searches for an entry of the history or of the suggestions. */
+    searchEntry(entry: string) {
+      isTyped.value = false
+      return search(entry)
     },
   }
 }

@@ -1,29 +1,30 @@
 import { shallowRef } from 'vue'
-import { storedWords } from '@/features/shop/lexicon'
+import { readStoredTexts } from '@/features/shop/popularSearches'
 import { showModal } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 
-const KEY = 'shopHistory'
-const MOST = 10
+const HISTORY_KEY = 'shopHistory'
+const MAX_ENTRIES = 10
 
-/** What was searched for, the newest first. A word that is searched for again keeps its place. */
+/** The latest searches of the user, the newest first. A repeated search keeps its place. */
 export function useHistory() {
-  const words = shallowRef(storedWords(KEY))
+  const queries = shallowRef(readStoredTexts(HISTORY_KEY))
 
-  function keep(now: string[]) {
-    words.value = now
-    if (now.length) storage.set(KEY, now)
-    else storage.remove(KEY)
+  function saveHistory(newQueries: string[]) {
+    queries.value = newQueries
+    if (newQueries.length) storage.set(HISTORY_KEY, newQueries)
+    else storage.remove(HISTORY_KEY)
   }
 
   return {
-    words,
-    add(word: string) {
-      if (!words.value.includes(word)) keep([word, ...words.value].slice(0, MOST))
+    queries,
+    add(query: string) {
+      if (!queries.value.includes(query)) saveHistory([query, ...queries.value].slice(0, MAX_ENTRIES))
     },
-    remove: (word: string) => keep(words.value.filter((one) => one !== word)),
+    remove: (query: string) => saveHistory(queries.value.filter((other) => other !== query)),
     async clear() {
-      if (await showModal({ texts: '是否删除全部历史记录' })) keep([])
+      const isConfirmed = await showModal({ texts: '是否删除全部历史记录' })
+      if (isConfirmed) saveHistory([])
     },
   }
 }

@@ -1,40 +1,51 @@
 import { computed, watch } from 'vue'
 import { getColumnPayInfo } from '@/apis/growth'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { buyRightnow } from '@/apis/member'
 import type { TeamColumnIntroduce } from '@/apis/records/team'
 import { generateOrderNO } from '@/apis/study'
-import { linkTo } from '@/features/lessons/kinds/kind'
-import { BEING_BOUGHT, RESULT_PAGE } from '@/features/team/columns'
-import type { RecordState } from '@/habits'
+import { buildLink } from '@/features/lessons/kinds/lessonKind'
+import { COLUMN_TO_BUY_KEY, COLUMN_RESULT_PAGE } from '@/features/team/columns'
+import type { RequestState } from '@/composables'
 import { storage } from '@/platform/storage'
-import { isConfirming, noteOwned, usePurchase } from '@/services/purchase'
-import { passGate } from '@/store/gate'
+import { isAwaitingConfirmation, confirmPaymentOf, usePurchase } from '@/services/purchase'
+import { requireLoginAndPhone } from '@/store/gate'
 
-/** A team column's number, where the server is asked for its price or paid with coins. */
+/** The server's number for team columns, in requests for a price and in payments with coins. */
 const TEAM_COLUMN = 2
 
-export function useTeamPurchase(columnId: string, column: RecordState<TeamColumnIntroduce>) {
-  storage.remove(BEING_BOUGHT)
+/** Sells a team column. `confirming`: the user has paid, but the server doesn't know it yet. */
+export function useTeamPurchase(columnId: string, column: RequestState<TeamColumnIntroduce>) {
+  storage.remove(COLUMN_TO_BUY_KEY)
 
-  const product = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
-  watch(column.data, (found) => found?.canBuy && noteOwned(product()), { immediate: true })
+  const getProduct = () => ({ kind: 'team', id: columnId, name: column.data.value?.title })
+  watch(
+    column.data,
+    (introduction) => {
+      const isOwned = introduction?.canBuy
+      if (isOwned) confirmPaymentOf(getProduct())
+    },
+    { immediate: true },
+  )
   const purchase = usePurchase('team', {
-    product,
-    target: () => linkTo(RESULT_PAGE, { state: true, columnId }),
-    order: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
-    coins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
-    owned: () => column.reload().then((found) => found && Boolean(found.canBuy)),
+    product: getProduct,
+    target: () => buildLink(COLUMN_RESULT_PAGE, { state: true, columnId }),
+    createOrder: ({ integral }) => generateOrderNO({ columnId, integral, buyType: 'TEAM', payWay: 'MONEY' }),
+    payWithCoins: ({ integral }) => buyRightnow({ teacId: columnId, buyType: TEAM_COLUMN, integral }),
+    async checkOwned() {
+      const introduction = await column.reload()
+      return introduction && Boolean(introduction.canBuy)
+    },
   })
 
   async function buy() {
-    if (!passGate()) return
-    storage.set(BEING_BOUGHT, columnId)
-    await purchase.offer(async () => ({
-      form: 'team',
-      info: required(await getColumnPayInfo({ columnId, type: TEAM_COLUMN })),
+    if (!requireLoginAndPhone()) return
+    storage.set(COLUMN_TO_BUY_KEY, columnId)
+    await purchase.start(async () => ({
+      variant: 'team',
+      priceInfo: requireData(await getColumnPayInfo({ columnId, type: TEAM_COLUMN })),
     }))
   }
 
-  return { purchase, buy, confirming: computed(() => isConfirming(product())) }
+  return { purchase, buy, isConfirming: computed(() => isAwaitingConfirmation(getProduct())) }
 }

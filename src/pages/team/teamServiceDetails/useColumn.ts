@@ -1,38 +1,38 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import type { TeamCourseList } from '@/apis/records/team'
 import { getTeamCourseList, getTeamVideoList } from '@/apis/study'
-import { turned, type ListOrder } from '@/features/catalogue/order'
-import { useTurnAway } from '@/features/lessons/useTurnAway'
-import { COLUMN_WITHDRAWN, notOwned } from '@/features/team/columns'
-import { useRecord } from '@/habits'
+import { reverseOrder, type ListOrder } from '@/features/catalogue/listOrder'
+import { useRedirect } from '@/features/lessons/useRedirect'
+import { COLUMN_WITHDRAWN, columnNotOwned } from '@/features/team/columns'
+import { useRequest } from '@/composables'
 import { onReturn, scrollPageTo, setTitle, usePage } from '@/navigation'
-import { reorder } from '@/store/player'
-import { TEAM } from '@/store/player/kinds'
+import { updateNeighbours } from '@/store/player'
+import { TEAM_COURSE_TYPE } from '@/store/player/kinds'
 
 export type Tab = 'courses' | 'videos'
 
-/** A bought column's two lists, each with an order of its own. */
+/** The courses and the videos of a column that the user has bought. Each list can be reversed on its own. */
 export function useColumn(columnId: string) {
   const page = usePage()
-  const turnAway = useTurnAway()
+  const turnAway = useRedirect()
   const tab = ref<Tab>('courses')
   const orders = reactive<Record<Tab, ListOrder>>({ courses: 'desc', videos: 'desc' })
 
-  const courses = useRecord(async () => {
-    const found = required(await getTeamCourseList({ order: orders.courses, columnId }))
-    setTitle(found.title ?? '', page)
-    if (found.canBuy === false) throw turnAway(notOwned(columnId))
-    if (found.canShelves === false) throw turnAway(COLUMN_WITHDRAWN)
-    return found
+  const courses = useRequest(async () => {
+    const response = requireData(await getTeamCourseList({ order: orders.courses, columnId }))
+    setTitle(response.title ?? '', page)
+    if (response.canBuy === false) throw turnAway(columnNotOwned(columnId))
+    if (response.canShelves === false) throw turnAway(COLUMN_WITHDRAWN)
+    return response
   })
-  const videos = useRecord(() => getTeamVideoList({ order: orders.videos, columnId }), { now: false })
+  const videos = useRequest(() => getTeamVideoList({ order: orders.videos, columnId }), { immediate: false })
   const lists = { courses, videos }
 
-  /** What the header says; it stays while a turned list is on its way. */
+  /** The latest response with courses. It stays while the reversed list is loading, so that the header doesn't disappear. */
   const column = shallowRef<TeamCourseList>()
-  watch(courses.data, (found) => {
-    column.value = found ?? column.value
+  watch(courses.data, (response) => {
+    if (response) column.value = response
   })
 
   onReturn(() => {
@@ -47,18 +47,19 @@ export function useColumn(columnId: string) {
     courses,
     videos,
     count: computed(() => {
-      const [total, unit] =
-        tab.value === 'courses' ? [column.value?.courseTotal, '课'] : [videos.data.value?.videoTotal, '条']
-      return total === undefined ? '' : `共${total}${unit}`
+      const isCourseTab = tab.value === 'courses'
+      const total = isCourseTab ? column.value?.courseTotal : videos.data.value?.videoTotal
+      if (total === undefined) return ''
+      return `共${total}${isCourseTab ? '课' : '条'}`
     }),
     async showTab() {
       await lists[tab.value].reload()
       scrollPageTo(page, 0, false)
     },
-    turn() {
-      orders[tab.value] = turned(orders[tab.value])
-      void reorder(TEAM, orders.courses)
-      lists[tab.value].forget()
+    reverseOrder() {
+      orders[tab.value] = reverseOrder(orders[tab.value])
+      void updateNeighbours(TEAM_COURSE_TYPE, orders.courses)
+      lists[tab.value].reset()
       void lists[tab.value].reload()
     },
   }

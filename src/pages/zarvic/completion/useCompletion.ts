@@ -1,95 +1,119 @@
 import { ref, watch } from 'vue'
-import { AUTH_REQUIRED, CLASS_NOT_READY, errorCode, NOT_IN_PERIOD, toastFailure } from '@/features/programme/errors'
+import {
+  AUTH_REQUIRED,
+  CLASS_NOT_READY,
+  getErrorCode,
+  PERIOD_ACCESS_CODES,
+  toastError,
+} from '@/features/programme/errors'
 import { backFromZarvic, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { useScrollMemory } from '@/features/programme/useScrollMemory'
-import { validIdsOf } from '@/features/programme/values'
-import { useAction } from '@/habits'
+import { useScrollRestoration } from '@/features/programme/useScrollRestoration'
+import { parseValidIds } from '@/features/programme/values'
+import { useAction } from '@/composables'
 import { onPullDownRefresh, onReachBottom, type Query } from '@/navigation'
-import { filtersOf, hasMore, loadPages, withNextPage, type ZarvicCompletionFilters } from './completion'
+import { appendNextPage, getFilters, hasMorePages, loadPages, type ZarvicCompletionFilters } from './completion'
 
-const FORBIDDEN = [...NOT_IN_PERIOD, CLASS_NOT_READY, 'ZV_COMPLETION_FORBIDDEN']
-const OUTDATED = ['ZV_COMPLETION_FILTER_INVALID', 'ZV_CONTENT_NOT_OPEN']
-const FAILED = '暂时无法加载完成情况'
+const FORBIDDEN_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_COMPLETION_FORBIDDEN']
+/** The chosen day or assignment isn't available any more. */
+const INVALID_FILTER_CODES = ['ZV_COMPLETION_FILTER_INVALID', 'ZV_CONTENT_NOT_OPEN']
+const LOAD_FAILED = '暂时无法加载完成情况'
 const GO_BACK = '请返回当前班级重新进入'
 
+/** The list of students who have, or haven't, completed an assignment. */
 export function useCompletion(query: Query) {
-  const scope = validIdsOf(query, 'activityId')
+  const scope = parseValidIds(query, 'activityId')
   let filters: ZarvicCompletionFilters = {}
-  let pages = 1
-  const moreFailed = ref(false)
+  /** A reload requests as many pages as the user has scrolled through. */
+  let pageCount = 1
+  const hasMoreFailed = ref(false)
 
   const page = useProgrammePage({
     scope,
-    load: (ids) => loadPages({ ...ids, ...filters }, pages),
-    entry: { title: '完成情况入口无效', description: '请从当前班级重新进入' },
-    expired: { title: '请先登录', description: GO_BACK },
-    forbidden: { title: '暂无本班完成情况查看权限', description: GO_BACK, codes: FORBIDDEN },
-    explain: (code) =>
-      OUTDATED.includes(code) && { state: 'error', title: FAILED, description: '学习安排已变化，重新加载后选择' },
-    error: { title: FAILED },
-    labels: { back: '返回班级' },
-    leave: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
-    onReturn: 'refresh',
+    load: (ids) => loadPages({ ...ids, ...filters }, pageCount),
+    invalidEntry: { title: '完成情况入口无效', description: '请从当前班级重新进入' },
+    loginExpired: { title: '请先登录', description: GO_BACK },
+    forbidden: { title: '暂无本班完成情况查看权限', description: GO_BACK, codes: FORBIDDEN_CODES },
+    describeError(code) {
+      if (!INVALID_FILTER_CODES.includes(code)) return undefined
+      return { state: 'error', title: LOAD_FAILED, description: '学习安排已变化，重新加载后选择' }
+    },
+    failed: { title: LOAD_FAILED },
+    actionLabels: { back: '返回班级' },
+    leavePage: () => backFromZarvic(resolveZarvicTabRoute('class', scope?.activityId)),
+    reloadOnReturn: true,
   })
-  const { data, panel, busy } = page
-  const forgetPosition = useScrollMemory(() => !panel.value)
-  // The server's choice of day and assignment becomes the filter.
+  const { data, pageState, isFetching } = page
+  const forgetScrollPosition = useScrollRestoration(() => !pageState.value)
+
   watch(
     data,
-    (held) => {
-      if (!held) return
-      filters = filtersOf(held)
-      pages = held.page
-      moreFailed.value = false
+    (completion) => {
+      if (!completion) return
+      filters = getFilters(completion) // The server may have chosen the day and the assignment.
+      pageCount = completion.page
+      hasMoreFailed.value = false
     },
     { flush: 'sync' },
   )
 
-  /** Reads the list again behind what is shown. A filter that no longer holds takes it away; other failures reject. */
-  const readAgain = () =>
-    page.readAgain().catch((error) => {
-      if (!OUTDATED.includes(errorCode(error))) throw error
-      page.fail(error)
-    })
+  /**
+   * Loads the list again while the older one is shown. If a filter has become invalid, that error replaces the list.
+   */
+  async function refresh() {
+    try {
+      await page.getFreshData()
+    } catch (error) {
+      if (!INVALID_FILTER_CODES.includes(getErrorCode(error))) throw error
+      page.showError(error)
+    }
+  }
 
-  /** From the first page. Without a change, what is shown stays until the answer is there. */
-  async function show(change?: ZarvicCompletionFilters) {
-    filters = { ...filters, ...change }
-    pages = 1
-    forgetPosition()
-    if (change || panel.value) await page.reload({ anew: true })
-    else await readAgain().catch((error) => panel.value || toastFailure(error, FAILED))
+  /** Loads the first page, with other filters if some are given. */
+  async function loadFirstPage(newFilters?: ZarvicCompletionFilters) {
+    filters = { ...filters, ...newFilters }
+    pageCount = 1
+    forgetScrollPosition()
+    if (newFilters || pageState.value) {
+      await page.reload({ clear: true })
+      return
+    }
+    try {
+      await refresh()
+    } catch (error) {
+      if (!pageState.value) toastError(error, LOAD_FAILED)
+    }
   }
 
   const loadMore = useAction(async () => {
-    const held = data.value
-    if (!held || panel.value || busy.value || !hasMore(held)) return
-    const current = () => data.value === held && !busy.value && !panel.value
-    moreFailed.value = false
+    const completion = data.value
+    if (!completion || pageState.value || isFetching.value || !hasMorePages(completion)) return
+    const isOutdated = () => data.value !== completion || isFetching.value || Boolean(pageState.value)
+    hasMoreFailed.value = false
     try {
-      const longer = await withNextPage(held)
-      if (!current()) return
-      if (longer) data.value = longer
-      else await readAgain()
+      const extended = await appendNextPage(completion)
+      if (isOutdated()) return
+      if (extended) data.value = extended
+      else await refresh()
     } catch (error) {
-      if (!current()) return
-      if ([...FORBIDDEN, AUTH_REQUIRED].includes(errorCode(error))) page.fail(error)
-      else moreFailed.value = true
+      if (isOutdated()) return
+      const isForbidden = [...FORBIDDEN_CODES, AUTH_REQUIRED].includes(getErrorCode(error))
+      if (isForbidden) page.showError(error)
+      else hasMoreFailed.value = true
     }
   })
 
-  /** A retry lets the server choose again: the filter may be what failed. */
-  function act() {
-    if (panel.value?.state === 'error') {
+  function runStateAction() {
+    if (pageState.value?.state === 'error') {
+      // The filters may have caused the error, so the server chooses again.
       filters = {}
-      pages = 1
-      forgetPosition()
+      pageCount = 1
+      forgetScrollPosition()
     }
-    return page.act()
+    return page.runStateAction()
   }
 
-  onPullDownRefresh(() => show())
+  onPullDownRefresh(() => loadFirstPage())
   onReachBottom(() => loadMore())
-  return { data, panel, busy, act, show, loadMore, moreFailed }
+  return { data, pageState, isFetching, runStateAction, loadFirstPage, loadMore, hasMoreFailed }
 }

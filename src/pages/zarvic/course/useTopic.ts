@@ -2,25 +2,37 @@ import { watch } from 'vue'
 import { publicityDetail } from '@/apis/practice'
 import type { Topic } from '@/apis/records/practice'
 import type { ZarvicRouteScope } from '@/features/programme/lookup'
-import { useRecord } from '@/habits'
+import { useRequest } from '@/composables'
 
+/** The server's numbers for the types of topics. */
 export const TOPIC_TYPE = { VIDEO: 0, IMG_TEXT: 2 } as const
 
-interface Outcomes {
-  ready(topic: Topic): void
-  failed(error: unknown): void
+interface TopicCallbacks {
+  /** Runs once, also if the topic is loaded again later. */
+  onLoad(topic: Topic): void
+  onError(error: unknown): void
 }
 
-/** The film or the illustrated text of a lesson. */
-export function useTopic(type: number, { resourceId, activityId, scheduleId }: ZarvicRouteScope, outcomes: Outcomes) {
-  const { ready, failed } = outcomes
-  const { data, failure, reload } = useRecord(async () => {
+/** Loads the video or the illustrated text of a lesson. `reload` is for new addresses of the files, which expire. */
+export function useTopic(
+  type: number,
+  { resourceId, activityId, scheduleId }: ZarvicRouteScope,
+  { onLoad, onError }: TopicCallbacks,
+) {
+  const { data, error, reload } = useRequest(async () => {
     const topic = await publicityDetail({ id: resourceId, type, activityId, scheduleId: scheduleId || undefined })
-    // An answer with nothing to show fails like none.
-    return topic?.origUrl || topic?.title || topic?.content ? topic : null
+    const hasContent = topic?.origUrl || topic?.title || topic?.content
+    return hasContent ? topic : null // `useRequest` treats this as an error.
   })
-  // Loaded again for new addresses only, which changes nothing for the page.
-  watch(failure, (error) => error && !data.value && failed(error))
-  watch(data, (topic) => topic && ready(topic), { once: true })
+  watch(error, (newError) => {
+    if (newError && !data.value) onError(newError)
+  })
+  watch(
+    data,
+    (topic) => {
+      if (topic) onLoad(topic)
+    },
+    { once: true },
+  )
   return { topic: data, reload }
 }

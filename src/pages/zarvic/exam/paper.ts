@@ -1,12 +1,13 @@
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { getZarvicExamStatus, openZarvicExam } from '@/apis/practice'
 import type { ZarvicExamQuestion, ZarvicExamResult, ZarvicExamStatus } from '@/apis/records/achievements'
 import type { ItemId } from '@/apis/records/player'
-import { errorCode, ZarvicError } from '@/features/programme/errors'
+import { getErrorCode, ZarvicError } from '@/features/programme/errors'
 import { examQuestions } from '@/features/programme/exam'
-import { readJson } from '@/utils/json'
+import { isSameId } from '@/features/programme/values'
+import { parseJson } from '@/utils/json'
 
-export const EXAM_TEXTS: Record<string, string> = {
+export const EXAM_ERROR_MESSAGES: Record<string, string> = {
   ZV_SCOPE_REQUIRED: '当前期次不属于Zarvic，请从原实战班入口学习',
   ZV_PERIOD_ACCESS_DENIED: '您暂时无法参加此期次的考试',
   ZV_CONTENT_LOCKED: '考试尚未开放，请稍后再来',
@@ -22,8 +23,8 @@ export const EXAM_TEXTS: Record<string, string> = {
   ZV_EXAM_PAPER_CHANGED: '试卷已更新，请重新加载后作答',
 }
 
-/** There is no paper, but an earlier result can still be shown. */
-const CLOSED = ['ZV_FINAL_EXAM_UNAVAILABLE', 'ZV_EXAM_RESOURCE_UNAVAILABLE', 'ZV_CONTENT_LOCKED']
+/** With these codes there is no paper at the moment, but the student can still see an earlier result. */
+const NO_PAPER_CODES = ['ZV_FINAL_EXAM_UNAVAILABLE', 'ZV_EXAM_RESOURCE_UNAVAILABLE', 'ZV_CONTENT_LOCKED']
 
 export interface ZarvicExamView {
   questions: ZarvicExamQuestion[]
@@ -37,42 +38,70 @@ export interface ZarvicExamView {
   result: ZarvicExamResult
 }
 
-/** What is handed in. The server counts it once, however often it comes. */
-export interface Submission {
+/** A finished paper. The server counts each `submissionId` once, even if it arrives several times. */
+export interface ExamSubmission {
   submissionId: string
   paperVersion: ItemId
+  /** JSON text of the answers. */
   content: string
 }
 
-/** A paper that somebody is at. */
-export interface Sitting {
+/** The answers to a paper that the student hasn't finished. They are stored on the phone. */
+export interface ExamDraft {
   paperVersion: ItemId
-  /** The latest result when it began; a newer one ends it. */
+  /** Id of the latest result when the student started. If there is a newer one, this draft is outdated. */
   after?: ItemId
-  /** The question on screen; nothing before the start. */
+  /** The question that is shown. `undefined` before the student has started. */
   index?: number
+  /** The ids of the selected options, by question id. */
   chosen: Record<ItemId, ItemId[]>
-  /** From here on the answers stand. */
-  submission?: Submission
+  /** Set once the student has submitted the paper. From then on the answers can't be changed. */
+  submission?: ExamSubmission
 }
 
-export const notStarted = (): Sitting => ({ paperVersion: '', chosen: {} })
+export const createExamDraft = (): ExamDraft => ({ paperVersion: '', chosen: {} })
 
-const sameId = (one: ItemId = '', other: ItemId = '') => String(one) === String(other)
-
-/** Whether the sitting is at this very paper. The server may draw other questions under the same version. */
-export const isAt = ({ paperVersion, after, chosen }: Sitting, { questions, result, ...paper }: ZarvicExamView) =>
-  sameId(paperVersion, paper.paperVersion) &&
-  sameId(after, result.attemptId) &&
-  Object.keys(chosen).every((id) => questions.some((one) => sameId(one.id, id)))
-
-function parsePaper(text: string): ZarvicExamQuestion[] {
-  const paper = readJson(text)
-  if (Array.isArray(paper)) return examQuestions(paper)
-  throw new ZarvicError('ZV_RESPONSE_INVALID')
+/**
+ * Whether a draft answers this paper. The questions are compared too: the server may draw others without a new version.
+ */
+export function isDraftOfPaper({ paperVersion, after, chosen }: ExamDraft, exam: ZarvicExamView): boolean {
+  const hasSameVersion = isSameId(paperVersion, exam.paperVersion) && isSameId(after, exam.result.attemptId)
+  const isQuestionOfPaper = (id: string) => exam.questions.some((question) => isSameId(question.id, id))
+  return hasSameVersion && Object.keys(chosen).every(isQuestionOfPaper)
 }
 
-const latestOf = (status: ZarvicExamStatus): ZarvicExamResult => ({
+/** Loads the paper and the latest result. The result is shown first, unless the student retakes the exam. */
+export async function loadExam(
+  scope: { activityId: number; studentId: number },
+  isRetake: boolean,
+): Promise<ZarvicExamView> {
+  const status = requireData(await getZarvicExamStatus(scope))
+  const hasResult = Boolean(status.latestAttemptId)
+  const paper = await openZarvicExam(scope).then(requireData, (error) => {
+    const canShowResult = hasResult && NO_PAPER_CODES.includes(getErrorCode(error))
+    if (!canShowResult) throw error
+    return undefined
+  })
+  return {
+    questions: paper ? parseQuestions(paper.questionContent) : [],
+    paperVersion: paper ? paper.version : 'history',
+    passScore: paper?.passScore,
+    points: paper?.points === undefined ? undefined : Number(paper.points),
+    canAttempt: Boolean(paper),
+    everPassed: status.everPassed === true,
+    bestScore: status.bestScore,
+    phase: hasResult && !isRetake ? 'result' : 'intro',
+    result: getLatestResult(status),
+  }
+}
+
+function parseQuestions(text: string): ZarvicExamQuestion[] {
+  const questions = parseJson(text)
+  if (!Array.isArray(questions)) throw new ZarvicError('ZV_RESPONSE_INVALID')
+  return examQuestions(questions)
+}
+
+const getLatestResult = (status: ZarvicExamStatus): ZarvicExamResult => ({
   attemptId: status.latestAttemptId,
   score: status.latestScore,
   correctCount: status.latestCorrectCount,
@@ -81,50 +110,32 @@ const latestOf = (status: ZarvicExamStatus): ZarvicExamResult => ({
   passed: status.latestPassed,
 })
 
-export async function loadExam(
-  scope: { activityId: number; studentId: number },
-  retake: boolean,
-): Promise<ZarvicExamView> {
-  const status = required(await getZarvicExamStatus(scope))
-  const paper = await openZarvicExam(scope).then(required, (error) => {
-    if (status.latestAttemptId && CLOSED.includes(errorCode(error))) return undefined
-    throw error
-  })
-  return {
-    questions: paper ? parsePaper(paper.questionContent) : [],
-    paperVersion: paper ? paper.version : 'history',
-    passScore: paper?.passScore,
-    points: paper?.points === undefined ? undefined : Number(paper.points),
-    canAttempt: Boolean(paper),
-    everPassed: status.everPassed === true,
-    bestScore: status.bestScore,
-    phase: status.latestAttemptId && !retake ? 'result' : 'intro',
-    result: latestOf(status),
-  }
-}
-
-export function withResult(view: ZarvicExamView, result: ZarvicExamResult): ZarvicExamView {
+/** Shows the result of the paper that was just submitted. */
+export function addResult(exam: ZarvicExamView, result: ZarvicExamResult): ZarvicExamView {
   const score = Number(result.score)
   return {
-    ...view,
+    ...exam,
     result,
     phase: 'result',
-    everPassed: view.everPassed || result.passed === true,
-    bestScore: Number.isFinite(score) ? Math.max(view.bestScore ?? 0, score) : view.bestScore,
+    everPassed: exam.everPassed || result.passed === true,
+    bestScore: Number.isFinite(score) ? Math.max(exam.bestScore ?? 0, score) : exam.bestScore,
   }
 }
 
-export const newSubmissionId = () => `exam-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
+export const createSubmissionId = () => `exam-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 14)}`
 
-export const passMark = (score?: number) =>
-  Number.isInteger(score) && score! >= 0 && score! <= 100 ? `${score}分` : ''
+/** Returns an empty text for a score that isn't between 0 and 100. */
+export function formatPassScore(score?: number): string {
+  const isValid = Number.isInteger(score) && score! >= 0 && score! <= 100
+  return isValid ? `${score}分` : ''
+}
 
-/** A question that doesn't say is single choice. */
-export const limitOf = ({ maxLength }: ZarvicExamQuestion) => (Number(maxLength) > 1 ? Number(maxLength) : 1)
+/** How many options of a question may be selected. */
+export const getMaxSelections = ({ maxLength }: ZarvicExamQuestion) => (Number(maxLength) > 1 ? Number(maxLength) : 1)
 
-/** What is chosen after a tap on an option; nothing where that would be one too many. */
-export function toggled(chosen: ItemId[], option: ItemId, limit: number): ItemId[] | undefined {
-  if (limit === 1) return [option]
-  if (chosen.includes(option)) return chosen.filter((one) => one !== option)
-  return chosen.length < limit ? [...chosen, option] : undefined
+/** Selects or deselects an option. Returns `undefined` if that would select too many. */
+export function toggleOption(selectedIds: ItemId[], optionId: ItemId, maxSelections: number): ItemId[] | undefined {
+  if (maxSelections === 1) return [optionId]
+  if (selectedIds.includes(optionId)) return selectedIds.filter((id) => id !== optionId)
+  return selectedIds.length < maxSelections ? [...selectedIds, optionId] : undefined
 }

@@ -1,149 +1,164 @@
 import { computed, ref } from 'vue'
-import { required, type RequestError } from '@/apis/http'
+import { requireData, type RequestError } from '@/apis/http'
 import { getZarvicExamStatus, submitZarvicExam } from '@/apis/practice'
-import { ACCESS_DENIED, AUTH_REQUIRED, errorCode, NO_ROOM } from '@/features/programme/errors'
+import { ACCESS_DENIED, AUTH_REQUIRED, getErrorCode, STORAGE_FULL } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
-import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { backFromZarvic, openLoginIfRequired, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { useWayOut } from '@/features/programme/useWayOut'
-import { idsOf } from '@/features/programme/values'
-import { useDraft, useHandIn, useLeaving, useRecord } from '@/habits'
+import { parseIds } from '@/features/programme/values'
+import { useDraft, useSubmission, useLeaveGuard, useRequest } from '@/composables'
 import { onReturn, type Query } from '@/navigation'
 import {
-  EXAM_TEXTS,
-  isAt,
+  addResult,
+  createExamDraft,
+  createSubmissionId,
+  EXAM_ERROR_MESSAGES,
+  isDraftOfPaper,
   loadExam,
-  newSubmissionId,
-  notStarted,
-  withResult,
-  type Submission,
+  type ExamSubmission,
   type ZarvicExamView,
 } from './paper'
 
-/** After these the paper on screen is of no more use. */
-const SPENT: Record<string, string> = { ZV_EXAM_PAPER_SUBMITTED: '本次考试已提交', ZV_EXAM_PAPER_CHANGED: '试卷已更新' }
+/** With these codes the server accepts no more answers to the paper. The values are titles for the page. */
+const OUTDATED_PAPER_TITLES: Record<string, string> = {
+  ZV_EXAM_PAPER_SUBMITTED: '本次考试已提交',
+  ZV_EXAM_PAPER_CHANGED: '试卷已更新',
+}
 const INCOMPLETE = 'ZV_EXAM_INCOMPLETE'
 
+/** The final exam: its introduction, its questions and its result. */
 export function useExam(query: Query) {
-  const scope = idsOf(query, 'activityId', 'studentId')
-  const about = `exam:${scope?.activityId}`
-  const leave = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
-  const goBack = useWayOut(leave)
-  const draft = useDraft(() => (scope ? about : undefined), notStarted)
-  const { value: sitting, unkept } = draft
+  const scope = parseIds(query, 'activityId', 'studentId')
+  const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', scope?.activityId))
+  const goBack = useBackNavigation(leavePage)
+  const draft = useDraft(() => (scope ? `exam:${scope.activityId}` : undefined), createExamDraft)
+  const answers = draft.value
 
   const submitError = ref('')
-  /** Until there is a new result, the latest one gives way to the paper. */
-  let retaking = false
-  let opened: ZarvicExamView | undefined
-  /** The paper that somebody has begun to answer on this page. */
-  function underWay() {
-    const begun = opened?.phase === 'intro' && Object.values(sitting.value.chosen).some((options) => options.length)
-    return begun && isAt(sitting.value, opened!) ? opened : undefined
+  /** The student retakes the exam, so the page shows the paper instead of the latest result. */
+  let isRetaking = false
+  let loadedExam: ZarvicExamView | undefined
+  /** The paper, if the student has started to answer it on this page. */
+  function getStartedExam() {
+    if (loadedExam?.phase !== 'intro' || !isDraftOfPaper(answers.value, loadedExam)) return undefined
+    const hasAnswers = Object.values(answers.value.chosen).some((optionIds) => optionIds.length)
+    return hasAnswers ? loadedExam : undefined
   }
 
-  const licence = useRecord(() => getZarvicLicense(scope!.activityId), { now: false })
-  const license = computed(() =>
-    !licence.failure.value && licence.data.value?.studentId === scope?.studentId ? licence.data.value : undefined,
-  )
+  const licenseRequest = useRequest(() => getZarvicLicense(scope!.activityId), { immediate: false })
+  const license = computed(() => {
+    const { data, error } = licenseRequest
+    const isOwnLicense = data.value?.studentId === scope?.studentId
+    return !error.value && isOwnLicense ? data.value : undefined
+  })
 
   const page = useProgrammePage({
     scope,
     async load(ids) {
-      // The server may draw another paper at each opening, so whoever logs in again goes on with theirs.
-      const view = underWay() ?? (await loadExam(ids, retaking))
-      // Answers to an earlier paper are of no use for this one.
-      if (view.canAttempt && !isAt(sitting.value, view)) draft.clear()
-      opened = view
+      // The server may draw new questions for each request, so a started paper isn't loaded again, for example after a
+      // login.
+      loadedExam = getStartedExam() ?? (await loadExam(ids, isRetaking))
+      const isDraftOutdated = loadedExam.canAttempt && !isDraftOfPaper(answers.value, loadedExam)
+      if (isDraftOutdated) draft.clear()
       submitError.value = ''
-      licence.forget()
-      if (view.phase === 'result') void licence.reload()
-      return view
+      licenseRequest.reset()
+      if (loadedExam.phase === 'result') void licenseRequest.reload()
+      return loadedExam
     },
-    entry: { title: '考试入口无效', description: '请从当前期次重新进入考试' },
-    explain: (code) =>
-      code !== AUTH_REQUIRED && {
+    invalidEntry: { title: '考试入口无效', description: '请从当前期次重新进入考试' },
+    describeError(code) {
+      if (code === AUTH_REQUIRED) return undefined
+      return {
         state: code === ACCESS_DENIED ? 'forbidden' : 'error',
-        title: SPENT[code] ?? '暂时无法加载考试',
-        description: EXAM_TEXTS[code],
-      },
-    leave,
+        title: OUTDATED_PAPER_TITLES[code] ?? '暂时无法加载考试',
+        description: EXAM_ERROR_MESSAGES[code],
+      }
+    },
+    leavePage,
   })
-  const view = page.data
-  useLeaving({
+  const exam = page.data
+  useLeaveGuard({
     title: '退出本次答题？',
     confirmText: '退出答题',
-    loses: () => underWay() && '本次尚未提交的答案不会保存。',
-    leave() {
+    getLossWarning: () => getStartedExam() && '本次尚未提交的答案不会保存。',
+    leavePage() {
       draft.clear()
-      return leave()
+      return leavePage()
     },
   })
-  onReturn(() => view.value?.phase === 'result' && licence.reload())
+  onReturn(() => {
+    if (exam.value?.phase === 'result') void licenseRequest.reload()
+  })
 
-  function refused(refusal: RequestError) {
-    if (leadsToLogin(refusal)) return
-    const code = errorCode(refusal)
-    if (SPENT[code]) {
-      retaking = false
+  const sendSubmission = async (submission: ExamSubmission, signal?: AbortSignal) =>
+    requireData(await submitZarvicExam({ ...scope, ...submission }, { signal }))
+  const submission = useSubmission({
+    isUnique: true,
+    send: sendSubmission,
+    // The server counts the same submission only once, so it can be sent again. The latest result may be from another
+    // phone.
+    wasReceived: async (content) => Boolean(await sendSubmission(content)),
+    onRejected: handleRejection,
+    onSuccess(_, result) {
+      isRetaking = false
       draft.clear()
-      return page.fail(refusal)
+      if (!result || !exam.value) return page.reload({ clear: true })
+      exam.value = addResult(exam.value, result)
+      void refreshPassedStatus()
+      void licenseRequest.reload()
+    },
+  })
+
+  function handleRejection(rejection: RequestError) {
+    if (openLoginIfRequired(rejection)) return
+    const code = getErrorCode(rejection)
+    if (OUTDATED_PAPER_TITLES[code]) {
+      isRetaking = false
+      draft.clear()
+      return page.showError(rejection)
     }
-    if (code === INCOMPLETE) sitting.value = { ...sitting.value, submission: undefined }
-    const explained = code === INCOMPLETE || code.startsWith('ZV_EXAM_REWARD_RULE_')
-    submitError.value = (explained && EXAM_TEXTS[code]) || '提交未能确认，已保留原作答。请重试原提交。'
+    // The student can change the answers again.
+    if (code === INCOMPLETE) answers.value = { ...answers.value, submission: undefined }
+    const isExplained = code === INCOMPLETE || code.startsWith('ZV_EXAM_REWARD_RULE_')
+    const explanation = isExplained ? EXAM_ERROR_MESSAGES[code] : undefined
+    submitError.value = explanation || '提交未能确认，已保留原作答。请重试原提交。'
   }
 
-  /** What the result doesn't tell; the screen stands without it. */
-  async function catchUp() {
-    void licence.reload()
+  /** The result doesn't say whether the student has passed before. */
+  async function refreshPassedStatus() {
     const status = await getZarvicExamStatus(scope!).catch(() => null)
-    if (status?.everPassed === true && view.value) view.value = { ...view.value, everPassed: true }
+    if (status?.everPassed === true && exam.value) exam.value = { ...exam.value, everPassed: true }
   }
 
-  const send = async (submission: Submission, signal?: AbortSignal) =>
-    required(await submitZarvicExam({ ...scope, ...submission }, { signal }))
-  const handIn = useHandIn({
-    single: true,
-    send,
-    // The same submission counts once, however often it comes. The latest result may be another phone's.
-    arrived: async (submission) => Boolean(await send(submission)),
-    refused,
-    done(_, result) {
-      retaking = false
-      draft.clear()
-      if (!result || !view.value) return page.reload({ anew: true })
-      view.value = withResult(view.value, result)
-      void catchUp()
-    },
-  })
-
-  async function submit(answers: unknown[]) {
+  async function submit(content: unknown[]) {
     submitError.value = ''
-    const { paperVersion } = sitting.value
-    const submission = sitting.value.submission ?? {
-      submissionId: newSubmissionId(),
+    const { paperVersion, submission: earlierSubmission } = answers.value
+    // A retry has to send the same submission again.
+    const examSubmission = earlierSubmission ?? {
+      submissionId: createSubmissionId(),
       paperVersion,
-      content: JSON.stringify(answers),
+      content: JSON.stringify(content),
     }
-    sitting.value = { ...sitting.value, submission }
-    await handIn(submission)
+    answers.value = { ...answers.value, submission: examSubmission }
+    await submission(examSubmission)
   }
 
   function retake() {
-    retaking = true
-    void page.reload({ anew: true })
+    isRetaking = true
+    void page.reload({ clear: true })
   }
 
   return {
     scope,
-    view,
-    panel: page.panel,
-    act: page.act,
+    exam,
+    pageState: page.pageState,
+    runStateAction: page.runStateAction,
     license,
-    sitting,
-    submit: Object.assign(submit, { running: handIn.running }),
-    submitError: computed(() => submitError.value || (unkept.value ? NO_ROOM : '')),
+    answers,
+    submit,
+    isSubmitting: submission.isRunning,
+    submitError: computed(() => submitError.value || (draft.isStorageFull.value ? STORAGE_FULL : '')),
     retake,
     goBack,
   }

@@ -2,89 +2,102 @@ import { ref, shallowReactive } from 'vue'
 import { getZarvicLicense } from '@/features/programme/license'
 import { backFromZarvic } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { idOf } from '@/features/programme/values'
-import { useAction } from '@/habits'
+import { parseId } from '@/features/programme/values'
+import { useAction } from '@/composables'
 import { onReturn, type Query } from '@/navigation'
 import { saveToAlbum } from '@/platform/album'
 import { toast } from '@/platform/feedback'
 import { shareTo, type ShareTarget } from '@/platform/share'
-import { previewImg } from '@/services/phone'
+import { previewImg } from '@/services/imagePreview'
 import type { ShareSheet } from '@/services/share'
 import { useLicensePicture } from './useLicensePicture'
 
-const NAME = 'Zarvic驾照'
-const TARGETS: ShareTarget[] = ['chat', 'moments', 'wecom']
-const LATER = '请稍后重新加载'
+const LICENSE_NAME = 'Zarvic驾照'
+const SHARE_TARGETS: ShareTarget[] = ['chat', 'moments', 'wecom']
+const RELOAD_LATER = '请稍后重新加载'
 
+/** The student's licence, and what they can do with its picture. */
 export function useLicense(query: Query) {
   const page = useProgrammePage({
-    scope: idOf(query.activityId) || null,
+    scope: parseId(query.activityId) || null,
     load: getZarvicLicense,
-    entry: { title: '驾照入口无效' },
-    expired: { title: '请登录后查看驾照', description: LATER },
+    invalidEntry: { title: '驾照入口无效' },
+    loginExpired: { title: '请登录后查看驾照', description: RELOAD_LATER },
     forbidden: { title: '无法查看此期次驾照', description: '请从本人所属的家庭教育Zarvic期次进入' },
-    error: { title: '暂时无法获取驾照状态', description: LATER },
-    leave: backFromZarvic,
-    onReturn: 'refresh',
+    failed: { title: '暂时无法获取驾照状态', description: RELOAD_LATER },
+    leavePage: backFromZarvic,
+    reloadOnReturn: true,
   })
-  const { image, file, generating, error } = useLicensePicture(() => page.data.value)
-  const doing = ref<'saving' | 'sharing'>()
-  // Whoever stays in the other app for a while comes back without an answer.
-  onReturn(() => doing.value === 'sharing' && (doing.value = undefined))
-
-  /** Runs one action at a time, and only on a licence that is still issued with the same certificate. */
-  const checked = useAction(async (action: () => unknown) => {
-    if (doing.value || !image.value) return
-    const shown = page.data.value?.certificateId
-    error.value = ''
-    const fresh = await page.readAgain().catch(() => void (error.value = '暂时无法确认驾照状态，请重试'))
-    if (fresh?.certificateId === shown) void action()
+  const { pictureUrl, getFile, isGenerating, errorMessage } = useLicensePicture(() => page.data.value)
+  const runningAction = ref<'saving' | 'sharing'>()
+  onReturn(() => {
+    // If the user has stayed in the other app for a while, it doesn't report a result.
+    if (runningAction.value === 'sharing') runningAction.value = undefined
   })
 
-  async function save() {
-    doing.value = 'saving'
-    let words = '驾照图片下载失败，请重试'
+  /** Runs `action` if the server still confirms the licence that is shown. Only one action runs at a time. */
+  const runIfValid = useAction(async (action: () => unknown) => {
+    if (runningAction.value || !pictureUrl.value) return
+    const shownCertificateId = page.data.value?.certificateId
+    errorMessage.value = ''
     try {
-      const path = await file()
-      words = '未能保存，请确认相册权限后重试'
-      await saveToAlbum(path, NAME)
+      const license = await page.getFreshData()
+      if (license?.certificateId === shownCertificateId) void action()
+    } catch {
+      errorMessage.value = '暂时无法确认驾照状态，请重试'
+    }
+  })
+
+  async function savePicture() {
+    runningAction.value = 'saving'
+    let failureMessage = '驾照图片下载失败，请重试'
+    try {
+      const path = await getFile()
+      failureMessage = '未能保存，请确认相册权限后重试'
+      await saveToAlbum(path, LICENSE_NAME)
       toast('保存成功')
     } catch {
-      error.value = words
+      errorMessage.value = failureMessage
     }
-    doing.value = undefined
+    runningAction.value = undefined
   }
 
-  async function send(target: ShareTarget) {
-    doing.value = 'sharing'
+  async function sharePicture(target: ShareTarget) {
+    runningAction.value = 'sharing'
     try {
-      await shareTo(target, { picture: target === 'wecom' ? await file() : image.value, name: NAME })
+      const sharedPicture = target === 'wecom' ? await getFile() : pictureUrl.value
+      await shareTo(target, { picture: sharedPicture, name: LICENSE_NAME })
     } catch {
-      error.value = '分享未完成，可重试或保存后发送'
+      errorMessage.value = '分享未完成，可重试或保存后发送'
     }
-    if (doing.value === 'sharing') doing.value = undefined
+    if (runningAction.value === 'sharing') runningAction.value = undefined
   }
 
-  const sheet: ShareSheet = shallowReactive({
+  const shareSheet: ShareSheet = shallowReactive({
     shown: false,
-    tiles: TARGETS,
-    close: () => void (sheet.shown = false),
+    tiles: SHARE_TARGETS,
+    close() {
+      shareSheet.shown = false
+    },
     async choose(tile) {
-      const target = TARGETS.find((one) => one === tile)
-      if (target) await checked(() => send(target))
-      sheet.close()
+      const target = SHARE_TARGETS.find((shareTarget) => shareTarget === tile)
+      if (target) await runIfValid(() => sharePicture(target))
+      shareSheet.close()
     },
   })
 
   return {
     ...page,
-    image,
-    generating,
-    error,
-    doing,
-    sheet,
-    preview: () => checked(() => previewImg([image.value])),
-    save: () => checked(save),
-    share: () => checked(() => (sheet.shown = true)),
+    pictureUrl,
+    isGenerating,
+    errorMessage,
+    runningAction,
+    shareSheet,
+    preview: () => runIfValid(() => previewImg([pictureUrl.value])),
+    save: () => runIfValid(savePicture),
+    openShareSheet: () =>
+      runIfValid(() => {
+        shareSheet.shown = true
+      }),
   }
 }

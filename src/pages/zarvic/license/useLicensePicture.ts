@@ -1,51 +1,60 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { picture } from '@/config'
 import type { ZarvicLicense } from '@/features/programme/license'
-import { releaseFile } from '@/platform/files'
-import { CertificateError, downloadCertificate, NOT_DRAWN, renderCertificate } from './certificate'
+import { releaseLocalFile } from '@/platform/files'
+import { CertificateError, downloadCertificate, RENDER_FAILED, renderCertificate } from './certificate'
 
-/** The server's picture of the licence, or one drawn here. It is drawn again only when its words change. */
-export function useLicensePicture(license: () => ZarvicLicense | undefined) {
-  /** The picture as a file on the phone. */
-  const local = ref('')
-  const generating = ref(false)
-  const error = ref('')
-  let round = 0
+/** The picture of the licence. The server has one of some licences, and the others are drawn on the phone. */
+export function useLicensePicture(getLicense: () => ZarvicLicense | undefined) {
+  /** The path of the picture as a file on the phone. Empty if there is none. */
+  const filePath = ref('')
+  const isGenerating = ref(false)
+  const errorMessage = ref('')
+  /** Increased whenever the licence changes, so that pictures of earlier ones are ignored. */
+  let version = 0
 
-  function drop() {
-    releaseFile(local.value)
-    local.value = error.value = ''
-    generating.value = false
-    return ++round
+  function reset() {
+    version++
+    releaseLocalFile(filePath.value)
+    filePath.value = ''
+    errorMessage.value = ''
+    isGenerating.value = false
   }
 
-  async function draw() {
-    const mine = drop()
-    const { certificate, imageUrl } = license() ?? {}
+  async function renderPicture() {
+    reset()
+    const { certificate, imageUrl } = getLicense() ?? {}
     if (!certificate || imageUrl) return
-    generating.value = true
+
+    const renderedVersion = version
+    const isCurrent = () => version === renderedVersion
+    isGenerating.value = true
     try {
-      const path = await renderCertificate(certificate, () => mine === round)
-      if (mine === round) local.value = path
-      else releaseFile(path)
-    } catch (failure) {
-      if (mine === round) error.value = failure instanceof CertificateError ? failure.message : NOT_DRAWN
+      const newPath = await renderCertificate(certificate, isCurrent)
+      if (isCurrent()) filePath.value = newPath
+      else releaseLocalFile(newPath)
+    } catch (error) {
+      if (isCurrent()) errorMessage.value = error instanceof CertificateError ? error.message : RENDER_FAILED
     }
-    if (mine === round) generating.value = false
+    if (isCurrent()) isGenerating.value = false
   }
 
-  const image = computed(() => picture(license()?.imageUrl) || local.value)
+  const pictureUrl = computed(() => picture(getLicense()?.imageUrl) || filePath.value)
 
-  /** The album and WeCom take only files, so the server's picture is fetched when one of them first wants it. */
-  async function file(): Promise<string> {
-    if (local.value) return local.value
-    const mine = round
-    const path = await downloadCertificate(image.value)
-    if (mine === round) local.value = path
-    return path
+  /** Returns the picture as a file, for the album and WeCom. The server's picture is downloaded on the first call. */
+  async function getFile(): Promise<string> {
+    if (filePath.value) return filePath.value
+    const downloadedVersion = version
+    const newPath = await downloadCertificate(pictureUrl.value)
+    if (version === downloadedVersion) filePath.value = newPath
+    return newPath
   }
 
-  watch(() => JSON.stringify([license()?.certificateId, license()?.certificate, license()?.imageUrl]), draw)
-  onScopeDispose(drop)
-  return { image, file, generating, error }
+  const getPictureContent = () => {
+    const { certificateId, certificate, imageUrl } = getLicense() ?? {}
+    return JSON.stringify([certificateId, certificate, imageUrl])
+  }
+  watch(getPictureContent, renderPicture)
+  onScopeDispose(reset)
+  return { pictureUrl, getFile, isGenerating, errorMessage }
 }

@@ -4,47 +4,53 @@ import { displayClassName, displayGroupName } from '@/features/programme/display
 import {
   ACCESS_DENIED,
   AUTH_REQUIRED,
-  errorCode,
-  NOT_IN_PERIOD,
+  getErrorCode,
+  PERIOD_ACCESS_CODES,
   SCOPE_REQUIRED,
   ZarvicError,
 } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
 import { isId } from '@/features/programme/values'
 
-const QUIET = { ignoreToast: true }
+const SILENT = { ignoreToast: true }
 
-/** The tab stands without the licence, unless the student is refused. */
-const licenceIfKnown = (activityId: number) =>
-  getZarvicLicense(activityId).catch((error) => {
-    if ([AUTH_REQUIRED, ...NOT_IN_PERIOD].includes(errorCode(error))) throw error
-    return undefined
-  })
-
+/** Collects what the tab "我的" shows. The older endpoints of the practical class have most of it. */
 export async function getZarvicMy(activityId: number) {
-  const overview = await getZarvicLearningOverview({ activityId }, QUIET)
+  const overview = await getZarvicLearningOverview({ activityId }, SILENT)
   if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(SCOPE_REQUIRED)
-  const student = (await getPracticeMainList({ activiteId: activityId, type: 0, version: 2 }, QUIET))?.studentInfo
+  const practice = await getPracticeMainList({ activiteId: activityId, type: 0, version: 2 }, SILENT)
+  const student = practice?.studentInfo
   if (student?.activiteId !== activityId || !isId(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
-  const { studentId, classId, name, userImg, team, integral } = student
-  const [grade, license] = await Promise.all([
-    Number(classId) > 0
-      ? getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, QUIET)
-      : null,
-    licenceIfKnown(activityId),
+  const { studentId, name, userImg, team, integral } = student
+  const hasClass = Number(student.classId) > 0
+  const [studentClass, license] = await Promise.all([
+    hasClass ? getGradeByStudent({ activiteId: activityId, studentId, currentPage: 1, pageSize: 1 }, SILENT) : null,
+    loadLicenseIfPossible(activityId),
   ])
   if (license && license.studentId !== studentId) throw new ZarvicError(ACCESS_DENIED)
-  const standing = [
-    grade?.activityName || overview.periodName,
-    displayClassName(grade?.gradeName) || '暂未分班',
+
+  const periodAndClass = [
+    studentClass?.activityName || overview.periodName,
+    displayClassName(studentClass?.gradeName) || '暂未分班',
     displayGroupName(team),
   ]
+  const hasPoints = String(integral ?? '') !== ''
   return {
     name,
     avatarUrl: userImg,
-    standing: standing.filter(Boolean).join(' · '),
-    points: String(integral ?? '') === '' ? undefined : Number(integral),
+    periodAndClass: periodAndClass.filter(Boolean).join(' · '),
+    points: hasPoints ? Number(integral) : undefined,
     licenseStatus: license?.status,
+  }
+}
+
+/** Without a licence the tab can still be shown, so this rejects only if the student has no access to the period. */
+async function loadLicenseIfPossible(activityId: number) {
+  try {
+    return await getZarvicLicense(activityId)
+  } catch (error) {
+    if ([AUTH_REQUIRED, ...PERIOD_ACCESS_CODES].includes(getErrorCode(error))) throw error
+    return undefined
   }
 }

@@ -1,137 +1,147 @@
 import { computed, ref } from 'vue'
-import { required, type RequestError } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
 import {
   ACCESS_DENIED,
-  EARLIER_STANDS,
-  errorCode,
-  NO_ROOM,
-  refusalWords,
+  ALREADY_SUBMITTED,
+  getErrorCode,
+  getRejectionMessage,
+  STORAGE_FULL,
   ZarvicError,
 } from '@/features/programme/errors'
-import { useOldDrafts } from '@/features/programme/oldDrafts'
 import {
+  isSameProfile,
   profileRequestValues,
   profileValidationErrors,
   profileValues,
-  sameProfile,
   type ProfileErrors,
   type ProfileValues,
 } from '@/features/programme/profile/form'
-import { backFromZarvic, leadsToLogin } from '@/features/programme/routes'
+import { backFromZarvic, openLoginIfRequired } from '@/features/programme/routes'
+import { useBackNavigation } from '@/features/programme/useBackNavigation'
+import { useLegacyDrafts } from '@/features/programme/useLegacyDrafts'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { useWayOut } from '@/features/programme/useWayOut'
-import { idOf } from '@/features/programme/values'
-import { useDraft, useHandIn } from '@/habits'
+import { parseId } from '@/features/programme/values'
+import { useDraft, useSubmission } from '@/composables'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 
-const CLOSED = '暂时无法打开学员资料'
-const SUBMITTED = 'ZV_PROFILE_SUBMITTED'
+const CANNOT_OPEN = '暂时无法打开学员资料'
+/** The server's code for a second submission. It keeps the first one. */
+const PROFILE_SUBMITTED = 'ZV_PROFILE_SUBMITTED'
 
+/** The student's own enrolment profile, which can be submitted once. */
 export function useProfile(query: Query) {
-  const activityId = idOf(query.activityId)
-  const viewOnly = query.finish === '1'
-  const about = `profile:${activityId}`
-  const goBack = useWayOut(backFromZarvic)
+  const activityId = parseId(query.activityId)
+  const isOpenedReadonly = query.finish === '1'
+  const goBack = useBackNavigation(backFromZarvic)
   const draft = useDraft(
-    () => (activityId ? about : undefined),
+    () => (activityId ? `profile:${activityId}` : undefined),
     () => profileValues(),
   )
-  const { value: written, unkept } = draft
-  const takeOldDraft = useOldDrafts()
-  const blank = () => Object.values(written.value).every((text) => !text.trim())
+  const draftValues = draft.value
+  const isDraftEmpty = () => Object.values(draftValues.value).every((text) => !text.trim())
+  const takeLegacyDraft = useLegacyDrafts()
 
-  const ask = async () => required(await getZarvicProfile({ activityId }))
+  const loadProfile = async () => requireData(await getZarvicProfile({ activityId }))
   const page = useProgrammePage({
     scope: activityId || null,
     async load() {
-      const answer = await ask()
-      const studentId = idOf(answer.studentId)
+      const response = await loadProfile()
+      const studentId = parseId(response.studentId)
       if (!studentId) throw new ZarvicError(ACCESS_DENIED)
-      const submitted = answer.submitted === true
-      const values = profileValues(answer)
-      if (submitted && sameProfile(written.value, values)) draft.clear()
-      if (!submitted && !viewOnly) {
-        const old = takeOldDraft<{ values?: ProfileValues }>(`zarvic-profile-draft:v1:${studentId}:${activityId}`)
-        if (old && blank()) written.value = profileValues(old.values)
-        if (!blank()) toast('已恢复上次草稿')
-        draft.meet(values)
-      }
-      return { submitted, periodName: answer.periodName, values }
+      const isSubmitted = response.submitted === true
+      const values = profileValues(response)
+      if (isSubmitted && isSameProfile(draftValues.value, values)) draft.clear()
+      if (!isSubmitted && !isOpenedReadonly) restoreDraft(studentId, values)
+      return { isSubmitted, periodName: response.periodName, values }
     },
-    entry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
-    guest: { title: '请先登录' },
-    forbidden: { title: CLOSED, description: '请从您参加的家庭教育期次重新进入' },
-    error: { title: CLOSED },
-    leave: backFromZarvic,
+    invalidEntry: { title: '学员资料入口无效', description: '请从当前家庭教育期次重新进入' },
+    loggedOut: { title: '请先登录' },
+    forbidden: { title: CANNOT_OPEN, description: '请从您参加的家庭教育期次重新进入' },
+    failed: { title: CANNOT_OPEN },
+    leavePage: backFromZarvic,
   })
   const { data: profile } = page
-  const readonly = computed(() => viewOnly || profile.value?.submitted === true)
-  /** Another phone was first; what was written here can still be looked at. */
-  const unsent = computed(() => profile.value?.submitted === true && !blank())
-  const showsUnsent = ref(false)
+
+  function restoreDraft(studentId: number, serverValues: ProfileValues) {
+    const legacyKey = `zarvic-profile-draft:v1:${studentId}:${activityId}`
+    const legacyDraft = takeLegacyDraft<{ values?: ProfileValues }>(legacyKey)
+    if (legacyDraft && isDraftEmpty()) draftValues.value = profileValues(legacyDraft.values)
+    if (!isDraftEmpty()) toast('已恢复上次草稿')
+    draft.mergeServerDraft(serverValues)
+  }
+
+  const isReadonly = computed(() => isOpenedReadonly || profile.value?.isSubmitted === true)
+  /** The profile was submitted on another phone, while this one still has a draft. */
+  const hasUnsentDraft = computed(() => profile.value?.isSubmitted === true && !isDraftEmpty())
+  const showsDraft = ref(false)
 
   const submitError = ref('')
   const fieldErrors = ref<ProfileErrors>({})
-  const form = computed({
-    get: () => (readonly.value && !showsUnsent.value ? profile.value!.values : written.value),
-    set(values: ProfileValues) {
+  const formValues = computed({
+    get: () => (isReadonly.value && !showsDraft.value ? profile.value!.values : draftValues.value),
+    set(newValues: ProfileValues) {
       submitError.value = ''
       fieldErrors.value = {}
-      written.value = values
+      draftValues.value = newValues
     },
   })
+  const errorMessage = computed(() => {
+    const isDraftLost = draft.isStorageFull.value && !isReadonly.value
+    return submitError.value || (isDraftLost ? STORAGE_FULL : '')
+  })
 
-  const handIn = useHandIn({
-    single: true,
+  const submission = useSubmission({
+    isUnique: true,
     async send(values: ProfileValues, signal) {
-      const answer = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
-      // An answer without the profile would empty the form.
-      required(answer?.name)
-      return answer!
+      const response = await saveZarvicProfile({ activityId, ...profileRequestValues(values) }, { signal })
+      requireData(response?.name) // The form will show the response, so that has to contain the profile.
+      return response!
     },
-    async arrived(values) {
-      const answer = await ask()
-      return answer.submitted === true && sameProfile(profileValues(answer), values)
+    async wasReceived(values) {
+      const response = await loadProfile()
+      return response.submitted === true && isSameProfile(profileValues(response), values)
     },
-    async refused(refusal: RequestError) {
-      if (leadsToLogin(refusal)) return
-      const another = errorCode(refusal) === SUBMITTED
-      submitError.value = another ? EARLIER_STANDS : refusalWords(refusal, '保存失败，已保留本地草稿，请稍后重试。')
-      if (!another) return
-      toast(EARLIER_STANDS)
+    async onRejected(rejection) {
+      if (openLoginIfRequired(rejection)) return
+      if (getErrorCode(rejection) !== PROFILE_SUBMITTED) {
+        submitError.value = getRejectionMessage(rejection, '保存失败，已保留本地草稿，请稍后重试。')
+        return
+      }
+      submitError.value = ALREADY_SUBMITTED
+      toast(ALREADY_SUBMITTED)
       await page.reload()
     },
-    done(sent, answer) {
-      const submitted = !answer || answer.submitted === true
-      if (submitted) draft.clear()
-      else draft.taken('saved', sent)
-      profile.value = { ...profile.value!, submitted, values: answer ? profileValues(answer) : sent }
+    onSuccess(sentValues, response) {
+      const isSubmitted = !response || response.submitted === true
+      if (isSubmitted) draft.clear()
+      else draft.markSaved(sentValues)
+      profile.value = { ...profile.value!, isSubmitted, values: response ? profileValues(response) : sentValues }
       toast('资料已保存', undefined, 'success')
     },
   })
 
   async function submit() {
-    fieldErrors.value = profileValidationErrors(written.value)
-    const faulty = Object.keys(fieldErrors.value).length > 0
-    submitError.value = faulty ? '请检查标红内容后再提交。' : ''
-    if (!faulty) await handIn({ ...written.value })
+    fieldErrors.value = profileValidationErrors(draftValues.value)
+    const hasErrors = Object.keys(fieldErrors.value).length > 0
+    submitError.value = hasErrors ? '请检查标红内容后再提交。' : ''
+    if (!hasErrors) await submission({ ...draftValues.value })
   }
 
   return {
     ...page,
-    form,
-    readonly,
-    unsent,
-    showsUnsent,
-    dropUnsent() {
-      showsUnsent.value = false
+    formValues,
+    isReadonly,
+    hasUnsentDraft,
+    showsDraft,
+    discardDraft() {
+      showsDraft.value = false
       draft.clear()
     },
-    error: computed(() => submitError.value || (unkept.value && !readonly.value ? NO_ROOM : '')),
+    errorMessage,
     fieldErrors,
-    running: handIn.running,
+    isSubmitting: submission.isRunning,
     submit,
     goBack,
   }

@@ -1,48 +1,62 @@
 import type { QuestionnaireTopic } from '@/apis/records/practice'
 import { ZarvicError } from '@/features/programme/errors'
-import { readJson } from '@/utils/json'
+import { parseJson } from '@/utils/json'
 
-/** One element a topic: chosen positions as texts, a score as a number, or what was written. */
+/**
+ * The answer to one topic: the index of the selected option as a text, a list of such indexes, a score, or a text. The
+ * server stores the answers as a list in the order of the topics.
+ */
 export type Answer = string | number | string[]
 
-export const UNREADABLE = 'INVALID_QUESTIONNAIRE_ANSWERS'
-export const LONGEST_ANSWER = 500
-export const TOP_SCORE = 10
+export const INVALID_ANSWERS = 'INVALID_QUESTIONNAIRE_ANSWERS'
+export const MAX_TEXT_LENGTH = 500
+export const MAX_SCORE = 10
 
 export const isRequired = (topic: QuestionnaireTopic) => Number(topic.required) === 1
 
-export const optionsOf = ({ value }: QuestionnaireTopic): string[] =>
-  (Array.isArray(value) ? value : []).map((option) =>
-    typeof option === 'object' ? option?.title || option?.label || option?.value || '' : String(option ?? ''),
-  )
-
-function cleaned(topic: QuestionnaireTopic, saved: unknown): Answer {
-  const isOption = (text: string) => /^\d+$/.test(text) && Number(text) < optionsOf(topic).length
-  if (topic.type === 'checkbox') return Array.isArray(saved) ? [...new Set(saved.map(String).filter(isOption))] : []
-  if (topic.type === 'radio') return isOption(String(saved)) ? String(saved) : ''
-  if (topic.type !== 'score') return typeof saved === 'string' ? saved.slice(0, LONGEST_ANSWER) : ''
-  const score = Number(saved)
-  return Number.isInteger(score) && score >= 1 && score <= TOP_SCORE ? score : ''
+export function getOptions({ value: options }: QuestionnaireTopic): string[] {
+  if (!Array.isArray(options)) return []
+  return options.map((option) => {
+    if (typeof option !== 'object') return String(option ?? '')
+    return option?.title || option?.label || option?.value || ''
+  })
 }
 
 export const createQuestionnaireAnswers = (topics: QuestionnaireTopic[]) =>
-  topics.map((topic) => cleaned(topic, undefined))
+  topics.map((topic) => normalizeAnswer(topic, undefined))
 
-/** From the JSON text of a list, or the list itself; what no longer fits its topic is dropped. */
+/** Reads saved answers from a list or its JSON text. An answer that doesn't fit its topic becomes an empty one. */
 export function restoreQuestionnaireAnswers(topics: QuestionnaireTopic[], content: unknown): Answer[] {
-  const saved = typeof content === 'string' ? readJson(content) : content
-  if (!Array.isArray(saved)) throw new ZarvicError(UNREADABLE)
-  return topics.map((topic, at) => cleaned(topic, saved[at]))
+  const savedAnswers = typeof content === 'string' ? parseJson(content) : content
+  if (!Array.isArray(savedAnswers)) throw new ZarvicError(INVALID_ANSWERS)
+  return topics.map((topic, i) => normalizeAnswer(topic, savedAnswers[i]))
+}
+
+function normalizeAnswer(topic: QuestionnaireTopic, answer: unknown): Answer {
+  const isOptionIndex = (text: string) => /^\d+$/.test(text) && Number(text) < getOptions(topic).length
+  switch (topic.type) {
+    case 'checkbox':
+      return Array.isArray(answer) ? [...new Set(answer.map(String).filter(isOptionIndex))] : []
+    case 'radio':
+      return isOptionIndex(String(answer)) ? String(answer) : ''
+    case 'score': {
+      const score = Number(answer)
+      return Number.isInteger(score) && score >= 1 && score <= MAX_SCORE ? score : ''
+    }
+    default:
+      return typeof answer === 'string' ? answer.slice(0, MAX_TEXT_LENGTH) : ''
+  }
 }
 
 export const isQuestionAnswered = (answer: Answer) => String(answer).trim() !== ''
 
+/** Returns the index of the first required topic without an answer, or -1. */
 export const findMissingRequiredQuestion = (topics: QuestionnaireTopic[], answers: Answer[]) =>
-  topics.findIndex((topic, at) => isRequired(topic) && !isQuestionAnswered(answers[at]))
+  topics.findIndex((topic, i) => isRequired(topic) && !isQuestionAnswered(answers[i]))
 
-/** The order in which boxes were ticked says nothing. */
-export function sameAnswers(a: Answer[], b: Answer[]): boolean {
-  const plain = (answers: Answer[]) =>
-    JSON.stringify(answers.map((one) => (Array.isArray(one) ? [...one].sort() : one)))
-  return plain(a) === plain(b)
+/** Ignores the order in which the options of a topic were selected. */
+export function areSameAnswers(a: Answer[], b: Answer[]): boolean {
+  const serialize = (answers: Answer[]) =>
+    JSON.stringify(answers.map((answer) => (Array.isArray(answer) ? [...answer].sort() : answer)))
+  return serialize(a) === serialize(b)
 }

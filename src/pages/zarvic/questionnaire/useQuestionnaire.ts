@@ -6,31 +6,34 @@ import {
   saveQuestionnaireAnswer,
   updateZarvicContentProgress,
 } from '@/apis/practice'
-import { EARLIER_STANDS, NO_ROOM, NOT_IN_PERIOD, ZarvicError } from '@/features/programme/errors'
-import { backFromZarvic, leadsToLogin, resolveZarvicTabRoute } from '@/features/programme/routes'
+import type { QuestionnaireTopic } from '@/apis/records/practice'
+import { ALREADY_SUBMITTED, STORAGE_FULL, ZarvicError } from '@/features/programme/errors'
+import { backFromZarvic, openLoginIfRequired, resolveZarvicTabRoute } from '@/features/programme/routes'
+import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
-import { useWayOut } from '@/features/programme/useWayOut'
-import { idOf, idsOf } from '@/features/programme/values'
-import { useAction, useDraft, useHandIn, useLater } from '@/habits'
+import { parseId, parseIds } from '@/features/programme/values'
+import { useAction, useDraft, useSubmission, usePageTimeout } from '@/composables'
 import type { Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
-import { listOf } from '@/utils/lists'
+import { toList } from '@/utils/lists'
 import {
+  areSameAnswers,
   createQuestionnaireAnswers,
   findMissingRequiredQuestion,
+  INVALID_ANSWERS,
   restoreQuestionnaireAnswers,
-  sameAnswers,
-  UNREADABLE,
   type Answer,
 } from './answers'
 
 const NO_TOPICS = 'EMPTY_QUESTIONNAIRE'
+/** The server's code for a second submission. It keeps the first one. */
 const ALREADY_ANSWERED = 350092
 
-export function useQuestionnaire(query: Query, showTopic: (at: number) => void) {
-  const studentId = idOf(query.studentId) || storage.get('studentId')
-  const scope = idsOf(
+/** A questionnaire, which can be submitted once. `scrollToTopic` shows the topic with this index. */
+export function useQuestionnaire(query: Query, scrollToTopic: (index: number) => void) {
+  const studentId = parseId(query.studentId) || storage.get('studentId')
+  const scope = parseIds(
     { ...query, studentId },
     'activityId',
     'studentId',
@@ -38,156 +41,170 @@ export function useQuestionnaire(query: Query, showTopic: (at: number) => void) 
     'scheduleId',
     'questionnaireId',
   )
-  const answeredBefore = query.finish === '1' || query.editableAfterSubmit === '1'
-  const goBack = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
-  const leave = useWayOut(goBack)
-  const later = useLater()
+  const wasSubmitted = query.finish === '1'
+  const isEditable = query.editableAfterSubmit === '1'
+  const leavePage = () => backFromZarvic(resolveZarvicTabRoute('mine', query.activityId))
+  const goBack = useBackNavigation(leavePage)
+  const runLater = usePageTimeout()
 
   const page = useProgrammePage({
     scope,
     async load(ids) {
       const { questionnaireId: id, activityId, scheduleId, zarvicContentId } = ids
-      const form = await getQuestionnaireCheck({ id, activityId, scheduleId, zarvicContentId })
-      const topics = listOf(form?.questionnaireTopicPojoList)
+      const questionnaire = await getQuestionnaireCheck({ id, activityId, scheduleId, zarvicContentId })
+      const topics = toList(questionnaire?.questionnaireTopicPojoList)
       if (!topics.length) throw new ZarvicError(NO_TOPICS)
-      const content = answeredBefore && (await getQuestionnaireAnswer(ids))?.content
-      const given = content ? restoreQuestionnaireAnswers(topics, content) : createQuestionnaireAnswers(topics)
-      return { ...form, topics, given }
+      const savedAnswers = wasSubmitted || isEditable ? await loadSavedAnswers(topics) : undefined
+      return { ...questionnaire, topics, initialAnswers: savedAnswers ?? createQuestionnaireAnswers(topics) }
     },
-    entry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
-    guest: { title: '登录后填写问卷', description: '登录后将返回当前问卷，不会影响你的学习进度' },
-    forbidden: { codes: NOT_IN_PERIOD, title: '暂时无法加载问卷', description: '请从您参加的家庭教育期次重新进入' },
-    error: { title: '暂时无法加载问卷' },
-    explain(_, { msg }) {
+    invalidEntry: { title: '问卷入口无效', description: '请从当前期次的学习安排重新进入' },
+    loggedOut: { title: '登录后填写问卷', description: '登录后将返回当前问卷，不会影响你的学习进度' },
+    forbidden: { title: '暂时无法加载问卷', description: '请从您参加的家庭教育期次重新进入' },
+    failed: { title: '暂时无法加载问卷' },
+    describeError(_, { msg }) {
       if (msg === NO_TOPICS) return { state: 'empty', title: '问卷尚未配置', description: '班主任完成配置后即可填写' }
-      return msg === UNREADABLE && { state: 'error', title: '历史答卷暂时无法读取' }
+      if (msg === INVALID_ANSWERS) return { state: 'error', title: '历史答卷暂时无法读取' }
+      return undefined
     },
-    leave: goBack,
+    leavePage,
   })
 
-  const about = `questionnaire:${scope?.activityId}:${scope?.zarvicContentId}`
-  const draft = useDraft<Answer[]>(
-    () => (scope ? about : undefined),
-    () => [],
-  )
-  const readonly = ref(query.finish === '1' && query.editableAfterSubmit !== '1')
-  /** What the server holds, once it is on screen. */
-  const saved = ref<Answer[]>()
-  /** The server already had other answers, and keeps them. */
-  const superseded = ref(false)
-  /** Those that were written here can still be looked at. */
-  const unsent = computed(() => saved.value !== undefined && draft.value.value.length > 0)
-  const showsUnsent = ref(false)
-  const answers = computed(() => (showsUnsent.value ? undefined : saved.value) ?? draft.value.value)
-  const missing = ref(-1)
-  const error = ref('')
+  const getDraftKey = () => (scope ? `questionnaire:${scope.activityId}:${scope.zarvicContentId}` : undefined)
+  const draft = useDraft<Answer[]>(getDraftKey, () => [])
+  const isReadonly = ref(wasSubmitted && !isEditable)
+  /** The answers that the server has accepted. `undefined` while the user is still answering. */
+  const acceptedAnswers = ref<Answer[]>()
+  /** The server has earlier answers, for example from another phone, and has ignored those from this page. */
+  const isSuperseded = ref(false)
+  const hasUnsentDraft = computed(() => acceptedAnswers.value !== undefined && draft.value.value.length > 0)
+  const showsDraft = ref(false)
+  const answers = computed(() => {
+    if (showsDraft.value) return draft.value.value
+    return acceptedAnswers.value ?? draft.value.value
+  })
+  /** The required topic that the user has left out, or -1. */
+  const missingIndex = ref(-1)
+  const errorMessage = ref('')
 
   watch(
     page.data,
-    (form) => {
-      if (!form) return
-      // Answers are kept by their place, so those to another set of topics are of no use.
-      const kept = draft.value.value
-      if (kept.length !== form.topics.length) draft.clear()
-      else draft.value.value = restoreQuestionnaireAnswers(form.topics, kept)
-      if (!readonly.value) draft.meet(form.given)
-      else if (!saved.value) stands(form.given)
+    (questionnaire) => {
+      if (!questionnaire) return
+      const { topics, initialAnswers } = questionnaire
+      const draftAnswers = draft.value.value
+      // Answers belong to their topics by position, so a draft for other topics is useless.
+      if (draftAnswers.length !== topics.length) draft.clear()
+      else draft.value.value = restoreQuestionnaireAnswers(topics, draftAnswers)
+      if (!isReadonly.value) draft.mergeServerDraft(initialAnswers)
+      else if (!acceptedAnswers.value) showAcceptedAnswers(initialAnswers)
     },
     { flush: 'sync' },
   )
 
-  function answer(at: number, value: Answer) {
-    draft.value.value = answers.value.map((old, i) => (i === at ? value : old))
-    saved.value = undefined
-    error.value = ''
-    if (missing.value === at) missing.value = -1
+  function setAnswer(index: number, newAnswer: Answer) {
+    draft.value.value = answers.value.map((answer, i) => (i === index ? newAnswer : answer))
+    acceptedAnswers.value = undefined
+    errorMessage.value = ''
+    if (missingIndex.value === index) missingIndex.value = -1
   }
 
-  /** The server has this for good. What was written here stays, if it is something else. */
-  function stands(found: Answer[]) {
-    superseded.value = draft.value.value.length > 0 && !sameAnswers(found, draft.value.value)
-    saved.value = found
-    if (!superseded.value) draft.clear()
+  /** Shows the answers that the server has. The draft is kept if it contains others. */
+  function showAcceptedAnswers(newAcceptedAnswers: Answer[]) {
+    const hasDraft = draft.value.value.length > 0
+    isSuperseded.value = hasDraft && !areSameAnswers(newAcceptedAnswers, draft.value.value)
+    acceptedAnswers.value = newAcceptedAnswers
+    if (!isSuperseded.value) draft.clear()
   }
 
-  async function stored(): Promise<Answer[] | undefined> {
-    const content = (await getQuestionnaireAnswer(scope!))?.content
-    return content ? restoreQuestionnaireAnswers(page.data.value!.topics, content) : undefined
+  async function loadSavedAnswers(
+    topics: QuestionnaireTopic[] = page.data.value!.topics,
+  ): Promise<Answer[] | undefined> {
+    const response = await getQuestionnaireAnswer(scope!)
+    return response?.content ? restoreQuestionnaireAnswers(topics, response.content) : undefined
   }
 
-  /** What the server kept of an earlier try. Where that can't be read, the answers count as given; a lost network tells nothing. */
-  const standing = (given: Answer[]) =>
-    stored().then(
-      (found) => found ?? given,
-      (failure) => (failure instanceof RequestError && failure.lost ? undefined : given),
-    )
+  /**
+   * Loads the answers that the server has kept instead of `rejectedAnswers`. If it has none that can be read,
+   * `rejectedAnswers` count as accepted. Resolves with `undefined` if there is no connection.
+   */
+  async function loadEarlierAnswers(rejectedAnswers: Answer[]): Promise<Answer[] | undefined> {
+    try {
+      return (await loadSavedAnswers()) ?? rejectedAnswers
+    } catch (error) {
+      const isResponseLost = error instanceof RequestError && error.isOutcomeUnknown
+      return isResponseLost ? undefined : rejectedAnswers
+    }
+  }
 
-  const save = useHandIn({
-    single: true,
-    send: (given: Answer[], signal) =>
-      saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(given) }, { signal }),
-    async arrived(given) {
-      const found = await stored()
-      return Boolean(found && sameAnswers(found, given))
+  const submission = useSubmission({
+    isUnique: true,
+    send: (sentAnswers: Answer[], signal) =>
+      saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
+    async wasReceived(sentAnswers) {
+      const savedAnswers = await loadSavedAnswers()
+      return savedAnswers !== undefined && areSameAnswers(savedAnswers, sentAnswers)
     },
-    async refused(refusal, given) {
-      if (leadsToLogin(refusal)) return
-      const found = refusal.code === ALREADY_ANSWERED ? await standing(given) : undefined
-      if (found) stands(found)
-      else error.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
+    async onRejected(rejection, sentAnswers) {
+      if (openLoginIfRequired(rejection)) return
+      const earlierAnswers = rejection.code === ALREADY_ANSWERED ? await loadEarlierAnswers(sentAnswers) : undefined
+      if (earlierAnswers) showAcceptedAnswers(earlierAnswers)
+      else errorMessage.value = '提交未能完成，作答仍保留在当前页面，请稍后重试。'
     },
-    done: stands,
+    onSuccess: showAcceptedAnswers,
   })
 
-  function isComplete(): boolean {
-    missing.value = findMissingRequiredQuestion(page.data.value!.topics, answers.value)
-    if (missing.value < 0) return true
-    error.value = `请先完成第 ${missing.value + 1} 题`
-    showTopic(missing.value)
+  function validate(): boolean {
+    missingIndex.value = findMissingRequiredQuestion(page.data.value!.topics, answers.value)
+    if (missingIndex.value < 0) return true
+    errorMessage.value = `请先完成第 ${missingIndex.value + 1} 题`
+    scrollToTopic(missingIndex.value)
     return false
   }
 
-  /** In two steps, of which the second can be tried again alone. */
+  /**
+   * Submits the answers, and then marks the questionnaire as completed. If only the second step fails, a retry skips
+   * the first.
+   */
   const submit = useAction(async () => {
-    if (!saved.value && !isComplete()) return
-    error.value = ''
-    if (!saved.value) await save(answers.value)
-    if (!saved.value) return
+    if (!acceptedAnswers.value && !validate()) return
+    errorMessage.value = ''
+    if (!acceptedAnswers.value) await submission(answers.value)
+    if (!acceptedAnswers.value) return
     try {
       await updateZarvicContentProgress(scope!.zarvicContentId, {
         activityId: scope!.activityId,
         completionStatus: 'COMPLETED',
       })
     } catch {
-      error.value = '答案已保存，学习进度暂未同步，请点击重试。'
+      errorMessage.value = '答案已保存，学习进度暂未同步，请点击重试。'
       return
     }
-    readonly.value = true
-    if (superseded.value) return toast(EARLIER_STANDS)
+    isReadonly.value = true
+    if (isSuperseded.value) return toast(ALREADY_SUBMITTED)
     toast('问卷已提交', undefined, 'success')
-    later(700, goBack)
+    runLater(700, leavePage)
   })
 
   const submitLabel = computed(() => {
-    if (saved.value) return submit.running.value ? '正在同步进度' : '重试同步进度'
-    return submit.running.value ? '正在提交' : '提交问卷'
+    if (acceptedAnswers.value) return submit.isRunning.value ? '正在同步进度' : '重试同步进度'
+    return submit.isRunning.value ? '正在提交' : '提交问卷'
   })
   return {
     ...page,
     answers,
-    readonly,
-    superseded,
-    unsent,
-    showsUnsent,
-    dropUnsent() {
-      showsUnsent.value = false
+    setAnswer,
+    isReadonly,
+    isSuperseded,
+    hasUnsentDraft,
+    showsDraft,
+    discardDraft() {
+      showsDraft.value = false
       draft.clear()
     },
-    missing,
-    error: computed(() => error.value || (draft.unkept.value ? NO_ROOM : '')),
+    missingIndex,
+    errorMessage: computed(() => errorMessage.value || (draft.isStorageFull.value ? STORAGE_FULL : '')),
     submitLabel,
-    answer,
     submit,
-    leave,
+    goBack,
   }
 }

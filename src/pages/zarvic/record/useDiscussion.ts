@@ -4,215 +4,255 @@ import { RequestError } from '@/apis/http'
 import { getMyHomeworkDetail } from '@/apis/practice'
 import type { CirclePostDetail } from '@/apis/records/circle'
 import type { ZarvicRecordDetail } from '@/features/programme/classServices'
-import { wordsOf, ZarvicError } from '@/features/programme/errors'
-import { leadsToLogin } from '@/features/programme/routes'
-import { idOf } from '@/features/programme/values'
-import { useAction, usePaged } from '@/habits'
+import { getUserMessage, ZarvicError } from '@/features/programme/errors'
+import { openLoginIfRequired } from '@/features/programme/routes'
+import { parseId } from '@/features/programme/values'
+import { useAction, usePagedList } from '@/composables'
 import { onReturn, push } from '@/navigation'
 import { toast } from '@/platform/feedback'
-import { onPostNews } from '@/services/posts/news'
-import { CIRCLE_CODE } from '@/services/posts/post'
-import { passPhone } from '@/store/gate'
+import { onPostChange } from '@/services/posts/changes'
+import { CIRCLE_ERROR } from '@/services/posts/post'
+import { requirePhone } from '@/store/gate'
 import { isLoggedIn } from '@/store/session'
-import { listOf } from '@/utils/lists'
-import { commentRow, countOf, flipped, isSet, replyRow, rootRow, type HomeworkCommentRow } from './comments'
+import { toList } from '@/utils/lists'
+import {
+  isFlagSet,
+  toCommentRow,
+  toCount,
+  toggleLikeState,
+  toReplyRow,
+  toRootRow,
+  type HomeworkCommentRow,
+} from './comments'
 import type { RecordKeys } from './scope'
 
 export interface DiscussionProps {
   model: ZarvicRecordDetail
   keys: RecordKeys
-  /** The comment whose thread is shown. */
+  /** Set if the page shows this comment with its replies, and not the homework with its comments. */
   commentId?: number
+  /** Checks that the user may still see the record, and returns its latest version. */
   authorize(): Promise<ZarvicRecordDetail>
-  /** The sheet that was open when the discussion was taken away, which every return builds anew. */
-  opened: OpenSheet
+  /**
+   * Remembers which sheet is open. After a return to the page or a new login the discussion is created again, and opens
+   * the same sheet.
+   */
+  openSheet: OpenSheet
 }
 export interface OpenSheet {
   kind?: 'comment' | 'fish' | 'management'
-  /** What was being answered. */
+  /** What the user was replying to. */
   row?: HomeworkCommentRow
 }
 
 export const NOT_READY = '作业互动数据暂未就绪'
-export const COMMENT_GONE = '原评论已删除或不可查看'
-const HOMEWORK_GONE = '作业已删除或不可查看'
-const GONE: Record<number, string> = { 30002: HOMEWORK_GONE, 30003: HOMEWORK_GONE, 30004: COMMENT_GONE }
-const REPLY_GONE = 30005
-export const isGone = (error: unknown) => codeOf(error) === REPLY_GONE || codeOf(error) in GONE
-const PRAISE = { GIVE: 1, TAKE_BACK: 2 }
+export const COMMENT_REMOVED = '原评论已删除或不可查看'
+const HOMEWORK_REMOVED = '作业已删除或不可查看'
+/**
+ * The server's codes for something that was deleted or hidden. After the first three, there is nothing left to show.
+ */
+const REMOVED_MESSAGES: Record<number, string> = {
+  30002: HOMEWORK_REMOVED,
+  30003: HOMEWORK_REMOVED,
+  30004: COMMENT_REMOVED,
+}
+const REPLY_REMOVED = 30005
+export const isRemovedError = (error: unknown) =>
+  getServerCode(error) === REPLY_REMOVED || getServerCode(error) in REMOVED_MESSAGES
 
-const codeOf = (error: unknown) => (error instanceof RequestError && error.code) || 0
+const getServerCode = (error: unknown) => (error instanceof RequestError && error.code) || 0
 
-/** A homework's post with its comments, or one comment with its replies, and the checks that every action passes. */
+const LIKE_ACTION = { LIKE: 1, UNLIKE: 2 }
+const SILENT = { ignoreToast: true }
+
+/**
+ * The discussion of a homework, which the server stores as a post of the learning circle: the post with its comments,
+ * or one comment with its replies.
+ */
 export function useDiscussion({ model, keys, commentId, authorize }: DiscussionProps) {
   const postId = model.circlePostId
   const post = shallowRef<CirclePostDetail>()
+  /** The comment whose replies are shown. */
   const root = shallowRef<HomeworkCommentRow>()
-  const muted = ref(false)
+  const isMuted = ref(false)
   const fishCount = ref(0)
-  /** Why nothing is left to show. */
-  const gone = ref('')
-  /** One sheet is open at a time. */
+  /** Why there is nothing to show any more. Empty while there is something. */
+  const removedMessage = ref('')
   const sheet = ref<OpenSheet['kind']>()
   const sheetError = ref('')
-  let left = false
-  onScopeDispose(() => (left = true))
+  let isDisposed = false
+  onScopeDispose(() => {
+    isDisposed = true
+  })
 
+  /** Throws unless the user may still take part in this discussion. */
   async function guard() {
-    if (gone.value) throw new ZarvicError(gone.value)
+    if (removedMessage.value) throw new ZarvicError(removedMessage.value)
     if (!isLoggedIn()) throw new ZarvicError('请先登录')
-    if ((await authorize()).circlePostId !== postId) throw new ZarvicError('作业关联已更新，请重新进入')
-    if (left) throw new ZarvicError('页面已离开')
+    const record = await authorize()
+    if (record.circlePostId !== postId) throw new ZarvicError('作业关联已更新，请重新进入')
+    if (isDisposed) throw new ZarvicError('页面已离开')
   }
 
-  function noteGone(error: unknown) {
-    const words = GONE[codeOf(error)]
-    if (!words) return
-    gone.value = words
-    sheet.value = undefined
+  /** Like `guard`, for actions that change something: these also need a phone number. */
+  async function guardAction() {
+    await guard()
+    if (!requirePhone()) throw new ZarvicError('请先绑定手机号')
   }
 
-  async function readPost(paging: object) {
-    const found = await postDetails({ postId, practiceHomeId: keys.recordId, ...paging })
-    if (!found?.forumId) throw new ZarvicError(NOT_READY)
-    return found
-  }
-
-  async function readThread(forumId: number, paging: object) {
-    const found = await commentDetail({ commentId, postId, forumId, ...paging })
-    if (!Array.isArray(found?.list)) throw new ZarvicError('评论暂时无法加载')
-    return found
-  }
-
-  /** The count is an extra: the discussion stands without it. */
-  async function countFish(isLatest: () => boolean) {
-    const found = await getMyHomeworkDetail({ homeworkId: keys.recordId }, { ignoreToast: true }).catch(() => undefined)
-    if (found && isLatest()) fishCount.value = countOf(found.collectFishCount)
-  }
-
-  /** The record has come with the page just now: its first comments don't wait for it once more. */
-  let fresh = true
-  const list = usePaged<HomeworkCommentRow>({
+  /** The page has just loaded the record, so the first comments are loaded without `guard`. */
+  let isFirstLoad = true
+  const list = usePagedList<HomeworkCommentRow>({
     async load({ page, size, isLatest }) {
       const paging = { currentPage: page, pageSize: size }
       try {
-        if (!fresh) await guard()
-        fresh = false
-        const detail = (commentId && page > 1 && post.value) || (await readPost(paging))
-        const thread = commentId ? await readThread(detail.forumId, paging) : undefined
+        if (!isFirstLoad) await guard()
+        isFirstLoad = false
+        const canReusePost = commentId && page > 1 && post.value
+        const newPost = canReusePost ? post.value! : await loadPost(paging)
+        const thread = commentId ? await loadThread(newPost.forumId, paging) : undefined
         if (!isLatest()) return []
-        post.value = detail
-        root.value = thread && rootRow(commentId!, thread)
-        muted.value = isSet(detail.isKeepSilence) || isSet(thread?.isMute)
-        if (!thread && page === 1) void countFish(isLatest)
-        return thread ? listOf(thread.list).map(replyRow) : listOf(detail.circleCommentList).map(commentRow)
+        post.value = newPost
+        root.value = thread && toRootRow(commentId!, thread)
+        isMuted.value = isFlagSet(newPost.isKeepSilence) || isFlagSet(thread?.isMute)
+        if (thread) return toList(thread.list).map(toReplyRow)
+        if (page === 1) void loadFishCount(isLatest)
+        return toList(newPost.circleCommentList).map(toCommentRow)
       } catch (error) {
-        if (isLatest()) noteGone(error)
+        if (isLatest()) checkRemoved(error)
         throw error
       }
     },
     key: ({ id }) => id,
     size: 20,
-    inTurn: true,
-    now: Boolean(postId),
+    needsPreviousPage: true,
+    immediate: Boolean(postId),
   })
 
-  // A thread or a classmate may have been answered meanwhile.
-  onReturn(() => postId && !list.busy.value && list.reload())
-  onPostNews((id, { without }) => id === postId && without && !commentId && list.remove(without))
-
-  /** Passed before anything is written, and before its sheet opens. */
-  async function admit() {
-    await guard()
-    if (!passPhone()) throw new ZarvicError('请先绑定手机号')
+  async function loadPost(paging: object) {
+    const newPost = await postDetails({ postId, practiceHomeId: keys.recordId, ...paging })
+    if (!newPost?.forumId) throw new ZarvicError(NOT_READY)
+    return newPost
   }
 
-  /** What a refusal means for the discussion; its words go into the open sheet, else into a toast. */
-  function refused(error: unknown) {
-    if (error instanceof RequestError && leadsToLogin(error)) return
-    const closes = codeOf(error) === REPLY_GONE
-    if (sheet.value && !closes) sheetError.value = wordsOf(error)
-    else toast(wordsOf(error))
-    noteGone(error)
-    if (!closes) return
+  async function loadThread(forumId: number, paging: object) {
+    const thread = await commentDetail({ commentId, postId, forumId, ...paging })
+    if (!Array.isArray(thread?.list)) throw new ZarvicError('评论暂时无法加载')
+    return thread
+  }
+
+  /** If this fails, the discussion is shown with the previous count. */
+  async function loadFishCount(isLatest: () => boolean) {
+    const homework = await getMyHomeworkDetail({ homeworkId: keys.recordId }, SILENT).catch(() => undefined)
+    if (homework && isLatest()) fishCount.value = toCount(homework.collectFishCount)
+  }
+
+  /** If the error says that the homework or the comment was removed, a message replaces the discussion. */
+  function checkRemoved(error: unknown) {
+    const message = REMOVED_MESSAGES[getServerCode(error)]
+    if (!message) return
+    removedMessage.value = message
     sheet.value = undefined
-    void list.reload()
   }
 
-  async function guarded(action: () => unknown) {
-    sheetError.value = ''
-    try {
-      await admit()
-      await action()
-    } catch (error) {
-      if (!left && !(error instanceof RequestError && error.handled)) refused(error)
+  onReturn(() => {
+    if (postId && !list.isFetching.value) void list.reload()
+  })
+  onPostChange((changedPostId, { removedCommentId }) => {
+    if (changedPostId === postId && removedCommentId && !commentId) list.removeRow(removedCommentId)
+  })
+
+  /** Shows the error in the open sheet, or else in a toast. */
+  function showError(error: unknown) {
+    if (error instanceof RequestError && openLoginIfRequired(error)) return
+    const isReplyRemoved = getServerCode(error) === REPLY_REMOVED
+    if (sheet.value && !isReplyRemoved) sheetError.value = getUserMessage(error)
+    else toast(getUserMessage(error))
+    checkRemoved(error)
+    if (isReplyRemoved) {
+      sheet.value = undefined
+      void list.reload()
     }
   }
-  /** The sheets open one at a time. */
-  const act = useAction(guarded)
 
-  const postLikes = computed(() => ({ liked: isSet(post.value?.isLike), likes: countOf(post.value?.praiseCount) }))
-
-  async function toggleLike(row?: HomeworkCommentRow) {
-    const { forumId, postUserId } = post.value!
-    const now = flipped(row ?? postLikes.value)
-    const silent = { ignoreToast: true }
-    const asked = row
-      ? commentLike(
-          {
-            state: now.liked,
-            commentId: commentId ?? row.id,
-            replyId: row.kind === 'reply' ? row.id : undefined,
-            byPraiseId: row.userId,
-            forumId,
-            postId,
-          },
-          silent,
-        )
-      : postLike(
-          {
-            postId,
-            isPraise: now.liked ? PRAISE.GIVE : PRAISE.TAKE_BACK,
-            byPraiseId: postUserId,
-            forumId,
-          },
-          silent,
-        )
-    // Of a like whose answer was lost the server says that it is there.
-    const answer = await asked.catch((error) => {
-      if (codeOf(error) !== (now.liked ? CIRCLE_CODE.ALREADY_LIKED : CIRCLE_CODE.NOT_LIKED)) throw error
-    })
-    if (answer === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
-    if (row && row.kind !== 'root') return list.update(row.id, now)
-    if (row) root.value = { ...row, ...now }
-    else post.value = { ...post.value!, isLike: now.liked, praiseCount: now.likes }
-    if (list.busy.value) void list.reload() // what is on its way was asked for earlier
+  async function runGuarded(action: () => unknown) {
+    sheetError.value = ''
+    try {
+      await guardAction()
+      await action()
+    } catch (error) {
+      const isHandled = error instanceof RequestError && error.isHandled
+      if (!isDisposed && !isHandled) showError(error)
+    }
   }
-  const like = useAction((row?: HomeworkCommentRow) => guarded(() => toggleLike(row)), {
-    row: (row) => row && `${row.kind}${row.id}`,
+  /** For actions that open a sheet. Only one of them runs at a time. */
+  const runSheetAction = useAction(runGuarded)
+  /** For all other actions. */
+  const runAction = useAction(runGuarded)
+
+  const postLikes = computed(() => ({
+    liked: isFlagSet(post.value?.isLike),
+    likes: toCount(post.value?.praiseCount),
+  }))
+
+  /** Likes a comment or a reply, or takes the like back. Without a row, this is about the homework itself. */
+  async function toggleLike(row?: HomeworkCommentRow) {
+    const newState = toggleLikeState(row ?? postLikes.value)
+    const response = await sendLike(newState.liked, row).catch((error) => {
+      // An earlier request has arrived, although its response was lost.
+      const expectedCode = newState.liked ? CIRCLE_ERROR.ALREADY_LIKED : CIRCLE_ERROR.NOT_LIKED
+      if (getServerCode(error) !== expectedCode) throw error
+    })
+    if (response === false) throw new ZarvicError('点赞状态未能更新，请刷新后重试')
+
+    if (row && row.kind !== 'root') return list.updateRow(row.id, newState)
+    if (row) root.value = { ...row, ...newState }
+    else post.value = { ...post.value!, isLike: newState.liked, praiseCount: newState.likes }
+    // The running request may have read the likes before this change.
+    if (list.isFetching.value) void list.reload()
+  }
+
+  function sendLike(isLiked: boolean, row?: HomeworkCommentRow) {
+    const { forumId, postUserId } = post.value!
+    if (!row) {
+      const isPraise = isLiked ? LIKE_ACTION.LIKE : LIKE_ACTION.UNLIKE
+      return postLike({ postId, isPraise, byPraiseId: postUserId, forumId }, SILENT)
+    }
+    const replyId = row.kind === 'reply' ? row.id : undefined
+    return commentLike(
+      { state: isLiked, commentId: commentId ?? row.id, replyId, byPraiseId: row.userId, forumId, postId },
+      SILENT,
+    )
+  }
+
+  const like = useAction((row?: HomeworkCommentRow) => runGuarded(() => toggleLike(row)), {
+    lockKey: (row) => row && `${row.kind}${row.id}`,
   })
 
-  const aside = useAction(guarded)
   return {
     postId,
     post,
     root,
     list,
-    muted,
+    isMuted,
     fishCount,
-    gone,
+    removedMessage,
+    /** The sheet that is open. */
     sheet,
     sheetError,
     postLikes,
-    act,
-    admit,
-    refused,
-    /** For what needn't wait for another action. */
-    aside,
-    canModerate: computed(() => isSet(post.value?.isCaretaker)),
-    like: (row?: HomeworkCommentRow) => post.value && like(row),
-    openMember: (id: unknown) =>
-      idOf(id) && aside(() => push('pages/cycle/personalInfo/PersonalInfo', { id: idOf(id) })),
+    canModerate: computed(() => isFlagSet(post.value?.isCaretaker)),
+    guardAction,
+    showError,
+    runSheetAction,
+    runAction,
+    like(row?: HomeworkCommentRow) {
+      if (post.value) void like(row)
+    },
+    openMember(userId: unknown) {
+      const id = parseId(userId)
+      if (id) void runAction(() => push('pages/cycle/personalInfo/PersonalInfo', { id }))
+    },
   }
 }
 export type Discussion = ReturnType<typeof useDiscussion>

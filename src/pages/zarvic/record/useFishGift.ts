@@ -1,56 +1,68 @@
 import { ref } from 'vue'
-import { required } from '@/apis/http'
+import { requireData } from '@/apis/http'
 import { myFishConcern, sendFish } from '@/apis/practice'
 import { ZarvicError } from '@/features/programme/errors'
-import { useDraft, useHandIn } from '@/habits'
-import { countOf } from './comments'
+import { useDraft, useSubmission } from '@/composables'
+import { toCount } from './comments'
 import { NOT_READY, type Discussion, type DiscussionProps } from './useDiscussion'
 
-const FOR_HOMEWORK = 2
+/** The server's number for a gift to the author of a homework. */
+const HOMEWORK_GIFT = 2
 
-/** One fish for the homework's author, with a message if the giver likes. */
+/** Gives one fish to the author of the homework, with a message if the user writes one. */
 export function useFishGift({ model, keys }: DiscussionProps, discussion: Discussion) {
-  const { act, admit, sheet, sheetError, list, fishCount } = discussion
-  const gift = { activityId: keys.activityId, studentId: model.myStudentId, typeId: keys.recordId, type: FOR_HOMEWORK }
-  const about = `fish:${keys.recordId}`
+  const { runSheetAction, guardAction, sheet, sheetError, list, fishCount } = discussion
+  const giftFields = {
+    activityId: keys.activityId,
+    studentId: model.myStudentId,
+    typeId: keys.recordId,
+    type: HOMEWORK_GIFT,
+  }
+  const draftKey = `fish:${keys.recordId}`
   const draft = useDraft(
-    () => about,
+    () => draftKey,
     () => '',
   )
+  const message = draft.value
+  /** How many fish the user has. */
   const balance = ref(0)
-  /** How many fish this homework could still get when the sheet opened: by that a fish without an answer is found. */
-  let usable = 0
+  /**
+   * How many more fish this homework could get from the user when the sheet opened. Once one has arrived, there are
+   * fewer.
+   */
+  let usableBefore = 0
 
-  async function open() {
+  async function openSheet() {
     if (!model.myStudentId) throw new ZarvicError(NOT_READY)
     if (model.myStudentId === model.authorStudentId) throw new ZarvicError('不可以给自己送鱼哦')
-    const { fishBalance, fishUsable } = required(await myFishConcern(gift))
-    balance.value = countOf(fishBalance)
+    const { fishBalance, fishUsable } = requireData(await myFishConcern(giftFields))
+    balance.value = toCount(fishBalance)
     if (!balance.value) throw new ZarvicError('鱼额不足')
-    usable = countOf(fishUsable)
-    if (!usable) throw new ZarvicError('已达到赠送上限')
+    usableBefore = toCount(fishUsable)
+    if (!usableBefore) throw new ZarvicError('已达到赠送上限')
     sheet.value = 'fish'
   }
 
-  const give = useHandIn({
+  const submission = useSubmission({
     verb: '赠送',
-    box: {
-      name: () => (sheet.value === 'fish' ? about : undefined),
-      empty: (reason: string) => draft.taken('done', reason),
+    draft: {
+      getKey: () => (sheet.value === 'fish' ? draftKey : undefined),
+      removeSent: draft.removeSent,
     },
-    before: () => usable,
+    takeSnapshot: () => usableBefore,
     async send(reason, signal) {
       sheetError.value = ''
-      await admit()
-      const answer = await sendFish({ ...gift, fishCount: 1, reason }, { signal, ignoreToast: true })
-      if (!answer.data?.flag && !answer.flag) throw new ZarvicError('赠送未成功，请重试')
+      await guardAction()
+      const response = await sendFish({ ...giftFields, fishCount: 1, reason }, { signal, ignoreToast: true })
+      if (!response.data?.flag && !response.flag) throw new ZarvicError('赠送未成功，请重试')
     },
-    async arrived(_, before) {
-      const { fishUsable } = required(await myFishConcern(gift))
-      return before === undefined ? undefined : countOf(fishUsable) < before
+    async wasReceived(_, usableBeforeSending) {
+      const { fishUsable } = requireData(await myFishConcern(giftFields))
+      if (usableBeforeSending === undefined) return undefined
+      return toCount(fishUsable) < usableBeforeSending
     },
-    refused: discussion.refused,
-    done() {
+    onRejected: discussion.showError,
+    onSuccess() {
       fishCount.value++
       sheet.value = undefined
       void list.reload()
@@ -59,10 +71,10 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
 
   return {
     balance,
-    reason: draft.value,
-    running: give.running,
-    open: () => act(open),
-    send: () => give(draft.value.value.trim()),
+    message,
+    isSending: submission.isRunning,
+    open: () => runSheetAction(openSheet),
+    send: () => submission(message.value.trim()),
   }
 }
 export type FishGift = ReturnType<typeof useFishGift>

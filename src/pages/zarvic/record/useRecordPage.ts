@@ -4,89 +4,84 @@ import {
   setZarvicTrainingSharing,
   type ZarvicRecordDetail,
 } from '@/features/programme/classServices'
-import { AUTH_REQUIRED, errorCode, NOT_IN_CLASS, toastFailure, wordsOf, ZarvicError } from '@/features/programme/errors'
+import {
+  AUTH_REQUIRED,
+  CLASS_ACCESS_CODES,
+  getErrorCode,
+  getUserMessage,
+  toastError,
+  ZarvicError,
+} from '@/features/programme/errors'
 import { reframeShareData, reframeShareTitle } from '@/features/programme/reframe'
-import { backFromZarvic, recordRoute, zarvicRoute } from '@/features/programme/routes'
+import { backFromZarvic, getRecordRoute, getZarvicRoute } from '@/features/programme/routes'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
 import { validStudentId } from '@/features/programme/values'
-import { useAction } from '@/habits'
+import { useAction } from '@/composables'
 import { onHide, push, setTitle, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { useShare, type ShareSubject } from '@/services/share'
 import { parseRecordRoute, type RecordKeys } from './scope'
 
-const TITLES: Record<string, string> = { REFRAME_ANSWER: '转念答卷', SURVEY: '问卷记录' }
-const FAILED = '暂时无法查看这份记录'
-const REFUSED = {
+const PAGE_TITLES: Record<string, string> = { REFRAME_ANSWER: '转念答卷', SURVEY: '问卷记录' }
+const CANNOT_VIEW = '暂时无法查看这份记录'
+const FORBIDDEN_STATE = {
   state: 'forbidden',
-  title: FAILED,
+  title: CANNOT_VIEW,
   description: '当前记录不可用或没有查看权限，请返回学员资料',
 } as const
 
-const read = ({ activityId, studentId, recordId, recordType }: RecordKeys) =>
-  getZarvicStudentRecord(activityId, studentId, recordId, recordType)
-const pathOf = (keys: RecordKeys) => recordRoute(keys).replace(/^\/?/, '/')
-
-function homeworkSubject(
-  keys: RecordKeys,
-  { title, learningDate, avatarUrl, circlePostId }: ZarvicRecordDetail,
-): ShareSubject {
-  if (!validStudentId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
-  return {
-    path: pathOf(keys),
-    title: [keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title, learningDate]
-      .filter(Boolean)
-      .join('｜'),
-    content: '家庭教育学习作业',
-    logo: avatarUrl || picture('/static/default/defaultHead.png'),
-    postId: circlePostId,
-    extra: 'picture',
-  }
-}
-
-function answerSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
-  const { shareTitle: title, shareLogo: logo } = reframeShareData(record.title)
-  return { path: pathOf(keys), title, logo, content: '家庭教育转念答卷' }
-}
-
+/** The record of a student: a homework, a questionnaire or a reframe answer. */
 export function useRecordPage() {
-  const frame = usePage()
-  const scope = parseRecordRoute(frame.query)
-  if (scope) setTitle(scope.commentId ? '评论详情' : (TITLES[scope.keys.recordType] ?? '作业详情'), frame)
-
-  function leave() {
-    if (!scope) return backFromZarvic()
-    const { activityId, studentId } = scope.keys
-    return backFromZarvic(
-      scope.commentId ? recordRoute(scope.keys) : zarvicRoute('student/Index', { activityId, studentId }),
-    )
+  const page = usePage()
+  const scope = parseRecordRoute(page.query)
+  if (scope) {
+    const recordTitle = PAGE_TITLES[scope.keys.recordType] ?? '作业详情'
+    setTitle(scope.commentId ? '评论详情' : recordTitle, page)
   }
 
-  const page = useProgrammePage({
-    scope,
-    load: ({ keys }) => read(keys),
-    entry: REFUSED,
-    explain: (code) => (NOT_IN_CLASS.includes(code) || code.startsWith('ZV_RECORD_')) && REFUSED,
-    error: { title: FAILED },
-    labels: { back: '返回学员资料' },
-    leave,
-    onReturn: 'refresh',
-  })
-  const withdraw = () => page.fail(new ZarvicError('ZV_RECORD_UNAVAILABLE'))
+  function leavePage() {
+    if (!scope) return backFromZarvic()
+    if (scope.commentId) return backFromZarvic(getRecordRoute(scope.keys))
+    const { activityId, studentId } = scope.keys
+    return backFromZarvic(getZarvicRoute('student/Index', { activityId, studentId }))
+  }
 
-  /** Reads the record again before anything relies on it. */
-  const authorize = () =>
-    read(scope!.keys).catch((error) => {
-      const code = errorCode(error)
-      if (code === AUTH_REQUIRED) page.fail(error)
-      else if (code) withdraw()
+  const recordPage = useProgrammePage({
+    scope,
+    load: ({ keys }) => loadRecord(keys),
+    invalidEntry: FORBIDDEN_STATE,
+    describeError(code) {
+      const isForbidden = CLASS_ACCESS_CODES.includes(code) || code.startsWith('ZV_RECORD_')
+      return isForbidden ? FORBIDDEN_STATE : undefined
+    },
+    failed: { title: CANNOT_VIEW },
+    actionLabels: { back: '返回学员资料' },
+    leavePage,
+    reloadOnReturn: true,
+  })
+  const { data, pageState } = recordPage
+  /** Replaces the record by a message that it isn't available any more. */
+  const showUnavailable = () => recordPage.showError(new ZarvicError('ZV_RECORD_UNAVAILABLE'))
+
+  /**
+   * Loads the record again before an action on it, since the user may not be allowed to see it any more. Rejects if it
+   * can't be loaded.
+   */
+  async function authorize(): Promise<ZarvicRecordDetail> {
+    try {
+      return await loadRecord(scope!.keys)
+    } catch (error) {
+      const code = getErrorCode(error)
+      if (code === AUTH_REQUIRED) recordPage.showError(error)
+      else if (code) showUnavailable()
       throw error
-    })
+    }
+  }
 
   const share = useShare(
     { path: '' },
     {
-      ownButton: true,
+      handlesTitleButton: true,
       makePicture: ({ postId }) => push('pages/home/picturePage/PicturePage', { postId, ...scope?.keys }),
     },
   )
@@ -94,23 +89,48 @@ export function useRecordPage() {
 
   const shareHomework = useAction(async () => {
     try {
-      const fresh = await authorize()
-      if (!page.panel.value) share.open(homeworkSubject(scope!.keys, fresh))
+      const record = await authorize()
+      if (!pageState.value) share.open(toHomeworkSubject(scope!.keys, record))
     } catch (error) {
-      toastFailure(error, wordsOf(error, '暂时无法分享，请重试'))
+      toastError(error, getUserMessage(error, '暂时无法分享，请重试'))
     }
   })
 
-  const shareWithClass = useAction(async (shared: boolean) => {
+  /** Shares a reframe answer with the class, or stops sharing it. */
+  const shareWithClass = useAction(async (isShared: boolean) => {
     const { keys } = scope!
-    const fresh = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, shared).catch(
-      (error) => toastFailure(error, '分享设置未保存，请重试'),
-    )
-    if (!fresh || page.panel.value) return
-    page.data.value = fresh
-    if (shared) share.open(answerSubject(keys, fresh))
-    else toast('已停止分享')
+    try {
+      const record = await setZarvicTrainingSharing(keys.activityId, keys.studentId, keys.recordId, isShared)
+      if (pageState.value) return
+      data.value = record
+      if (isShared) share.open(toAnswerSubject(keys, record))
+      else toast('已停止分享')
+    } catch (error) {
+      toastError(error, '分享设置未保存，请重试')
+    }
   })
 
-  return { ...page, scope, leave, withdraw, authorize, share, shareHomework, shareWithClass }
+  return { ...recordPage, scope, leavePage, showUnavailable, authorize, share, shareHomework, shareWithClass }
+}
+
+const loadRecord = ({ activityId, studentId, recordId, recordType }: RecordKeys) =>
+  getZarvicStudentRecord(activityId, studentId, recordId, recordType)
+
+function toHomeworkSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
+  const { title, learningDate, avatarUrl, circlePostId } = record
+  if (!validStudentId(circlePostId)) throw new ZarvicError('作业分享数据暂未就绪')
+  const homeworkTitle = keys.recordType === 'REFRAME_TRAINING' ? reframeShareTitle(title) : title
+  return {
+    path: getRecordRoute(keys),
+    title: [homeworkTitle, learningDate].filter(Boolean).join('｜'),
+    content: '家庭教育学习作业',
+    logo: avatarUrl || picture('/static/default/defaultHead.png'),
+    postId: circlePostId,
+    extraTile: 'picture',
+  }
+}
+
+function toAnswerSubject(keys: RecordKeys, record: ZarvicRecordDetail): ShareSubject {
+  const { shareTitle: title, shareLogo: logo } = reframeShareData(record.title)
+  return { path: getRecordRoute(keys), title, logo, content: '家庭教育转念答卷' }
 }

@@ -1,7 +1,8 @@
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
-import { textOf } from '@/features/programme/values'
-import { listOf } from '@/utils/lists'
+import { toTrimmedText } from '@/features/programme/values'
+import { toList } from '@/utils/lists'
 
+/** What the student writes about a scene. `reference` is the scene's field with an example answer. */
 export const QUESTIONS = [
   {
     key: 'otherPossibilities',
@@ -9,7 +10,7 @@ export const QUESTIONS = [
     title: '有没有别的可能',
     hint: '试着从对方、情境或需要的角度，多想一种解释。',
     placeholder: '我想到的另一种可能是……',
-    help: '想不出来，看看参考',
+    showReferenceLabel: '想不出来，看看参考',
   },
   {
     key: 'newExpression',
@@ -17,31 +18,37 @@ export const QUESTIONS = [
     title: '能不能换句话说',
     hint: '写下一句既真实，又更容易让对方听见的话。',
     placeholder: '我愿意这样说……',
-    help: '不知道怎么说，看看参考',
+    showReferenceLabel: '不知道怎么说，看看参考',
   },
 ] as const
 
-/** The scene's own sentence, or its separate thoughts joined into one. */
-export function firstReactionOf({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
-  if (textOf(firstReactionText)) return firstReactionText
-  const thoughts = listOf(firstReactions)
-    .map((thought) => String(thought).trim())
-    .filter(Boolean)
-  if (thoughts.length > 1) return `${thoughts.map((thought) => thought.replace(/[，。！？!?]+$/, '')).join('，')}。`
-  const [only = ''] = thoughts
-  return !only || /[。！？!?]$/.test(only) ? only : `${only}。`
-}
+export type TrainingAnswers = Record<(typeof QUESTIONS)[number]['key'], string>
 
-export type Answers = Record<(typeof QUESTIONS)[number]['key'], string>
+export const getWrittenTexts = (answers: TrainingAnswers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
 
-export const writtenIn = (answers: Answers) => QUESTIONS.map(({ key }) => answers[key]).filter(Boolean)
-
-/** What can't be read counts as not written. */
-export function storedAnswersOf({ answersJson }: Partial<ZarvicTrainingScene>): Answers {
+/** Parses the answers that the server has. Answers that can't be read count as empty. */
+export function parseAnswers({ answersJson }: Partial<ZarvicTrainingScene>): TrainingAnswers {
   try {
     const { otherPossibilities, newExpression } = JSON.parse(answersJson || '{}')
     return { otherPossibilities: String(otherPossibilities || ''), newExpression: String(newExpression || '') }
   } catch {
     return { otherPossibilities: '', newExpression: '' }
   }
+}
+
+const ENDS_WITH_PUNCTUATION = /[。！？!?]$/
+const TRAILING_PUNCTUATION = /[，。！？!?]+$/
+
+/**
+ * What somebody might think first in this scene. Older scenes have a list of thoughts, which become one sentence here.
+ */
+export function getFirstReaction({ firstReactionText = '', firstReactions }: ZarvicTrainingScene): string {
+  if (toTrimmedText(firstReactionText)) return firstReactionText
+  const thoughts = toList(firstReactions)
+    .map((thought) => String(thought).trim())
+    .filter(Boolean)
+  if (!thoughts.length) return ''
+  if (thoughts.length === 1 && ENDS_WITH_PUNCTUATION.test(thoughts[0])) return thoughts[0]
+  if (thoughts.length === 1) return `${thoughts[0]}。`
+  return `${thoughts.map((thought) => thought.replace(TRAILING_PUNCTUATION, '')).join('，')}。`
 }

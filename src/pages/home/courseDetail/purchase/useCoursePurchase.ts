@@ -4,93 +4,110 @@ import { buyRightnow } from '@/apis/member'
 import type { CourseRecord } from '@/apis/records/lessons'
 import type { PriceInfo } from '@/apis/records/payment'
 import { generateOrderNO } from '@/apis/study'
-import { standingOf } from '@/features/lessons/bars'
+import type { RequestState } from '@/composables'
+import { getCourseAccess } from '@/features/lessons/courseAccess'
 import { columnProduct, courseProduct, hasColumn, hasProduct, VIP_PRODUCT } from '@/features/membership/products'
-import type { RecordState } from '@/habits'
-import { promoteIdForOrder } from '@/services/promotion'
-import { COIN_WARE, isConfirming, noteOwned, QUERY_TYPE, usePurchase, type Offer } from '@/services/purchase'
-import { passGate } from '@/store/gate'
+import { getPromoteIdForOrder } from '@/services/promotion'
+import {
+  COIN_BUY_TYPE,
+  confirmPaymentOf,
+  isAwaitingConfirmation,
+  QUERY_TYPE,
+  usePurchase,
+  type Offer,
+} from '@/services/purchase'
+import { requireLoginAndPhone } from '@/store/gate'
 import { toCents } from '@/utils/prices'
 
-/** Buys the course alone or its whole column. Without a record nothing can be bought yet. */
-export function useCoursePurchase(record: RecordState<CourseRecord>) {
-  const course = () => record.data.value!
-  /** What is being bought, from the tap on. */
-  let column = false
-  let info: PriceInfo | undefined
+/** Sells a course or its whole column. Nothing can be bought before the course is loaded. */
+export function useCoursePurchase(request: RequestState<CourseRecord>) {
+  const getCourse = () => request.data.value!
 
-  const discount = () =>
-    column && toCents(info?.columnDiscountsPrice) > 0 ? String(info!.columnDiscountsPrice) : undefined
+  /** What the user has chosen to buy: the column or only the course. */
+  let isColumn = false
+  let priceInfo: PriceInfo | undefined
+
+  function getColumnDiscount() {
+    const hasDiscount = isColumn && toCents(priceInfo?.columnDiscountsPrice) > 0
+    return hasDiscount ? String(priceInfo!.columnDiscountsPrice) : undefined
+  }
 
   const purchase = usePurchase('course', {
     product() {
-      const { courseId, courseTitle, columnId, columnName } = course()
-      return column ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
+      const { courseId, courseTitle, columnId, columnName } = getCourse()
+      return isColumn ? columnProduct(columnId, columnName) : courseProduct(courseId, courseTitle)
     },
-    target: () => `/pages/home/courseDetail/CourseDetail?courseId=${course().courseId}&teacher=${course().writerId}`,
-    async order({ integral }) {
-      const { courseId, columnId } = course()
-      const request = { promoteId: promoteIdForOrder() || undefined }
+    target() {
+      const { courseId, writerId } = getCourse()
+      return `/pages/home/courseDetail/CourseDetail?courseId=${courseId}&teacher=${writerId}`
+    },
+    async createOrder({ integral }) {
+      const { courseId, columnId } = getCourse()
+      const payFields = { promoteId: getPromoteIdForOrder() || undefined }
       const order = await generateOrderNO({
         articleId: courseId,
         columnId,
         integral,
-        buyType: column ? 'COLUMN' : 'SINGLE',
+        buyType: isColumn ? 'COLUMN' : 'SINGLE',
         payWay: 'MONEY',
-        columnDiscountsPrice: discount(),
-        ...request,
+        columnDiscountsPrice: getColumnDiscount(),
+        ...payFields,
       })
-      return order && { ...order, request }
+      return order && { ...order, payFields }
     },
-    coins() {
-      const { courseId, columnId } = course()
-      const ware = column ? { buyType: COIN_WARE.COLUMN, columnDiscountsPrice: discount() } : { articleId: courseId }
-      return buyRightnow({ teacId: columnId, integral: 0, ...ware })
+    payWithCoins() {
+      const { courseId, columnId } = getCourse()
+      const productFields = isColumn
+        ? { buyType: COIN_BUY_TYPE.COLUMN, columnDiscountsPrice: getColumnDiscount() }
+        : { articleId: courseId }
+      return buyRightnow({ teacId: columnId, integral: 0, ...productFields })
     },
-    async owned({ kind }) {
-      const found = await record.reload()
-      return found && standingOf(found)[kind === 'column' ? 'hasAll' : 'hasCourse']
+    async checkOwned({ kind }) {
+      const course = await request.reload()
+      if (!course) return undefined
+      const { hasCourse, hasAll } = getCourseAccess(course)
+      return kind === 'column' ? hasAll : hasCourse
     },
   })
 
+  async function loadOffer(): Promise<Offer> {
+    const { courseId, columnId } = getCourse()
+    if (isColumn) {
+      priceInfo = await getColumnPayInfo({ columnId })
+      return { variant: 'column', queryType: QUERY_TYPE.COLUMN, priceInfo }
+    }
+    priceInfo = await getUserIntegralPayInfo({ articleId: courseId, columnId })
+    return { queryType: QUERY_TYPE.COURSE, priceInfo }
+  }
+
+  async function buyCourse({ column = false }: { column?: boolean } = {}) {
+    if (!request.data.value || purchase.isLocked || !requireLoginAndPhone()) return
+    isColumn = column
+    await purchase.start(loadOffer)
+  }
+
+  // If the course's record says that the user owns something, an earlier payment for that has succeeded.
   watch(
-    record.data,
-    (found) => {
-      if (!found) return
-      const { ofPlatform, hasCourse, hasAll } = standingOf(found)
-      if (hasCourse) noteOwned(courseProduct(found.courseId))
-      if (hasAll || (ofPlatform && hasColumn(found))) noteOwned(columnProduct(found.columnId))
-      if (hasProduct(found, VIP_PRODUCT)) noteOwned(VIP_PRODUCT)
+    request.data,
+    (course) => {
+      if (!course) return
+      const { isPlatformCourse, hasCourse, hasAll } = getCourseAccess(course)
+      if (hasCourse) confirmPaymentOf(courseProduct(course.courseId))
+      if (hasAll || (isPlatformCourse && hasColumn(course))) confirmPaymentOf(columnProduct(course.columnId))
+      if (hasProduct(course, VIP_PRODUCT)) confirmPaymentOf(VIP_PRODUCT)
     },
     { immediate: true },
   )
 
-  async function price(): Promise<Offer> {
-    const { courseId, columnId } = course()
-    if (column) {
-      info = await getColumnPayInfo({ columnId })
-      return { form: 'column', queryType: QUERY_TYPE.COLUMN, info }
-    }
-    info = await getUserIntegralPayInfo({ articleId: courseId, columnId })
-    return { queryType: QUERY_TYPE.COURSE, info }
-  }
-
-  async function buyCourse(what: { column?: boolean } = {}) {
-    if (!record.data.value || purchase.locked || !passGate()) return
-    column = what.column === true
-    await purchase.offer(price)
-  }
-
-  /** Paid for, alone or with more, while the server doesn't know yet. */
-  const confirming = computed(() => {
-    if (!record.data.value) return false
-    const { courseId, columnId } = course()
-    const { hasCourse, hasAll } = standingOf(course())
-    return (
-      (!hasCourse && isConfirming(courseProduct(courseId))) ||
-      (!hasAll && isConfirming(columnProduct(columnId), VIP_PRODUCT))
-    )
+  /** The user has paid for the course, the column or the membership, but the server doesn't know it yet. */
+  const isConfirming = computed(() => {
+    const course = request.data.value
+    if (!course) return false
+    const { hasCourse, hasAll } = getCourseAccess(course)
+    const isCourseAwaited = !hasCourse && isAwaitingConfirmation(courseProduct(course.courseId))
+    const isRestAwaited = !hasAll && isAwaitingConfirmation(columnProduct(course.columnId), VIP_PRODUCT)
+    return isCourseAwaited || isRestAwaited
   })
 
-  return { purchase, buyCourse, confirming }
+  return { purchase, buyCourse, isConfirming }
 }

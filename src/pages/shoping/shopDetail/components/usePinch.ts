@@ -1,22 +1,25 @@
 import { ref } from 'vue'
 
-const spread = ({ touches }: TouchEvent) =>
-  touches.length < 2 ? 0 : Math.hypot(touches[0].pageX - touches[1].pageX, touches[0].pageY - touches[1].pageY)
-
-/** How far two fingers have moved apart since they came down. The factor stays until the next pinch. */
+/** Enlarges a picture with two fingers. `scale` is kept until the next pinch. */
 export function usePinch() {
   const scale = ref(1)
-  let start = 0
+  let startDistance = 0
   return {
     scale,
     begin(event: TouchEvent) {
-      start = spread(event)
+      startDistance = getFingerDistance(event)
     },
     move(event: TouchEvent) {
-      const now = spread(event)
-      if (!start || !now) return
-      scale.value = now / start
-      event.stopPropagation() // a pinch turns no page
+      const distance = getFingerDistance(event)
+      if (!startDistance || !distance) return
+      scale.value = distance / startDistance
+      event.stopPropagation() // Otherwise the next picture would appear.
     },
   }
+}
+
+/** Returns 0 for a single finger. */
+function getFingerDistance({ touches }: TouchEvent): number {
+  if (touches.length < 2) return 0
+  return Math.hypot(touches[0].pageX - touches[1].pageX, touches[0].pageY - touches[1].pageY)
 }

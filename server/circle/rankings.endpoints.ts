@@ -1,0 +1,93 @@
+import type { RankName, RankRow } from '@/apis/records/circle'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { lookUp } from '../core/lists'
+import { DAY } from '../core/time'
+import { FORUM, findForum } from '../database/circle/forums'
+import { getPerson, toUserRow } from '../database/circle/people'
+import type { Post, UserText } from '../database/circle/post'
+import { getCommentsAndReplies, countLikes, getVisiblePosts } from '../database/circle/posts'
+
+interface Ranking {
+  /** The field of the response that has the ranking. */
+  field: RankName
+  rule: string
+  /** The texts of a post, its comments and replies for which their writers get points. */
+  getCountedTexts(post: Post): UserText[]
+  /** Default: one point for each text. */
+  getPoints?(text: UserText): number
+}
+
+const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
+const getAnswersOfOthers = (post: Post) => getCommentsAndReplies(post).filter(({ userId }) => userId !== post.userId)
+
+/** By `listType`. */
+const RANKINGS: Record<string, Ranking> = {
+  1: {
+    field: 'likeList',
+    rule: '按帖子和作业收到的点赞数排名',
+    getCountedTexts: (post) => [post],
+    getPoints: countLikes,
+  },
+  2: {
+    field: 'postList',
+    rule: '按发布的帖子数排名',
+    getCountedTexts: (post) => (isHomework(post) ? [] : [post]),
+  },
+  3: {
+    field: 'homeworkList',
+    rule: '按提交的作业数排名',
+    getCountedTexts: (post) => (isHomework(post) ? [post] : []),
+  },
+  4: {
+    field: 'commentList',
+    rule: '按写给他人的评论和回复数排名',
+    getCountedTexts: getAnswersOfOthers,
+  },
+  5: {
+    field: 'shareList',
+    rule: '按在求助帖下给出的帮助数排名',
+    getCountedTexts: (post) => (findForum(post.forumId)?.forHelp ? getAnswersOfOthers(post) : []),
+  },
+}
+const WEEKLY = '1'
+const WEEK = 7 * DAY
+const MAX_ROWS = 50
+
+function createRanking({ db, fields }: Call) {
+  const {
+    field,
+    rule,
+    getCountedTexts,
+    getPoints = () => 1,
+  } = lookUp(RANKINGS, fields.listType) ?? throwError(1, '榜单不存在')
+  const startsAt = fields.type === WEEKLY ? db.now() - WEEK : 0
+
+  const pointsByUser = new Map<number, number>()
+  for (const text of getVisiblePosts(db).flatMap(getCountedTexts)) {
+    if (text.writtenAt < startsAt) continue
+    const points = pointsByUser.get(text.userId) ?? 0
+    pointsByUser.set(text.userId, points + getPoints(text))
+  }
+
+  const rows: Complete<RankRow>[] = [...pointsByUser]
+    .filter(([, points]) => points > 0)
+    .sort(([, a], [, b]) => b - a)
+    .slice(0, MAX_ROWS)
+    .map(([userId, points]) => ({ ...toUserRow(getPerson(db, userId)), quantity: points }))
+  const rankRule = `1. ${rule}，展示前${MAX_ROWS}名。\n2. 周榜统计最近7天发布的内容，总榜统计全部内容。\n3. 已删除或被屏蔽的内容不计入。`
+  return { field, rows, rankRule }
+}
+
+export default defineEndpoints({
+  newLearningCircleRankList: (call) => {
+    call.requireUser()
+    const { field, rows, rankRule } = createRanking(call)
+    const emptyLists = { likeList: null, postList: null, homeworkList: null, commentList: null, shareList: null }
+    return { ...emptyLists, [field]: rows, rankRule }
+  },
+
+  rankList: (call) => {
+    const { rows, rankRule } = createRanking(call)
+    return { rankList: rows, rankRule }
+  },
+})

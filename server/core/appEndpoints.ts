@@ -1,0 +1,28 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Envelope } from '@/apis/http'
+
+/** The endpoints that the app declares in `src/apis`. The mock server uses their names, paths and types, so both can't differ. */
+type AppEndpoints = typeof import('./apis')
+
+type EndpointFunction<T> = (...args: never[]) => Promise<T>
+
+export type EndpointName = {
+  [N in keyof AppEndpoints]: AppEndpoints[N] extends EndpointFunction<unknown> ? N : never
+}[keyof AppEndpoints]
+
+/** The `data` of an endpoint's response. Some endpoints give the app the whole envelope, which contains it. */
+export type ResponseData<N extends EndpointName> =
+  AppEndpoints[N] extends EndpointFunction<infer T> ? (T extends Envelope<infer Data> ? Data : T) : never
+
+const APIS_FOLDER = join(import.meta.dirname, '../../src/apis')
+/** `export const getPosts = endpoint<Post[]>('/path')`: finds the name and the path. */
+const ENDPOINT_DECLARATION = /^export const (\w+) =\s*endpoint[^]*?\(\s*'(\/[^']*)'/gm
+
+/** Paths by name. They are read from the source text, because the app's request layer can only be imported in a browser. */
+export const endpointPaths = new Map(
+  readdirSync(APIS_FOLDER)
+    .filter((file) => file.endsWith('.ts'))
+    .flatMap((file) => [...readFileSync(join(APIS_FOLDER, file), 'utf8').matchAll(ENDPOINT_DECLARATION)])
+    .map(([, name, path]) => [name, path]),
+)

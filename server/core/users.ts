@@ -1,0 +1,128 @@
+import { defineTable, type Database } from './database'
+import { HOUR } from './time'
+
+export interface User {
+  userId: number
+  nickName: string
+  headImgUrl: string
+  telephone: string
+  countryCode: string
+  openId?: string
+  unionId?: string
+  /** Health beans. */
+  beans: number
+  /** The coin balance, in cents. */
+  coins: number
+  /** Has bought the membership. */
+  isVip: boolean
+  createdAt: number
+  /** Set after the user has asked to delete the account, which happens at the time `at`. */
+  deletion?: { at: number; reason: string }
+}
+
+/** This picture doesn't exist. WeChat's URLs break like this after a user has changed their picture. */
+export const MISSING_AVATAR = '/static/avatar/gone.png'
+
+/** Nickname and number of the avatar. */
+const ORDINARY_USERS: Array<[nickName: string, avatar: number | 'gone']> = [
+  ['小鹿妈妈', 16],
+  ['晨晨爸爸', 1],
+  ['暖暖', 11],
+  ['山间清风', 14],
+  ['豆豆的外婆', 4],
+  ['向日葵', 'gone'],
+  ['木木同学', 3],
+  ['林老师', 8],
+  ['糖糖妈🌻每天早睡早起陪娃长大的Sunshine👩‍👧', 2],
+  ['大海爸爸', 9],
+  ['安安', 12],
+  ['橙子妈妈', 32],
+  ['秋水', 13],
+  ['石头爸', 17],
+  ['云朵姐姐', 18],
+  ['乐乐奶奶', 20],
+]
+
+interface UserSeed extends Partial<User> {
+  nickName: string
+  avatar: number | 'gone'
+  telephone: string
+  /** The account is going to be deleted in this time. */
+  hoursToDeletion?: number
+}
+
+/** Users for tests of one special state. They go by name, so that adding one doesn't change the index of others. */
+const SPECIAL_USERS = {
+  reviewer: { nickName: '体验账号', avatar: 5, telephone: '13900010001' },
+  plain: { nickName: '麦穗妈妈', avatar: 22, telephone: '13900010002' },
+  coolingOff: { nickName: '远山', avatar: 25, telephone: '13900010003', hoursToDeletion: 100 },
+  singapore: { nickName: '狮城陈太', avatar: 26, telephone: '81230000', countryCode: '65' },
+} satisfies Record<string, UserSeed>
+
+/** Identifies a user of the seed data: an ordinary one by index, a special one by name. */
+export type SeedUserKey = number | keyof typeof SPECIAL_USERS
+
+export const seedUserIndex = (key: SeedUserKey) =>
+  typeof key === 'number' ? key : ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).indexOf(key)
+
+/** Users with a higher index have registered on this server. */
+export const SEED_USER_COUNT = ORDINARY_USERS.length + Object.keys(SPECIAL_USERS).length
+
+/** Index of a teacher who has earned many beans with tips and sales. */
+const TOP_EARNER = 7
+
+interface UserTables {
+  /** Users are never removed, so the index of a user doesn't change. */
+  all: User[]
+  /** The user's id for each login token. */
+  tokens: Map<string, number>
+  /** The latest SMS code for each phone number. */
+  smsCodes: Map<string, { code: string; expiresAt: number }>
+}
+
+export const users = defineTable<UserTables>((db) => {
+  const ordinaryUsers = ORDINARY_USERS.map(([nickName, avatar], index) => ({
+    nickName,
+    avatar,
+    telephone: `138000010${String(index).padStart(2, '0')}`,
+    isVip: index % 5 === 1,
+    ...(index === TOP_EARNER && { beans: 52_000 }),
+  }))
+  const seeds = [...ordinaryUsers, ...Object.values(SPECIAL_USERS)]
+  return { all: seeds.map((seed, index) => createUser(db, seed, index)), tokens: new Map(), smsCodes: new Map() }
+})
+
+function createUser(db: Database, { avatar, hoursToDeletion, ...fields }: UserSeed, index: number): User {
+  return {
+    userId: 1001 + index,
+    headImgUrl: `/static/avatar/${avatar}.png`,
+    countryCode: '86',
+    beans: 3000 + index * 130,
+    coins: 20_000,
+    isVip: false,
+    createdAt: Date.UTC(2024, index % 12, 3 + index),
+    deletion: hoursToDeletion ? { at: db.now() + hoursToDeletion * HOUR, reason: '不想再使用了' } : undefined,
+    ...fields,
+  }
+}
+
+export const getSeedUser = (db: Database, key: SeedUserKey) => users(db).all[seedUserIndex(key)]
+
+export const findUser = (db: Database, id: number | undefined) => users(db).all.find(({ userId }) => userId === id)
+
+/** The number with which a user invites others. The id follows the first letter. */
+export const toStudentNumber = (userId: number) => `V${userId}`
+
+/** The record `userinfo` that the app stores after a login. */
+export const toUserInfo = (
+  { userId, nickName, headImgUrl, telephone, countryCode, openId, unionId }: User,
+  origin: string,
+) => ({
+  userId,
+  nickName,
+  headimgurl: headImgUrl.startsWith('/') ? origin + headImgUrl : headImgUrl,
+  telephone,
+  countryCode,
+  openId,
+  unionId,
+})

@@ -1,0 +1,41 @@
+import { defineTable } from '../../core/database'
+import { throwError, type Call } from '../../core/endpoints'
+import { users, type User } from '../../core/users'
+
+/** Who may write, and with which words. The same rules apply to posts, comments, homework and check-ins. */
+
+export const conduct = defineTable((db) => {
+  const getUserId = (index: number) => users(db).all[index].userId
+  return {
+    moderators: new Set([getUserId(0), getUserId(7)]),
+    /** Users whom a moderator of the circle has muted. */
+    muted: new Set([getUserId(14)]),
+    /** Users whom the staff has banned from writing, each with the reason. */
+    blacklist: new Map<number, string>(),
+  }
+})
+
+export const isModerator = ({ db, user }: Call) => conduct(db).moderators.has(user?.userId ?? 0)
+export const isMuted = ({ db, user }: Call) => conduct(db).muted.has(user?.userId ?? 0)
+
+/** Returns the current user, or rejects the request if they aren't a moderator. */
+export function requireModerator(call: Call): User {
+  const user = call.requireUser()
+  return isModerator(call) ? user : throwError(1, '您没有管理权限')
+}
+
+/** Returns the current user, or rejects the request if they may not write. */
+export function requireWriter(call: Call): User {
+  const user = call.requireUser()
+  if (conduct(call.db).blacklist.has(user.userId)) throwError(1, '您已被管理员拉黑，无法进行留言')
+  if (isMuted(call)) throwError(1, '您已被禁言')
+  return user
+}
+
+const FORBIDDEN_WORDS_ERROR = 370042
+/** Advertising, and promises to cure diseases. */
+const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
+
+export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))
+export const rejectForbiddenWords = (): never =>
+  throwError(FORBIDDEN_WORDS_ERROR, '内容中有不合适的词语，请修改后再提交')

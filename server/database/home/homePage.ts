@@ -1,0 +1,197 @@
+import { BANNER, SECTION, type BannerType, type SectionType } from '../../../src/apis/records/home'
+import { defineTable } from '../../core/database'
+
+/** What the editors put onto the home tab. */
+
+interface Banner {
+  bannerLogo: string
+  bannerType: BannerType
+  bannerArticleId?: number
+  bannerCustomPath?: string
+}
+
+interface MiniProgram {
+  miniProgramAppId: string
+  miniProgramOriginalId: string
+  miniProgramPagePath: string
+  miniProgramEnvVersion: 'release' | 'develop' | 'trial'
+}
+interface MenuLink extends Partial<MiniProgram> {
+  id: number
+  name: string
+  icon: string
+  url: string
+  type?: number
+}
+interface Popup extends Partial<MiniProgram> {
+  id: number
+  image: string
+  jumpUrl: string
+  jumpType?: number
+}
+
+export interface Section {
+  type: SectionType
+  name: string
+  cateId: number
+  /** What it shows, where the editors choose; the other types show what is new or liked. */
+  ids?: number[]
+  mainColumnId?: number
+  card?: { teacherLogo: string; teacherIntroduction: string }
+}
+
+const assistant: MiniProgram = {
+  miniProgramAppId: 'wx-stand-in',
+  miniProgramOriginalId: 'gh_stand_in',
+  miniProgramPagePath: 'pages/index/index',
+  miniProgramEnvVersion: 'release',
+}
+
+const banners: Banner[] = [
+  { bannerLogo: '/static/banner/sleep-1.png', bannerType: BANNER.COURSE, bannerArticleId: 2001 },
+  { bannerLogo: '/static/banner/food-2.png', bannerType: BANNER.COLUMN, bannerArticleId: 12 },
+  {
+    bannerLogo: '/static/banner/eyes-1.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/home/publicLectureDetail/PublicLectureDetail?publicLectureId=5001',
+  },
+  { bannerLogo: '/static/banner/habit-1.png', bannerType: BANNER.MINUTES },
+  {
+    bannerLogo: '/static/banner/camp-1.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/profile/landingTraining/LandingTraining?id=81',
+  },
+  { bannerLogo: '/static/banner/emotion-1.png', bannerType: BANNER.VIDEO_FEED, bannerArticleId: 7003 },
+  {
+    bannerLogo: '/static/banner/exam-1.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/profile/examRegistration/practicalClass/registrationList',
+  },
+  {
+    bannerLogo: '/static/campaign/tasks-banner.png',
+    bannerType: BANNER.OWN_PATH,
+    bannerCustomPath: '/pages/grow/webView/WebView?id=1&type=1&linkUrl=/pages/home/newDayActivity/NewDayActivity',
+  },
+]
+
+const links: MenuLink[] = [
+  { id: 1, name: '专栏课程', icon: '/static/icon/column.png', url: '/pages/home/curriculum/Curriculum' },
+  {
+    id: 2,
+    name: '名师专栏',
+    icon: '/static/icon/teacher.png',
+    url: '/pages/home/famousTeacherColumn/famousTeacherColumn',
+  },
+  { id: 3, name: '每天一分钟', icon: '/static/icon/audio.png', url: '/pages/home/dayClassList/dayClassList' },
+  { id: 4, name: '小目标', icon: '/static/icon/target.png', url: '/pages/home/smallTarget/SmallTarget' },
+  { id: 10, name: '健康自检', icon: '/static/icon/health.png', url: '/pages/grow/checkList/CheckList' },
+  { id: 7, name: '训练营', icon: '/static/icon/camp.png', url: '/pages/home/zarvicTraining/ZarvicTraining' },
+  {
+    id: 61,
+    name: '实战班',
+    icon: '/static/icon/trophy.png',
+    url: '/pages/practicalUser/activityList/ActivityList?strategyId=4',
+  },
+  { id: 9, name: '兑换坊', icon: '/static/icon/shop.png', url: '/pages/shop/Shop' },
+  { id: 5, name: '图文', icon: '/static/icon/article.png', url: '/pages/home/imageAndTextList/imageAndTextList' },
+  { id: 8, name: '视频', icon: '/static/icon/film.png', url: '/pages/home/videoList/newVideoList' },
+  { id: 6, name: '公益讲座', icon: '/static/icon/volunteer.png', url: '/pages/home/publicLecture/PublicLecture' },
+  { id: 11, name: '互动学习', icon: '/static/icon/book.png', url: '/pages/home/mutualLearningList/MutualLearningList' },
+  { id: 12, name: '育儿助手', icon: '/static/icon/idea.png', url: '', type: 3, ...assistant },
+  { id: 21, name: 'Zarvic课堂', icon: '/static/icon/gift.png', url: '/pages/home/healthPackage/HealthPackage' },
+  { id: 22, name: '成长营', icon: '/static/icon/grow.png', url: '/pages/home/childrenPage/ChildrenPage' },
+  { id: 23, name: '往期视频', icon: '/static/icon/archive.png', url: '/pages/home/videoList/videoList' },
+  {
+    id: 81,
+    name: '线下实训营',
+    icon: '/static/icon/ticket.png',
+    url: '/pages/profile/trainingCampList/TrainingCampList',
+  },
+  { id: 82, name: 'AI短视频', icon: '/static/icon/video.png', url: '/pages/profile/aiShortVideoList/AIShortVideoList' },
+  { id: 71, name: '直播间', icon: '/static/icon/live.png', url: '/pages/live/entry' },
+  { id: 72, name: '直播答疑', icon: '/static/icon/chat.png', url: '/pages/home/live/Live?id=1' },
+  { id: 51, name: '饮食', icon: '/static/icon/diet.png', url: '/pages/dietPlan/dietHome/DietHome' },
+  { id: 52, name: '健康小目标', icon: '/static/icon/goal.png', url: '/pages/home/addTarget/AddTarget' },
+  {
+    id: 53,
+    name: '喝水排行',
+    icon: '/static/icon/water.png',
+    url: '/pages/home/targetRankeDetail/TargetRankeDetail?id=1&title=喝够八杯水',
+  },
+  { id: 151, name: '团队服务', icon: '/static/icon/team.png', url: '/pages/team/teamService/TeamService' },
+  { id: 152, name: '团队专栏', icon: '/static/icon/book.png', url: '/pages/team/teamNoPay/TeamNoPay' },
+  {
+    id: 161,
+    name: '做任务抽奖',
+    icon: '/static/icon/prize.png',
+    url: '/pages/home/newDayActivity/NewDayActivity?activityId=1',
+  },
+  {
+    id: 162,
+    name: '猜灯谜',
+    icon: '/static/campaign/lantern.png',
+    url: '/pages/grow/lanternFestival/LanternFestival?activityId=11',
+  },
+  {
+    id: 163,
+    name: '故事评选',
+    icon: '/static/icon/music.png',
+    url: '/pages/home/lectureTrain/LectureTrain?activityId=31',
+  },
+  { id: 164, name: '年度报告', icon: '/static/icon/statistic.png', url: '/pages/home/annualReport/AnnualReport' },
+  { id: 165, name: '商品溯源', icon: '/static/icon/shield.png', url: '/pages/home/security/Security' },
+  {
+    id: 166,
+    name: '发布礼',
+    icon: '/static/campaign/ribbon.png',
+    url: '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring',
+  },
+  { id: 13, name: '更多', icon: '/static/icon/more.png', url: '/pages/home/menu/Menu' },
+]
+
+const popups: Popup[] = [
+  {
+    id: 1,
+    image: '/static/tall/reading-1.png',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2062&teacher=106',
+  },
+  { id: 2, image: '/static/tall/family-2.png', jumpUrl: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP' },
+  {
+    id: 3,
+    image: '/static/tall/food-3.png',
+    jumpUrl: '/pages/home/courseDetail/CourseDetail?courseId=2011&teacher=1',
+    jumpType: 2,
+    ...assistant,
+  },
+]
+
+const sections: Section[] = [
+  { type: SECTION.MINUTES, name: '每天一分钟', cateId: 103 },
+  { type: SECTION.NEWS, name: '本周上新', cateId: 108 },
+  { type: SECTION.COURSES, name: '今晚就能用的课', cateId: 101, mainColumnId: 11, ids: [2001, 2003, 2006] },
+  { type: SECTION.TEACHERS, name: '名师专栏', cateId: 102, ids: [21, 22, 23] },
+  { type: SECTION.VIDEOS, name: '几十秒的小视频', cateId: 104, ids: [6002, 6003, 6005, 6001] },
+  { type: SECTION.RANKINGS, name: '这个月，大家都在学', cateId: 106 },
+  { type: SECTION.ARTICLES, name: '三分钟读完', cateId: 105, ids: [4012, 4007, 4008] },
+  { type: SECTION.LECTURES, name: '公益讲座', cateId: 107, ids: [5004, 5006] },
+  {
+    type: SECTION.ENTRY,
+    name: '老师们都在这里',
+    cateId: 102,
+    card: { teacherLogo: '/static/square/talk-1.png', teacherIntroduction: '看病、用眼、写作业，找懂的人问一问' },
+  },
+]
+
+/** The home tab as it stands; tests and editors may change it. */
+export const homePage = defineTable(() =>
+  structuredClone({
+    banners,
+    links,
+    popups,
+    sections,
+    /** Days of mourning: the app shows the tab without colour. */
+    grey: false,
+    /** The column that the menu's first entry opens. */
+    mainColumnId: 11,
+  }),
+)

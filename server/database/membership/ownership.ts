@@ -1,0 +1,54 @@
+import type { Database } from '../../core/database'
+import { defineTable } from '../../core/database'
+import { GIVEN_BEFORE } from './giftSeeds'
+import { columnOf, columns, type Piece } from '../lessons/content'
+import { users, type User } from '../../core/users'
+
+/** What members have bought: single courses and whole columns, by member. Membership opens the platform's own columns. */
+const bought = defineTable((db) => {
+  const { all } = users(db)
+  return {
+    courses: new Map<number, Set<number>>(
+      all.map(({ userId }, i) => [
+        userId,
+        new Set(GIVEN_BEFORE.filter(({ friends }) => friends.includes(i)).map(({ courseId }) => courseId)),
+      ]),
+    ),
+    columns: new Map<number, Set<number>>(
+      all.map(({ userId }, i) => [
+        userId,
+        new Set(columns.filter(({ buyers }) => buyers.includes(i)).map(({ id }) => id)),
+      ]),
+    ),
+  }
+})
+
+/** A paid order, or a gift, brings a course or a column. */
+export function gain(db: Database, userId: number, what: 'courses' | 'columns', id: number) {
+  const shelf = bought(db)[what]
+  shelf.set(userId, (shelf.get(userId) ?? new Set()).add(id))
+}
+export const owns = (db: Database, userId: number | undefined, what: 'courses' | 'columns', id: number | undefined) =>
+  userId !== undefined && id !== undefined && Boolean(bought(db)[what].get(userId)?.has(id))
+
+/** Why a member may study a course; `MEMBER` only gets a sample. */
+export type BuyStatus = 'VIP' | 'COLUMN' | 'SINGLE' | 'MEMBER'
+export function buyStatus(
+  db: Database,
+  user: User | undefined,
+  { id, columnId }: Pick<Piece, 'id' | 'columnId'>,
+): BuyStatus {
+  if (user?.isVip && columnOf(columnId)?.writerId === 1) return 'VIP'
+  if (owns(db, user?.userId, 'columns', columnId)) return 'COLUMN'
+  return owns(db, user?.userId, 'courses', id) ? 'SINGLE' : 'MEMBER'
+}
+
+/** The length of the files in `media/samples`. */
+const SAMPLE_SECONDS = 15
+
+/** What a member gets to hear of a piece: of a course that they haven't bought only its beginning. */
+export function soundFor(db: Database, user: User | undefined, piece: Piece): Pick<Piece, 'path' | 'seconds'> {
+  const { path, seconds, free } = piece
+  if (!path || free || buyStatus(db, user, piece) !== 'MEMBER') return { path, seconds }
+  return { path: path.replace('/media/', '/media/samples/'), seconds: SAMPLE_SECONDS }
+}

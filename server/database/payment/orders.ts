@@ -1,0 +1,175 @@
+import { defineTable, type Database } from '../../core/database'
+import { throwError, type Call } from '../../core/endpoints'
+import { findUser } from '../../core/users'
+
+/**
+ * The orders of all subjects. A subject creates its orders with `placeOrder`, and `onOrderPaid` adds what the user gets for them:
+ *
+ *     onOrderPaid('course', ({ db, order }) => addCourse(db, order.userId, order.subject))
+ *     const order = placeOrder(call, { kind: 'course', subject: 7, title, price: 9900, beans: 350 })
+ *     return { orderId: order.id, orderNo: order.orderNo }
+ *
+ * `buyWithCoins` has the same parameters, and pays the order from the coin balance at once.
+ */
+export interface Order {
+  id: number
+  orderNo: string
+  userId: number
+  /** What kind of thing was bought. Each subject has kinds of its own. */
+  kind: string
+  /** The id of the thing that was bought. */
+  subject: number
+  title: string
+  picture?: string
+  /** In cents, like `beans` and `coins`. 100 beans are worth one yuan. */
+  price: number
+  /** The part of the price that the user has paid with beans. */
+  beans: number
+  state: 'unpaid' | 'paid' | 'closed'
+  createdAt: number
+  /** After this time the order can't be paid any more. */
+  expiresAt?: number
+  paidAt?: number
+  /** The payment method. Missing if the user has paid from the coin balance. */
+  method?: number
+  /** The part of the price that the user has paid from the coin balance. */
+  coins?: number
+  /** The user whose link has led the buyer here. */
+  promoteId?: number
+  /** What only the subject needs to know. */
+  details: Record<string, unknown>
+}
+
+export type NewOrder = Pick<Order, 'kind' | 'subject' | 'title' | 'price'> &
+  Partial<Pick<Order, 'beans' | 'expiresAt' | 'picture' | 'promoteId' | 'details'>>
+
+type OrderListener = (event: { db: Database; order: Order }) => void
+
+/** Expired orders of these kinds stay unpaid until the user closes them. All others are closed automatically. */
+const KINDS_THAT_STAY_OPEN = ['training', 'electronicTicket', 'lodging', 'exam']
+const TOO_FEW_COINS = 2
+
+const orderTable = defineTable<Order[]>(() => [])
+const orderSeeds: Array<(db: Database) => unknown> = []
+const paidListeners = new Map<string, OrderListener[]>()
+const closedListeners = new Map<string, OrderListener[]>()
+
+/** Runs whenever an order of this kind is paid. */
+export const onOrderPaid = (kind: string, listener: OrderListener) => addListener(paidListeners, kind, listener)
+/** Runs whenever an order of this kind is closed without a payment. */
+export const onOrderClosed = (kind: string, listener: OrderListener) => addListener(closedListeners, kind, listener)
+
+function addListener(listeners: Map<string, OrderListener[]>, kind: string, listener: OrderListener) {
+  listeners.set(kind, [...(listeners.get(kind) ?? []), listener])
+}
+
+/** Returns the orders after closing those that have expired. There is no timer for that. */
+export function orders(db: Database): Order[] {
+  for (const order of orderTable(db)) {
+    if (isExpired(db, order) && !KINDS_THAT_STAY_OPEN.includes(order.kind)) close(db, order)
+  }
+  return orderTable(db)
+}
+
+/**
+ * Also returns the orders in the seed data of all subjects. `orders` contains those of a subject only after its tables were used
+ * for the first time.
+ */
+export function getAllOrders(db: Database): Order[] {
+  for (const addSeeds of orderSeeds) addSeeds(db)
+  return orders(db)
+}
+
+/** Call this once for each function that adds orders as seed data. */
+export const registerOrderSeeds = (addSeeds: (db: Database) => unknown) => void orderSeeds.push(addSeeds)
+
+/** An expired order can't be paid any more, and no longer reserves a place. */
+export const isExpired = (db: Database, { state, expiresAt }: Order) =>
+  state === 'unpaid' && expiresAt !== undefined && expiresAt <= db.now()
+
+/** What is left to pay after the beans. */
+export const getCashCents = ({ price, beans }: Order) => price - beans
+
+export const formatYuan = (cents: number) => (cents / 100).toFixed(2)
+
+/** Converts an amount in yuan that the app has sent. */
+export const parseCents = (amount: string | undefined) => Math.round(Number(amount || 0) * 100)
+
+/** The number consists of the date and the id. */
+export const createOrderNo = (createdAt: number, id: number | string) =>
+  new Date(createdAt).toISOString().slice(0, 10).replaceAll('-', '') + id
+
+/** Returns the promoter that the app has sent. It sends 0 or an empty text if there is none. */
+export const getPromoterId = ({ fields }: Call) => (Number(fields.promoteId) > 0 ? Number(fields.promoteId) : undefined)
+
+/**
+ * Creates an order. It takes the user's beans at once, and returns them if the order is closed. An order that costs nothing more
+ * is paid at once.
+ */
+export function placeOrder(call: Call, newOrder: NewOrder): Order {
+  const { db, requireUser } = call
+  const user = requireUser()
+  const { beans = 0 } = newOrder
+  if (!(beans >= 0 && beans <= newOrder.price)) throwError(1, '健康豆抵扣金额有误')
+  if (beans > user.beans) throwError(1, '健康豆余额不足')
+  user.beans -= beans
+  const id = db.createId()
+  const createdAt = db.now()
+  const order: Order = {
+    details: {},
+    promoteId: getPromoterId(call),
+    ...newOrder,
+    id,
+    beans,
+    orderNo: createOrderNo(createdAt, id),
+    userId: user.userId,
+    state: 'unpaid',
+    createdAt,
+  }
+  orders(db).push(order)
+  if (getCashCents(order) === 0) payOrder(db, order)
+  return order
+}
+
+export function payOrder(db: Database, order: Order, method?: number) {
+  if (order.state === 'paid') return
+  if (order.state === 'closed') throwError(1, '订单已关闭')
+  order.state = 'paid'
+  order.paidAt = db.now()
+  order.method = method
+  for (const listener of paidListeners.get(order.kind) ?? []) listener({ db, order })
+}
+
+export function assertEnoughCoins({ requireUser }: Call, { price, beans = 0 }: NewOrder) {
+  if (requireUser().coins < price - beans) throwError(TOO_FEW_COINS, 'Lumiq币余额不足')
+}
+
+export function buyWithCoins(call: Call, newOrder: NewOrder): Order {
+  assertEnoughCoins(call, newOrder)
+  const order = placeOrder(call, newOrder)
+  order.coins = getCashCents(order)
+  call.requireUser().coins -= order.coins
+  payOrder(call.db, order)
+  return order
+}
+
+/** Closes an unpaid order because the user wants it. */
+export function closeOrder({ db }: Call, order: Order) {
+  if (order.state !== 'unpaid') throwError(1, '订单状态已变化，请刷新')
+  close(db, order)
+}
+
+function close(db: Database, order: Order) {
+  order.state = 'closed'
+  findUser(db, order.userId)!.beans += order.beans
+  for (const listener of closedListeners.get(order.kind) ?? []) listener({ db, order })
+}
+
+/** Returns an order of the user by its number or its id. */
+export function getOwnOrder({ db, requireUser }: Call, key: string | undefined): Order {
+  const { userId } = requireUser()
+  const order = orders(db).find(
+    (other) => other.userId === userId && (other.orderNo === key || String(other.id) === key),
+  )
+  return order ?? throwError(1, '订单不存在')
+}

@@ -1,0 +1,28 @@
+import { cardOf, REVIEW } from '../account/cards'
+import { preferencesOf } from '../account/preferences'
+import { findUser } from '../../core/users'
+import { type Database } from '../../core/database'
+import { findBinding } from './fans'
+
+/** Returns the user who has invited this user, and whether that can't be changed any more. */
+export function findReferrer(db: Database, userId: number) {
+  const binding = findBinding(db, userId)
+  const referrer = findUser(db, binding?.promoterId)
+  return referrer && { referrer, locked: Boolean(binding?.locked) }
+}
+
+/** The contact card of the referrer. It is missing if the referrer hasn't activated it, or if the user has hidden it. */
+export function createReferrerCard(db: Database, userId: number) {
+  const brought = findReferrer(db, userId)
+  if (!brought || !preferencesOf(db, userId).seesReferrerCard) return undefined
+  const { referrer, locked } = brought
+  const card = cardOf(db, referrer.userId)
+  if (!card.active) return undefined
+  return {
+    headPortrait: referrer.headImgUrl,
+    nickName: referrer.nickName,
+    telephone: card.telphone ?? referrer.telephone,
+    lockStatus: Number(locked),
+    qrCodeUrl: card.review === REVIEW.APPROVED ? card.codePicture : undefined,
+  }
+}

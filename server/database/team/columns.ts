@@ -1,0 +1,269 @@
+import { METHOD } from '../../../src/services/payCodes'
+import { users } from '../../core/users'
+import { DAY } from '../../core/time'
+import { defineTable, type Database } from '../../core/database'
+import type { PieceText } from '../lessons/texts/pieceText'
+import { createOrderNo, orders, registerOrderSeeds, onOrderPaid } from '../payment/orders'
+
+/** Team columns: the courses of a coach. Users buy access for a number of days. */
+
+export interface TeamCourse extends PieceText {
+  stage: string
+  /** In days. */
+  age: number
+}
+
+export interface TeamColumn {
+  id: number
+  title: string
+  line: string
+  topic: string
+  /** One of the `experts`. */
+  expert: number
+  /** In cents. */
+  price: number
+  validityDays: number
+  onShelf: boolean
+  /** A video in `media` that introduces the column. */
+  trailer: string
+  courses: TeamCourse[]
+  videos: Array<Omit<TeamCourse, 'stage'>>
+}
+
+export const teamColumns: TeamColumn[] = [
+  {
+    id: 31,
+    title: '苏禾的家庭厨房小队',
+    line: '跟着营养师，把一周的三餐安排明白',
+    topic: 'food',
+    expert: 3,
+    price: 19_900,
+    validityDays: 180,
+    onShelf: true,
+    courses: [
+      {
+        id: 7101,
+        title: '入队第一天：先整理你的冰箱',
+        topic: 'food',
+        age: 30,
+        free: true,
+        stage: '第一阶段 · 把厨房理顺',
+        sound: 'hands',
+        text: '先洗手，再把冰箱里的东西全部拿出来。\n## 三步理好\n1. 过期的扔掉，快到期的放在最前面。\n2. 熟食在上，生肉在下。\n3. 留一格给孩子，放洗好的水果。',
+      },
+      {
+        id: 7102,
+        title: '周日一小时，备好五天的早餐',
+        topic: 'milk',
+        age: 23,
+        stage: '第一阶段 · 把厨房理顺',
+        sound: 'breakfast',
+        film: 'morning-table',
+        text: '早上来不及，多半是因为前一天没想好。周日留出一小时，后面五天都从容。\n## 备这三样\n- **主食**：馒头、馄饨，按一顿的量分袋冷冻。\n- **蛋和奶**：一次买够五天的。\n- **蔬果**：挑耐放的，吃之前再洗。\n## 今天的作业\n写下你家下周的五顿早餐。',
+      },
+      {
+        id: 7103,
+        title: '一把青菜的三种做法',
+        topic: 'vegetable',
+        age: 16,
+        stage: '第二阶段 · 让孩子爱上吃饭',
+        sound: 'breakfast',
+        text: '孩子不吃青菜，常常只是不喜欢这一种做法。\n- 切碎，拌进蛋饼。\n- 焯水，蘸一点芝麻酱。\n- 煮进面条，让他自己撒进锅里。',
+      },
+    ],
+    trailer: 'rainbow-plate',
+    videos: [
+      {
+        id: 7151,
+        title: '跟苏禾摆一盘彩虹晚餐',
+        topic: 'vegetable',
+        age: 21,
+        film: 'rainbow-plate',
+        text: '红、黄、绿、紫，一顿饭凑齐三种就很好。想好了晚餐，再听听[早餐怎么备](/pages/team/teamDetail/TeamDetail?courseId=7102)。',
+      },
+      {
+        id: 7152,
+        title: '十分钟早餐，从开火到上桌',
+        topic: 'milk',
+        age: 9,
+        film: 'morning-table',
+        text: '先烧水，再热主食，等的时候切水果。顺序对了，十分钟就够。',
+      },
+      { id: 7153, title: '周末一起逛菜场', topic: 'fruit', age: 1, off: true, text: '这段视频还在剪辑。' },
+    ],
+  },
+  {
+    id: 32,
+    title: '陆沐川的亲子运动队',
+    line: '每天一刻钟，客厅就是运动场',
+    topic: 'sport',
+    expert: 4,
+    price: 12_900,
+    validityDays: 90,
+    onShelf: true,
+    courses: [
+      {
+        id: 7201,
+        title: '先测一测：全家的体能起点',
+        topic: 'sport',
+        age: 20,
+        free: true,
+        stage: '第一阶段 · 动起来',
+        sound: 'exercise',
+        text: '单脚站、坐位体前屈、一分钟开合跳，全家各测一次，把数字贴在冰箱上。一个月后再测。',
+      },
+      {
+        id: 7202,
+        title: '跳绳，从一个到一百个',
+        topic: 'growth',
+        age: 13,
+        stage: '第二阶段 · 练成习惯',
+        sound: 'exercise',
+        film: 'stretch',
+        text: '先不拿绳，跟着拍手的节奏跳。\n## 每天一刻钟\n1. 空手跳二十下。\n2. 单手摇绳二十下。\n3. 合在一起，跳过一个就算成功。',
+      },
+    ],
+    trailer: 'go-outside',
+    videos: [
+      {
+        id: 7251,
+        title: '运动之后，一起拉伸',
+        topic: 'sport',
+        age: 6,
+        film: 'stretch',
+        text: '每个动作停十秒，慢慢呼气，不要弹。',
+      },
+    ],
+  },
+  {
+    id: 33,
+    title: '暑假作息陪跑队',
+    line: '假期不熬夜，开学不慌张',
+    topic: 'summer',
+    expert: 1,
+    price: 9900,
+    validityDays: 60,
+    onShelf: false,
+    courses: [
+      {
+        id: 7301,
+        title: '和孩子一起画假期时间表',
+        topic: 'summer',
+        age: 150,
+        stage: '第一阶段 · 定好作息',
+        sound: 'sleep',
+        text: '先定起床和睡觉的时间，中间的格子交给孩子来填。',
+      },
+    ],
+    trailer: 'goodnight',
+    videos: [],
+  },
+  {
+    id: 34,
+    title: '二十一天好眠小队',
+    line: '三个星期，把入睡提前半小时',
+    topic: 'sleep',
+    expert: 1,
+    price: 6900,
+    validityDays: 30,
+    onShelf: true,
+    courses: [
+      {
+        id: 7401,
+        title: '第一周：固定睡前的三件事',
+        topic: 'sleep',
+        age: 40,
+        stage: '三周计划',
+        sound: 'sleep',
+        text: '洗澡、读书、关灯。每天顺序一样，身体就会记住。',
+      },
+      {
+        id: 7402,
+        title: '第二周：每三天提前十分钟',
+        topic: 'baby',
+        age: 33,
+        stage: '三周计划',
+        sound: 'sleep',
+        text: '一次只提前一点，早上也跟着早起十分钟。',
+      },
+      {
+        id: 7403,
+        title: '第三周：周末也不走样',
+        topic: 'family',
+        age: 26,
+        stage: '三周计划',
+        off: true,
+        text: '这节课正在重录。',
+      },
+    ],
+    trailer: 'goodnight',
+    videos: [],
+  },
+]
+
+export const findTeamColumn = (id: number | string | undefined) => teamColumns.find((one) => one.id === Number(id))
+
+export function teamCourseOf(id: number | string | undefined) {
+  const all = teamColumns.flatMap((column) => column.courses.map((course) => ({ course, column })))
+  return all.find(({ course }) => course.id === Number(id))
+}
+
+/** The access to a column that a user has bought. */
+interface TeamAccess {
+  orderId: number
+  userId: number
+  columnId: number
+  until: number
+}
+
+export const getCover = ({ topic }: TeamColumn) => `/static/cover/${topic}-1.png`
+export const toTeamOrder = (column: TeamColumn) =>
+  ({ kind: 'team', subject: column.id, title: column.title, picture: getCover(column), price: column.price }) as const
+
+const FIRST_ORDER = 31_001
+/** Purchases in the seed data, by the index of the user. One has expired, and one is for a column that is no longer offered. */
+const BOUGHT = [
+  { member: 0, columnId: 31, days: 150 },
+  { member: 1, columnId: 31, days: 120 },
+  { member: 2, columnId: 31, days: -5 },
+  { member: 0, columnId: 34, days: 1 },
+  { member: 4, columnId: 33, days: 10 },
+]
+
+export const teamAccess = defineTable((db): TeamAccess[] =>
+  BOUGHT.map(({ member, columnId, days }, i) => {
+    const column = findTeamColumn(columnId)!
+    const { userId } = users(db).all[member]
+    const id = FIRST_ORDER + i
+    const until = db.now() + days * DAY
+    const paid = until - column.validityDays * DAY
+    const no = createOrderNo(paid, id)
+    orders(db).push({
+      ...toTeamOrder(column),
+      id,
+      orderNo: no,
+      userId,
+      beans: 0,
+      state: 'paid',
+      createdAt: paid,
+      paidAt: paid,
+      method: METHOD.WECHAT,
+      details: {},
+    })
+    return { orderId: id, userId, columnId, until }
+  }),
+)
+registerOrderSeeds(teamAccess)
+
+/** A started day counts as a whole one. */
+export const getDaysLeft = (db: Database, access: TeamAccess | undefined) =>
+  access ? Math.ceil((access.until - db.now()) / DAY) : 0
+
+/** Returns the user's access to a column, if it hasn't expired. */
+export const findAccess = (db: Database, userId: number | undefined, columnId: number) =>
+  teamAccess(db).find((one) => one.userId === userId && one.columnId === columnId && one.until > db.now())
+
+onOrderPaid('team', ({ db, order: { id, userId, subject } }) => {
+  const until = db.now() + findTeamColumn(subject)!.validityDays * DAY
+  teamAccess(db).push({ orderId: id, userId, columnId: subject, until })
+})

@@ -1,0 +1,70 @@
+import type { CompanionConf } from '../../../src/apis/records/tickets'
+import { throwError } from '../../core/endpoints'
+import type { Database } from '../../core/database'
+import {
+  findActivity,
+  getActivityEnd,
+  OFFLINE_STRATEGY,
+  practiceRecords,
+  strategies,
+  type Activity,
+} from '../practice/runs'
+
+/** What tickets to a class cost. All prices are in cents. */
+interface Offer {
+  /** For tickets that are sold before the next activity is fixed. With a deposit of 0 none is taken. */
+  presale?: { deposit: number; price: number }
+  /** For users who attend the class again. */
+  retrainPrice: number
+  /** The credits that users need to attend the class again. */
+  credits: number
+  /** Only if users can bring a child. */
+  companion?: Required<CompanionConf>
+}
+
+const DEFAULT_OFFER: Offer = { retrainPrice: 9_900, credits: 0 }
+
+/** By the id of the strategy. */
+const OFFERS: Record<number, Offer | undefined> = {
+  3: { presale: { deposit: 0, price: 16_900 }, retrainPrice: 4_900, credits: 0 },
+  [OFFLINE_STRATEGY]: {
+    presale: { deposit: 50_000, price: 268_000 },
+    retrainPrice: 60_050,
+    credits: 20,
+    companion: {
+      startAge: 6,
+      endAge: 12,
+      description: '每位学员可以带一名6至12岁的孩子，孩子不另收费。上课期间有老师陪伴孩子活动。',
+    },
+  },
+}
+
+/** By the id of the activity. The others have no venue yet. */
+export const VENUES: Record<number, string | undefined> = {
+  501: '杭州市西湖区曙光路120号 三楼报告厅',
+  502: '上海市徐汇区漕溪北路88号',
+  503: '南京市玄武区中山东路307号',
+}
+
+const GRADE_NAMES = ['幼儿园', '一年级', '二年级', '三年级', '四年级', '五年级', '六年级', '初中']
+export const GRADES = GRADE_NAMES.map((name, index) => ({ id: index + 1, name }))
+
+export const getOffer = (strategyId: number): Offer => OFFERS[strategyId] ?? DEFAULT_OFFER
+
+/** How many users can attend the class again in this activity. */
+export const getRetrainPlaces = ({ id }: Activity) => (id === 504 ? 0 : 20)
+
+/** Users can sign up for an activity until it ends. */
+export const isActivityOpen = (db: Database, activity: Activity) => getActivityEnd(activity) > db.now()
+
+export const getOpenActivities = (db: Database, strategyId: number) =>
+  practiceRecords(db).activities.filter(
+    (activity) => activity.strategyId === strategyId && isActivityOpen(db, activity),
+  )
+
+/** Rejects the request if there is no such activity. */
+export const getActivity = (db: Database, id?: string) => findActivity(db, id) ?? throwError(1, '活动不存在')
+
+/** Rejects the request if there is no such class. */
+export const getStrategy = (id?: string | number) =>
+  strategies.find((strategy) => strategy.id === Number(id)) ?? throwError(1, '活动不存在')

@@ -1,0 +1,58 @@
+import type { ArticleListPage, VideoListPage } from '@/apis/records/catalogue'
+import { playsOf } from './plays'
+import { highlights } from './shortVideos'
+import { throwError, type Call, type Complete } from '../../core/endpoints'
+import { pieceOf, readsOf } from '../lessons/content'
+import { findActivity } from '../practice/runs'
+
+/** Articles and photos that look back on a past class, by the id of the class. Other classes have only statistics. */
+const ALBUMS: Partial<Record<number, { articleIds: number[]; photoNames: string[] }>> = {
+  403: {
+    articleIds: [4007, 4010, 4004],
+    photoNames: ['family-1', 'food-2', 'nature-3', 'reading-4', 'sport-5', 'talk-6'],
+  },
+}
+
+export const askedRun = ({ db, fields }: Call) => findActivity(db, fields.activityId) ?? throwError(1, '活动不存在')
+
+export function articlesOfRun(call: Call): Complete<ArticleListPage> {
+  const articleIds = ALBUMS[askedRun(call).id]?.articleIds ?? []
+  const articles = articleIds.map((id) => pieceOf('article', id)!)
+  return {
+    cateName: '精彩分享',
+    categoryPojoList: undefined,
+    total: articles.length,
+    articleList: articles.map((article) => ({
+      articleId: article.id,
+      articleTitle: article.title,
+      articleLogo: article.cover,
+      articleCreateTime: article.created,
+      articleReadCounts: readsOf(call.db, article),
+    })),
+  }
+}
+
+export function videosOfRun(call: Call): Complete<VideoListPage> {
+  const { id } = askedRun(call)
+  const videos = highlights.filter(({ runId }) => runId === id)
+  return {
+    cateName: '精彩视频',
+    categoryPojoList: undefined,
+    total: videos.length,
+    videoList: videos.map((video) => ({
+      videoId: video.id,
+      videoTitle: video.title,
+      videoLogo: undefined,
+      videoThumbnail: video.cover,
+      videoDuration: undefined,
+      videoCreateTime: undefined,
+      videoReadCounts: playsOf(call.db, video),
+      userReadStatus: undefined,
+    })),
+  }
+}
+
+export function photosOfRun(call: Call) {
+  const photoNames = ALBUMS[askedRun(call).id]?.photoNames ?? []
+  return photoNames.map((name) => `/static/photo/${name}.png`)
+}

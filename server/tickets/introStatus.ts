@@ -1,0 +1,79 @@
+import { INTRO_STATUS, INVITATION_TYPE, TICKET_TYPE } from '../../src/apis/records/tickets'
+import type { Call } from '../core/endpoints'
+import type { Database } from '../core/database'
+import { creditsOf } from '../database/account/credits'
+import { holds } from '../database/account/standing'
+import { getActivityEnd, practiceRecords, findStudentByUser, type Activity } from '../database/practice/runs'
+import {
+  classTickets,
+  isValidTicket,
+  findTicketForActivity,
+  getUserClassTickets,
+  findUnusedTicket,
+} from '../database/tickets/classTickets'
+import { isActivityOpen, getOffer, getRetrainPlaces } from '../database/tickets/offers'
+import { findAssistant, DEFAULT_ASSISTANT_ID } from '../database/training/assistants'
+
+/** What a user can do about a class. It depends on their tickets, their credits, and on who has invited them. */
+
+const { DEPOSIT, RETRAIN, VOUCHER } = TICKET_TYPE
+
+/** For a class whose next activity isn't fixed yet. `presellType` is one of `INVITATION_TYPE`. */
+export function getPresaleStatus(call: Call, strategyId: number, presellType: number): number {
+  const { db, user } = call
+  const userId = user?.userId
+  const { presale } = getOffer(strategyId)
+  const isForDeposit = presellType === INVITATION_TYPE.DEPOSIT
+  if (!presale) return INTRO_STATUS.PRESALE_CLOSED
+  if (hasAttended(db, userId, strategyId)) return INTRO_STATUS.ATTENDED
+  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.PRESALE_PAID
+  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) {
+    return isForDeposit ? INTRO_STATUS.DEPOSIT_PAID : INTRO_STATUS.PRESALE_BALANCE
+  }
+  if (!findUserAssistant(call)) return INTRO_STATUS.PRESALE_NO_ASSISTANT
+  if (!isForDeposit) return INTRO_STATUS.PRESALE
+  return presale.deposit ? INTRO_STATUS.DEPOSIT : INTRO_STATUS.NO_DEPOSIT_NEEDED
+}
+
+/** For an activity. Whether the user has an assistant isn't checked here. */
+export function getActivityStatus({ db, user }: Call, activity: Activity): number {
+  const userId = user?.userId
+  const { id, strategyId } = activity
+  if (!isActivityOpen(db, activity)) return INTRO_STATUS.CLOSED
+  if (findTicketForActivity(db, userId, id) || findStudentByUser(db, id, userId)) return INTRO_STATUS.SIGNED_UP
+  if (holds(db, userId, 'reviewer')) return INTRO_STATUS.NOT_ELIGIBLE
+  if (findUnusedTicket(db, userId, strategyId, VOUCHER)) return INTRO_STATUS.EXCHANGE
+  if (findUnusedTicket(db, userId, strategyId, DEPOSIT)) return INTRO_STATUS.BALANCE
+  if (!userId || !hasAttended(db, userId, strategyId)) return INTRO_STATUS.FULL_PRICE
+  if (countRetrainPlacesLeft(db, activity) <= 0) return INTRO_STATUS.RETRAIN_SOLD_OUT
+  const hasEnoughCredits = creditsOf(db, userId) >= getOffer(strategyId).credits
+  return hasEnoughCredits ? INTRO_STATUS.RETRAIN : INTRO_STATUS.TOO_FEW_CREDITS
+}
+
+/**
+ * The assistant who has invited the user, or the one who has looked after them before. For online activities everybody gets
+ * an assistant.
+ */
+export function findUserAssistant({ db, user, fields }: Call, activity?: Activity) {
+  const previousId = getUserClassTickets(db, user?.userId).at(-1)?.assistantId
+  const isOnline = activity && activity.deliveryMode !== 'OFFLINE'
+  const defaultId = isOnline ? DEFAULT_ASSISTANT_ID : undefined
+  return findAssistant(fields.professorId) ?? findAssistant(previousId ?? defaultId)
+}
+
+export function countRetrainPlacesLeft(db: Database, activity: Activity): number {
+  const takenPlaces = classTickets(db).filter(
+    (ticket) => ticket.activityId === activity.id && ticket.type === RETRAIN && isValidTicket(db, ticket),
+  )
+  return getRetrainPlaces(activity) - takenPlaces.length
+}
+
+function hasAttended(db: Database, userId: number | undefined, strategyId: number): boolean {
+  const hasSignedIn = getUserClassTickets(db, userId).some(
+    ({ order, signedInAt }) => order.subject === strategyId && signedInAt,
+  )
+  const pastActivities = practiceRecords(db).activities.filter(
+    (activity) => activity.strategyId === strategyId && getActivityEnd(activity) < db.now(),
+  )
+  return hasSignedIn || pastActivities.some(({ id }) => findStudentByUser(db, id, userId))
+}

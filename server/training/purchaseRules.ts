@@ -1,0 +1,78 @@
+import { BUY_MESSAGE, TRAIN_TYPE, TRAINING_ERROR } from '../../src/apis/records/training'
+import { throwError } from '../core/endpoints'
+import { users } from '../core/users'
+import type { Database } from '../core/database'
+import { findAssistant } from '../database/training/assistants'
+import { findOwnTicket, getPaidCents, countPlacesLeft, getPrice, getUserTickets } from '../database/training/tickets'
+import { getPriceOptions, type Training } from '../database/training/trainings'
+
+/** The rules for tickets to trainings: what a user can buy, and what a companion pays. */
+
+const FOREIGN_COMPANION_SURCHARGE = 20_000
+
+export const hasStarted = (db: Database, { startsAt }: Training) => startsAt <= db.now()
+
+/** Rejects the request unless tickets to the training are being sold. */
+export function assertOnSale(db: Database, training: Training, recommendId: string | undefined) {
+  if (hasStarted(db, training)) throwError(1, '活动已关闭')
+  if (training.saleStartsAt > db.now()) throwError(1, '活动尚未开始报名')
+  const isInvited = !training.byInvitation || findAssistant(recommendId)
+  if (!isInvited) throwError(TRAINING_ERROR.SIGN_UP_BY_PHONE, '请联系客服报名')
+}
+
+/** The text of the buy button. It tells the app what the user can do. */
+export function getBuyMessage(db: Database, userId: number, training: Training): string {
+  if (hasStarted(db, training)) return BUY_MESSAGE.CLOSED
+
+  const hasTicketIn = (state: 'unpaid' | 'refunded') => getUserTickets(db, userId, training.id, state).length > 0
+  // An unpaid order reserves a place.
+  const hasPlace = countPlacesLeft(db, training) > 0 || hasTicketIn('unpaid')
+  if (!findOwnTicket(db, userId, training.id)) {
+    if (hasTicketIn('refunded')) return BUY_MESSAGE.REFUNDED
+    return hasPlace ? BUY_MESSAGE.BUY : BUY_MESSAGE.SOLD_OUT
+  }
+  if (canBuyAnotherExam(db, userId, training)) return BUY_MESSAGE.BUY
+  const canBringCompanion = hasPlace && canAddCompanion(db, userId, training)
+  return canBringCompanion ? BUY_MESSAGE.ADD_COMPANION : BUY_MESSAGE.BOUGHT
+}
+
+function canBuyAnotherExam(db: Database, userId: number, training: Training): boolean {
+  if (training.kind !== TRAIN_TYPE.EXAM) return false
+  const boughtIds = getBoughtItemIds(db, userId, training)
+  return Boolean(training.items?.some((exam) => !boughtIds.includes(exam.id) && exam.places > 0))
+}
+
+/** The ids of the exams or price options for which the user has a valid ticket. */
+export const getBoughtItemIds = (db: Database, userId: number | undefined, training: Training) =>
+  getUserTickets(db, userId, training.id, 'valid').flatMap(({ itemIds }) => itemIds)
+
+/** A user can add one companion to their ticket, and no other if that companion's ticket is refunded. */
+export function canAddCompanion(db: Database, userId: number, training: Training): boolean {
+  if (!training.allowsCompanion || hasStarted(db, training)) return false
+  if (!findOwnTicket(db, userId, training.id)) return false
+  const tickets = getUserTickets(db, userId, training.id, 'valid', 'refunded')
+  return !tickets.some(({ role }) => role === 'companion')
+}
+
+/** The more expensive price options for which the user can exchange their ticket. */
+export function getUpgrades(db: Database, userId: number, training: Training) {
+  const ticket = findOwnTicket(db, userId, training.id)
+  if (!ticket || hasStarted(db, training)) return []
+  return getPriceOptions(training).filter((option) => {
+    const isMoreExpensive = getPrice(db, userId, option) > getPaidCents(ticket)
+    return isMoreExpensive && countPlacesLeft(db, training, option) > 0
+  })
+}
+
+/** In cents. A companion pays as much as the buyer, unless the price of the training depends on the people. */
+export function getCompanionPrice(
+  db: Database,
+  training: Training,
+  buyerPrice: number,
+  { colleaguesCountryCode, colleaguesTelephone }: Record<string, string>,
+): number {
+  if (!training.hasIndividualPrice) return buyerPrice
+  if (colleaguesCountryCode !== '86') return training.price + FOREIGN_COMPANION_SURCHARGE
+  const companion = users(db).all.find(({ telephone }) => telephone === colleaguesTelephone)
+  return getPrice(db, companion?.userId, training)
+}

@@ -1,0 +1,86 @@
+import { configureHttp, RESPONSE_CODE } from '@/apis/http'
+import { currentRoute, relaunch } from '@/navigation'
+import { whenAppInForeground } from '@/platform/appState'
+import { toast } from '@/platform/feedback'
+import { isIos } from '@/platform/system'
+import { clearCurrentCampaign } from '@/services/campaign'
+import { setCircleTabVisible } from '@/services/launch'
+import { openLogin } from '@/store/gate'
+import { markLoginVerified } from '@/store/lastLogin'
+import { endSession, isLoggedIn, session } from '@/store/session'
+import { wait } from '@/utils/wait'
+
+const HOME_PAGE = 'pages/index/Index'
+const COOLING_OFF_PAGE = 'pages/profile/logoutCalmTime/LogoutCalmTime'
+const GOAL_PAGE = 'pages/home/smallTarget/SmallTarget'
+const MAINTENANCE_PAGE = 'pages/notFound/NotFound'
+
+/** On iOS these pages work without a login, so they stay open when the login has ended. */
+const IOS_GUEST_PAGES = new Set([
+  HOME_PAGE,
+  'pages/home/swiperVideoList/SwiperVideoList',
+  'pages/home/videoList/videoList',
+  'pages/circle/Circle',
+  'pages/mine/mine',
+  'pages/profile/mySetting/mySetting',
+])
+
+/** Connects the request layer with the session, and with the reactions to app-wide codes. */
+export function connectRequestLayer() {
+  configureHttp({
+    getToken: () => session.token,
+    onAppWideCode: (code, message, requestedAt) => reactions[code]?.(message, requestedAt),
+    onTokenAccepted: markLoginVerified,
+    onSilencedMessage(message) {
+      // The app reports the user's steps in a campaign silently. These messages say that the campaign has ended.
+      if (/任务时间已截止|活动已关闭/.test(message)) clearCurrentCampaign()
+    },
+  })
+}
+
+/** What the app does when any response carries one of these codes. */
+const reactions: Record<number | string, (message: string, requestedAt?: number) => void> = {
+  [RESPONSE_CODE.UNAUTHORIZED](_message, requestedAt) {
+    if (isLoggedIn()) endSession('expired')
+    const staysAsGuest = isIos() && IOS_GUEST_PAGES.has(currentRoute())
+    if (!staysAsGuest) void openLogin(requestedAt)
+  },
+  [RESPONSE_CODE.PHONE_BOUND]: () => replaceLogin('你已绑定手机号，请返回查看'),
+  [RESPONSE_CODE.USER_LOGOUT]: (message) => replaceLogin(message),
+  [RESPONSE_CODE.LOGOUT_CALM]() {
+    if (currentRoute() !== COOLING_OFF_PAGE) relaunchOnce(COOLING_OFF_PAGE)
+  },
+  [RESPONSE_CODE.CIRCLE_CLOSED]() {
+    if (!pendingActions.has('circle')) toast('学习圈已关闭')
+    setCircleTabVisible(false)
+    void runOnce('circle', 1500, () => relaunch(HOME_PAGE))
+  },
+  [RESPONSE_CODE.GOAL_EXPIRED](message) {
+    if (!pendingActions.has(HOME_PAGE)) toast(message || '目标已失效')
+    if (currentRoute() !== GOAL_PAGE) relaunchOnce(HOME_PAGE, 1500)
+  },
+  maintenance() {
+    if (currentRoute() !== MAINTENANCE_PAGE) relaunchOnce(MAINTENANCE_PAGE)
+  },
+}
+
+async function replaceLogin(message: string) {
+  endSession('replaced')
+  await whenAppInForeground()
+  toast(message)
+  void runOnce('login', 1500, () => openLogin())
+}
+
+function relaunchOnce(page: string, delayMs = 0) {
+  void runOnce(page, delayMs, () => relaunch(page))
+}
+
+/** Several requests often get the same code at once. While an action is pending, further calls with its key do nothing. */
+const pendingActions = new Set<string>()
+async function runOnce(key: string, delayMs: number, action: () => Promise<unknown>) {
+  if (pendingActions.has(key)) return
+  pendingActions.add(key)
+  await wait(delayMs)
+  await action()
+  pendingActions.delete(key)
+}

@@ -1,0 +1,20 @@
+import { ref, watch } from 'vue'
+import { topPage } from '@/navigation'
+import { onKeyboardOverlapChange } from '@/platform/keyboard'
+
+/** Makes room for the keyboard below pages with the option `shrinksForKeyboard`. It would push up the whole page otherwise. */
+export function resizeForKeyboard() {
+  const keyboardHeight = ref(0)
+  onKeyboardOverlapChange((height) => {
+    keyboardHeight.value = height
+  })
+  watch(
+    () => (topPage.value?.options.shrinksForKeyboard ? keyboardHeight.value : 0),
+    (height) => {
+      document.body.style.paddingBottom = `${height}px`
+      if (!height) return
+      scrollTo(0, 0)
+      document.activeElement?.scrollIntoView({ block: 'nearest' })
+    },
+  )
+}

@@ -1,0 +1,77 @@
+import { computed, shallowRef } from 'vue'
+import { clamp } from '@/utils/numbers'
+
+/** A finger that moves less than this taps the button. */
+const MIN_DRAG_PX = 10
+
+interface Position {
+  left: number
+  top: number
+}
+
+interface DragStart extends Position {
+  pointerX: number
+  pointerY: number
+  maxLeft: number
+  maxTop: number
+}
+
+/**
+ * Lets the user drag a floating button out of the way. When it is released, it moves back to its edge of the screen, but stays
+ * at its new height.
+ */
+export function useEdgeDrag() {
+  /** Missing values are set by the button's own CSS. */
+  const position = shallowRef<Partial<Position>>({})
+  let dragStart: DragStart | undefined
+  let wasDragged = false
+
+  function onPointerDown(event: PointerEvent) {
+    const button = event.currentTarget as HTMLElement
+    const container = button.offsetParent as HTMLElement
+    button.setPointerCapture(event.pointerId)
+    wasDragged = false
+    dragStart = {
+      pointerX: event.clientX,
+      pointerY: event.clientY,
+      left: button.offsetLeft,
+      top: button.offsetTop,
+      maxLeft: container.clientWidth - button.offsetWidth,
+      maxTop: container.clientHeight - button.offsetHeight,
+    }
+  }
+  function onPointerMove({ clientX, clientY }: PointerEvent) {
+    if (!dragStart) return
+    const deltaX = clientX - dragStart.pointerX
+    const deltaY = clientY - dragStart.pointerY
+    if (Math.max(Math.abs(deltaX), Math.abs(deltaY)) >= MIN_DRAG_PX) wasDragged = true
+    if (!wasDragged) return
+    position.value = {
+      left: clamp(dragStart.left + deltaX, 0, dragStart.maxLeft),
+      top: clamp(dragStart.top + deltaY, 0, dragStart.maxTop),
+    }
+  }
+  function onPointerUp() {
+    dragStart = undefined
+    position.value = { top: position.value.top }
+  }
+
+  const style = computed(() => {
+    const { left, top } = position.value
+    return {
+      ...(left !== undefined && { left: `${left}px`, right: 'auto' }),
+      ...(top !== undefined && { top: `${top}px`, bottom: 'auto' }),
+    }
+  })
+  return {
+    style,
+    listeners: {
+      pointerdown: onPointerDown,
+      pointermove: onPointerMove,
+      pointerup: onPointerUp,
+      pointercancel: onPointerUp,
+    },
+    /** Whether the latest touch has dragged the button. */
+    wasDragged: () => wasDragged,
+  }
+}

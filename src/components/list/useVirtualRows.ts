@@ -1,0 +1,100 @@
+import { nextTick, onBeforeUnmount, onMounted, shallowRef, watch } from 'vue'
+
+interface VirtualRowsOptions {
+  /** The keys of all rows. Each rendered row has its key in `data-key`. */
+  getKeys: () => string[]
+  /** The element that contains the rows and nothing else. */
+  getContainer: () => HTMLElement | null
+  getScroller: () => HTMLElement
+  /** The height in px of rows that haven't been rendered yet. Read once, on mount. */
+  estimateRowHeight: () => number
+}
+
+interface VirtualRange {
+  /** Index of the first rendered row. */
+  start: number
+  /** Index after the last rendered row. */
+  end: number
+  /** Total height in px of the rows before `start`. */
+  paddingTop: number
+  /** Total height in px of the rows from `end` on. */
+  paddingBottom: number
+}
+
+const INITIAL_ROW_COUNT = 16
+/** Rows are rendered up to this distance above and below the visible part. */
+const RENDER_AHEAD_PX = 600
+
+/**
+ * Says which rows of a long list have to be in the DOM: those near the visible part. The caller renders `range` and replaces
+ * the other rows by padding.
+ */
+export function useVirtualRows({ getKeys, getContainer, getScroller, estimateRowHeight }: VirtualRowsOptions) {
+  const range = shallowRef<VirtualRange>({ start: 0, end: INITIAL_ROW_COUNT, paddingTop: 0, paddingBottom: 0 })
+  const measuredHeights = new Map<string, number>()
+  let estimatedHeight = 0
+
+  const getRowHeight = (key: string) => measuredHeights.get(key) ?? estimatedHeight
+  const sumRowHeights = (keys: string[]) => keys.reduce((sum, key) => sum + getRowHeight(key), 0)
+
+  function measureRenderedRows() {
+    for (const row of getContainer()!.children) {
+      const { height } = row.getBoundingClientRect()
+      if (height) measuredHeights.set((row as HTMLElement).dataset.key!, height)
+    }
+  }
+
+  /** Renders the rows between two positions, in px from the top of the list. */
+  function renderBetween(top: number, bottom: number) {
+    const keys = getKeys()
+    let start = 0
+    let paddingTop = 0
+    while (start < keys.length && paddingTop + getRowHeight(keys[start]) <= top) {
+      paddingTop += getRowHeight(keys[start])
+      start++
+    }
+    let end = start
+    let renderedBottom = paddingTop
+    while (end < keys.length && renderedBottom < bottom) {
+      renderedBottom += getRowHeight(keys[end])
+      end++
+    }
+    range.value = { start, end, paddingTop, paddingBottom: sumRowHeights(keys.slice(end)) }
+  }
+
+  function updateRange({ force }: { force: boolean }) {
+    const listArea = getContainer()?.getBoundingClientRect()
+    if (!listArea) return
+    const visibleArea = getScroller().getBoundingClientRect()
+    const visibleTop = visibleArea.top - listArea.top
+    const visibleBottom = visibleTop + visibleArea.height
+    const { paddingTop, paddingBottom } = range.value
+
+    // The range changes only when half of the rows ahead are used up: changing it for each row would cost more.
+    const minAhead = RENDER_AHEAD_PX / 2
+    const needsRowsAbove = paddingTop > 0 && visibleTop - paddingTop < minAhead
+    const needsRowsBelow = paddingBottom > 0 && listArea.height - paddingBottom - visibleBottom < minAhead
+    if (!needsRowsAbove && !needsRowsBelow && !force) return
+    measureRenderedRows()
+    renderBetween(visibleTop - RENDER_AHEAD_PX, visibleBottom + RENDER_AHEAD_PX)
+  }
+
+  const onScroll = () => updateRange({ force: false })
+  onMounted(() => {
+    estimatedHeight = estimateRowHeight()
+    const scroller = getScroller()
+    scroller.addEventListener('scroll', onScroll, { passive: true })
+    onBeforeUnmount(() => scroller.removeEventListener('scroll', onScroll))
+  })
+  watch(getKeys, () => nextTick(() => updateRange({ force: true })), { flush: 'post' })
+
+  return {
+    range,
+    /** Renders the row with this index, and those around it, so that the caller can scroll to it. */
+    async renderRow(index: number) {
+      const top = sumRowHeights(getKeys().slice(0, index))
+      renderBetween(top - RENDER_AHEAD_PX, top + getScroller().clientHeight + RENDER_AHEAD_PX)
+      await nextTick()
+    },
+  }
+}

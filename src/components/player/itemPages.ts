@@ -1,0 +1,70 @@
+import type { Belonging } from '@/apis/records/player'
+import { back, currentRoute, pageBelow, push, replace, topPage, type Params } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { player, type Item, type ItemId } from '@/store/player'
+import { trainingIdOf } from '@/store/player/fetchItem'
+import {
+  CAMP_LESSON_TYPE,
+  COLUMN_INTRODUCTION_TYPE,
+  COLUMN_PAGE,
+  effectiveType,
+  kindOf,
+  listPages,
+  TEACHER_PAGE,
+  TEAM_COURSE_TYPE,
+} from '@/store/player/kinds'
+
+/** Opens the detail page of an item, and the list that the item belongs to. */
+
+/** The query parameters that some detail pages need besides the item's id. */
+const extraParams: Record<number, (item: Item) => Params> = {
+  [CAMP_LESSON_TYPE]: (item) => ({ trainingId: trainingIdOf(item) }),
+  12: ({ activityId, studentId, scheduleId }) => ({ audioType: 12, activityId, studentId, scheduleId }),
+  17: ({ activityId, studentId }) => ({ audioType: 17, activityId, studentId }),
+}
+
+/**
+ * Opens the detail page of the item in the player, unless the user is already there.
+ * `openPageType`: the type of the item whose detail page is open, if any.
+ */
+export function openItemPage(openPageType?: ItemId) {
+  const { item } = player
+  const page = topPage.value
+  if (!item || !page) return
+  const { detailPage, detailPageNeedsType } = kindOf(item)
+  const type = effectiveType(item)!
+  const isIntroduction = type === COLUMN_INTRODUCTION_TYPE && item.id === item.audioId
+  if (!detailPage || isIntroduction) return
+
+  const openItemId = page.path.includes('Detail') ? Object.values(page.query)[0] : undefined
+  if (openItemId === String(item.id) && Number(openPageType) === type) return
+
+  const [path, idParameter] = detailPage
+  const query: Params = { [idParameter]: item.id }
+  if (detailPageNeedsType) query.typeId = type
+  query.currentId = item.id
+  Object.assign(query, extraParams[type]?.(item))
+  if (currentRoute() === path) void replace(path, query)
+  else void push(path, query)
+}
+
+/** Leads from a detail page to the list of its item. If the user came from a list, it goes back there. */
+export function openListPage(type: number, { columnId, writerId, trainingId }: Belonging) {
+  const pageUnderneath = topPage.value && pageBelow(topPage.value)
+  const { listPage } = kindOf({ type })
+  if (!listPage || (pageUnderneath && listPages.has(pageUnderneath.path))) {
+    void back()
+    return
+  }
+  if (listPage === COLUMN_PAGE) openColumn(columnId, writerId)
+  else if (type === CAMP_LESSON_TYPE) void replace(listPage, { id: trainingId })
+  else if (type === TEAM_COURSE_TYPE) void replace(listPage, { columnId })
+  else void replace(listPage)
+}
+
+/** `writerId` is 1 for the platform's own columns. Those of a teacher have a page of another kind. */
+function openColumn(columnId?: ItemId, writerId?: ItemId) {
+  if (!columnId || Number(columnId) === 0) toast('当前无播放列表')
+  else if (Number(writerId) === 1) void replace(COLUMN_PAGE, { columnId })
+  else void replace(TEACHER_PAGE, { columnId, teacherId: writerId })
+}

@@ -1,0 +1,27 @@
+import type { PinScope } from '@/services/posts/operations'
+
+/** What the posts of a list show, and what the user can do with them. */
+export interface PostListFeatures {
+  /** Shows a tag with the name of the post's forum. */
+  showsForumTag?: boolean
+  /** Shows to which lesson a homework post belongs. */
+  showsLesson?: boolean
+  /** A tap on an author's picture opens the author's page. */
+  opensAuthors?: boolean
+  /** Moderators can hide and feature posts. */
+  canBeModerated?: boolean
+  /** Moderators can also pin posts to the top of this list. */
+  sticky?: PinScope
+  /** Likes are reported to the running campaign, where they count as a task. */
+  likesCountAsTasks?: boolean
+}
+
+export const postListVariants = {
+  circle: { showsForumTag: true, showsLesson: true, opensAuthors: true, canBeModerated: true, sticky: 'circle' },
+  forum: { showsLesson: true, opensAuthors: true, canBeModerated: true, sticky: 'forum' },
+  /** The posts of one user. */
+  member: { showsForumTag: true, showsLesson: true },
+  /** The comments on a lesson. */
+  lesson: { opensAuthors: true, canBeModerated: true, likesCountAsTasks: true },
+} satisfies Record<string, PostListFeatures>
+export type PostListVariant = keyof typeof postListVariants

@@ -1,0 +1,6 @@
+export interface SearchResult<T> {
+  /** The query that these rows belong to. The user may have changed the text in the search box since. */
+  query: string
+  total?: number
+  rows: T[]
+}

@@ -1,0 +1,26 @@
+import { readonly, ref, watch, type Ref } from 'vue'
+
+/** Runs the callback once the browser has painted the present state of the page. */
+export function afterPaint(callback: () => unknown) {
+  requestAnimationFrame(() => setTimeout(callback))
+}
+
+/**
+ * Becomes true once the page has been painted with its content. Render what lies further down only then, so that the top of
+ * the page appears sooner. `hasContent` returns something truthy when the content is there.
+ */
+export function useHasPainted(hasContent: () => unknown): Readonly<Ref<boolean>> {
+  const hasPainted = ref(false)
+  const stopWatching = watch(
+    hasContent,
+    (isContentThere) => {
+      if (!isContentThere) return
+      afterPaint(() => {
+        hasPainted.value = true
+        stopWatching()
+      })
+    },
+    { immediate: true, flush: 'post' },
+  )
+  return readonly(hasPainted)
+}

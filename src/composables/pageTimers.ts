@@ -1,0 +1,51 @@
+import { topPage, usePage, type Page } from '@/navigation'
+import { showLoadingOverlay } from '@/platform/feedback'
+
+/**
+ * A timeout for navigation, such as "go back after 1.5 s". If another page covers this one when the time is up, the
+ * callback runs once the user is back. If this page closes before, the callback never runs. Call it during setup:
+ *
+ *     const runLater = usePageTimeout()
+ *     runLater(1500, () => back())
+ */
+export function usePageTimeout(page: Page = usePage()) {
+  const { show: showHandlers, unload: unloadHandlers } = page.handlers
+
+  return (ms: number, callback: () => unknown) => {
+    function runWhenOnTop() {
+      if (topPage.value !== page) {
+        showHandlers.add(runWhenOnTop)
+        return
+      }
+      showHandlers.delete(runWhenOnTop)
+      unloadHandlers.delete(cancel)
+      callback()
+    }
+    function cancel() {
+      clearTimeout(timer)
+      showHandlers.delete(runWhenOnTop)
+    }
+    const timer = setTimeout(runWhenOnTop, ms)
+    unloadHandlers.add(cancel)
+  }
+}
+
+/** An interval that ends with the page. The function that starts it returns one that stops it earlier. */
+export function usePageInterval(page: Page = usePage()) {
+  const { unload: unloadHandlers } = page.handlers
+
+  return (ms: number, callback: () => void) => {
+    const timer = setInterval(callback, ms)
+    function stop() {
+      clearInterval(timer)
+      unloadHandlers.delete(stop)
+    }
+    unloadHandlers.add(stop)
+    return stop
+  }
+}
+
+/** Returns a function that blocks this page with a loading overlay. That one returns a function to remove the overlay. */
+export function useLoadingOverlay(page: Page = usePage()) {
+  return (text?: string) => showLoadingOverlay(text, page.key)
+}

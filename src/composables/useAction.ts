@@ -1,0 +1,66 @@
+import { computed, shallowReactive, type Ref } from 'vue'
+import { unshownMessage } from '@/apis/http'
+import { toast } from '@/platform/feedback'
+import { openLoginOnError } from '@/store/gate'
+
+export interface Action<A extends unknown[], R> {
+  /** Resolves with `undefined` if the action failed, or if it was locked and didn't run. */
+  (...args: A): Promise<R | undefined>
+  isRunning: Readonly<Ref<boolean>>
+  /** Unlocks an action with `lockAfterSuccess`, so that it can run again. */
+  unlock(): void
+}
+
+export interface ActionOptions<A extends unknown[]> {
+  /** For an action that leads to another page: after a success it stays locked until `unlock` is called. */
+  lockAfterSuccess?: boolean
+  /** After a failure, neither a message nor the login page appears. */
+  quiet?: boolean
+  /** For a button in every row of a list: returns the row's key. Then each row is locked for itself. */
+  lockKey?: (...args: A) => unknown
+}
+
+/**
+ * Makes an event handler that runs once at a time: while it runs, further taps do nothing. If it fails, the user sees why.
+ * Use it for what may safely be repeated, such as a like. For content that must reach the server exactly once, use
+ * `useSubmission`.
+ *
+ *     const like = useAction((post: Post) => likePost({ postId: post.id }), { lockKey: (post) => post.id })
+ */
+export function useAction<A extends unknown[], R>(
+  run: (...args: A) => Promise<R> | R,
+  { lockAfterSuccess = false, quiet = false, lockKey = () => undefined }: ActionOptions<A> = {},
+): Action<A, R> {
+  const lockedKeys = shallowReactive(new Set<unknown>())
+
+  async function action(...args: A): Promise<R | undefined> {
+    const key = lockKey(...args)
+    if (lockedKeys.has(key)) return undefined
+    lockedKeys.add(key)
+    const startedAt = Date.now()
+    let staysLocked = false
+    try {
+      const result = await run(...args)
+      staysLocked = lockAfterSuccess
+      return result
+    } catch (error) {
+      if (!quiet) showError(error, startedAt)
+      const isRequestError = error instanceof Error && 'msg' in error
+      if (!isRequestError) console.error(error)
+      return undefined
+    } finally {
+      if (!staysLocked) lockedKeys.delete(key)
+    }
+  }
+
+  return Object.assign(action, {
+    isRunning: computed(() => lockedKeys.size > 0),
+    unlock: () => lockedKeys.clear(),
+  })
+}
+
+function showError(error: unknown, startedAt: number) {
+  const message = unshownMessage(error)
+  if (message) toast(message)
+  openLoginOnError(error, startedAt)
+}

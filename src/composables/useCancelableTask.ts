@@ -1,0 +1,65 @@
+import { RequestError } from '@/apis/http'
+import { usePage, type Page } from '@/navigation'
+import { showDialog } from '@/platform/feedback'
+
+/**
+ * For long work before something is submitted, such as the upload of photos. If the user presses back meanwhile, a dialog
+ * offers to cancel it; the page and its content stay. `verb` says in Chinese what is being done.
+ *
+ *     const runUpload = useCancelableTask('上传')
+ *     const fields = await runUpload((signal) => form.upload(signal))
+ */
+export function useCancelableTask(verb: string) {
+  const page = usePage()
+  return async <T>(task: (signal: AbortSignal) => Promise<T>): Promise<T> => {
+    const abortController = new AbortController()
+    const stopConfirming = confirmCancelOnBack(page, verb, abortController)
+    try {
+      return await task(abortController.signal)
+    } catch (error) {
+      if (abortController.signal.aborted) throw new RequestError(`已停止${verb}`)
+      throw error
+    } finally {
+      stopConfirming()
+    }
+  }
+}
+
+/**
+ * Until the returned function is called, the back key doesn't leave the page but asks whether to cancel what is being done.
+ * If the user confirms, `abortController` aborts, and the next back press leaves the page.
+ */
+export function confirmCancelOnBack(page: Page, verb: string, abortController: AbortController): () => void {
+  let isDialogOpen = false
+  let closeDialog = () => {}
+  const isFinished = new Promise<void>((resolve) => {
+    closeDialog = resolve
+  })
+
+  async function askToCancel() {
+    isDialogOpen = true
+    const { confirmed } = await showDialog({
+      title: `正在${verb}`,
+      text: `现在离开会停止${verb}，内容会留在这里`,
+      confirmText: `停止${verb}`,
+      cancelText: '继续等待',
+      showCancel: true,
+      isCancelPrimary: true,
+      dismissWhen: isFinished,
+    })
+    isDialogOpen = false
+    if (confirmed) abortController.abort()
+  }
+
+  function onBack() {
+    if (abortController.signal.aborted) return false
+    if (!isDialogOpen) void askToCancel()
+    return true
+  }
+
+  page.backHandlers.push(onBack)
+  return () => {
+    page.backHandlers.splice(page.backHandlers.indexOf(onBack), 1)
+    closeDialog()
+  }
+}

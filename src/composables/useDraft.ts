@@ -1,0 +1,220 @@
+import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
+import { storage } from '@/platform/storage'
+import { previousAccountId } from '@/store/lastLogin'
+import { draftKeyPrefix, userId } from '@/store/session'
+import { isRecord } from '@/utils/json'
+import { isSameText, keepLettersAndDigits } from '@/utils/text'
+
+export interface Draft<T> {
+  /** What the user has typed or selected. Bind the form to it. */
+  value: Ref<T>
+  /**
+   * A second draft for the same form, such as one that the server has from another phone. It never replaces what the user has
+   * typed: `DraftNotices` offers to swap the two.
+   */
+  otherDraft: Readonly<Ref<T | undefined>>
+  /** Exchanges `value` and `otherDraft`. Both stay until one is dismissed or sent. */
+  swapDrafts(): void
+  dismissOtherDraft(): void
+  /** The phone had no room for the draft, so it is lost when the app ends. */
+  isStorageFull: Readonly<Ref<boolean>>
+  /** Call this when the server's draft has loaded. An empty form takes it over; otherwise it becomes `otherDraft`. */
+  mergeServerDraft(serverDraft: T): void
+  /** The user has submitted `sent`: clears the form, unless the user has typed something else since. */
+  removeSent(sent: T): void
+  /** The server has stored `sent` as the record that this form edits. So the form keeps it. */
+  markSaved(sent: T): void
+  /** The server has stored `sent` as its draft. */
+  markSavedAsDraft(sent: T): void
+  /** Removes both drafts, also from the phone. */
+  clear(): void
+}
+
+interface DraftOptions {
+  /** Fields that must not be stored on the phone, such as a phone number. Use `useLeaveGuard` for them as well. */
+  unstoredFields?: string[]
+}
+
+/** Phones may hold drafts that an earlier version of the app has stored, so these names can't change. */
+interface StoredDraft<T> {
+  value: T
+  /** What the server had when the user began to type. */
+  from: T
+  /** The other draft, if the server doesn't have it. */
+  other?: T
+}
+
+/**
+ * While the user composes Chinese from Latin letters, the text field isn't empty any more, but its `v-model` still is.
+ */
+let isComposing = false
+for (const type of ['compositionstart', 'compositionend', 'focusout']) {
+  addEventListener(type, () => {
+    isComposing = type === 'compositionstart'
+  })
+}
+
+/**
+ * Keeps what the user types on the phone until the server has it, even if the user leaves the page, logs in or closes the
+ * app. Not for phone numbers, passwords and the like: for these use `useLeaveGuard`.
+ *
+ * `getKey` says what the draft is for, such as `comment:12`. While it returns `undefined`, nothing is stored.
+ *
+ *     const { value: text, removeSent } = useDraft(() => `comment:${postId}`, () => '')
+ */
+export function useDraft<T>(
+  getKey: () => string | undefined,
+  createBlank: () => T,
+  { unstoredFields = [] }: DraftOptions = {},
+): Draft<T> {
+  const value = ref(createBlank()) as Ref<T>
+  const otherDraft = shallowRef<T>()
+  /** The server doesn't have the other draft, so it has to be stored together with this one. */
+  let isOtherDraftLocal = false
+  const isStorageFull = ref(false)
+  /** What the server has. Only a draft that differs from it is stored. */
+  let serverVersion = createBlank()
+  let storageKey: string | undefined
+  let ownerId: number | undefined
+
+  const toStoredJson = (draft: unknown) =>
+    JSON.stringify(draft, (name, field: unknown) => (unstoredFields.includes(name) ? '' : field))
+  const removeUnstoredFields = <D extends T | undefined>(draft: D): D =>
+    unstoredFields.length > 0 ? copy(draft, toStoredJson) : draft
+
+  const toComparableJson = (draft: unknown) => toStoredJson(typeof draft === 'string' ? draft.trim() : draft)
+  const isSame = (a: unknown, b: unknown) => toComparableJson(a) === toComparableJson(b)
+  const isBlank = (draft: T) => isSame(draft, createBlank())
+
+  /** Like `isSame`, but ignores emoji and punctuation in texts, which the server may have changed. */
+  function isAlike(a: T, b: T): boolean {
+    if (isSame(a, b)) return true
+    return typeof a === 'string' && keepLettersAndDigits(a) !== '' && isSameText(a, String(b))
+  }
+
+  /** A later version of the app may have added fields to the form since the draft was stored. */
+  const addMissingFields = <D extends T | undefined>(draft: D): D =>
+    isRecord(draft) ? { ...createBlank(), ...draft } : draft
+
+  function openDraft(key: string | undefined) {
+    ownerId = userId()
+    storageKey = key && draftKeyPrefix(ownerId) + key
+    const stored = storageKey ? storage.get<StoredDraft<T>>(storageKey) : undefined
+    otherDraft.value = addMissingFields(stored?.other)
+    isOtherDraftLocal = stored?.other !== undefined
+    serverVersion = addMissingFields(stored?.from) ?? createBlank()
+    value.value = addMissingFields(stored?.value) ?? createBlank()
+  }
+
+  function storeDraft() {
+    if (!storageKey) return
+    const localOtherDraft = isOtherDraftLocal ? otherDraft.value : undefined
+    const isUnchanged = isBlank(value.value) || isSame(value.value, serverVersion)
+    if (isUnchanged && localOtherDraft === undefined) {
+      storage.remove(storageKey)
+      isStorageFull.value = false
+      return
+    }
+    const stored: StoredDraft<T> = {
+      value: removeUnstoredFields(value.value),
+      from: removeUnstoredFields(serverVersion),
+      other: removeUnstoredFields(localOtherDraft),
+    }
+    isStorageFull.value = !storage.setDraft(storageKey, stored)
+  }
+
+  /**
+   * What somebody has typed before the login, or with another account of theirs, moves to the account that is logged in now.
+   * If that has a draft of its own, it becomes the other draft.
+   */
+  function onUserChange(newUserId?: number) {
+    if (!storageKey || newUserId === undefined || newUserId === ownerId) return
+    const isSamePerson = ownerId === undefined || ownerId === previousAccountId
+    if (!isSamePerson) {
+      openDraft(getKey())
+      return
+    }
+
+    const typedBefore = value.value
+    storage.remove(storageKey)
+    openDraft(getKey())
+    const storedDraft = value.value
+    if (!isBlank(storedDraft)) {
+      if (isBlank(typedBefore)) return
+      if (!isSame(typedBefore, storedDraft)) {
+        otherDraft.value = storedDraft
+        isOtherDraftLocal = true
+      }
+    }
+    value.value = typedBefore // Even if nothing differs, for this includes the fields that are never stored.
+  }
+
+  watch(getKey, openDraft, { immediate: true, flush: 'sync' })
+  watch(userId, onUserChange, { flush: 'sync' })
+  watch(value, storeDraft, { deep: true, flush: 'sync' })
+
+  function setServerVersion(version: T) {
+    serverVersion = copy(version)
+    storeDraft()
+  }
+  function removeOtherDraft() {
+    otherDraft.value = undefined
+    isOtherDraftLocal = false
+  }
+
+  return {
+    value,
+    otherDraft: readonly(otherDraft) as Readonly<Ref<T | undefined>>,
+    isStorageFull: readonly(isStorageFull),
+    swapDrafts() {
+      if (otherDraft.value === undefined) return
+      const previousValue = value.value
+      isOtherDraftLocal = true
+      value.value = otherDraft.value
+      otherDraft.value = previousValue
+      storeDraft()
+    },
+    dismissOtherDraft() {
+      const dismissedDraft = otherDraft.value
+      removeOtherDraft()
+      // As the server's version, it isn't offered again.
+      if (dismissedDraft !== undefined) setServerVersion(dismissedDraft)
+    },
+    mergeServerDraft(serverDraft) {
+      // A draft that the user has seen already doesn't come back after they have emptied the form.
+      const isNew = !isAlike(serverDraft, serverVersion)
+      const isTyping = isComposing && typeof serverDraft === 'string'
+      if (isNew && isBlank(value.value) && !isTyping) {
+        value.value = serverDraft
+      } else if (isNew && !isBlank(serverDraft) && !isAlike(serverDraft, value.value) && !isOtherDraftLocal) {
+        otherDraft.value = serverDraft
+      }
+      if (!otherDraft.value) setServerVersion(serverDraft)
+    },
+    removeSent(sent) {
+      const hasChangedSince = !isSame(value.value, sent)
+      removeOtherDraft()
+      if (!hasChangedSince) value.value = createBlank()
+      setServerVersion(createBlank())
+    },
+    markSaved(sent) {
+      removeOtherDraft()
+      setServerVersion(sent)
+    },
+    markSavedAsDraft(sent) {
+      // The server had the other draft until now, and has replaced it.
+      isOtherDraftLocal = otherDraft.value !== undefined
+      setServerVersion(sent)
+    },
+    clear() {
+      removeOtherDraft()
+      value.value = createBlank()
+      setServerVersion(createBlank())
+    },
+  }
+}
+
+/** A form changes its draft in place. A copy stays as it is. */
+function copy<T>(draft: T, toJson: (draft: T) => string = JSON.stringify): T {
+  return typeof draft === 'object' ? (JSON.parse(toJson(draft)) as T) : draft
+}

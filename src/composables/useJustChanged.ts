@@ -1,0 +1,28 @@
+import { ref, watch, type Ref } from 'vue'
+import { debounce } from './debounce'
+
+/** Longer than the gap between the taps of a double tap, and shorter than it takes to read a new label. */
+export const JUST_CHANGED_MS = 600
+
+/**
+ * True for a moment after `source` has changed. A tap in that moment was probably meant for what stood there before, such as
+ * a button with another label, so ignore it. On a `FixedBar`, the class `resting` does that:
+ *
+ *     const isButtonNew = useJustChanged(() => plan.planButtonState)
+ *     <FixedBar :class="{ resting: isButtonNew }">
+ */
+export function useJustChanged(source: () => unknown): Readonly<Ref<boolean>> {
+  const hasJustChanged = ref(false)
+  const resetLater = debounce(() => {
+    hasJustChanged.value = false
+  }, JUST_CHANGED_MS)
+  watch(
+    source,
+    () => {
+      hasJustChanged.value = true
+      resetLater()
+    },
+    { flush: 'sync' },
+  )
+  return hasJustChanged
+}

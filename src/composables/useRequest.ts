@@ -1,0 +1,152 @@
+import { computed, onScopeDispose, shallowRef, watch, type ShallowRef } from 'vue'
+import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
+import { isLoggedIn, userId } from '@/store/session'
+import { today } from '@/store/today'
+
+export interface RequestState<T> {
+  data: ShallowRef<T | undefined>
+  /** There is nothing to show yet, neither data nor an error. */
+  isLoading: Readonly<ShallowRef<boolean>>
+  /** A request is running, also while older data is shown. */
+  isFetching: Readonly<ShallowRef<boolean>>
+  /** Why the latest request failed, also while older data is shown. `code` is set only if the server rejected it. */
+  error: Readonly<ShallowRef<RequestError | undefined>>
+  /** Tells the user why there is no data. Empty while data is shown. */
+  errorMessage: Readonly<ShallowRef<string>>
+  /**
+   * For a tap whose effect depends on the data: right after a return to the page, that may still be outdated. Waits for the
+   * running request, and rejects if it fails.
+   */
+  getLatestData(): Promise<T>
+  /** Requests the data again. Resolves with `undefined` if that fails, or if a later request has replaced this one. */
+  reload(): Promise<T | undefined>
+  /** Removes the data and ignores the running request, before `reload` loads something else. */
+  reset(): void
+}
+
+interface UseRequestOptions {
+  /** With `false`, nothing is loaded before the first `reload`. */
+  immediate?: boolean
+  /** For data that is true for today only: at midnight it is removed, and loaded again. */
+  reloadAtMidnight?: boolean
+}
+
+const DEFAULT_ERROR_MESSAGE = '加载失败，请稍后再试'
+
+/**
+ * Loads something from the server, and tells how that goes. `RequestView` draws the result. A refresh that fails leaves the
+ * older data on screen. After a login, failed requests run again.
+ *
+ * A response without data counts as an error. If the server may have nothing to send, let `load` return a fallback:
+ *
+ *     const { data, isLoading, reload } = useRequest(async () => (await getOrders({ userId })) ?? [])
+ */
+export function useRequest<T>(
+  load: () => Promise<T>,
+  { immediate = true, reloadAtMidnight = false }: UseRequestOptions = {},
+): RequestState<NonNullable<T>> {
+  const data = shallowRef<NonNullable<T>>()
+  const error = shallowRef<RequestError>()
+  const isFetching = shallowRef(false)
+  /** Responses to earlier requests are ignored. */
+  let latestRequestId = 0
+  let latestRequest: Promise<unknown> | undefined
+  let latestRequestAt = 0
+  let isDisposed = false
+
+  async function fetchData() {
+    const requestId = ++latestRequestId
+    latestRequestAt = Date.now()
+    isFetching.value = true
+    try {
+      const newData = requireData(await load())
+      if (requestId !== latestRequestId || isDisposed) return undefined
+      data.value = newData
+      error.value = undefined
+      return newData
+    } catch (loadError) {
+      if (requestId !== latestRequestId) return undefined
+      error.value = toRequestError(loadError)
+      // While data is shown, the page itself shows no error.
+      if (data.value !== undefined) toastIfMessageEmpty(loadError)
+      return undefined
+    } finally {
+      if (requestId === latestRequestId) isFetching.value = false
+    }
+  }
+
+  function reload() {
+    const request = fetchData()
+    latestRequest = request
+    return request
+  }
+
+  async function getLatestData() {
+    while (isFetching.value) await latestRequest
+    if (!data.value || error.value) await reload()
+    if (error.value) throw error.value
+    return requireData(data.value)
+  }
+
+  function removeData() {
+    error.value = undefined
+    data.value = undefined
+  }
+
+  onScopeDispose(() => {
+    isDisposed = true
+  })
+  if (reloadAtMidnight) {
+    watch(today, (midnight) => {
+      if (data.value === undefined && !isFetching.value) return
+      removeData()
+      // A request from before midnight may still bring yesterday's data.
+      const isRequestFromToday = isFetching.value && latestRequestAt >= midnight
+      if (!isRequestFromToday) void reload()
+    })
+  }
+  onLogin((isOtherUser) => {
+    if (error.value || (isOtherUser && data.value)) void reload()
+  })
+  if (immediate) void reload()
+
+  return {
+    data,
+    isLoading: computed(() => data.value === undefined && !error.value),
+    isFetching,
+    error,
+    errorMessage: computed(() => (data.value === undefined && error.value ? describeLoadError(error.value) : '')),
+    getLatestData,
+    reload,
+    reset() {
+      latestRequestId++
+      removeData()
+      isFetching.value = false
+    },
+  }
+}
+
+/** Runs after every login, also while the login page still covers this one. `isOtherUser`: another user was logged in before. */
+export function onLogin(callback: (isOtherUser: boolean) => void) {
+  let lastUserId = userId()
+  watch([isLoggedIn, userId], ([isLoggedInNow, newUserId], [wasLoggedIn]) => {
+    const isOtherUser = isLoggedInNow && lastUserId !== undefined && newUserId !== lastUserId
+    if (isLoggedInNow) lastUserId = newUserId
+    if (isOtherUser || (isLoggedInNow && !wasLoggedIn)) callback(isOtherUser)
+  })
+}
+
+/** Turns any error into one that a page can show. An error in the app's own code is logged as well. */
+export function toRequestError(error: unknown): RequestError {
+  if (error instanceof RequestError) return error
+  console.error(error)
+  return new RequestError(DEFAULT_ERROR_MESSAGE)
+}
+
+/** What to show in place of the data that could not be loaded. */
+export function describeLoadError(error: unknown): string {
+  const { status, userMessage } = toRequestError(error)
+  // The messages about unusable responses mean nothing to users.
+  if (status) return DEFAULT_ERROR_MESSAGE
+  return userMessage || DEFAULT_ERROR_MESSAGE
+}

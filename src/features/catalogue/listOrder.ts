@@ -1,0 +1,3 @@
+export type ListOrder = 'asc' | 'desc'
+
+export const reverseOrder = (order: ListOrder): ListOrder => (order === 'asc' ? 'desc' : 'asc')

@@ -1,3 +1,0 @@
-export type ListOrder = 'asc' | 'desc'
-
-export const turned = (order: ListOrder): ListOrder => (order === 'asc' ? 'desc' : 'asc')

@@ -1,0 +1,87 @@
+import { watch, type Ref } from 'vue'
+import { RequestError } from '@/apis/http'
+import { usePageTimeout } from '@/composables'
+import { back, pageBelow, relaunch, usePage } from '@/navigation'
+import { CIRCLE_ERROR, CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
+
+/** `post` shows a post with its comments, `replies` a comment with its replies. */
+export type ContentPage = 'post' | 'replies'
+type Reaction = 'openCircle' | 'leavePage' | 'leavePost' | 'reloadList'
+
+/** What the page does when the server says that something no longer exists. */
+const REACTIONS: Record<ContentPage, Partial<Record<number, Reaction>>> = {
+  post: {
+    [CIRCLE_ERROR.GONE_FOR_GOOD]: 'openCircle',
+    [CIRCLE_ERROR.POST_GONE]: 'leavePage',
+    [CIRCLE_ERROR.COMMENT_GONE]: 'reloadList',
+  },
+  replies: {
+    [CIRCLE_ERROR.GONE_FOR_GOOD]: 'openCircle',
+    [CIRCLE_ERROR.POST_GONE]: 'leavePost',
+    [CIRCLE_ERROR.COMMENT_GONE]: 'leavePage',
+    [CIRCLE_ERROR.REPLY_GONE]: 'reloadList',
+  },
+}
+
+/** The page reacts after this time, so that the user can read the server's message. */
+export const READING_MS = 1500
+
+interface RowsRequest {
+  error: Readonly<Ref<RequestError | undefined>>
+  reload(): unknown
+}
+
+/**
+ * Leaves the page when its post or comment no longer exists, and reloads the list when one of its rows doesn't. Errors of the
+ * list itself are noticed automatically. Other requests have to be passed to one of the returned functions, each of which
+ * returns the same promise:
+ *
+ *     const { withPageErrors } = useContentErrors('post', comments)
+ *     await withPageErrors(likePost(post, true))
+ */
+export function useContentErrors(contentPage: ContentPage, list: RowsRequest) {
+  const page = usePage()
+  const runLater = usePageTimeout()
+  const reactions: Record<Reaction, () => unknown> = {
+    openCircle: () => relaunch(CIRCLE_PAGE),
+    leavePage: () => back(),
+    // If the user came from a message, the page of the post isn't open.
+    leavePost: () => back(pageBelow(page)?.path === POST_PAGE ? 2 : 1),
+    reloadList: () => list.reload(),
+  }
+
+  const getReaction = (error: unknown) =>
+    error instanceof RequestError ? REACTIONS[contentPage][Number(error.code)] : undefined
+
+  function handlePageError(error: unknown) {
+    const reaction = getReaction(error)
+    if (reaction && reaction !== 'reloadList') runLater(READING_MS, reactions[reaction])
+  }
+  function handleRowError(error: unknown) {
+    const reaction = getReaction(error)
+    if (reaction) runLater(READING_MS, reactions[reaction])
+  }
+  watch(list.error, handlePageError)
+
+  return {
+    /** For requests about the post or comment that the page shows. */
+    withPageErrors: <T>(request: Promise<T>) => handleError(request, handlePageError),
+    /** For requests about a row of the list. */
+    withRowErrors: <T>(request: Promise<T>) => handleError(request, handleRowError),
+    /** The same for an error that the caller has caught. */
+    handleRowError,
+    /** For requests after whose failure the list may be out of date, whatever the error. */
+    reloadOnError: <T>(request: Promise<T>) => handleError(request, () => runLater(READING_MS, reactions.reloadList)),
+  }
+}
+export type ContentErrors = ReturnType<typeof useContentErrors>
+
+/** Returns the same promise, and runs `onError` if it rejects. */
+async function handleError<T>(request: Promise<T>, onError: (error: unknown) => void): Promise<T> {
+  try {
+    return await request
+  } catch (error) {
+    onError(error)
+    throw error
+  }
+}

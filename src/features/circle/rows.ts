@@ -1,1 +1,0 @@
-export const NOTHING_SAID = '/static/mine/emptyBuy.png'

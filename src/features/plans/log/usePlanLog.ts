@@ -1,0 +1,45 @@
+import { getPlanLog } from '@/apis/activity'
+import type { Fields } from '@/apis/http'
+import type { PlanLogEntry } from '@/apis/records/plans'
+import { usePagedList, type PagedListState } from '@/composables'
+import { toList } from '@/utils/lists'
+
+/** `showAll` is stored in the row, because `LogList` removes rows that are scrolled out of sight. */
+export type PlanLogRow = PlanLogEntry & {
+  /** Shows all comments instead of the first ones. */
+  showAll?: boolean
+}
+
+export interface PlanLog extends PagedListState<PlanLogRow> {
+  /** Loads an entry again. Resolves with `undefined` if it is no longer in the log. */
+  fetchEntry(id: number): Promise<PlanLogEntry | undefined>
+}
+
+const PAGE_SIZE = 30
+
+/** The check-ins of a plan's members. `LogList` draws them. */
+export function usePlanLog(filter: () => Fields, { immediate = true } = {}): PlanLog {
+  const fetchPage = async (page: number, fields: Fields) =>
+    toList(await getPlanLog({ ...fields, currentPage: page, pageSize: PAGE_SIZE }))
+
+  const log = usePagedList<PlanLogRow, Fields>({
+    immediate,
+    size: PAGE_SIZE,
+    filter,
+    key: ({ id }) => id,
+    load: ({ page, filter }) => fetchPage(page, filter),
+  })
+
+  async function fetchEntry(id: number) {
+    // New entries may have moved this one to the page after the last one on screen.
+    const lastPage = Math.ceil(log.rows.value.length / PAGE_SIZE) + 1
+    for (let page = 1; page <= lastPage; page++) {
+      const rows = await fetchPage(page, filter())
+      const entry = rows.find((row) => row.id === id)
+      if (entry || rows.length < PAGE_SIZE) return entry
+    }
+    return undefined
+  }
+
+  return { ...log, fetchEntry }
+}

@@ -1,0 +1,58 @@
+import { INTRO_STATUS as STATUS } from '@/apis/records/tickets'
+
+interface ShowNotice {
+  type: 'showNotice'
+  text: string
+  /** The home tab opens after the notice. */
+  isClassClosed?: boolean
+}
+interface OfferPhone {
+  type: 'offerPhone'
+}
+interface SignUp {
+  type: 'signUp'
+  /** The user is asked whether they want the assistant who has invited them. */
+  needsAssistant?: boolean
+}
+/** What happens when the user taps the button on the introduction of a class. */
+type IntroAction = ShowNotice | OfferPhone | SignUp
+
+/** By the status that the server has sent. Each kind of introduction knows only some of them; others do nothing. */
+export type ActionsByStatus = Partial<Record<number, IntroAction>>
+
+const showNotice = (text: string): IntroAction => ({ type: 'showNotice', text })
+const showClosed: IntroAction = { type: 'showNotice', text: '活动已关闭', isClassClosed: true }
+const offerPhone: IntroAction = { type: 'offerPhone' }
+const signUp: IntroAction = { type: 'signUp' }
+const signUpWithAssistant: IntroAction = { type: 'signUp', needsAssistant: true }
+
+/** For a class that is sold before its dates are known. */
+export const PRESALE_ACTIONS: ActionsByStatus = {
+  [STATUS.PRESALE_CLOSED]: showClosed,
+  [STATUS.ATTENDED]: showNotice('您已参与过该类型活动，如需复训请联系助教咨询'),
+  [STATUS.DEPOSIT_PAID]: showNotice('您已支付过该活动订金，如需支付尾款，请联系助教咨询'),
+  [STATUS.PRESALE_PAID]: showNotice('您已支付该活动预售，请等待报名开启或咨询助教'),
+  [STATUS.PRESALE_NO_ASSISTANT]: offerPhone,
+  [STATUS.NO_DEPOSIT_NEEDED]: showNotice('当前活动无需支付订金'),
+  [STATUS.DEPOSIT]: signUpWithAssistant,
+  [STATUS.PRESALE]: signUpWithAssistant,
+  [STATUS.PRESALE_BALANCE]: signUp,
+}
+
+/** For an activity, which is one of the dates on which a class takes place. */
+export const ACTIVITY_ACTIONS: ActionsByStatus = {
+  [STATUS.PRESALE_NO_ASSISTANT]: offerPhone,
+  [STATUS.CLOSED]: showClosed,
+  [STATUS.NOT_ELIGIBLE]: showNotice('您的身份不符合报名条件，请联系助教咨询报名'),
+  [STATUS.RETRAIN_SOLD_OUT]: showNotice('复训门票已售罄'),
+  [STATUS.TOO_FEW_CREDITS]: showNotice('学分不足，无法报名'),
+  [STATUS.FULL_PRICE]: signUpWithAssistant,
+  [STATUS.BALANCE]: signUp,
+  [STATUS.RETRAIN]: signUp,
+  [STATUS.EXCHANGE]: signUp,
+  [STATUS.NO_ASSISTANT]: offerPhone,
+  [STATUS.SIGNED_UP]: showNotice('您已报名，无需重复操作'),
+}
+
+/** The promoter's id from a link, or 0. Links without a promoter may contain the text "undefined" or "null". */
+export const getPromoterId = ({ promoteId }: Record<string, string>) => (Number(promoteId) > 0 ? promoteId : 0)

@@ -1,0 +1,92 @@
+import { computed, ref } from 'vue'
+import { isRejection, RequestError, requireData } from '@/apis/http'
+import { createTrainAccMealOrder, getTrainAccMealConfig, getTrainingTicketDetail } from '@/apis/study'
+import { usePageTimeout, useRequest } from '@/composables'
+import { push, replace, usePage } from '@/navigation'
+import {
+  isPriceAccepted,
+  onReturnUnlessPaying,
+  QUERY_TYPE,
+  showPriceChange,
+  type PaymentChoice,
+} from '@/services/purchase'
+import { formatCents, toCents, toCentsOrZero } from '@/utils/prices'
+import { loadTicketStatus } from '../ticketStatus'
+import type { Project } from '../useProject'
+import { useLodgingPurchase } from './useLodgingPurchase'
+
+/** The form to order lodging and meals for a camp. If the user has an order already, that opens instead. */
+export function useLodgingForm(project: Project) {
+  const { query } = usePage()
+  const runLater = usePageTimeout()
+  const { ticketId, pages } = project
+  const orderPage = `${pages.lodgingDetail}?ticketId=${ticketId}`
+
+  const request = useRequest(async () => {
+    if (Number(query.readonly) === 1) project.redirect(orderPage)
+    project.assertTicketId()
+    const [ticket, config, status] = await Promise.all([
+      getTrainingTicketDetail({ trainingTicketId: ticketId }).then(requireData),
+      getTrainAccMealConfig({ ticketId }),
+      loadTicketStatus(ticketId),
+    ])
+    project.redirectIfOtherProject(ticket.trainType)
+    if (status.hasAccMealOrder || status.hasPendingAccMealOrder) project.redirect(orderPage)
+    const hasLodging = config?.accommodationAmount !== undefined
+    const hasMeals = Boolean(config?.mealConfigList?.length)
+    if (!hasLodging && !hasMeals) throw new RequestError('住宿餐费暂未开放')
+    return config
+  })
+
+  const selectedMealIds = ref<number[]>([])
+  function selectMeal(id: number, isSelected: boolean) {
+    const otherIds = selectedMealIds.value.filter((selectedId) => selectedId !== id)
+    selectedMealIds.value = isSelected ? [...otherIds, id] : otherIds
+  }
+  /** In the order in which the user has selected them. Meals that aren't offered any more are left out. */
+  const selectedMeals = computed(() => {
+    const meals = request.data.value?.mealConfigList ?? []
+    return selectedMealIds.value.flatMap((id) => meals.find((meal) => meal.id === id) ?? [])
+  })
+
+  /** In yuan. */
+  const total = computed(() => {
+    const roomCents = toCentsOrZero(request.data.value?.accommodationAmount)
+    const mealCents = selectedMeals.value.reduce((sum, { mealAmount }) => sum + toCentsOrZero(mealAmount), 0)
+    return formatCents(roomCents + mealCents)
+  })
+
+  async function createOrder(choice: PaymentChoice) {
+    const mealIds = selectedMeals.value.map(({ id }) => id).join(',')
+    const order = await createTrainAccMealOrder({ ticketId, mealIds })
+    if (!order?.orderCode) throw new RequestError('下单失败')
+    if (!isPriceAccepted(choice.amount, order.price)) {
+      await showPriceChange(order.price)
+      runLater(0, () => replace(orderPage))
+      return false
+    }
+    const isFree = toCents(order.price) === 0
+    return {
+      orderNo: order.orderCode,
+      orderId: order.orderId,
+      amount: order.price,
+      target: isFree ? orderPage : undefined,
+    }
+  }
+
+  const purchase = useLodgingPurchase(project, {
+    createOrder,
+    onPaymentNotStarted(_, error) {
+      // The order exists, and can be paid on its page.
+      if (isRejection(error)) runLater(0, () => push(orderPage))
+    },
+  })
+  onReturnUnlessPaying(purchase, request.reload)
+
+  function pay() {
+    if (toCents(total.value) === 0) return purchase.pay({ amount: total.value })
+    return purchase.start({ queryType: QUERY_TYPE.LODGING, businessId: ticketId, priceInfo: { price: total.value } })
+  }
+
+  return { request, selectedMealIds, selectMeal, total, purchase, pay }
+}

@@ -1,0 +1,35 @@
+import { isRejection } from '@/apis/http'
+import { toast } from '@/platform/feedback'
+import { RESULT_PAGE, storeOrder, usePurchase, type PurchaseOptions } from '@/services/purchase'
+import { storeTrainingPayment } from '@/services/training'
+import type { Project } from '../useProject'
+
+/**
+ * Like `usePurchase`, for the order of a lodging. Stores for the result page which payment the server has to confirm, and
+ * which page to open next.
+ */
+export function useLodgingPurchase(
+  { key, ticketId, pages }: Project,
+  options: Pick<PurchaseOptions, 'createOrder' | 'onPaymentNotStarted'>,
+) {
+  return usePurchase('lodging', {
+    product: () => ({ kind: 'lodging', id: ticketId, name: '住宿及餐费' }),
+    target: () => `${RESULT_PAGE}?state=true`,
+    async createOrder(choice) {
+      const created = await options.createOrder(choice)
+      if (!created) return created
+      const order = { ...created, orderId: created.orderId ?? 0 }
+      // An order with its own target is free, so the result page doesn't open.
+      if (order.target) return order
+
+      const nextUrl = `${pages.lodgingDetail}?ticketId=${ticketId}`
+      storeTrainingPayment({ orderCode: order.orderNo, ticketId, lodging: true, nextUrl })
+      storeOrder({ lodgingTicket: ticketId, lodgingProject: key })
+      return order
+    },
+    onPaymentNotStarted(order, error) {
+      if (isRejection(error) && !error.msg) toast('支付发起失败，请稍后重试')
+      return options.onPaymentNotStarted?.(order, error)
+    },
+  })
+}

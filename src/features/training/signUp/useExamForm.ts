@@ -1,0 +1,73 @@
+import { computed, ref } from 'vue'
+import type { TrainingExamItem } from '@/apis/records/training'
+import type { ClientFields } from '@/components/form/clientFields/useClientFields'
+import { useMailingAddress } from '@/components/form/mailing/useMailingAddress'
+
+export type ExamForm = ReturnType<typeof useExamForm>
+
+const NO_EXAM_ERROR = '考试项目不能为空'
+
+/** What only exam tickets ask for: the exams, the user's employer, photos, and where to post the certificate. */
+export function useExamForm(getExams: () => TrainingExamItem[] | undefined, clientFields: ClientFields) {
+  const exams = computed(() => getExams() ?? [])
+  const selectedIds = ref<number[]>([])
+  const selectedExams = computed(() => exams.value.filter(({ id }) => selectedIds.value.includes(id)))
+  const workUnit = ref('')
+  const mailingAddress = useMailingAddress()
+
+  function toggleExam(id: number) {
+    const otherIds = selectedIds.value.filter((selectedId) => selectedId !== id)
+    const wasSelected = selectedIds.value.includes(id)
+    selectedIds.value = wasSelected ? otherIds : [...otherIds, id]
+  }
+
+  const areErrorsVisible = ref(false)
+  const selectionError = computed(() =>
+    areErrorsVisible.value && !selectedIds.value.length ? `*${NO_EXAM_ERROR}` : '',
+  )
+
+  /** Shows an error at each missing entry, and returns the first error. */
+  function showErrors(): string | undefined {
+    areErrorsVisible.value = true
+    const missingField = clientFields.firstMissingDerivedField()
+    const missingPhoto = clientFields.firstMissingPhoto()
+    if (!selectedIds.value.length) return NO_EXAM_ERROR
+    if (missingField) return `${missingField.title}不能为空`
+    const mailingError = mailingAddress.showErrors()
+    if (mailingError) return mailingError
+    return missingPhoto && `${missingPhoto.title}不能为空`
+  }
+
+  /** Uploads the photos, and returns what the order contains besides the personal details. */
+  const uploadAndSerialize = async (signal: AbortSignal) => ({
+    clientConfigs: await clientFields.uploadAndSerialize(signal),
+    ...mailingAddress.toRequestFields(),
+    workUnit: workUnit.value,
+    ticketItemIds: selectedIds.value.join(','),
+  })
+
+  return {
+    tiles: computed(() => exams.value.map(toTile)),
+    selectedIds,
+    selectedExams,
+    selectionError,
+    workUnit,
+    mailingAddress,
+    toggleExam,
+    hasInput: () => Boolean(workUnit.value) || mailingAddress.hasInput() || clientFields.hasPhotos(),
+    showErrors,
+    uploadAndSerialize,
+  }
+}
+
+/** For `TileChoice`. */
+const toTile = ({ id, itemName: name, isPurchased, surplusCount = 0 }: TrainingExamItem) => ({
+  id,
+  name,
+  unavailableReason: getUnavailableReason(Boolean(isPurchased), surplusCount),
+})
+
+function getUnavailableReason(isPurchased: boolean, surplusCount: number): string | undefined {
+  if (isPurchased) return '已购买'
+  return surplusCount > 0 ? undefined : '已售罄'
+}

@@ -1,0 +1,36 @@
+import { useSubmission } from '@/composables'
+import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
+import { undefinedIfRejected } from './ticketStatus'
+
+interface CancellationOptions<T> {
+  send(order: T, signal: AbortSignal): Promise<unknown>
+  /** Asks the server for the number of the user's unpaid order. After a lost response it tells whether `order` was canceled. */
+  fetchUnpaidOrderNo(): Promise<string | undefined>
+  onSuccess(order: T): unknown
+  lockAfterSuccess?: boolean
+}
+
+/** Cancels an unpaid order, unless a payment for it turns out to be on its way. */
+export const useOrderCancellation = <T extends { orderNo?: string }>({
+  send,
+  fetchUnpaidOrderNo,
+  onSuccess,
+  lockAfterSuccess,
+}: CancellationOptions<T>) =>
+  useSubmission({
+    verb: '取消',
+    isUnique: true,
+    lockAfterSuccess,
+    async send(order: T, signal) {
+      await ensureUnpaid(order.orderNo)
+      return send(order, signal)
+    },
+    async wasReceived({ orderNo }) {
+      const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
+      return unpaidOrderNo !== orderNo
+    },
+    onSuccess(order: T) {
+      markOrderClosed(order.orderNo)
+      return onSuccess(order)
+    },
+  })

@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import type { ShortVideoReply } from '@/apis/records/videos'
+import { getCustomerServiceInfo } from '@/apis/shop'
+import { useAction } from '@/composables'
+import { copyText } from '@/platform/clipboard'
+import { showActionSheet, toast } from '@/platform/feedback'
+import { confirmShielding } from '@/services/posts/operations'
+import type { Comments } from './useComments'
+
+interface MenuItem {
+  label: string
+  run(): unknown
+}
+
+/** The menu that opens by a long press on a comment or a reply. */
+export function useLongPressMenu(comments: Comments) {
+  /** While this is set, a dialog shows the number. The user complains about a text by phone. */
+  const servicePhone = ref('')
+  const showServicePhone = useAction(async () => {
+    const service = await getCustomerServiceInfo({}, { ignoreToast: true }).catch(() => null)
+    servicePhone.value = service?.servicePhone ?? ''
+    if (!servicePhone.value) toast('客服电话加载失败，请稍后再试')
+  })
+
+  async function shieldReply(reply: ShortVideoReply) {
+    if (await confirmShielding()) await comments.removeReply(reply)
+  }
+
+  function getMenuItems(reply?: ShortVideoReply): MenuItem[] {
+    const items: MenuItem[] = [{ label: '投诉', run: showServicePhone }]
+    if (!reply) return items
+    items.push({ label: '复制', run: () => copyText(reply.replyContent ?? '') })
+    const isModerator = comments.latestResponse.value.adminIdentity
+    if (reply.selfIdentity) items.push({ label: '删除', run: () => comments.removeReply(reply) })
+    else if (isModerator) items.push({ label: '屏蔽', run: () => shieldReply(reply) })
+    return items
+  }
+
+  /** Without a reply, the menu is that of a comment. */
+  async function openMenu(reply?: ShortVideoReply) {
+    const items = getMenuItems(reply)
+    const index = await showActionSheet(items.map(({ label }) => label))
+    items[index]?.run()
+  }
+
+  return { servicePhone, openMenu }
+}

@@ -1,0 +1,38 @@
+import { submitCheckResult } from '@/apis/growth'
+import { requireData } from '@/apis/http'
+import { useCheckSubmission } from '@/features/selfCheck/questionnaire/useCheckSubmission'
+import { MAIN_FORM_ID } from '@/features/selfCheck/routes'
+import { useDraft } from '@/composables'
+import { getPromoteIdForOrder } from '@/services/promotion'
+import { toRequestFields, type HealthForm } from './healthData'
+
+/** Phones may hold drafts that an earlier version of the app has stored, so these names can't change. */
+interface LegacyCheck {
+  /** Ids of the selected symptoms. */
+  chosen: number[]
+  health: HealthForm
+}
+
+const createBlankCheck = (): LegacyCheck => ({
+  chosen: [],
+  health: { bloodSugar: '', bloodPressure: '', waistline: '' },
+})
+
+/** The older check, which has a single page. Keeps it as a draft, submits it and opens its result. */
+export function useLegacyCheck(friendId = '') {
+  const getDraftKey = () => `olderCheck:${friendId}`
+  const { value: check, markSaved } = useDraft(getDraftKey, createBlankCheck)
+
+  const getContent = () => ({ itemIds: check.value.chosen, ...toRequestFields(check.value.health), friendId })
+  const submitContent = useCheckSubmission({
+    getDraftKey,
+    target: { formId: MAIN_FORM_ID, friendId },
+    async send(content, signal) {
+      const response = await submitCheckResult({ ...content, shareId: getPromoteIdForOrder() }, { signal })
+      return requireData(response?.healthData?.id)
+    },
+    isInForm: (content) => JSON.stringify(content) === JSON.stringify(getContent()),
+    removeDraft: () => markSaved(check.value),
+  })
+  return { check, submit: () => submitContent(getContent()) }
+}

@@ -1,0 +1,48 @@
+import { getTeamHomeworkFunction, getUserLeaveMessage } from '@/apis/study'
+import { usePageTimeout, useTextSubmission } from '@/composables'
+import type { Query } from '@/navigation'
+import { toast } from '@/platform/feedback'
+import { goBackOrHome } from '@/services/leavePage'
+import { isSameText } from '@/utils/text'
+
+/** The server's number for this action among those of a moderator. */
+const COMMENT_ACTION = 1
+const MAX_SEARCHED_MESSAGES = 100
+
+/**
+ * Submits a moderator's comment on a message about a lesson. Each message can have one. The server stores no drafts of
+ * it.
+ */
+export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query) {
+  const runLater = usePageTimeout()
+
+  /** Resolves with `undefined` if the message isn't among the newest. */
+  async function wasReceived(comment: string) {
+    if (!pkId) return undefined
+    const request = { pkId, type, currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
+    const response = await getUserLeaveMessage(request)
+    const message = response?.userMessageList?.find((row) => String(row.homeworkId) === homeworkId)
+    return message && isSameText(message.teacherContent, comment)
+  }
+
+  const writer = useTextSubmission({
+    getDraftKey: () => `remark:${homeworkId}`,
+    validate: (text) => (text ? undefined : '点评内容不能为空'),
+    send: (content, signal) =>
+      getTeamHomeworkFunction({ type: COMMENT_ACTION, homeworkId, content, source: Number(zarvic) || 1 }, { signal }),
+    wasReceived,
+    isUnique: true,
+    lockAfterSuccess: true,
+    onSuccess() {
+      toast('提交成功')
+      runLater(1500, goBackOrHome)
+    },
+  })
+
+  return {
+    writer,
+    placeholder: '请输入评论内容',
+    canSaveDraft: () => writer.text.value.trim() !== '',
+    saveDraft: () => toast('点评不支持保存草稿'),
+  }
+}

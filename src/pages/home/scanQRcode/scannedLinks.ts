@@ -1,0 +1,21 @@
+import { parseRoute, replace, type Route } from '@/navigation'
+import { pageOptions } from '@/navigation/pageTable'
+import { openRoute } from '@/services/content'
+import { isOnAnySite } from '@/utils/origins'
+
+/** Returns the page to which a scanned text leads. Only links to a page of this app are accepted. */
+export function parseScannedLink(text: string, siteUrl: string): Route | undefined {
+  if (!isOnAnySite(text, [siteUrl])) return undefined
+  const { pathname, search } = new URL(text)
+  const appPath = new URL(siteUrl).pathname.replace(/\/?$/, '/')
+  if (!pathname.startsWith(appPath)) return undefined
+  const route = parseRoute(pathname.slice(appPath.length) + search)
+  const doesPageExist = Boolean(pageOptions(route.path))
+  return doesPageExist ? route : undefined
+}
+
+/** Opens the page in place of the scanner. */
+export function openScannedRoute(route: Route) {
+  const isTab = pageOptions(route.path)?.isTabBar
+  return isTab ? openRoute(route) : replace(route.path, route.query)
+}

@@ -1,0 +1,35 @@
+import { ref } from 'vue'
+import { addPlayCounts } from '@/apis/listening'
+import { onShow, onUnload } from '@/navigation'
+import { reportTask } from '@/services/campaign'
+import { cancelTimer, pageDwellTime, upStudentTime } from '@/services/studyTime'
+import { pause } from '@/store/player'
+
+/**
+ * Tells the server that the user plays a video, that they have watched it to the end, and how long they stay on its
+ * page.
+ */
+export function useVideoReports(videoId: string) {
+  /** The position of the video in whole seconds. */
+  const position = ref(0)
+
+  onShow(() => {
+    pageDwellTime()
+    pause()
+  })
+  // Pages that cover this one count too, since the user may write a message about the video there.
+  onUnload(cancelTimer)
+
+  return {
+    position,
+    onStart() {
+      const isContinued = position.value >= 1
+      if (!isContinued) addPlayCounts({ pkId: videoId, type: 'video' }).catch(() => undefined)
+    },
+    onEnded() {
+      reportTask('videoWatch')
+      void upStudentTime(videoId, 'video')
+      position.value = 0
+    },
+  }
+}

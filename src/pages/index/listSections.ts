@@ -1,0 +1,123 @@
+import type { TeacherColumnItem } from '@/apis/records/catalogue'
+import { SECTION, type HomeSection, type SectionType } from '@/apis/records/home'
+import type { IconName } from '@/components/icon/glyphs'
+import type { Params } from '@/navigation'
+import { farmat } from '@/utils/dates'
+
+/**
+ * The sections of the home tab that are short lists. `ListSection` shows them all, with the rows that are described here.
+ */
+
+export interface ListSectionType {
+  /** Where the button "全部" leads. */
+  getMoreLink(section: HomeSection): PageLink
+  /** The pictures are portraits. Otherwise they are wider than high. */
+  isPortrait?: true
+  getRows(content: SectionContent): Row[]
+}
+
+export type PageLink = [path: string, query?: Params]
+type SectionContent = Record<string, unknown>
+
+interface Row {
+  id: number | string
+  picture?: string
+  title?: string
+  subtitle?: string
+  tag?: string
+  facts: Fact[]
+  link: PageLink
+}
+interface Fact {
+  icon?: IconName
+  /** What the icon means, for screen readers. */
+  label?: string
+  /** Without a text, the fact isn't shown. */
+  text?: number | string
+}
+
+interface Course {
+  courseId: number
+  courseLogo?: string
+  courseTitle?: string
+  expertName?: string
+  readCounts?: number
+}
+interface Article {
+  articleId: number
+  articleLogo?: string
+  articleTitle?: string
+  articleCreateTime?: number
+  readCountsUnitTenThousand?: string
+}
+interface Lecture {
+  publicLectureId: number
+  publicLectureLogo?: string
+  publicLectureTitle?: string
+  publicLectureCompany?: string
+  publicLectureCreateTime?: number
+  publicLectureReadCounts?: number
+}
+
+/** Returns one of the lists in a section's content. The server leaves out empty lists. */
+export const getContentList = <T>(content: SectionContent | undefined, name: string) => (content?.[name] ?? []) as T[]
+
+const toStudentCount = (count?: number | string): Fact => ({
+  text: count === undefined ? undefined : `${count}人学习`,
+})
+const toPublicationFacts = (publishedAt?: number, readCount?: number | string): Fact[] => [
+  { icon: 'clock', text: farmat(publishedAt) || undefined },
+  { icon: 'eye', label: '阅读', text: readCount },
+]
+
+export const listSections: Partial<Record<SectionType, ListSectionType>> = {
+  [SECTION.COURSES]: {
+    getMoreLink: ({ mainColumnId, cateId }) => ['pages/home/curriculum/Curriculum', { columnId: mainColumnId, cateId }],
+    getRows: (content) =>
+      getContentList<Course>(content, 'mainCourseList').map((course) => ({
+        id: course.courseId,
+        picture: course.courseLogo,
+        title: course.courseTitle,
+        facts: [{ text: course.expertName }, toStudentCount(course.readCounts)],
+        link: ['pages/home/courseDetail/CourseDetail', { courseId: course.courseId }],
+      })),
+  },
+  [SECTION.TEACHERS]: {
+    getMoreLink: ({ cateId }) => ['pages/home/famousTeacherColumn/famousTeacherColumn', { cateId }],
+    isPortrait: true,
+    getRows: (content) =>
+      getContentList<TeacherColumnItem>(content, 'mainTeacherList').map((column) => ({
+        id: column.columnId,
+        picture: column.teacherLogo,
+        title: column.expertName,
+        subtitle: column.vision,
+        tag: column.job,
+        facts: [toStudentCount(column.readCounts)],
+        link: ['pages/home/teachersList/TeachersList', { columnId: column.columnId, teacherId: column.writerId }],
+      })),
+  },
+  [SECTION.ARTICLES]: {
+    getMoreLink: ({ cateId }) => ['pages/home/imageAndTextList/imageAndTextList', { cateId, entry: 'index' }],
+    getRows: (content) =>
+      getContentList<Article>(content, 'mainArticleList').map((article) => ({
+        id: article.articleId,
+        picture: article.articleLogo,
+        title: article.articleTitle,
+        facts: toPublicationFacts(article.articleCreateTime, article.readCountsUnitTenThousand),
+        link: ['pages/home/imageAndTextDetails/ImageAndTextDetails', { articleId: article.articleId }],
+      })),
+  },
+  [SECTION.LECTURES]: {
+    getMoreLink: ({ cateId }) => ['pages/home/publicLecture/PublicLecture', { cateId }],
+    isPortrait: true,
+    getRows: (content) =>
+      getContentList<Lecture>(content, 'mainPublicLectureList').map((lecture) => ({
+        id: lecture.publicLectureId,
+        picture: lecture.publicLectureLogo,
+        title: lecture.publicLectureTitle,
+        subtitle: lecture.publicLectureCompany,
+        facts: toPublicationFacts(lecture.publicLectureCreateTime, lecture.publicLectureReadCounts),
+        link: ['pages/home/publicLectureDetail/PublicLectureDetail', { publicLectureId: lecture.publicLectureId }],
+      })),
+  },
+}

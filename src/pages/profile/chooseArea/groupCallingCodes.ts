@@ -1,0 +1,17 @@
+import type { CountryCodeList, CallingCode } from '@/apis/records/account'
+
+/** Groups the calling codes by category: first the common ones, then the other categories in the server's order. */
+export function groupCallingCodes({ codeList = [], cyCodeList = [] }: CountryCodeList) {
+  const categories = [...new Set(codeList.map(({ category }) => category))]
+  const groups = [
+    { title: '常用', codes: cyCodeList.map(removeCategory) },
+    ...categories.map((title) => ({
+      title,
+      codes: codeList.filter(({ category }) => category === title).map(removeCategory),
+    })),
+  ]
+  return groups.filter(({ codes }) => codes.length)
+}
+
+/** The chosen country is stored without its category. */
+const removeCategory = ({ countryName, countryCode }: CallingCode): CallingCode => ({ countryName, countryCode })

@@ -1,0 +1,43 @@
+import { watch } from 'vue'
+import type { ZarvicRouteScope } from '@/features/programme/lookup'
+import { onUnload, topPage } from '@/navigation'
+import { closePlayer, isCurrentItem, pause, playRecording, player, seek, type Recording } from '@/store/player'
+import { CLASS_LESSON_TYPE } from '@/store/player/kinds'
+import { TOPIC_TYPE } from './useTopic'
+
+/** Where the student stopped listening, by content id. */
+const lastPositions = new Map<number, number>()
+
+/**
+ * Plays the sound of an illustrated text on the app's player. Only the lesson's page can report to the server how the
+ * student listens. So the sound pauses when another page covers it, and the player closes with it.
+ */
+export function useLessonPlayer({ resourceId: id, contentId, activityId, studentId }: ZarvicRouteScope) {
+  const itemKey = { id, type: CLASS_LESSON_TYPE, contentId }
+  const isInPlayer = () => isCurrentItem(itemKey) && player.item?.contentId === contentId
+
+  watch(topPage, () => {
+    if (isInPlayer()) pause()
+  })
+  onUnload(() => {
+    if (!isInPlayer()) return
+    lastPositions.set(contentId, player.ended ? 0 : player.position)
+    closePlayer()
+  })
+
+  return {
+    itemKey,
+    play(recording: Pick<Recording, 'src' | 'title' | 'duration' | 'cover' | 'fetchNewSrc'>) {
+      const isStarting = !isInPlayer()
+      playRecording({
+        ...recording,
+        ...itemKey,
+        activityId,
+        studentId,
+        column: 'Velmora',
+        practicalApiType: TOPIC_TYPE.IMG_TEXT,
+      })
+      if (isStarting) seek(lastPositions.get(contentId) ?? 0)
+    },
+  }
+}

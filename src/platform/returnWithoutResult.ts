@@ -1,0 +1,34 @@
+import { onForegroundChange } from './appState'
+
+/**
+ * Another app, such as WeChat, sends its result only if the user leaves it by its own buttons. If they return by the task
+ * switcher, there is none, and this app must stop waiting.
+ */
+
+/** The result may arrive a moment after the user. */
+const RESULT_TIMEOUT_MS = 3000
+
+/**
+ * Calls the listener when the user has been back in this app for `timeoutMs`. Remove the listener, with the returned
+ * function, as soon as the result arrives.
+ */
+export function onReturnWithoutResult(listener: () => void, timeoutMs = RESULT_TIMEOUT_MS): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const stopListening = onForegroundChange((isInForeground) => {
+    clearTimeout(timer)
+    if (isInForeground) timer = setTimeout(listener, timeoutMs)
+  })
+  return () => {
+    clearTimeout(timer)
+    stopListening()
+  }
+}
+
+/** Resolves with the other app's result, or with the fallback if the user has returned without one. */
+export function resultOrFallback<T>(result: Promise<T>, fallback: T, timeoutMs?: number): Promise<T> {
+  let stopListening = () => {}
+  const returned = new Promise<T>((resolve) => {
+    stopListening = onReturnWithoutResult(() => resolve(fallback), timeoutMs)
+  })
+  return Promise.race([result, returned]).finally(stopListening)
+}

@@ -1,0 +1,9 @@
+import { back, pages, relaunch } from '@/navigation'
+import { tabItems } from '@/navigation/appConfig'
+
+/** For pages that have done their work. */
+
+export const goHome = () => relaunch(tabItems[0].pagePath)
+
+/** Returns to the previous page. A page that was opened by a link has none, and leads to the home tab. */
+export const goBackOrHome = () => (pages().length > 1 ? back() : goHome())

@@ -1,0 +1,37 @@
+import { requireData } from '@/apis/http'
+import type { LoginResult } from '@/apis/records/account'
+import { toast } from '@/platform/feedback'
+import { getAppVersion } from '@/platform/runtime'
+import { getSystemInfo } from '@/platform/system'
+import { startSession } from '@/store/session'
+import { saveMemberCid } from './launch'
+import { openLaunchLink } from './launchLink'
+import { goBackOrHome } from './leavePage'
+import { followPromoter } from './promotion'
+import { switchToUser } from './userSwitch'
+
+/** The fields about the phone that the server expects with every login. */
+export async function getDeviceFields() {
+  const [{ name }, { model }] = await Promise.all([getAppVersion(), getSystemInfo()])
+  return { version: name, device: model }
+}
+
+/**
+ * Starts the session for any kind of login. Pages whose requests failed without a login then load again by themselves.
+ * Throws if the response has no token, and keeps the current session in that case. `isSamePerson` means that the user changes to
+ * another account of their own.
+ */
+export function completeLogin(response: LoginResult, { isSamePerson = false } = {}) {
+  requireData(response?.token || undefined)
+  switchToUser(response.userinfo?.userId, isSamePerson)
+  const isStored = startSession(response)
+  if (!isStored) toast('手机存储空间不足，下次打开时需要重新登录', 2500)
+  void saveMemberCid()
+  followPromoter()
+}
+
+/** Closes the login pages. Then it opens the link with which the app was started, if there is one that had to wait for the login. */
+export async function leaveLoginPages() {
+  await goBackOrHome()
+  await openLaunchLink()
+}

@@ -1,0 +1,50 @@
+import { onScopeDispose } from 'vue'
+import type { CirclePost } from '@/apis/records/circle'
+import { countAfterLike } from './post'
+
+/**
+ * What has changed about a post. The same post may stand in several lists, also on pages below the current one. All of them
+ * listen, so that none shows an old state.
+ */
+export interface PostChange {
+  /** The post was deleted, or hidden by a moderator. */
+  isRemoved?: true
+  /** Whether the user likes the post now. */
+  isLiked?: boolean
+  /** How many comments and replies were added. Negative if some were deleted. */
+  commentDelta?: number
+  /** The comment that was deleted. Lists show some comments below their post. */
+  removedCommentId?: number
+  /** What a moderator has changed. */
+  status?: Partial<Pick<CirclePost, 'postStatus' | 'picked'>>
+}
+
+type Listener = (postId: number, change: PostChange) => void
+const listeners = new Set<Listener>()
+
+export function notifyPostChange(postId: number, change: PostChange) {
+  for (const listener of listeners) listener(postId, change)
+}
+
+/** Calls the listener for each change of any post, until the component is unmounted. */
+export function onPostChange(listener: Listener) {
+  listeners.add(listener)
+  onScopeDispose(() => listeners.delete(listener))
+}
+
+/** The fields in which a list's row has to be updated after a change. */
+export function getChangedPostFields(change: PostChange, post: CirclePost): Partial<CirclePost> {
+  const { isLiked, commentDelta, removedCommentId, status } = change
+  const fields: Partial<CirclePost> = { ...status }
+  if (isLiked !== undefined) {
+    fields.isPraise = isLiked
+    fields.praiseCount = countAfterLike(post.praiseCount, post.isPraise, isLiked)
+  }
+  if (commentDelta) fields.replyCount = Math.max(0, post.replyCount + commentDelta)
+  if (removedCommentId) {
+    fields.circlePostHomeCommentListVo = post.circlePostHomeCommentListVo?.filter(
+      ({ commentId }) => commentId !== removedCommentId,
+    )
+  }
+  return fields
+}

@@ -1,0 +1,50 @@
+import { watch } from 'vue'
+import { pages, type Page } from '@/navigation'
+import { session } from './session'
+
+/**
+ * Several people may share a phone, for example a family. What was open when a login ended belongs to the user who was logged
+ * in. What was opened later belongs to the user who logs in next.
+ */
+interface LoginEnd {
+  /** The pages that were open at that time. */
+  pages: readonly Page[]
+  /** Milliseconds since 1970. */
+  time: number
+}
+const now = (): LoginEnd => ({ pages: [...pages()], time: Date.now() })
+
+/** When the last login ended. */
+export let lastLoginEnd = now()
+
+/**
+ * Since when the stored login might have ended without the app knowing. If the server then rejects the login, it ended at
+ * this time, and the pages that were opened in between belong to the next user.
+ */
+let unverifiedSince: LoginEnd | undefined = now()
+
+/** Called when a link from outside opens the app. At the start of the app the login is unverified anyway. */
+export function markLoginUnverified() {
+  unverifiedSince ??= now()
+}
+/** Called when the server has accepted the login. */
+export function markLoginVerified() {
+  unverifiedSince = undefined
+}
+
+watch(
+  () => session.token,
+  (_, previousToken) => {
+    if (previousToken) lastLoginEnd = unverifiedSince ?? now()
+  },
+  { flush: 'sync' },
+)
+
+/**
+ * The account that this user had before they changed to another account of their own. Drafts that they began under the
+ * previous account are still theirs.
+ */
+export let previousAccountId: number | undefined
+export function setPreviousAccountId(id?: number) {
+  previousAccountId = id
+}

@@ -1,0 +1,9 @@
+import { shallowReactive } from 'vue'
+
+export interface PermissionExplanation {
+  title: string
+  text: string
+}
+
+/** Why the app needs the permissions that the phone is asking the user for right now. The last one is shown above the page. */
+export const permissionExplanations = shallowReactive<PermissionExplanation[]>([])

@@ -1,0 +1,48 @@
+import type { ItemId } from '@/apis/records/player'
+import { storage } from '@/platform/storage'
+import { COURSE_TYPE } from './kinds'
+import type { Item } from './state'
+
+/**
+ * What the phone remembers of the user's progress:
+ * - the position at which a course was left. Each column keeps it only for the course that was played last.
+ * - the lesson of each column that was studied last.
+ */
+
+const POSITIONS_KEY = 'audioPositionData'
+const LAST_LESSONS_KEY = 'scrollPositionsData'
+
+type CourseKey = Pick<Item, 'id' | 'type' | 'columnId'>
+
+/** Seconds from the start. Only courses go on where they were left. */
+export function savedPosition(item: CourseKey): number {
+  if (item.type !== COURSE_TYPE) return 0
+  return readPositions()[positionKey(item)] ?? 0
+}
+
+export function savePosition(item: CourseKey, seconds: number) {
+  if (item.type !== COURSE_TYPE) return
+  const isOfSameColumn = (key: string) => Boolean(item.columnId) && key.startsWith(columnKeyPrefix(item))
+  const others = Object.entries(readPositions()).filter(([key]) => !isOfSameColumn(key))
+  storage.set(POSITIONS_KEY, { ...Object.fromEntries(others), [positionKey(item)]: seconds })
+}
+
+export function deleteSavedPosition(item: CourseKey) {
+  const { [positionKey(item)]: deleted, ...others } = readPositions()
+  if (deleted !== undefined) storage.set(POSITIONS_KEY, others)
+}
+
+const readPositions = () => storage.get<Record<string, number>>(POSITIONS_KEY) ?? {}
+const columnKeyPrefix = ({ type, columnId }: CourseKey) => `type${type}columnId${columnId}audio`
+const positionKey = (item: CourseKey) =>
+  item.columnId ? columnKeyPrefix(item) + item.id : `type1${item.type}audio${item.id}`
+
+export const lastStudiedLesson = (columnId: ItemId): number | undefined => readLastLessons()[lastLessonKey(columnId)]
+
+export function saveLastStudiedLesson(columnId: ItemId, courseId: ItemId) {
+  if (!columnId || !courseId) return
+  storage.set(LAST_LESSONS_KEY, { ...readLastLessons(), [lastLessonKey(columnId)]: Number(courseId) })
+}
+
+const readLastLessons = () => storage.get<Record<string, number>>(LAST_LESSONS_KEY) ?? {}
+const lastLessonKey = (columnId: ItemId) => `scroll-position${columnId}`

@@ -1,0 +1,45 @@
+import { checkAccountDeletion } from '../../server/core/accountDeletion'
+import { endpointPaths, type EndpointName, type ResponseData } from '../../server/core/appEndpoints'
+import { Database } from '../../server/core/database'
+import { throwError, type Handler } from '../../server/core/endpoints'
+import { loadRoutes } from '../../server/core/routes'
+import { getSeedUser, type SeedUserKey } from '../../server/core/users'
+
+const findRoute = await loadRoutes()
+
+/** Loads all pages of a list. */
+export async function everyRow<T>(loadPage: (page: number, size: number) => Promise<T[]>): Promise<T[]> {
+  const size = 50
+  const rows: T[] = []
+  for (let page = 1; rows.length === (page - 1) * size; page++) rows.push(...(await loadPage(page, size)))
+  return rows
+}
+
+/**
+ * Calls endpoints of the mock server without HTTP, as a user of the seed data or as a guest. If the server rejects a call, the
+ * promise rejects with an `ApiError`.
+ *
+ *     const ask = askAs(0, db)
+ *     const course = await ask('getCourseDetail', { courseId: 2001 })
+ */
+export function askAs(who: SeedUserKey | 'guest', db = new Database(), platform: 'A' | 'I' = 'A') {
+  const user = who === 'guest' ? undefined : getSeedUser(db, who)
+  return async <N extends EndpointName>(name: N, fields: Record<string, unknown> = {}, id?: string | number) => {
+    const path = endpointPaths.get(name)!.replace('{id}', String(id))
+    const route = findRoute(path)
+    if (!route) throw new Error(`The mock server has no handler for ${name}.`)
+    checkAccountDeletion(db, user, path)
+    const sentFields = Object.entries(fields).filter(([, value]) => value !== undefined)
+    const response = await (route.handler as Handler)({
+      db,
+      user,
+      platform,
+      fields: Object.fromEntries(sentFields.map(([key, value]) => [key, String(value)])),
+      requireUser: () => user ?? throwError(403, '请先登录'),
+      pathParam: route.pathParam,
+      origin: 'http://here',
+      log: () => {},
+    })
+    return response as NonNullable<ResponseData<N>>
+  }
+}
