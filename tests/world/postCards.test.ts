@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { getResourceCard } from '@/components/posts/resourceCards'
-import { FORUM } from '@/services/posts/post'
+import { FORUM } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
 import { aboutLesson, SUBJECTS } from '../../server/homework/about'
 import { getForm } from '../../server/database/selfCheck/forms'

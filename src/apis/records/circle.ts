@@ -1,8 +1,42 @@
 import type { Flag } from './common'
 
+/**
+ * The learning circle is the app's forum: users publish posts there, and comment on them. Field names are the server's.
+ */
+
+/** Ids of the forums whose posts look or behave differently. */
+export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 } as const
+
+/** The values of `postStatus`. Hidden posts were shielded by a moderator, or deleted. */
+export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, PINNED_IN_FORUM: 2, PINNED_IN_CIRCLE: 4 } as const
+
+/** The kinds of lessons in the `resourceType` of a post. */
+export const POST_LESSON_TYPE = {
+  COURSE: 1,
+  ARTICLE: 2,
+  AUDIO: 3,
+  VIDEO: 4,
+  LECTURE: 5,
+  CAMP_LESSON: 8,
+  TEAM_COURSE: 16,
+  TEAM_VIDEO: 17,
+} as const
+
+/** The codes with which the learning circle rejects requests. */
+export const CIRCLE_ERROR = {
+  GONE_FOR_GOOD: 30002,
+  POST_GONE: 30003,
+  COMMENT_GONE: 30004,
+  REPLY_GONE: 30005,
+  ALREADY_LIKED: 30006,
+  NOT_LIKED: 30007,
+  /** The posts of a forum can't be loaded, although the forum exists. */
+  FEED_FAILED: 200003,
+} as const
+
 /** What a post is about: a lesson, a self-check or a small target. */
 export interface PostResource {
-  /** 1: course, 2: article, 3: audio lesson, 4: video, 5: public lecture, 8: camp lesson. */
+  /** One of `POST_LESSON_TYPE`, if the post is about a lesson. */
   resourceType: number
   resourceId: number
   trainingId?: number

@@ -1,7 +1,6 @@
-import type { PostResource, CirclePost } from '@/apis/records/circle'
+import { FORUM, type PostResource, type CirclePost } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
 import { getContentRoute, type ContentKind, type ContentKindByCode } from '@/services/content'
-import { FORUM } from '@/services/posts/post'
 import { newTenThousand } from '@/utils/numbers'
 
 /** A page that a post links to. */

@@ -1,11 +1,10 @@
 import { RequestError, toastIfMessageEmpty } from '@/apis/http'
-import type { CirclePost } from '@/apis/records/circle'
+import { CIRCLE_ERROR, type CirclePost } from '@/apis/records/circle'
 import { useAction, usePageTimeout } from '@/composables'
 import { relaunch } from '@/navigation'
 import { reportLike } from '@/services/campaign'
 import { notifyPostChange } from '@/services/posts/changes'
 import { likePost, moderatePost, type ModerationAction } from '@/services/posts/operations'
-import { CIRCLE_ERROR } from '@/services/posts/post'
 import type { PostListFeatures } from './postListVariants'
 import type { Posts } from './usePosts'
 

@@ -1,9 +1,15 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { requireData } from '@/apis/http'
-import type { CirclePost, CircleViewer, CirclePostPage, ForumHeader } from '@/apis/records/circle'
+import {
+  POST_STATUS,
+  type CirclePost,
+  type CircleViewer,
+  type CirclePostPage,
+  type ForumHeader,
+} from '@/apis/records/circle'
 import { usePagedList, type PagedListState } from '@/composables'
 import { getChangedPostFields, onPostChange } from '@/services/posts/changes'
-import { POST_STATUS, postsFromResponse } from '@/services/posts/post'
+import { postsFromResponse } from '@/services/posts/post'
 
 interface PostsOptions<F> {
   size?: number

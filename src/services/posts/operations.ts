@@ -7,10 +7,9 @@ import {
   whetherExistTop,
 } from '@/apis/circle'
 import { isRejection } from '@/apis/http'
-import type { CirclePost } from '@/apis/records/circle'
+import { CIRCLE_ERROR, FORUM, POST_STATUS, type CirclePost } from '@/apis/records/circle'
 import { showDialog, showModal, toast } from '@/platform/feedback'
 import { notifyPostChange } from './changes'
-import { CIRCLE_ERROR, FORUM, POST_STATUS } from './post'
 
 type PostRef = Pick<CirclePost, 'postId' | 'forumId'>
 type ModeratedFields = Pick<CirclePost, 'postStatus' | 'picked'>

@@ -1,8 +1,9 @@
+import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { watch, type Ref } from 'vue'
 import { RequestError } from '@/apis/http'
 import { usePageTimeout } from '@/composables'
 import { back, pageBelow, relaunch, usePage } from '@/navigation'
-import { CIRCLE_ERROR, CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
+import { CIRCLE_PAGE, POST_PAGE } from '@/services/posts/post'
 
 /** `post` shows a post with its comments, `replies` a comment with its replies. */
 export type ContentPage = 'post' | 'replies'

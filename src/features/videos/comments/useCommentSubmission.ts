@@ -1,3 +1,4 @@
+import { FORUM } from '@/apis/records/circle'
 import { computed, shallowRef } from 'vue'
 import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
@@ -11,7 +12,6 @@ import {
 import { useAction } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { requireNotBlacklisted } from '@/services/posts/blacklist'
-import { FORUM } from '@/services/posts/post'
 import { WRITTEN_PAGE_SIZE } from '@/services/posts/writtenTexts'
 import { userId } from '@/store/session'
 import { toList } from '@/utils/lists'

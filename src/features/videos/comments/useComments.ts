@@ -1,3 +1,4 @@
+import { CIRCLE_ERROR, FORUM } from '@/apis/records/circle'
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { deleteCircleReply, newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
 import { RequestError, requireData, toastIfMessageEmpty } from '@/apis/http'
@@ -5,7 +6,6 @@ import type { ShortVideoComment, ShortVideoCommentPage, ShortVideoReply } from '
 import { useAction, useSubmission, usePagedList } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { likePost, moderatePost } from '@/services/posts/operations'
-import { CIRCLE_ERROR, FORUM } from '@/services/posts/post'
 
 export interface Comment extends ShortVideoComment {
   /** All replies are shown, not only the first ones. */

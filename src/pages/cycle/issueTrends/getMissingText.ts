@@ -1,5 +1,5 @@
+import { FORUM } from '@/apis/records/circle'
 import type { PostInputs } from '@/components/writing/usePostEditor'
-import { FORUM } from '@/services/posts/post'
 
 /** Says what the user still has to add to a post. That depends on its forum: some ask for pictures, one asks for a text. */
 export function getMissingText(forumId: number | undefined, { hasText, hasPictures }: PostInputs): string | undefined {

@@ -1,3 +1,4 @@
+import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { computed, shallowRef, watch, watchEffect } from 'vue'
 import { attentionForum, getForumPostsList } from '@/apis/circle'
 import { isRejection, RequestError } from '@/apis/http'
@@ -5,7 +6,7 @@ import { usePosts } from '@/components/posts/usePosts'
 import { useAction, usePageTimeout } from '@/composables'
 import { onLogin } from '@/composables/useRequest'
 import { back, relaunch, setTitle, usePage } from '@/navigation'
-import { CIRCLE_ERROR, CIRCLE_PAGE } from '@/services/posts/post'
+import { CIRCLE_PAGE } from '@/services/posts/post'
 import { requireLoginAndPhone } from '@/store/gate'
 import { colorRGBtoHex } from '@/utils/numbers'
 

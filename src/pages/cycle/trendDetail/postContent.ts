@@ -1,11 +1,10 @@
-import type { CirclePostDetail } from '@/apis/records/circle'
+import { FORUM, type CirclePostDetail } from '@/apis/records/circle'
 import {
   hidesLessonCard,
   getLessonLink,
   smallTargetPlansLink,
   type ResourceCard,
 } from '@/components/posts/resourceCards'
-import { FORUM } from '@/services/posts/post'
 
 /** What a post shows besides its text. */
 interface PostContent {

@@ -1,3 +1,4 @@
+import { CIRCLE_ERROR } from '@/apis/records/circle'
 import { computed, watch } from 'vue'
 import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
@@ -6,7 +7,7 @@ import { config } from '@/config'
 import { back, formatRoute, pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
-import { CIRCLE_ERROR, POST_PAGE } from '@/services/posts/post'
+import { POST_PAGE } from '@/services/posts/post'
 import { userId } from '@/store/session'
 import { ForbiddenError, loadSharedHomework } from './sharedHomework'
 
