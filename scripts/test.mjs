@@ -90,7 +90,7 @@ function testsCalled(name) {
     .map((one) => relative('.', one))
     .find((one) => one.startsWith('tests/') && existsSync(one))
   const isFolder = path && statSync(path).isDirectory()
-  if (isFolder && readdirSync(path).some((file) => /\.(test|spec)\.ts$|^(pages|handIns)\.ts$/.test(file)))
+  if (isFolder && readdirSync(path).some((file) => /\.(test|spec)\.ts$|^(pages|submissions)\.ts$/.test(file)))
     return `${path}/`
   if (/\.(test|spec)\.ts$/.test(path)) return path
   console.error(`There are no tests called "${name}". Name a folder in tests/, or a file in one: shop/shop.spec.ts`)
@@ -98,7 +98,7 @@ function testsCalled(name) {
 }
 
 /** These go through the tables of all subjects, or of those that are asked for. */
-const TABLES = ['tests/handIns/', 'tests/everyPage/']
+const TABLES = ['tests/submissions/', 'tests/everyPage/']
 
 const asked = process.argv.slice(2).map(testsCalled)
 const subjects = asked.filter((path) => path.endsWith('/') && !TABLES.includes(path)).map((path) => basename(path))

@@ -6,7 +6,7 @@ import { replayStudies } from '../../server/live/replays.ts'
 import { liveService } from '../../server/live/service.ts'
 import { expect, test } from '../support/app.ts'
 import { article, button, onTop, payInSheet, press, sent, tap, tapInSheet } from '../support/onScreen.ts'
-import { goTo, isHeard, overhear, resume } from '../world/listener.ts'
+import { goTo, isHeard, overhear, resume } from '../support/backgroundAudio.ts'
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
 

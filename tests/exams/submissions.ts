@@ -3,7 +3,7 @@ import { bank } from '../../server/database/exams/bank.ts'
 import { candidateOf } from '../../server/database/exams/candidates.ts'
 import { Database } from '../../server/core/database.ts'
 import { orders } from '../../server/database/payment/orders.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { anyButton, onTop, tap } from '../support/onScreen.ts'
 import { at } from '../training/walking.ts'
 
@@ -18,7 +18,7 @@ async function answerAll(on: Page) {
   }
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'a paper',
     address: at('exam/examination?type=1'),

@@ -1,11 +1,11 @@
 import { getRewardAccount } from '../../server/database/wallet/withdrawals.ts'
 import type { Database } from '../../server/core/database.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
 const withdrawals = (db: Database) => getRewardAccount(db, 1001).withdrawals.length
 
-export default handIns([
+export default submissionList([
   {
     what: 'a withdrawal to WeChat',
     address: '/pages/profile/withdrawals/Withdrawals?minimum=100',

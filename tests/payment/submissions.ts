@@ -1,6 +1,6 @@
 import { bankCodes, cards } from '../../server/payment/bank.ts'
 import type { Database } from '../../server/core/database.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, press, tap } from '../support/onScreen.ts'
 
 const CARD = {
@@ -12,7 +12,7 @@ const CARD = {
 /** Whose bank sends the codes. */
 let db: Database
 
-export default handIns([
+export default submissionList([
   {
     what: 'a bank card',
     address: '/pages/shoping/fastPayment/bindBankCard',

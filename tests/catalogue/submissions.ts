@@ -1,12 +1,12 @@
 import { claimsOn } from '../../server/database/catalogue/gifts.ts'
 import { FAMILY_CLASS, hasClaimed } from '../../server/catalogue/packages.ts'
 import { getSeedUser } from '../../server/core/users.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { sees, tap } from '../support/onScreen.ts'
 
 const FRIEND = 3
 
-export default handIns([
+export default submissionList([
   {
     what: 'a place of a gift',
     address: (db) => `/pages/home/receive/Receive?courseId=2043&promoteId=${getSeedUser(db, 0).userId}`,

@@ -1,7 +1,7 @@
 import { ratings } from '../../server/tickets/holders.endpoints.ts'
 import { classTickets, findTicketForActivity } from '../../server/database/tickets/classTickets.ts'
 import { applications } from '../../server/practice/applications.endpoints.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { anyButton, onTop, press, tap } from '../support/onScreen.ts'
 import { at } from '../training/walking.ts'
 
@@ -9,7 +9,7 @@ const RUN = 502
 const STUDENT_ORDER = 85201
 const students = at(`studentList/StudentList?orderId=${STUDENT_ORDER}`)
 
-export default handIns([
+export default submissionList([
   {
     what: 'a voucher for a class',
     address: at('offlineSignUp/OfflineSignUp?payType=1017&activityId=501&strategyId=5'),

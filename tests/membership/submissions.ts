@@ -1,6 +1,6 @@
 import { getSeedUser } from '../../server/core/users.ts'
 import { gain } from '../../server/database/membership/ownership.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { anyButton, sees, tap } from '../support/onScreen.ts'
 
 const BUYER = 2
@@ -8,7 +8,7 @@ const UPGRADE = '免费升级vip会员'
 const OPENING_MS = 1500
 const READING_MS = 8000
 
-export default handIns([
+export default submissionList([
   {
     what: 'a free upgrade to the membership',
     address: '/pages/profile/vipAndColumnPage/VipAndColumnPage?type=VIP',

@@ -3,10 +3,10 @@ import type { SeedUserKey } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 
 /**
- * A row of `tests/<subject>/handIns.ts`: one form of the app, and how to tell what became of it. `tests/handIns` puts
+ * A row of `tests/<subject>/submissions.ts`: one form of the app, and how to tell what became of it. `tests/submissions` puts
  * every row through a lost answer, a refusal without words, an impatient finger, an expired login and the back key.
  */
-export interface HandInRow {
+export interface SubmissionCase {
   /** What the member hands in. */
   what: string
   address: string | ((db: Database) => string)
@@ -35,4 +35,4 @@ export interface HandInRow {
   except?: Partial<Record<'login' | 'leaving' | 'twice', string>>
 }
 
-export const handIns = (rows: HandInRow[]) => rows
+export const submissionList = (rows: SubmissionCase[]) => rows

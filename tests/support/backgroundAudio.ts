@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect } from '../support/app.ts'
-import { onTop } from '../support/onScreen.ts'
+import { expect } from './app.ts'
+import { onTop } from './onScreen.ts'
 
 /** A member who listens to a lesson while they go through the app. */
 

@@ -4,7 +4,7 @@ import { examOffice } from '../../server/programme/exam.ts'
 import { getClassStudents } from '../../server/database/practice/runs.ts'
 import { studyRecords } from '../../server/database/programme/books.ts'
 import { countFish } from '../../server/database/programme/study.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
 const ME = 'activityId=401&studentId=401001'
@@ -20,7 +20,7 @@ async function fillAll(page: Page, text: string) {
   for (const box of await onTop(page).getByRole('textbox').all()) await box.fill(text)
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'the homework of a lesson',
     address: `/pages/zarvic/homework/Edit?${ME}&contentId=40111&resourceType=IMG_TEXT&resourceId=2064&scheduleId=40157`,

@@ -3,7 +3,7 @@ import { circle } from '../../server/database/circle/posts.ts'
 import { checks } from '../../server/database/selfCheck/checks.ts'
 import { friends } from '../../server/selfCheck/friends.ts'
 import { suggestions } from '../../server/selfCheck/results.endpoints.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
 const grow = (page: string) => `/pages/grow/${page}`
@@ -17,7 +17,7 @@ async function pick(page: Page, ...labels: RegExp[]) {
   }
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'a friend for checks',
     address: grow('addFriend/AddFriend?type=add'),

@@ -3,7 +3,7 @@ import { archives } from '../../server/archives/archives.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import type { Database } from '../../server/core/database.ts'
 import { holds } from '../../server/database/account/standing.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { addPhotos } from '../support/album.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 import { fillPerson } from './fillPerson.ts'
@@ -17,7 +17,7 @@ async function answerQuestions(on: Page) {
 }
 const entries = (db: Database) => archives(db).entries.length
 
-export default handIns([
+export default submissionList([
   {
     what: 'a new archive',
     address: page('addFile/AddFile'),

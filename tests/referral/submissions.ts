@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { confirmations } from '../../server/database/referral/periods.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { press, tapWith } from '../support/onScreen.ts'
 
 const REMARK = '少算了一位学员'
@@ -10,7 +10,7 @@ async function openRemark(on: Page) {
   await on.getByRole('radio', { name: '有问题' }).check()
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'a company’s remark on its figures',
     address: '/pages/profile/achievementSheet/AchievementSheet?type=company',

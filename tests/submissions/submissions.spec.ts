@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test'
 import { users, getSeedUser } from '../../server/core/users.ts'
 import type { MockServer } from '../../server/core/mockServer.ts'
 import { expect, test, type Start } from '../support/app.ts'
-import type { HandInRow } from '../support/handInList.ts'
+import type { SubmissionCase } from '../support/submissionList.ts'
 import { logIn } from '../support/logIn.ts'
 import { onTop } from '../support/onScreen.ts'
 import { albumAllowed } from '../support/pictures.ts'
@@ -13,9 +13,11 @@ import { albumAllowed } from '../support/pictures.ts'
 type Server = MockServer & { url: string }
 
 const asked = process.env.SUBJECTS?.split(' ').filter(Boolean) ?? []
-const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) => existsSync(`tests/${one}/handIns.ts`))
+const subjects = (asked.length ? asked : readdirSync('tests')).filter((one) =>
+  existsSync(`tests/${one}/submissions.ts`),
+)
 const tables = await Promise.all(
-  subjects.map((one) => import(`../${one}/handIns.ts`) as Promise<{ default: HandInRow[] }>),
+  subjects.map((one) => import(`../${one}/submissions.ts`) as Promise<{ default: SubmissionCase[] }>),
 )
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } })
@@ -43,7 +45,7 @@ const dialog = (page: Page) => page.getByRole('alertdialog').or(page.getByRole('
 /** The answer gets lost, and the look behind it as well. */
 async function leaveInDoubt(
   { server, page, toasts }: { server: Server; page: Page; toasts(): Promise<string[]> },
-  { call, send }: HandInRow,
+  { call, send }: SubmissionCase,
 ) {
   server.overrideResponse(call, { dropResponse: true })
   let sent = false
@@ -60,7 +62,7 @@ async function leaveInDoubt(
 }
 
 /** A tap, wherever there is still something to tap. */
-const again = (row: HandInRow, page: Page) => row.send(page).catch(() => undefined)
+const again = (row: SubmissionCase, page: Page) => row.send(page).catch(() => undefined)
 
 for (const row of tables.flatMap((table) => table.default)) {
   const { what, fill, send, call, count, typed, open, prepare, user = 0, except = {} } = row

@@ -3,7 +3,7 @@ import { contestants } from '../../server/campaigns/contest.endpoints.ts'
 import { entries } from '../../server/campaigns/releaseEvent.endpoints.ts'
 import type { Database } from '../../server/core/database.ts'
 import { photo, pickFromAlbum } from '../support/album.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
 const EVENT = '/pages/home/releaseEvent/ReleaseEvent?activityId=41&shareCode=spring'
@@ -16,7 +16,7 @@ async function answer(on: On) {
 }
 const toProfile = (on: On) => tap(on, '提交问卷领入场券')
 
-export default handIns([
+export default submissionList([
   {
     what: 'a comment on a story',
     address: '/pages/home/lectureTrain/LectureTrain?activityId=31',

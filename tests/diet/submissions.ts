@@ -1,12 +1,12 @@
 import { circle } from '../../server/database/circle/posts.ts'
 import { diary } from '../../server/diet/diary.ts'
 import { addPhotos } from '../support/album.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { tap, tapWith } from '../support/onScreen.ts'
 
 const midnight = new Date().setHours(0, 0, 0, 0)
 
-export default handIns([
+export default submissionList([
   {
     what: 'the foods of a day',
     address: `/pages/dietPlan/selectFood/SelectFood?time=${midnight}`,

@@ -3,7 +3,7 @@ import { getAddresses } from '../../server/database/shop/addresses.ts'
 import { getCart } from '../../server/shop/cart.ts'
 import { getGoodsOrders, getOrderState } from '../../server/database/shop/orders.ts'
 import type { Database } from '../../server/core/database.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, press, sees, tap, tapInSheet } from '../support/onScreen.ts'
 
 const ME = 1001
@@ -19,7 +19,7 @@ async function confirmed(on: Page, operation: string) {
   await press(on, '确定')
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'a new address',
     address: at('address/Address?state=add'),

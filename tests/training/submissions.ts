@@ -2,14 +2,14 @@ import { REFUND_STATUS } from '../../src/apis/records/training.ts'
 import type { Database } from '../../server/core/database.ts'
 import { orders } from '../../server/database/payment/orders.ts'
 import { findValidTicket } from '../../server/training/electronicTickets.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { anyButton, onTop, tap } from '../support/onScreen.ts'
 import { at } from './walking.ts'
 
 const closed = (kind: string) => (db: Database) =>
   orders(db).filter((order) => order.kind === kind && order.userId === 1001 && order.state === 'closed').length
 
-export default handIns([
+export default submissionList([
   {
     what: 'an application for a refund',
     address: at('ticketForm/TicketForm?id=82'),

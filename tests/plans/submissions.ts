@@ -4,7 +4,7 @@ import { getSeedUser } from '../../server/core/users.ts'
 import { goals } from '../../server/plans/goals.ts'
 import { keeps, plans } from '../../server/database/plans/plans.ts'
 import { addPhotos } from '../support/album.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { button, onTop, press, tap, tapWith } from '../support/onScreen.ts'
 
 const home = (page: string) => `/pages/home/${page}`
@@ -14,7 +14,7 @@ const me = (db: Database) => getSeedUser(db, 0).userId
 /** Nothing to fill in: the page just has to be there. */
 const waitFor = (name: string) => (on: Page) => button(on, name).waitFor()
 
-export default handIns([
+export default submissionList([
   {
     what: 'a check-in with a photo that isn’t posted',
     address: home('targetClick/TargetClick?planId=2'),

@@ -2,13 +2,13 @@ import type { Page } from '@playwright/test'
 import { circle } from '../../server/database/circle/posts.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { progressOf } from '../../server/database/lessons/campProgress.ts'
-import { handIns, type HandInRow } from '../support/handInList.ts'
+import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
 const MESSAGE = '今晚我们把客厅的灯调暗了，孩子自己去拿了绘本。'.repeat(5)
 const QUIZZED = 7002
 
-const message = (what: string, query: string): HandInRow => ({
+const message = (what: string, query: string): SubmissionCase => ({
   what,
   address: `/pages/home/replyMessage/replyMessage?${query}`,
   fill: (on) => onTop(on).getByRole('textbox').fill(MESSAGE),
@@ -19,7 +19,7 @@ const message = (what: string, query: string): HandInRow => ({
 })
 const choose = (on: Page, answer: RegExp) => onTop(on).getByRole('radio', { name: answer }).click()
 
-export default handIns([
+export default submissionList([
   message('a message about a course', 'id=2001&type=course&teacher=1'),
   message('a message in a team', 'id=7102&type=team'),
   {

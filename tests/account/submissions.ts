@@ -6,7 +6,7 @@ import { users, getSeedUser, type SeedUserKey } from '../../server/core/users.ts
 import type { Database } from '../../server/core/database.ts'
 import { findReferrer } from '../../server/database/referral/referrer.ts'
 import { pickFiles, photo } from '../support/album.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
 const NEW = '13912345678'
@@ -26,7 +26,7 @@ async function enterPhone(on: Page) {
   await enterCode(on, NEW)
 }
 
-export default handIns([
+export default submissionList([
   {
     what: 'a first phone number',
     address: '/pages/profile/login/Login?state=bind&code=1',

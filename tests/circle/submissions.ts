@@ -1,5 +1,5 @@
 import { circle, getPost } from '../../server/database/circle/posts.ts'
-import { handIns } from '../support/handInList.ts'
+import { submissionList } from '../support/submissionList.ts'
 import { addPhotos } from '../support/album.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 
@@ -7,7 +7,7 @@ const POST = 80002
 const page = (name: string) => `/pages/cycle/${name}`
 const textbox = (on: Parameters<typeof onTop>[0]) => onTop(on).getByRole('textbox')
 
-export default handIns([
+export default submissionList([
   {
     what: 'a comment on a post',
     address: page(`trendDetail/TrendDetail?postId=${POST}`),

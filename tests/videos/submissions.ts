@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { circle, getPost } from '../../server/database/circle/posts.ts'
-import { handIns, type HandInRow } from '../support/handInList.ts'
+import { submissionList, type SubmissionCase } from '../support/submissionList.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 import { cell } from './steps.ts'
 
@@ -13,7 +13,7 @@ async function open(on: Page, button: string) {
   await cell(on).getByRole('button', { name: '评论', exact: true }).click()
   await onTop(on).getByRole('button', { name: button, exact: true }).first().click()
 }
-const form = (button: string, text: string): Omit<HandInRow, 'what' | 'call' | 'count'> => ({
+const form = (button: string, text: string): Omit<SubmissionCase, 'what' | 'call' | 'count'> => ({
   address: '/pages/home/collectDetail/CollectDetail?collectId=7002',
   async fill(on) {
     await open(on, button)
@@ -24,7 +24,7 @@ const form = (button: string, text: string): Omit<HandInRow, 'what' | 'call' | '
   open: (on) => open(on, button),
 })
 
-export default handIns([
+export default submissionList([
   {
     ...form('说点什么吧~', COMMENT),
     what: 'a comment on a short video',

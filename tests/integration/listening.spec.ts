@@ -1,7 +1,7 @@
 import { expect, test } from '../support/app.ts'
 import { onTop, tap } from '../support/onScreen.ts'
 import type { PageRow } from '../support/pageList.ts'
-import { expectNothingHidden, goTo, isHeard, overhear } from './listener.ts'
+import { expectNothingHidden, goTo, isHeard, overhear } from '../support/backgroundAudio.ts'
 
 /** One page of each subject, out of its table. Those with the mini player are the ones most crowded at their foot. */
 const WITH_PLAYER = {
