@@ -138,6 +138,19 @@ export function toastIfMessageEmpty(error: unknown) {
 export const isRejection = (error: unknown): error is RequestError =>
   error instanceof RequestError && error.code !== undefined && !error.isHandled && !error.requiresLogin
 
+/**
+ * For requests that the server rejects if the user has no such record, for example no unpaid order. Other errors are
+ * thrown, because they don't tell whether the record exists.
+ */
+export async function undefinedIfRejected<T>(request: Promise<T>): Promise<T | undefined> {
+  try {
+    return await request
+  } catch (error) {
+    if (isRejection(error)) return undefined
+    throw error
+  }
+}
+
 /** There was no valid response, so the server may or may not have done what was requested. */
 export const hasUnknownOutcome = (error: unknown) =>
   error instanceof RequestError && error.isOutcomeUnknown && !error.isHandled

@@ -32,6 +32,6 @@ export {
   topPage,
   type NavigationResult,
 } from './stack'
-export { formatRoute, parseRoute, toQuery, type Params, type Query, type Route } from './route'
+export { buildLink, formatRoute, parseRoute, toQuery, type Params, type Query, type Route } from './route'
 export { CIRCLE_TAB_INDEX, setTabBarVisible, setTabVisible, styleTabBar, tabBar } from './tabBar'
 export { scrollPageTo, setTitle } from './window'

@@ -42,6 +42,9 @@ export function formatRoute({ path, query }: Route): string {
   return pairs.length ? `/${path}?${pairs.join('&')}` : `/${path}`
 }
 
+/** Builds a link such as `/pages/home/courseDetail/CourseDetail?courseId=5`. */
+export const buildLink = (path: string, params: Params = {}) => formatRoute({ path, query: toQuery(params) })
+
 /** The text before and after the first `separator`. The second part is empty if there is none. */
 function splitAtFirst(text: string, separator: string): [string, string] {
   const index = text.indexOf(separator)

@@ -1,13 +1,13 @@
 import { ref, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { Course } from '@/apis/records/catalogue'
+import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import type { AudioRowData } from '@/components/player/useLastStudiedLesson'
 import { usePagedList, type PagedListState } from '@/composables'
 import { updateNeighbours } from '@/store/player'
 import { COURSE_TYPE } from '@/store/player/kinds'
 import { tenThousand } from '@/utils/numbers'
 import { truncateFrom } from '@/utils/truncate'
-import { reverseOrder, type ListOrder } from './listOrder'
 
 interface CourseListRequest {
   currentPage: number

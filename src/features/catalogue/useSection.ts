@@ -1,11 +1,11 @@
 import { ref, shallowRef, type Ref } from 'vue'
 import { requireData } from '@/apis/http'
 import type { Option, SectionPage } from '@/apis/records/catalogue'
+import { reverseOrder, type ListOrder } from '@/components/list/listOrder'
 import { usePagedList, type PagedListState } from '@/composables'
 import { setTitle, usePage } from '@/navigation'
 import { setPromoteId } from '@/services/promotion'
 import type { ItemId } from '@/store/player'
-import { reverseOrder, type ListOrder } from './listOrder'
 
 /** The user's choices when the list was last reloaded. They apply to all of its pages. */
 interface SectionFilter {

@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { isRejection, requireData } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
+import { useRedirect } from '@/composables/useRedirect'
 import { switchTab } from '@/navigation'
 import type { LessonContext, LessonKind, LessonRecord } from './kinds/lessonKind'
-import { useRedirect } from './useRedirect'
 
 /**
  * Loads a lesson. If the user can't see it, the page closes. After a network error it stays, so that the user can try

@@ -1,6 +1,6 @@
 import type { RequestError } from '@/apis/http'
 import type { ContentType, RecordType, ResourceType, ZarvicContent } from '@/apis/records/programme'
-import { back, toQuery, replace, formatRoute, switchTab, type Params } from '@/navigation'
+import { buildLink, back, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/gate'
 import { hasHomework, isCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
@@ -13,8 +13,7 @@ export interface ZarvicNavigationContext {
 }
 
 /** Builds the route of a page of the programme. `page` is its path below `pages/zarvic`, such as `class/Index`. */
-export const getZarvicRoute = (page: string, params: Params) =>
-  formatRoute({ path: `pages/zarvic/${page}`, query: toQuery(params) })
+export const getZarvicRoute = (page: string, params: Params) => buildLink(`pages/zarvic/${page}`, params)
 
 export const LESSON_TYPES: ResourceType[] = ['COURSE', 'VIDEO', 'AUDIO', 'IMG_TEXT']
 /** Which resources may have homework. Lessons that are only an audio have none. */

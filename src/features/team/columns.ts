@@ -1,5 +1,5 @@
 import type { TeamColumnIntroduce, TeamCourse } from '@/apis/records/team'
-import type { Redirect } from '@/features/lessons/useRedirect'
+import type { Redirect } from '@/composables/useRedirect'
 import { toQuery } from '@/navigation'
 import { truncateFrom } from '@/utils/truncate'
 

@@ -4,7 +4,7 @@ import {
   type InviteActivityContent,
   type InviteActivityType,
 } from '../../apis/records/tickets'
-import { formatRoute, toQuery } from '../../navigation/route'
+import { buildLink } from '../../navigation/route'
 
 /** The route to which the QR code of an invitation leads. The mock server uses this as well, and can't resolve "@/". */
 export function buildInvitationRoute(
@@ -12,8 +12,7 @@ export function buildInvitationRoute(
   { type, activityId }: Pick<InviteActivityContent, 'type' | 'activityId'>,
   promoteId: number | string,
 ): string {
-  const toPath = (path: string, query: object) =>
-    formatRoute({ path, query: toQuery({ ...query, strategyId, promoteId }) })
+  const toPath = (path: string, query: object) => buildLink(path, { ...query, strategyId, promoteId })
 
   if (type !== INVITATION_TYPE.ACTIVITY) {
     return toPath('pages/profile/offlineCombatClass/OfflineCombatClass', { paymentType: type })

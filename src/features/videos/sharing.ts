@@ -1,8 +1,8 @@
-import { getShareSetting } from '@/apis/share'
 import { requireData } from '@/apis/http'
+import { getShareSetting } from '@/apis/share'
 import { videoShare } from '@/apis/study'
 import { config } from '@/config'
-import { formatRoute, toQuery, type Params } from '@/navigation'
+import { buildLink, type Params } from '@/navigation'
 import { shareTo } from '@/platform/share'
 import { VIDEO_TAB } from '@/services/content'
 import { requireWechat } from '@/services/share'
@@ -22,7 +22,7 @@ const GENERAL_SHARE_SETTING = 1
 export async function shareVideo(video: Video, { path, query }: FeedRoute, { isCounted = true } = {}) {
   if (!(await requireWechat())) return
   const setting = requireData(await getShareSetting({ type: GENERAL_SHARE_SETTING }))
-  const link = formatRoute({ path, query: toQuery({ vId: video.id, ...query, promoteId: setting.userId }) })
+  const link = buildLink(path, { vId: video.id, ...query, promoteId: setting.userId })
   const subject = {
     path: config.url + link,
     title: video.shareTitle,

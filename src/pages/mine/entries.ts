@@ -1,8 +1,8 @@
 import type { MemberRecord, SelfCheckCount } from '@/apis/records/account'
+import { EXAM_MODE } from '@/apis/records/exams'
 import { picture } from '@/config'
 import { canShowParentCoachSalesOrder } from '@/features/account/salesOrders'
-import { EXAM_MODE } from '@/apis/records/exams'
-import { toQuery, formatRoute } from '@/navigation'
+import { buildLink } from '@/navigation'
 import { firstCharacters } from '@/utils/truncate'
 import landingTraining from './assets/landingTraining.svg'
 import orderClues from './assets/order-clues.svg'
@@ -120,7 +120,7 @@ export const getSelfCheckForms = (member: MemberRecord) =>
 /** The first form always opens the page for the main one, whatever its id is. */
 function getFormRoute({ id, name }: SelfCheckCount, index: number, { auth, share }: MemberRecord): string {
   const mainFormPage = 'pages/profile/vlCheck/VlCheck'
-  if (index === 0) return formatRoute({ path: mainFormPage, query: toQuery({ auth, share, name }) })
+  if (index === 0) return buildLink(mainFormPage, { auth, share, name })
   return id === MAIN_FORM_ID ? `/${mainFormPage}` : `/pages/profile/physicalCheck/PhysicalCheck?id=${id}`
 }
 

@@ -1,5 +1,5 @@
 import { examRegistrationCancelOrder, examRegistrationPayDetail } from '@/apis/certificate'
-import { useOrderCancellation } from '@/features/training/useOrderCancellation'
+import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useCountdown, usePageTimeout, useRequest } from '@/composables'
 import { replace } from '@/navigation'
 import { toast } from '@/platform/feedback'

@@ -1,7 +1,8 @@
 import type { ArticleRecord } from '@/apis/records/lessons'
 import { getArticleDetail } from '@/apis/study'
+import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
-import { buildLink, COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
 
 export const articleKind: LessonKind<ArticleRecord> = {
   path: 'pages/home/imageAndTextDetails/ImageAndTextDetails',

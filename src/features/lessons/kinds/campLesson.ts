@@ -1,9 +1,10 @@
 import type { CampCourseRecord } from '@/apis/records/lessons'
 import { zarvicCourseDetail } from '@/apis/study'
+import { buildLink } from '@/navigation'
 import { CAMP_LESSON_TYPE } from '@/store/player/kinds'
 import { getShareState, getSharer, MESSAGE_READING_MS } from '../camps'
 import { toAssistant, toStudyGroup } from './lesson'
-import { buildLink, COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN, type LessonContext, type LessonKind } from './lessonKind'
 
 /** The id of the training camp that the lesson belongs to. */
 export const getTrainingId = ({ query, record }: LessonContext<CampCourseRecord>) =>

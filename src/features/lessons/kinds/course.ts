@@ -1,8 +1,9 @@
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseDetail } from '@/apis/study'
+import { buildLink } from '@/navigation'
 import { PLATFORM_WRITER_ID } from '../courseAccess'
 import { toCommonFields } from './lesson'
-import { buildLink, COURSE_WITHDRAWN, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN, getListOrder, type LessonContext, type LessonKind } from './lessonKind'
 
 /**
  * `PLATFORM_WRITER_ID`, or the id of the teacher whose course it is. Pages that link to a course may not know it, so

@@ -1,7 +1,8 @@
 import type { CourseRecord } from '@/apis/records/lessons'
 import { getCourseDetail } from '@/apis/study'
+import { buildLink } from '@/navigation'
 import { toCommonFields } from './lesson'
-import { buildLink, COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN, type LessonKind } from './lessonKind'
 
 /** A course that belongs to a gift package. */
 export interface GiftCourseKind extends LessonKind<CourseRecord> {

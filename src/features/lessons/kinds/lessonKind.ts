@@ -1,8 +1,8 @@
 import type { Flag } from '@/apis/records/common'
-import { formatRoute, toQuery, type Params, type Query } from '@/navigation'
+import type { Redirect } from '@/composables/useRedirect'
+import type { Params, Query } from '@/navigation'
 import type { ShareSubject } from '@/services/share'
 import type { StudyKind } from '@/services/studyTime'
-import type { Redirect } from '../useRedirect'
 import type { Lesson } from './lesson'
 
 /** What the server sends for a lesson. */
@@ -84,9 +84,6 @@ export interface LessonKind<R extends LessonRecord> {
 }
 
 export const COURSE_WITHDRAWN = { message: '该课程已下架', delayMs: 500 }
-
-/** A link such as `/pages/home/courseDetail/CourseDetail?courseId=5`. */
-export const buildLink = (path: string, params: Params = {}) => formatRoute({ path, query: toQuery(params) })
 
 /** The order of the list from which the user opened the lesson. The previous and the next lesson follow it. */
 export const getListOrder = ({ order }: Query): 'asc' | 'desc' => (order === 'asc' ? 'asc' : 'desc')

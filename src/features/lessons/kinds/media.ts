@@ -1,7 +1,8 @@
 import { LECTURE_GONE, type AudioRecord, type LectureRecord, type VideoRecord } from '@/apis/records/lessons'
 import { getAudioDetail, getPublicLectureDetail, getSpecialAudioDetail, getVideoDetail } from '@/apis/study'
+import { buildLink } from '@/navigation'
 import { toAssistant, toCommonFields } from './lesson'
-import { buildLink, COURSE_WITHDRAWN, getListOrder, type LessonKind } from './lessonKind'
+import { COURSE_WITHDRAWN, getListOrder, type LessonKind } from './lessonKind'
 
 export const audioKind: LessonKind<AudioRecord> = {
   path: 'pages/home/audioDetail/audioDetail',

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { CircleComment } from '@/apis/records/circle'
 import { useTip } from '@/features/circle/tips/useTip'
-import { toQuery, formatRoute, usePage } from '@/navigation'
+import { buildLink, usePage } from '@/navigation'
 import { POST_PAGE } from '@/services/posts/post'
 import { isAwaitingConfirmation, onPaid } from '@/services/purchase'
 import type { OpenPost } from './usePost'
@@ -24,7 +24,7 @@ const hasTipped = ({ alreadyGratitude }: TipFields = {}) =>
 export function usePostTips({ postId, post, comments, updatePost }: OpenPost) {
   const { promoteId } = usePage().query
   const tip = useTip('postTip', {
-    target: () => formatRoute({ path: POST_PAGE, query: toQuery({ postId, promoteId }) }),
+    target: () => buildLink(POST_PAGE, { postId, promoteId }),
     onTipped(item) {
       if (item?.product.kind === 'post') updatePost({ alreadyGratitude: true })
       else if (item) comments.updateRow(item.product.id, { alreadyGratitude: true })

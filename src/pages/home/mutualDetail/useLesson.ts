@@ -2,7 +2,7 @@ import { requireData } from '@/apis/http'
 import { interactUnlock, introduceStudy } from '@/apis/interactLearning'
 import { useRequest } from '@/composables'
 import { onLogin } from '@/composables/useRequest'
-import { back, toQuery, formatRoute, setTitle, switchTab, usePage } from '@/navigation'
+import { buildLink, back, setTitle, switchTab, usePage } from '@/navigation'
 import { useShare } from '@/services/share'
 import { lacksPhoneStrictly } from '@/store/session'
 import { isLocked } from './script'
@@ -32,10 +32,7 @@ export function useLesson() {
   const share = useShare(
     () => {
       const { title = '', describe, img } = record.data.value?.intro ?? {}
-      const path = formatRoute({
-        path: page.path,
-        query: toQuery({ id, caller: lacksPhoneStrictly() ? undefined : 1 }),
-      })
+      const path = buildLink(page.path, { id, caller: lacksPhoneStrictly() ? undefined : 1 })
       return { path, title: `3分钟互动游戏，${title}`, content: describe, logo: img, interactId: id }
     },
     { directTile: 'chat' },

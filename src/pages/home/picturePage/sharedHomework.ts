@@ -3,7 +3,7 @@ import { getZarvicStudentRecord, HOMEWORK_RECORDS } from '@/features/programme/c
 import { ZarvicError } from '@/features/programme/errors'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { validStudentId } from '@/features/programme/values'
-import { formatRoute, toQuery, type Query } from '@/navigation'
+import { buildLink, type Query } from '@/navigation'
 
 /** The user may not share the homework. The page offers no retry for this error. */
 export class ForbiddenError extends RequestError {}
@@ -27,10 +27,7 @@ export async function loadSharedHomework(query: Query) {
   return {
     title: recordType === 'REFRAME_TRAINING' ? reframeShareTitle(record.title) : record.title || '课程主题暂不可用',
     date: record.learningDate,
-    path: formatRoute({
-      path: 'pages/zarvic/record/Index',
-      query: toQuery({ activityId, studentId, recordId, recordType }),
-    }),
+    path: buildLink('pages/zarvic/record/Index', { activityId, studentId, recordId, recordType }),
   }
 }
 

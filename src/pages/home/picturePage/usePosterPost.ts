@@ -4,7 +4,7 @@ import { postDetails } from '@/apis/circle'
 import { requireData } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
 import { config } from '@/config'
-import { back, formatRoute, pageBelow, usePage } from '@/navigation'
+import { buildLink, back, pageBelow, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome, goHome } from '@/services/leavePage'
 import { POST_PAGE } from '@/services/posts/post'
@@ -25,8 +25,7 @@ export function usePosterPost() {
     async () => {
       const homework = isHomework ? await loadSharedHomework(page.query) : undefined
       const post = requireData(await postDetails({ postId, currentPage: 0, pageSize: 0 }))
-      const path =
-        homework?.path ?? formatRoute({ path: POST_PAGE, query: { postId, promoteId: String(userId() ?? '') } })
+      const path = homework?.path ?? buildLink(POST_PAGE, { postId, promoteId: String(userId() ?? '') })
       return { post, homework, link: config.url + path }
     },
     { immediate: isQueryValid },

@@ -3,7 +3,7 @@ import { getTrainDetail } from '@/apis/practice'
 import { HIGHLIGHTS_TYPE } from '@/apis/records/videos'
 import { examRegistrationReview, getArticleList, getVideoList } from '@/apis/study'
 import { useRequest } from '@/composables'
-import { push, formatRoute, setTitle, usePage } from '@/navigation'
+import { buildLink, push, setTitle, usePage } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { storeInitialVideo } from '@/services/content'
 import { useShare } from '@/services/share'
@@ -29,7 +29,7 @@ export function useReview() {
     if (summary?.title) setTitle(summary.title, page)
   })
   const share = useShare(() => ({
-    path: formatRoute({ path: page.path, query: { activityId } }),
+    path: buildLink(page.path, { activityId }),
     title: summaryRequest.data.value?.title,
     content: summaryRequest.data.value?.memoryShareDesc,
     logo: summaryRequest.data.value?.memoryShareImg,

@@ -1,7 +1,7 @@
 import type { Fields } from '@/apis/http'
 import { POSTER_TYPE, POSTER_ERROR } from '@/apis/records/catalogue'
 import { columnProduct, VIP_PRODUCT } from '@/features/membership/products'
-import { formatRoute, toQuery, type Query } from '@/navigation'
+import { buildLink, toQuery, type Query } from '@/navigation'
 import type { Product } from '@/services/purchase'
 
 /** What the link of a poster offers. The record of a started purchase has the same fields. */
@@ -62,7 +62,7 @@ export function getPosterOffer({ payType, columnId, teacherId }: Poster) {
   const query = toQuery({ columnId, ...(payType === POSTER_TYPE.TEACHER && { teacherId }) })
   return {
     product: type.createProduct(columnId),
-    learningPage: formatRoute({ path: type.learningPage, query }),
+    learningPage: buildLink(type.learningPage, query),
   }
 }
 

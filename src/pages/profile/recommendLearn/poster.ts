@@ -1,7 +1,7 @@
 import type { RecommendColumn, RecommendPoster } from '@/apis/records/referral'
 import { config } from '@/config'
 import { drawText } from '@/features/referral/posters'
-import { toQuery, formatRoute } from '@/navigation'
+import { buildLink, toQuery } from '@/navigation'
 import { canvasToPng, loadAvatar, loadPicture } from '@/services/pictures'
 import { drawAvatar, drawQrCode } from '@/services/pictures/drawing'
 import { truncate } from '@/utils/truncate'
@@ -14,7 +14,7 @@ export const isMembership = ({ columnId }: RecommendColumn) => Number(columnId) 
 export function buildInvitationUrl(row: RecommendColumn, promoteId: number | undefined): string {
   const product = isMembership(row) ? { type: 'VIP' } : { columnId: row.columnId, teacherId: row.teacherId }
   const query = toQuery({ ...product, promoteId })
-  return config.url + formatRoute({ path: 'pages/profile/vipAndColumnPage/VipAndColumnPage', query })
+  return config.url + buildLink('pages/profile/vipAndColumnPage/VipAndColumnPage', query)
 }
 
 /** Resolves with a `data:` URL. Rejects if the background can't be loaded. If the avatar can't be loaded, it is left out. */

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { closeTicketOrder } from '@/apis/growth'
 import { getTrainAccMealConfig } from '@/apis/study'
+import { useOrderCancellation } from '@/components/pay/useOrderCancellation'
 import { secondsFromNow, useAction, useCountdown, useRequest } from '@/composables'
 import {
   toElectronicTicketOrder,
@@ -10,7 +11,6 @@ import {
 } from '@/features/training/electronic/electronicTickets'
 import { TICKET_PAID_ROUTE } from '@/features/training/routes'
 import { loadTicketStatus } from '@/features/training/ticketStatus'
-import { useOrderCancellation } from '@/features/training/useOrderCancellation'
 import { push, scrollPageTo, topPage, usePage, type Params } from '@/navigation'
 import { showDialog, toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'

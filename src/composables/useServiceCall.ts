@@ -1,10 +1,10 @@
 import { introduce } from '@/apis/account'
 import { serviceInfo } from '@/config'
-import { useRequest } from '@/composables'
 import { onShow } from '@/navigation'
 import { showModal, toast } from '@/platform/feedback'
 import { makeCall } from '@/services/phone'
 import { isLoggedIn } from '@/store/session'
+import { useRequest } from './useRequest'
 
 /** Dialogs in which the user can call customer service. */
 export function useServiceCall() {

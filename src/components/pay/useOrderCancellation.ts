@@ -1,6 +1,6 @@
+import { undefinedIfRejected } from '@/apis/http'
 import { useSubmission } from '@/composables'
 import { ensureUnpaid, markOrderClosed } from '@/services/purchase'
-import { undefinedIfRejected } from './ticketStatus'
 
 interface CancellationOptions<T> {
   send(order: T, signal: AbortSignal): Promise<unknown>

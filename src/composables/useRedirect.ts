@@ -1,7 +1,7 @@
 import { RequestError } from '@/apis/http'
-import { usePageTimeout } from '@/composables'
 import { replace, switchTab, type Route } from '@/navigation'
 import { toast } from '@/platform/feedback'
+import { usePageTimeout } from './pageTimers'
 
 /** Why a page can't show its content, and what opens instead. */
 export type Redirect =
