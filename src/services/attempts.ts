@@ -12,14 +12,6 @@ export interface Attempt<T = unknown, S = unknown> {
   canceledAt?: number
 }
 
-/** Phones may hold attempts that an earlier version of the app has stored, so these names can't change. */
-interface StoredAttempt<T, S> {
-  what: T
-  before?: S
-  since: number
-  stopped?: number
-}
-
 /** Holds one attempt until the server has confirmed or rejected it. */
 export interface AttemptStore<T, S> {
   /** Undefined if the attempt isn't stored on the phone. */
@@ -37,16 +29,10 @@ export function createAttemptStore<T = unknown, S = unknown>(key: string): Attem
   const storageKey = `attempt:${userId() ?? ''}:${key}`
   return {
     key,
-    get() {
-      const stored = storage.get<StoredAttempt<T, S>>(storageKey)
-      if (!stored) return undefined
-      const { what: content, before: snapshot, since: sentAt, stopped: canceledAt } = stored
-      return { content, snapshot, sentAt, canceledAt }
-    },
-    set({ content, snapshot, sentAt, canceledAt }) {
-      const stored: StoredAttempt<T, S> = { what: content, before: snapshot, since: sentAt, stopped: canceledAt }
+    get: () => storage.get<Attempt<T, S>>(storageKey),
+    set(attempt) {
       // Stored like a draft, because drafts stay when the server ends a login.
-      storage.setDraft(storageKey, stored)
+      storage.setDraft(storageKey, attempt)
     },
     clear: () => storage.remove(storageKey),
   }

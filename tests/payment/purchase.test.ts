@@ -425,8 +425,8 @@ describe('after the app was killed while paying', () => {
     ["an exam's order that no longer waits", { purpose: 'exam' }, CHECK, { activityType: 1 }, 'confirmed'],
     ["an exam's order that still waits", { purpose: 'exam' }, CHECK, { orderCode: 'K1' }, 'paid'],
     [
-      'the number of an order that still waits, as records of older builds hold it',
-      { purpose: 'exam', orderNo: 51 as unknown as string },
+      "an exam's order that still waits, although the server sends its number as a number",
+      { purpose: 'exam', orderNo: '51' },
       CHECK,
       { orderCode: 51 },
       'paid',
@@ -482,59 +482,6 @@ describe('after the app was killed while paying', () => {
     await restart(answer, change)
     const [kept] = storage.get<Payment[]>('money:payments')!
     expect([told(), kept.state]).toEqual([outcome, becomes])
-  })
-  test('a payment that an earlier version of the app has stored is not lost', () => {
-    const since = Date.now()
-    const common = {
-      orderNo: 51,
-      purpose: 'lessonTip',
-      method: 1,
-      target: TARGET,
-      page: TARGET,
-      free: true,
-      live: true,
-    }
-    const tip = { kind: 'reply', id: 8, leaves: 900, first: true }
-    const states = ['sent', 'choosing', 'paying', 'doubtful', 'aside', 'paid', 'confirmed', 'unpaid']
-    storage.set(
-      'money:payments',
-      states.map((state, index) => ({
-        ...common,
-        state,
-        since: since - index,
-        product: tip,
-        closes: 1,
-        heard: 2,
-        back: 3,
-        news: true,
-      })),
-    )
-    expect(payments().map((payment) => payment.state)).toEqual([
-      'submitted',
-      'choosingCard',
-      'paying',
-      'unknown',
-      'inBackground',
-      'paid',
-      'confirmed',
-      'unpaid',
-    ])
-    expect(payments()[0]).toEqual({
-      createdAt: since,
-      state: 'submitted',
-      orderNo: '51',
-      purpose: 'lessonTip',
-      product: { kind: 'reply', id: 8, balanceAfterPurchase: 900, isFirst: true },
-      method: 1,
-      target: TARGET,
-      pageUrl: TARGET,
-      isFree: true,
-      isFromLiveRoom: true,
-      expiresAt: 1,
-      resultReceivedAt: 2,
-      returnedAt: 3,
-      hasUnreadNotice: true,
-    })
   })
   test('the result page is told which order the news was about', async () => {
     await relaunch(HOME)

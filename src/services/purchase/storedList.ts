@@ -1,7 +1,6 @@
 import { customRef } from 'vue'
 import { storage } from '@/platform/storage'
 import { PAYMENT_KEY_PREFIX, userId } from '@/store/session'
-import { upgradeStoredRow } from './upgradeStoredRow'
 
 interface StoredRow {
   /** Id of the user who pays or orders. */
@@ -16,17 +15,15 @@ const MAX_AGE_MS = 24 * 3600_000
 
 /**
  * A reactive list in the phone's storage, of what must not be paid or ordered twice. It outlives the page, the app and the
- * login. Renaming a field of its rows needs an entry in `upgradeStoredRow.ts`.
+ * login.
  */
 export function storedList<Row extends StoredRow>(name: string) {
   const key = PAYMENT_KEY_PREFIX + name
   const rows = customRef<Row[]>((track, trigger) => ({
     get() {
       track()
-      const stored = storage.get<object[]>(key) ?? []
-      return stored
-        .map((row) => upgradeStoredRow<Row>(row))
-        .filter(({ createdAt }) => Date.now() - createdAt < MAX_AGE_MS)
+      const stored = storage.get<Row[]>(key) ?? []
+      return stored.filter(({ createdAt }) => Date.now() - createdAt < MAX_AGE_MS)
     },
     set(changedRows) {
       storage.set(key, changedRows)
