@@ -1,6 +1,7 @@
 import { isLoggedIn } from '@/store/session'
 import { toList } from '@/utils/lists'
 import { keepLettersAndDigits } from '@/utils/text'
+import type { ReceiptCheck } from './useSubmission'
 
 interface NewRowOptions<T, Row> {
   /** Returns the server's rows from before the content is sent, such as those on screen, or `undefined` if they aren't known. */
@@ -20,10 +21,10 @@ interface NewRowOptions<T, Row> {
 }
 
 /**
- * Returns the options `takeSnapshot` and `wasReceived` of `useSubmission`, for content that becomes a row in one of the
- * server's lists. After a lost response, the list is loaded and searched for a matching row that wasn't there before.
+ * Creates the `receiptCheck` of a submission whose content becomes a row in one of the server's lists. After a lost response,
+ * the list is loaded and searched for a matching row that wasn't there before.
  */
-export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>) {
+export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>): Required<ReceiptCheck<T, string[]>> {
   const { getRowsBefore, fetchRows, pageSize = Infinity, key, isOwn, matches, onFound } = options
   /** The rows of the latest check. `getRowsBefore` may return older ones, but these aren't new to the next submission. */
   let latestRows: Row[] = []
@@ -59,14 +60,14 @@ export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>) {
   }
 
   return {
-    async takeSnapshot(content: T): Promise<string[] | undefined> {
+    async takeSnapshot(content) {
       const rows = await getRowsBefore(content)
       return rows && [...getOwnRows(rows), ...latestRows].map(getRowKey)
     },
 
-    async wasReceived(content: T, keysBefore?: string[], sentAt?: number): Promise<boolean | undefined> {
+    async wasReceived(content, keysBefore, sentAt) {
       const rows = await fetchRows(content)
-      if (!rows) return undefined
+      if (!rows) return 'unknown'
       const ownRows = getOwnRows(rows)
       const newRows = getNewRows(ownRows, keysBefore ?? [])
       if (key) latestRows = ownRows
@@ -78,7 +79,7 @@ export function detectNewRow<T, Row>(options: NewRowOptions<T, Row>) {
       }
       // The content may be a new row that the server has changed, or be on another page.
       const mayBeOverlooked = newRows.length > 0 || rows.length >= pageSize
-      return mayBeOverlooked ? undefined : false
+      return mayBeOverlooked ? 'unknown' : false
     },
   }
 }

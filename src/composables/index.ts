@@ -1,5 +1,5 @@
 export { useAction, type Action } from './useAction'
-export { useSubmission, type Submission, type SubmissionOptions } from './useSubmission'
+export { useSubmission, type ReceiptCheck, type Submission, type SubmissionOptions } from './useSubmission'
 export { detectNewRow, useRowPrefetch } from './detectNewRow'
 export { useDraft, type Draft } from './useDraft'
 export { useSelectedDay } from './useSelectedDay'

@@ -8,6 +8,16 @@ import { withTimeout } from '@/utils/wait'
 import { useAction, type Action, type ActionOptions } from './useAction'
 import { confirmCancelOnBack } from './useCancelableTask'
 
+export interface ReceiptCheck<T, S = undefined> {
+  /**
+   * Runs before the content is sent. Returns what `wasReceived` needs for a comparison, such as the newest id or a balance. If
+   * this fails, the content is sent without a snapshot.
+   */
+  takeSnapshot?(content: T): S | undefined | Promise<S | undefined>
+  /** Looks for the content in the server's records. Returns 'unknown' if they are inconclusive. An error counts as 'unknown'. */
+  wasReceived(content: T, snapshot: S | undefined, sentAt?: number): Promise<boolean | 'unknown'>
+}
+
 /** `T`: the content, `R`: the server's response, `S`: the snapshot. */
 export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lockAfterSuccess' | 'lockKey'> {
   /**
@@ -16,15 +26,10 @@ export interface SubmissionOptions<T, R, S> extends Pick<ActionOptions<[T]>, 'lo
    */
   send(content: T, signal: AbortSignal): Promise<R>
   /**
-   * Looks in the server's records for the content after its response was lost. Returns `undefined` if they don't tell. Without
-   * this option, or if it fails, the result counts as `undefined` too.
+   * Finds out whether the server received the content after the response was lost. For content that becomes a row in a list,
+   * use `detectNewRow`. Without this option, the app can't find out and asks the user before it sends anything again.
    */
-  wasReceived?(content: T, snapshot: S | undefined, sentAt?: number): Promise<boolean | undefined>
-  /**
-   * Returns what `wasReceived` has to know of the time before the content was sent, such as the newest id or a balance. If
-   * this fails, the content is sent without a snapshot.
-   */
-  takeSnapshot?(content: T): S | undefined | Promise<S | undefined>
+  receiptCheck?: ReceiptCheck<T, S>
   /** The server has the content. `response` is missing if the response was lost and `wasReceived` returned true. */
   onSuccess(content: T, response?: R): unknown
   /** The server has rejected the content, and the user has seen its message. */
@@ -88,7 +93,7 @@ const MAX_FINDABLE_AGE_MS = 24 * 3600_000
  *
  *     const publish = useSubmission({
  *       send: (text: string, signal) => postComment({ postId, content: text }, { signal }),
- *       ...detectNewRow({ getRowsBefore, fetchRows, key, matches: (row, text) => isSameText(row.text, text) }),
+ *       receiptCheck: detectNewRow({ getRowsBefore, fetchRows, key, matches: (row, text) => isSameText(row.text, text) }),
  *       draft: { getKey: () => `comment:${postId}`, removeSent },
  *       onSuccess: () => toast('发布成功'),
  *     })
@@ -227,14 +232,15 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
   /** Asks `wasReceived`. Resolves with `undefined` if the answer isn't certain. */
   async function checkReceived(attempt: Attempt<T, S>, isRetry = true): Promise<boolean | undefined> {
     const { content, snapshot, sentAt, canceledAt = 0 } = attempt
-    let hasArrived: boolean | undefined
+    let hasArrived: boolean | 'unknown' | undefined
     try {
-      const check = Promise.resolve(options.wasReceived?.(content, snapshot, sentAt))
+      const check = Promise.resolve(options.receiptCheck?.wasReceived(content, snapshot, sentAt))
       hasArrived = await withTimeout(check, CHECK_TIMEOUT_MS, new Error(messages.unknown))
     } catch (error) {
       if (error instanceof RequestError && error.isHandled) throw error
       return undefined
     }
+    if (hasArrived === 'unknown') return undefined
     if (hasArrived) return true
     const mayStillArrive = Date.now() - canceledAt < MAX_SERVER_DELAY_MS
     const mayBeOverlooked = isRetry && Date.now() - sentAt > MAX_FINDABLE_AGE_MS
@@ -243,7 +249,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
 
   async function takeSnapshot(content: T): Promise<S | undefined> {
     try {
-      const snapshot = Promise.resolve(options.takeSnapshot?.(content))
+      const snapshot = Promise.resolve(options.receiptCheck?.takeSnapshot?.(content))
       return await withTimeout(snapshot, SNAPSHOT_TIMEOUT_MS, new Error(messages.unknown))
     } catch {
       return undefined

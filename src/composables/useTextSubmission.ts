@@ -19,7 +19,7 @@ export interface ServerDraft {
   id?: number
 }
 
-/** `send`, `wasReceived`, `onSuccess` and the other options of `useSubmission` work as there, with the text as content. */
+/** `send`, `receiptCheck`, `onSuccess` and the other options of `useSubmission` work as there, with the text as content. */
 export interface TextSubmissionOptions<R, S> extends Omit<SubmissionOptions<string, R, S>, 'draft' | 'lockKey'> {
   /** Says what the text is for, such as `comment:12`. Returns `undefined` while no text field is open. */
   getDraftKey(): string | undefined
@@ -65,7 +65,7 @@ interface SubmittedText {
  */
 export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmissionOptions<R, S>): TextSubmission {
   const { getDraftKey, attachments, fetchServerDraft, validate, saveServerDraft, onDraftSaved } = options
-  const { takeSnapshot, wasReceived, verb, isUnique, lockAfterSuccess } = options
+  const { receiptCheck, verb, isUnique, lockAfterSuccess } = options
 
   const draft = useDraft(getDraftKey, () => '')
   const { value: text, otherDraft } = draft
@@ -136,8 +136,10 @@ export function useTextSubmission<R = unknown, S = undefined>(options: TextSubmi
         attachments?.clear()
       },
     },
-    takeSnapshot: takeSnapshot && ((sent) => takeSnapshot(sent.text)),
-    wasReceived: wasReceived && ((sent, snapshot, sentAt) => wasReceived(sent.text, snapshot, sentAt)),
+    receiptCheck: receiptCheck && {
+      takeSnapshot: (sent) => receiptCheck.takeSnapshot?.(sent.text),
+      wasReceived: (sent, snapshot, sentAt) => receiptCheck.wasReceived(sent.text, snapshot, sentAt),
+    },
     send: (content, signal) => options.send(content.text, signal),
     async onRejected(rejection, sent) {
       await options.onRejected?.(rejection, sent.text)

@@ -42,7 +42,7 @@ function form(one: ReturnType<typeof server>, { boxed = true } = {}) {
     useSubmission({
       draft: boxed ? { getKey: () => 'comment:1', removeSent: empty } : undefined,
       send: (text: string) => one.add(text),
-      ...detectNewRow({
+      receiptCheck: detectNewRow({
         getRowsBefore: () => shown,
         fetchRows: () => one.list(),
         key: ({ id }) => id,
@@ -77,16 +77,16 @@ test.each<[string, Written[] | undefined, Written[] | null, boolean | undefined]
   ['it, as servers change texts', [], [{ id: 8, text: '加&quot;油&quot;<br/>', mine: true }], true],
   ['nothing new', [OLD], [{ ...OLD, id: '7' }], false],
   ['nothing new of the member’s', [OLD], [{ id: 8, text: '加油', mine: false }, OLD], false],
-  ['something else that is new', [OLD], [{ id: 8, text: '加**', mine: true }, OLD], undefined],
+  ['something else that is new', [OLD], [{ id: 8, text: '加**', mine: true }, OLD], 'unknown'],
   [
     'nothing new on a full page',
     [OLD],
     [OLD, { ...OLD, id: 5, mine: false }, { ...OLD, id: 6, mine: false }],
-    undefined,
+    'unknown',
   ],
-  ['the same, and nobody knows since when', undefined, [OLD], undefined],
+  ['the same, and nobody knows since when', undefined, [OLD], 'unknown'],
   ['nothing at all', undefined, [], false],
-  ['no list', [OLD], null, undefined],
+  ['no list', [OLD], null, 'unknown'],
 ])('has it arrived? The server shows %s', async (_, shown, rows, there) => {
   const { takeSnapshot: before, wasReceived: arrived } = detectNewRow<string, Written>({
     getRowsBefore: () => shown,
@@ -111,7 +111,7 @@ test('among rows without an id, one more of the same is the new one, and one tha
   eaten.unshift({ food: '苹果', grams: 100 })
   expect(await arrived('苹果', known)).toBe(true)
   eaten.splice(0, 3, { food: '米饭' }, { food: '苹果', grams: 200 })
-  expect([await arrived('苹果', known), await arrived('米饭', known)]).toEqual([true, undefined])
+  expect([await arrived('苹果', known), await arrived('米饭', known)]).toEqual([true, 'unknown'])
 })
 
 test('what an earlier look has found is never taken for the next thing', async () => {
@@ -182,7 +182,13 @@ test.each([
   const arrived = vi.fn(async (text: string) => record === text)
   const send = vi.fn().mockRejectedValue(refusal('已提交'))
   const handIn = await onPage(() =>
-    useSubmission<string>({ isUnique: true, send, wasReceived: arrived, onRejected: refused, onSuccess: done }),
+    useSubmission<string>({
+      isUnique: true,
+      send,
+      receiptCheck: { wasReceived: arrived },
+      onRejected: refused,
+      onSuccess: done,
+    }),
   )
   if (first) {
     send.mockRejectedValueOnce(LOST())
@@ -226,7 +232,7 @@ test.each([
     useTextSubmission({
       getDraftKey: () => about.value,
       send: () => Promise.reject(LOST()),
-      wasReceived: arrived,
+      receiptCheck: { wasReceived: arrived },
       onSuccess: vi.fn(),
     }),
   )
@@ -271,7 +277,7 @@ test.each([
       getDraftKey: () => about.value,
       attachments: { getSelected: () => pictures.value, clear: () => (pictures.value = []) },
       send: () => Promise.reject(LOST()),
-      wasReceived: list,
+      receiptCheck: { wasReceived: list },
       onSuccess: vi.fn(),
     })
     pictures.value = sent
@@ -301,7 +307,7 @@ test('no look at the records stops a sending', async () => {
       useSubmission({
         send,
         onSuccess: done,
-        ...detectNewRow({ getRowsBefore: shown, fetchRows: async () => rows, ...odd }),
+        receiptCheck: detectNewRow({ getRowsBefore: shown, fetchRows: async () => rows, ...odd }),
       }),
     )
     await handIn('你好')
@@ -317,7 +323,7 @@ test.each([
   const send = await onPage(() =>
     useSubmission({
       send: (_: void, signal) => new Promise((_, fail) => signal.addEventListener('abort', () => fail(end))),
-      wasReceived: () => new Promise(() => {}),
+      receiptCheck: { wasReceived: () => new Promise(() => {}) },
       onSuccess: done,
     }),
   )
@@ -334,12 +340,14 @@ test.each([
   ['the look before it goes out', 'before', '已停止，还没有提交'],
   ['the question whether it has arrived', 'arrived', '已停止等待，暂时还没有提交成功，请稍后再看看'],
 ])('stopping ends %s, too', async (_, slow, says) => {
-  const answer = (step: string) => async () => (step === slow ? new Promise<undefined>(() => {}) : undefined)
+  const waitIfSlow = (step: string) => (step === slow ? new Promise<never>(() => {}) : Promise.resolve())
   const send = await onPage(() =>
     useSubmission({
-      takeSnapshot: answer('before'),
       send: (_: void) => Promise.reject(LOST()),
-      wasReceived: answer('arrived'),
+      receiptCheck: {
+        takeSnapshot: () => waitIfSlow('before').then(() => undefined),
+        wasReceived: () => waitIfSlow('arrived').then(() => 'unknown' as const),
+      },
       onSuccess: vi.fn(),
     }),
   )
@@ -357,7 +365,9 @@ test.each([
   let tell = (_: boolean) => {}
   const arrived = vi.fn(() => new Promise<boolean>((resolve) => (tell = resolve))).mockRejectedValueOnce(LOST())
   const send = vi.fn().mockRejectedValue(LOST())
-  const handIn = await onPage(() => useSubmission<string>({ send, wasReceived: arrived, onSuccess: vi.fn() }))
+  const handIn = await onPage(() =>
+    useSubmission<string>({ send, receiptCheck: { wasReceived: arrived }, onSuccess: vi.fn() }),
+  )
   await handIn('你好')
   const second = handIn('你好！')
   await wait(0)
@@ -384,7 +394,9 @@ test.each([
     (_text, signal) =>
       new Promise((_, fail) => (stops ? signal.addEventListener('abort', () => fail(LOST())) : fail(LOST()))),
   )
-  const handIn = await onPage(() => useSubmission({ send, wasReceived: async () => false, onSuccess: vi.fn() }))
+  const handIn = await onPage(() =>
+    useSubmission({ send, receiptCheck: { wasReceived: async () => false }, onSuccess: vi.fn() }),
+  )
   const first = handIn('你好')
   await wait(0)
   if (stops) {

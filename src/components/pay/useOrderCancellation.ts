@@ -25,9 +25,11 @@ export const useOrderCancellation = <T extends { orderNo?: string }>({
       await ensureUnpaid(order.orderNo)
       return send(order, signal)
     },
-    async wasReceived({ orderNo }) {
-      const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
-      return unpaidOrderNo !== orderNo
+    receiptCheck: {
+      async wasReceived({ orderNo }) {
+        const unpaidOrderNo = await undefinedIfRejected(fetchUnpaidOrderNo())
+        return unpaidOrderNo !== orderNo
+      },
     },
     onSuccess(order: T) {
       markOrderClosed(order.orderNo)

@@ -30,9 +30,9 @@ export interface PostCommentParams {
   reply?: { type: number; commentId: number; replyId: number; toUserId: number }
 }
 
-type CommentWriterOptions = Omit<
+type CommentWriterOptions = Pick<
   TextSubmissionOptions<unknown, string[]>,
-  'getDraftKey' | 'fetchServerDraft' | 'send' | 'takeSnapshot' | 'wasReceived'
+  'validate' | 'onRejected' | 'onSuccess' | 'saveServerDraft' | 'onDraftSaved' | 'lockAfterSuccess' | 'verb'
 >
 
 /**
@@ -40,14 +40,21 @@ type CommentWriterOptions = Omit<
  * `prefetchWrittenTexts` when the text field opens.
  */
 export function useCommentWriter(getTarget: () => CommentTarget | undefined, options: CommentWriterOptions) {
+  const { validate, onRejected, onSuccess, saveServerDraft, onDraftSaved, lockAfterSuccess, verb } = options
   const fetchRows = () => getTarget()!.loadWrittenTexts()
   const { getRowsBefore, prefetch } = useRowPrefetch(fetchRows)
   const writer: TextSubmission = useTextSubmission({
-    ...options,
+    validate,
+    onRejected,
+    onSuccess,
+    saveServerDraft,
+    onDraftSaved,
+    lockAfterSuccess,
+    verb,
     getDraftKey: () => getTarget()?.name,
     fetchServerDraft: () => getTarget()!.loadServerDraft(),
     send: (text, signal) => getTarget()!.send(text, signal, writer.serverDraft.data.value?.id),
-    ...detectNewRow<string, WrittenText>({
+    receiptCheck: detectNewRow<string, WrittenText>({
       getRowsBefore,
       fetchRows,
       pageSize: WRITTEN_PAGE_SIZE,

@@ -3,6 +3,7 @@ import { usePictures } from '@/components/form/media/useMedia'
 import { textToSend } from '@/components/form/text'
 import {
   detectNewRow,
+  type ReceiptCheck,
   useLeaveGuard,
   useLoadingOverlay,
   useRowPrefetch,
@@ -22,12 +23,9 @@ export interface PostInputs {
   hasPictures: boolean
 }
 
-/** The keys of the user's posts before submitting, see `detectNewRow`. */
-type Snapshot = string[] | undefined
-
-interface PostEditorOptions<R> extends Omit<
-  TextSubmissionOptions<R, Snapshot>,
-  'getDraftKey' | 'attachments' | 'send' | 'validate'
+interface PostEditorOptions<R> extends Pick<
+  TextSubmissionOptions<R, string[]>,
+  'fetchServerDraft' | 'saveServerDraft' | 'onDraftSaved' | 'onSuccess' | 'isUnique' | 'verb'
 > {
   /** The name under which the text is stored on the phone, such as `post` or `checkIn:12`. */
   draftName: string
@@ -35,6 +33,11 @@ interface PostEditorOptions<R> extends Omit<
   getChoices?(): unknown
   /** Returns a message for the user if something is missing. */
   getMissingText(inputs: PostInputs): string | undefined
+  /**
+   * Finds out whether the post has arrived after its response was lost. By default, the post is looked for among the user's
+   * own posts.
+   */
+  receiptCheck?: ReceiptCheck<string, string[]>
   /** `imgList` is empty without pictures. */
   send(post: { content: string; imgList: string[] }, signal: AbortSignal): Promise<R>
   /** Shows rejected words in place of the text field, see `TextBox`. The user has to tap them before submitting again. */
@@ -56,35 +59,30 @@ export interface PostEditorState extends TextSubmission {
 
 /**
  * The state of a page for writing a post with pictures; `PostEditor` shows it. The text stays on the phone until the server has
- * it. After a lost response, the user's own posts tell whether the post has arrived. For posts that don't appear there, pass
- * `wasReceived`.
+ * it.
  */
 export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostEditorState {
   const {
     draftName,
     getChoices,
     getMissingText,
+    receiptCheck = detectOwnPost(),
     send,
     onSuccess,
     inPlace = false,
     albumDeniedMessage,
     verb = '发布',
-    ...submissionOptions
   } = options
+  const { isUnique, fetchServerDraft, saveServerDraft, onDraftSaved } = options
   const showOverlay = useLoadingOverlay()
   const pictures = usePictures({ canAdd: () => requireLoginAndPhone(), albumDeniedMessage })
-  const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
-  if (!options.wasReceived) void prefetch()
 
-  const submission: TextSubmission = useTextSubmission<R, Snapshot>({
-    ...detectNewRow({
-      getRowsBefore,
-      fetchRows: loadOwnPosts,
-      pageSize: WRITTEN_PAGE_SIZE,
-      key: ({ postId }) => postId,
-      matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
-    }),
-    ...submissionOptions,
+  const submission: TextSubmission = useTextSubmission<R, string[]>({
+    receiptCheck,
+    isUnique,
+    fetchServerDraft,
+    saveServerDraft,
+    onDraftSaved,
     verb,
     lockAfterSuccess: true,
     getDraftKey: () => draftName,
@@ -139,6 +137,19 @@ export function usePostEditor<R = unknown>(options: PostEditorOptions<R>): PostE
     cancel,
     submit: requireLoginFirst(submission.submit),
   }
+}
+
+/** Looks for a new post among the user's own posts. */
+function detectOwnPost() {
+  const { getRowsBefore, prefetch } = useRowPrefetch(loadOwnPosts)
+  void prefetch()
+  return detectNewRow({
+    getRowsBefore,
+    fetchRows: loadOwnPosts,
+    pageSize: WRITTEN_PAGE_SIZE,
+    key: ({ postId }) => postId,
+    matches: ({ postContent }, sentText: string) => isSameText(postContent, sentText),
+  })
 }
 
 /** Opens the login or the phone prompt instead of submitting, if the user has to do that first. */

@@ -13,9 +13,8 @@ type CodedResponse = Pick<Envelope, 'code'>
 export const isAccountDeleted = ({ code }: CodedResponse) => code === ACCOUNT_DELETED
 export const isCoolingOffOver = ({ code }: CodedResponse) => code === NO_PENDING_DELETION || code === ACCOUNT_DELETED
 
-/** Resolves with `undefined` if the server's response doesn't tell. */
-export async function isCoolingOff(): Promise<boolean | undefined> {
+export async function isCoolingOff(): Promise<boolean | 'unknown'> {
   const response = await cancelCalmPage()
   if (response.code === RESPONSE_CODE.SUCCESS) return true
-  return isCoolingOffOver(response) ? false : undefined
+  return isCoolingOffOver(response) ? false : 'unknown'
 }

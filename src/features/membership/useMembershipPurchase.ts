@@ -155,7 +155,7 @@ export function useMembershipPurchase<R>(options: MembershipPurchaseOptions<R>):
         closeLoadingOverlay()
       }
     },
-    wasReceived: async () => isOwned(requireData(await request.reload()), VIP_PRODUCT),
+    receiptCheck: { wasReceived: async () => isOwned(requireData(await request.reload()), VIP_PRODUCT) ?? 'unknown' },
     async onSuccess() {
       closePlayer() // It may be playing the free sample of a lesson, which is now available in full.
       toast('升级成功')

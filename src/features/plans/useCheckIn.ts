@@ -49,7 +49,7 @@ export function useCheckIn({ onSuccess, reload, showsOverlay, openPage = push }:
     verb: '打卡',
     // Yesterday's check-in may still be unconfirmed. Today's is a separate one.
     lockKey: ({ planId, day }) => `${planId} ${day}`,
-    ...detectNewRow<CheckIn, { id: number }>({
+    receiptCheck: detectNewRow<CheckIn, { id: number }>({
       getRowsBefore: ({ planId, type, day, isRepeated }) => (isRepeated ? loadOwnCheckIns(planId, type, day) : []),
       fetchRows: ({ planId, type, day }) => loadOwnCheckIns(planId, type, day),
       key: ({ id }) => id,

@@ -59,10 +59,12 @@ export function usePlan(type: PlanType) {
     verb: '移除',
     isUnique: true,
     send: (_: void, signal) => deletePlan({ cateId: planRequest.data.value?.cateId, planId }, { signal }),
-    async wasReceived() {
-      const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
-      const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
-      return !remainingPlans.some((plan) => String(plan.planId) === planId)
+    receiptCheck: {
+      async wasReceived() {
+        const { personalPlanList, sharePlanList } = (await getUserPlanList()) ?? {}
+        const remainingPlans = [...toList(personalPlanList), ...toList(sharePlanList)]
+        return !remainingPlans.some((plan) => String(plan.planId) === planId)
+      },
     },
     lockAfterSuccess: true,
     onSuccess() {

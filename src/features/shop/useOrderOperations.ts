@@ -107,7 +107,7 @@ export function useOrderOperations({ onChanged, onOutdated }: OrderOperationsOpt
         if (response === true || (await hasNewState(order))) return
         throw new RequestError(`${verb}失败，请稍后再试`, { code: RESPONSE_CODE.SUCCESS })
       },
-      wasReceived: hasNewState,
+      receiptCheck: { wasReceived: hasNewState },
       onRejected: onOutdated,
       onSuccess(order) {
         if (change === 'cancel') markOrderClosed(order.orderNo)

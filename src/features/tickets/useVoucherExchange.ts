@@ -40,7 +40,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
       // `useSubmission` has to take this response for a rejection. `onRejected` finds the function in the error's data.
       throw new RequestError('', { code: RESPONSE_CODE.SUCCESS, data: result, wasShown: true })
     },
-    wasReceived: () => isSignedUp(activity),
+    receiptCheck: { wasReceived: () => isSignedUp(activity) },
     async onRejected({ data: explainRejection }) {
       const hasTicket = await isSignedUp(activity).catch(() => false)
       if (hasTicket) return showOwnTicket()

@@ -50,10 +50,12 @@ export function useWithdrawalSubmission(getObstacle: () => string = () => '') {
       if (obstacle) throw new RequestError(obstacle)
       return withRejectionShown(applyWithdrawal(details, { ignoreToast: true, signal }))
     },
-    // The server accepts one withdrawal at a time, but doesn't tell to which account it goes. If one was under review before,
-    // it may be another one, submitted on another phone.
-    takeSnapshot: isUnderReview,
-    wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : undefined),
+    receiptCheck: {
+      // The server accepts one withdrawal at a time, but doesn't tell to which account it goes. If one was under review before,
+      // it may be another one, submitted on another phone.
+      takeSnapshot: isUnderReview,
+      wasReceived: async (_, wasUnderReview) => (wasUnderReview === false ? isUnderReview() : 'unknown'),
+    },
     // If the user has opened another page meanwhile, the result waits until they return.
     onSuccess: () => later(0, () => replace('pages/shoping/withdrawalsResult/WithdrawalsResult')),
     lockAfterSuccess: true,

@@ -132,7 +132,7 @@ export function usePhoneEntry({ toUserInfo, leavePage }: PhoneEntryOptions) {
 
   const submitPhone = useSubmission({
     send: (entry: PhoneEntry, signal) => (mode === 'change' ? changePhone(entry, signal) : bindPhone(entry, signal)),
-    wasReceived: ({ phone }) => isOwnPhone(phone),
+    receiptCheck: { wasReceived: ({ phone }) => isOwnPhone(phone) },
     isUnique: true,
     onSuccess: ({ phone }) => finish(phone),
     verb: mode === 'change' ? '修改' : '绑定',

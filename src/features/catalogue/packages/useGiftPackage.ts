@@ -68,7 +68,7 @@ export function useGiftPackage({ giftId, playType, contentKind, isSequential, no
     verb: '领取',
     isUnique: true,
     send: (_: void, signal) => collectGiftPackage({ giftId }, { signal }),
-    wasReceived: async () => Boolean(await isReceive({ giftId })),
+    receiptCheck: { wasReceived: async () => Boolean(await isReceive({ giftId })) },
     onRejected: request.reload,
     async onSuccess() {
       isClaimed = true

@@ -57,13 +57,13 @@ export function usePaper() {
   }
 
   /** After a retake, the server's result may still be that of the paper before. Then its wrong answers tell. */
-  async function hasResultOfThisPaper(): Promise<boolean | undefined> {
+  async function hasResultOfThisPaper(): Promise<boolean | 'unknown'> {
     const result = await loadResult()
     if (!result) return false
     // Nobody can retake a formal exam after passing it, so this can't be an earlier result.
     if (result.status && isFormal) return true
     const wrongQuestions = (result.userExamQuestionList ?? []).map(parseQuestion)
-    if (!wrongQuestions.length) return isRetake ? undefined : true
+    if (!wrongQuestions.length) return isRetake ? 'unknown' : true
     const choices = new Map(questions.value.map(({ id, chosenLetters }) => [id, chosenLetters.join()]))
     return wrongQuestions.every(({ id, chosenLetters }) => choices.get(id) === chosenLetters.join())
   }
@@ -73,7 +73,7 @@ export function usePaper() {
     isUnique: true,
     send: (answers: string, signal) =>
       practiceCertSubmitExamPaper({ type: Number(type), userSubmitExamList: answers }, { signal }),
-    wasReceived: hasResultOfThisPaper,
+    receiptCheck: { wasReceived: hasResultOfThisPaper },
     onSuccess: () => runLater(50, () => replace(EXAM_PAGE.result, { type, backPage, fromPage: 'exam' })),
   })
   watch(sendPaper.isRunning, (isRunning) => {

@@ -66,7 +66,7 @@ function useComments(log: PlanLog, requireMember: () => boolean) {
   const writer = useTextSubmission({
     verb: '发送',
     getDraftKey: () => commentedEntry.value && `checkInComment:${commentedEntry.value.id}`,
-    ...detectNewRow({
+    receiptCheck: detectNewRow({
       getRowsBefore: () => toList(commentedEntry.value!.planCommentVOList),
       fetchRows: async () => toList(requireData(await log.fetchEntry(commentedEntry.value!.id)).planCommentVOList),
       matches: ({ nickname, content }, text: string) =>

@@ -60,7 +60,9 @@ export function useLegacyReframe(page: Page) {
       // The server accepts the request, but puts the reason why it rejects the text into `message`.
       if (response?.message) throw new RequestError(response.message, { code: RESPONSE_CODE.SENSITIVE_WORDS })
     },
-    wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(), formatHomework(sentAnswers)),
+    receiptCheck: {
+      wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(), formatHomework(sentAnswers)),
+    },
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return
       const periodError = describePeriodError(getErrorCode(rejection), '')

@@ -57,7 +57,7 @@ export function useCheckSubmission(options: CheckSubmissionOptions) {
       },
     },
     send,
-    ...detectNewRow<Fields, UserCheckRecord>({
+    receiptCheck: detectNewRow<Fields, UserCheckRecord>({
       getRowsBefore,
       fetchRows,
       pageSize: PAGE_SIZE,

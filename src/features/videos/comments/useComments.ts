@@ -134,10 +134,12 @@ export function useComments(
       const type = selfIdentity ? REPLY_REMOVAL.DELETE_OWN : REPLY_REMOVAL.SHIELD
       return deleteCircleReply({ commentId: replyId, type }, { signal })
     },
-    async wasReceived({ replyId, commentId }) {
-      const remainingReplies = await newShortVideoReplyList({ commentId })
-      if (!remainingReplies) return undefined
-      return !remainingReplies.some((reply) => String(reply.replyId) === String(replyId))
+    receiptCheck: {
+      async wasReceived({ replyId, commentId }) {
+        const remainingReplies = await newShortVideoReplyList({ commentId })
+        if (!remainingReplies) return 'unknown'
+        return !remainingReplies.some((reply) => String(reply.replyId) === String(replyId))
+      },
     },
     onSuccess({ commentId, replyId }) {
       list.updateRow(commentId, ({ replyTotal = 0, shortVideoReplyList }) => ({

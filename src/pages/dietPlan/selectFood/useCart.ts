@@ -80,7 +80,7 @@ export function useCart() {
       },
     },
     verb: '添加',
-    ...detectNewRow<Meal, FoodItem>({
+    receiptCheck: detectNewRow<Meal, FoodItem>({
       getRowsBefore: eatenFoods.getRowsBefore,
       fetchRows: (meal) => fetchEatenFoods(meal.day),
       // Compares only the food, because the server may combine two portions of it into one row with another weight.

@@ -60,7 +60,7 @@ export function useFriendForm() {
       const response = await addOrUpdateMemberFriend({ friendId, ...submitted }, { signal })
       return requireData(response?.friendId)
     },
-    ...detectNewRow<SubmittedFriend, MemberFriend>({
+    receiptCheck: detectNewRow<SubmittedFriend, MemberFriend>({
       getRowsBefore: loadFriendsWithSamePhone,
       fetchRows: loadFriendsWithSamePhone,
       pageSize: PAGE_SIZE,

@@ -51,11 +51,13 @@ export function usePlanForm() {
         hideOverlay()
       }
     },
-    async wasReceived(planFields) {
-      const info = requireData(await getUserPlanInfo({ id }))
-      // The template has settings only if the user has a plan of it.
-      if (!info.signType) return false
-      return JSON.stringify(toRequestFields(toPlanForm(info))) === JSON.stringify(planFields)
+    receiptCheck: {
+      async wasReceived(planFields) {
+        const info = requireData(await getUserPlanInfo({ id }))
+        // The template has settings only if the user has a plan of it.
+        if (!info.signType) return false
+        return JSON.stringify(toRequestFields(toPlanForm(info))) === JSON.stringify(planFields)
+      },
     },
     lockAfterSuccess: true,
     onSuccess() {

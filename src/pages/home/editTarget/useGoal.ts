@@ -37,7 +37,7 @@ export function useGoal() {
       const response = await withOverlay(addGoal({ id, postRight }, { signal }))
       requireData(response || undefined) // Any other value than an empty one means success.
     },
-    wasReceived: isAdded,
+    receiptCheck: { wasReceived: isAdded },
     async onRejected() {
       // The server also rejects a goal that the user has added on another phone. Then the page shows it as added.
       const newGoal = await goal.reload()
@@ -56,7 +56,7 @@ export function useGoal() {
     verb: '删除',
     isUnique: true,
     send: (_: void, signal) => withOverlay(deleteGoal({ id }, { signal })),
-    wasReceived: async () => !(await isAdded()),
+    receiptCheck: { wasReceived: async () => !(await isAdded()) },
     onRejected() {
       toast('删除失败')
       return goal.reload()

@@ -50,7 +50,7 @@ export function useComments() {
       if (!text) return '内容不能为空'
       return text.length > MAX_COMMENT_LENGTH ? '提交内容超过200字了！' : undefined
     },
-    ...detectNewRow<string, ActivityComment>({
+    receiptCheck: detectNewRow<string, ActivityComment>({
       getRowsBefore: () => (list.isFetching.value || list.error.value ? undefined : list.rows.value),
       async fetchRows() {
         await wait(SERVER_DELAY_MS)

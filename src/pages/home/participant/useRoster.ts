@@ -49,7 +49,7 @@ export function useRoster(planId: string) {
     verb: '删除',
     isUnique: true,
     send: (userCode, signal) => deletePlan({ cateId: roster.value?.cateId, planId, userCode }, { signal }),
-    wasReceived: async (userCode) => !(await isMember(userCode)),
+    receiptCheck: { wasReceived: async (userCode) => !(await isMember(userCode)) },
     onRejected: () => members.reload(),
     onSuccess: () => members.reload(),
   })

@@ -43,7 +43,7 @@ export function useSharedPlan({ planId, planRequest, reloadAll, checkIn, openAnd
         hideOverlay()
       }
     },
-    wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))),
+    receiptCheck: { wasReceived: async () => !isOutsider(requireData(await getPlanDetails({ planId }))) },
     // The plan may be full, or the user may have joined it on another phone.
     onRejected: reloadAll,
     onSuccess: reloadAll,

@@ -63,7 +63,7 @@ export function useClaim() {
         : givingLesson({ columnId, givingUserId, type: 'course', pkId }, { signal })
       return request.finally(showOverlay())
     },
-    wasReceived: fetchHasCourse,
+    receiptCheck: { wasReceived: fetchHasCourse },
     async onRejected() {
       // Either the user has accepted the gift before, or somebody else has taken the last place.
       const isOpening = await openCourseIfOwned()

@@ -85,9 +85,11 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
       const answersJson = JSON.stringify(buildAnswerPayload(entry.value?.questions, answers))
       return requireData(await submitReleaseEventQuestionnaire({ ...options, answersJson }, { signal }))
     },
-    async wasReceived(answers) {
-      const { questions, answers: storedAnswers } = await loadEntry()
-      return hasSameAnswers(questions, answers, createAnswerState(questions, storedAnswers))
+    receiptCheck: {
+      async wasReceived(answers) {
+        const { questions, answers: storedAnswers } = await loadEntry()
+        return hasSameAnswers(questions, answers, createAnswerState(questions, storedAnswers))
+      },
     },
     async onSuccess(answers, newEntry) {
       answersDraft.markSaved(answers)
@@ -125,7 +127,7 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
       await saveTicket({ ...options, ...newProfile }, { signal })
       return undefined
     },
-    wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile),
+    receiptCheck: { wasReceived: async (newProfile) => isReleaseEventProfileUnchanged(await loadEntry(), newProfile) },
     async onSuccess(newProfile, latestEntry) {
       profileDraft.markSaved(trimProfile(newProfile))
       const failAfterSaving = failWith('入场券资料已保存，但入场券加载失败，请重试')

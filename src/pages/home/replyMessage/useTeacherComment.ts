@@ -16,13 +16,13 @@ const MAX_SEARCHED_MESSAGES = 100
 export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query) {
   const runLater = usePageTimeout()
 
-  /** Resolves with `undefined` if the message isn't among the newest. */
-  async function wasReceived(comment: string) {
-    if (!pkId) return undefined
+  async function wasReceived(comment: string): Promise<boolean | 'unknown'> {
+    if (!pkId) return 'unknown'
     const request = { pkId, type, currentPage: 1, pageSize: MAX_SEARCHED_MESSAGES, order: 'desc' }
     const response = await getUserLeaveMessage(request)
     const message = response?.userMessageList?.find((row) => String(row.homeworkId) === homeworkId)
-    return message && isSameText(message.teacherContent, comment)
+    if (!message) return 'unknown' // The message isn't among the newest.
+    return isSameText(message.teacherContent, comment)
   }
 
   const writer = useTextSubmission({
@@ -30,7 +30,7 @@ export function useTeacherComment({ homeworkId, zarvic, id: pkId, type }: Query)
     validate: (text) => (text ? undefined : '点评内容不能为空'),
     send: (content, signal) =>
       getTeamHomeworkFunction({ type: COMMENT_ACTION, homeworkId, content, source: Number(zarvic) || 1 }, { signal }),
-    wasReceived,
+    receiptCheck: { wasReceived },
     isUnique: true,
     lockAfterSuccess: true,
     onSuccess() {

@@ -39,11 +39,13 @@ export function useQuiz() {
   const reportPassed = useSubmission({
     isUnique: true,
     send: (_: void, signal) => zarvicSubmitAnswer({ courseId, trainingId }, { signal }),
-    async wasReceived() {
-      const { stageBeanList } = await getZarvicCourseList({ trainingId })
-      const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
-      const lesson = lessons?.find((row) => String(row.courseId) === courseId)
-      return Boolean(lesson?.unlockCourse)
+    receiptCheck: {
+      async wasReceived() {
+        const { stageBeanList } = await getZarvicCourseList({ trainingId })
+        const lessons = stageBeanList?.flatMap(({ courseBeanList }) => courseBeanList ?? [])
+        const lesson = lessons?.find((row) => String(row.courseId) === courseId)
+        return Boolean(lesson?.unlockCourse)
+      },
     },
     onRejected({ code }) {
       const isCampError = Object.values(CAMP_ERROR).some((campCode) => campCode === code)

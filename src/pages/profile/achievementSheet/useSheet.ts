@@ -102,9 +102,11 @@ export function useSheet(
       const isSaved = await source.confirm({ ...period, ...verdict }, { signal })
       if (!isSaved) throw new RequestError('没有保存成功，请重试')
     },
-    async wasReceived({ period }) {
-      const { status } = requireData(await source.readiness(period))
-      return Number(status) === PERIOD_STATUS.CONFIRMED
+    receiptCheck: {
+      async wasReceived({ period }) {
+        const { status } = requireData(await source.readiness(period))
+        return Number(status) === PERIOD_STATUS.CONFIRMED
+      },
     },
     onRejected: readiness.reload,
     onSuccess() {

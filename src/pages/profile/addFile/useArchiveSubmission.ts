@@ -24,7 +24,6 @@ export function useArchiveSubmission(form: ArchiveForm) {
   let existingConsulteeId: number | undefined
 
   const submitEntry = useSubmission({
-    takeSnapshot: countEntries,
     async send({ consulteeId }: ArchiveEntry, signal) {
       const hideOverlay = showOverlay('正在提交...')
       try {
@@ -34,9 +33,12 @@ export function useArchiveSubmission(form: ArchiveForm) {
         hideOverlay()
       }
     },
-    async wasReceived(_, countBefore) {
-      if (countBefore === undefined) return undefined
-      return (await countEntries()) > countBefore
+    receiptCheck: {
+      takeSnapshot: countEntries,
+      async wasReceived(_, countBefore) {
+        if (countBefore === undefined) return 'unknown'
+        return (await countEntries()) > countBefore
+      },
     },
     onSuccess({ consulteeId }, response) {
       if (response?.state === CONSULTEE_EXISTS) {

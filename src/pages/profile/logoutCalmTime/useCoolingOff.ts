@@ -45,9 +45,11 @@ export function useCoolingOff() {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
       if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })
     },
-    async wasReceived() {
-      const isStillCoolingOff = await isCoolingOff()
-      return isStillCoolingOff === undefined ? undefined : !isStillCoolingOff
+    receiptCheck: {
+      async wasReceived() {
+        const isStillCoolingOff = await isCoolingOff()
+        return isStillCoolingOff === 'unknown' ? 'unknown' : !isStillCoolingOff
+      },
     },
     onRejected({ code = NaN, msg }) {
       isDialogOpen.value = false

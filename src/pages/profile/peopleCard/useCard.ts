@@ -37,9 +37,11 @@ export function useCard() {
 
   const saveCard = useSubmission({
     send: (fields: CardForm, signal) => buessinessSetting({ ...fields }, { signal }),
-    async wasReceived(fields) {
-      const storedCard = requireData(await buessinessShow())
-      return JSON.stringify(toCardForm(storedCard)) === JSON.stringify(fields)
+    receiptCheck: {
+      async wasReceived(fields) {
+        const storedCard = requireData(await buessinessShow())
+        return JSON.stringify(toCardForm(storedCard)) === JSON.stringify(fields)
+      },
     },
     onSuccess(fields) {
       savedForm = JSON.stringify(fields)

@@ -52,10 +52,13 @@ export function useStudent() {
           runLater(MESSAGE_MS, () => (isStudentDeleted ? goBackOrHome() : reload()))
         }
       },
-      async wasReceived({ ticketId }) {
-        const { ticketList } = requireData(await studentDetail({ orderId }))
-        const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))
-        return ticket && (ticket.ticketStatus ?? 0) !== oldStatus
+      receiptCheck: {
+        async wasReceived({ ticketId }) {
+          const { ticketList } = requireData(await studentDetail({ orderId }))
+          const ticket = toList(ticketList).find((row) => String(row.ticketId) === String(ticketId))
+          if (!ticket) return 'unknown'
+          return (ticket.ticketStatus ?? 0) !== oldStatus
+        },
       },
       onRejected({ code }) {
         if (code !== TICKET_ERROR.STUDENT_DELETED) return

@@ -39,11 +39,13 @@ export function useRating({ name, criteria, load, save }: RatingOptions) {
   const sendRating = useSubmission({
     isUnique: true,
     send: (rating: RatingInputs, signal) => save(rating, { signal }),
-    async wasReceived(rating) {
-      const { saved } = await load()
-      if (!saved) return false
-      const hasSameStars = criteria.every(({ key }) => Number(saved[key]) === rating[key])
-      return hasSameStars && isSameText(saved.opinion, rating.opinion)
+    receiptCheck: {
+      async wasReceived(rating) {
+        const { saved } = await load()
+        if (!saved) return false
+        const hasSameStars = criteria.every(({ key }) => Number(saved[key]) === rating[key])
+        return hasSameStars && isSameText(saved.opinion, rating.opinion)
+      },
     },
     async onRejected(_, { opinion }) {
       await request.reload()

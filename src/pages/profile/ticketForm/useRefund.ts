@@ -40,7 +40,7 @@ export function useRefund(ticketId: string | undefined) {
       // An empty response doesn't tell whether the server has accepted the application.
       if (!response && !(await hasApplied())) throw new RequestError('还没有提交成功，请再试一次')
     },
-    wasReceived: hasApplied,
+    receiptCheck: { wasReceived: hasApplied },
     async onRejected() {
       // The server also rejects a second application, although the first one was accepted.
       accepted.value = await hasApplied().catch(() => false)

@@ -37,7 +37,7 @@ export function useApplication() {
     isUnique: true,
     send: (fields: ReturnType<typeof toPersonFields>, signal) =>
       addOrUpdateVlVolunteerInfo({ ...fields, seniorId: promoteId || 0 }, { signal }),
-    wasReceived: async () => Boolean(requireData(await getVolunteer()).status),
+    receiptCheck: { wasReceived: async () => Boolean(requireData(await getVolunteer()).status) },
     onSuccess() {
       toast('申请成功')
       removeSent(person.value)

@@ -53,8 +53,6 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
   }
 
   const submitQrCode = useSubmission({
-    // Unlike an upload, this request notices if the login has ended.
-    takeSnapshot: isInReview,
     async send(file: LocalFile, signal) {
       const hideOverlay = showOverlay('上传中...')
       try {
@@ -63,8 +61,12 @@ export function useQrCodeUpload({ qrStatus, qrCodeUrl }: Query) {
         hideOverlay()
       }
     },
-    async wasReceived(_, wasInReview) {
-      return wasInReview === false ? isInReview() : undefined
+    receiptCheck: {
+      // Unlike an upload, this request notices if the login has ended.
+      takeSnapshot: isInReview,
+      async wasReceived(_, wasInReview) {
+        return wasInReview === false ? isInReview() : 'unknown'
+      },
     },
     isUnique: true,
     async onRejected() {

@@ -4,7 +4,15 @@ import { NO_ADDRESS, type AddressRow, type DeliveryAddress } from '@/apis/record
 import { deleteAddress, getAddress, getAddressList, getDefaultAddress, saveAddress } from '@/apis/shop'
 import type { Region } from '@/components/region/regions'
 import { formatRegion, type AddressHandBack } from '@/features/shop/addresses'
-import { useRowPrefetch, detectNewRow, useLoadingOverlay, useDraft, useSubmission, useLeaveGuard } from '@/composables'
+import {
+  type ReceiptCheck,
+  useRowPrefetch,
+  detectNewRow,
+  useLoadingOverlay,
+  useDraft,
+  useSubmission,
+  useLeaveGuard,
+} from '@/composables'
 import { back, pageBelow, topPage, usePage } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
@@ -78,14 +86,15 @@ export function useAddressForm(saved?: DeliveryAddress) {
     if (topPage.value === page) await back()
   }
 
-  const { getId, ...detection } = saved ? detectChange(saved) : detectNewAddress()
+  const { getId, receiptCheck } = saved ? detectChange(saved) : detectNewAddress()
   const submit = useSubmission({
     verb: '保存',
     async send(fields: AddressFields, signal) {
       const response = await saveAddress({ addressId: getId() ?? '', ...fields }, { signal })
       return requireData(response).addressId
     },
-    ...detection,
+    receiptCheck,
+    isUnique: saved !== undefined,
     getUnsentPart: (fields) => fields,
     onSuccess(fields, newId) {
       clear()
@@ -109,9 +118,11 @@ export function useAddressForm(saved?: DeliveryAddress) {
     verb: '删除',
     isUnique: true,
     send: (_: void, signal) => deleteAddress({ addressId }, { signal }),
-    async wasReceived() {
-      const rows = await loadAddressBook()
-      return !rows.some(({ id }) => String(id) === String(addressId))
+    receiptCheck: {
+      async wasReceived() {
+        const rows = await loadAddressBook()
+        return !rows.some(({ id }) => String(id) === String(addressId))
+      },
     },
     onSuccess: () => finish('删除成功', { newAddressId: NO_ADDRESS }),
   })
@@ -135,28 +146,35 @@ export async function loadAddress(id: string): Promise<DeliveryAddress> {
   return { ...address, addressId: Number(id) } // The response doesn't always contain the id.
 }
 
-/** Options for `useSubmission` that tell whether a saved address was changed. `getId` returns its id. */
-function detectChange({ addressId }: DeliveryAddress) {
+interface SavedAddressCheck {
+  /** Returns the id of the address, once the server has it. */
+  getId(): number | undefined
+  receiptCheck: ReceiptCheck<AddressFields, string[]>
+}
+
+/** Finds out whether a saved address was changed. */
+function detectChange({ addressId }: DeliveryAddress): SavedAddressCheck {
   return {
-    isUnique: true,
-    getId: (): number | undefined => addressId,
-    async wasReceived(fields: AddressFields) {
-      const current = requireData(await getAddress({ addressId }))
-      const names = Object.keys(fields) as Array<keyof AddressFields>
-      return names.every((name) => String(current[name] || '') === String(fields[name] || ''))
+    getId: () => addressId,
+    receiptCheck: {
+      async wasReceived(fields) {
+        const current = requireData(await getAddress({ addressId }))
+        const names = Object.keys(fields) as Array<keyof AddressFields>
+        return names.every((name) => String(current[name] || '') === String(fields[name] || ''))
+      },
     },
   }
 }
 
 /**
- * Options for `useSubmission` that tell whether a new address was added. If its response got lost, `getId` returns its id
- * afterwards. So if the user corrects the address and saves it again, that doesn't add a second one.
+ * Finds out whether a new address was added. If so, `getId` returns its id. So if the user then corrects the address and saves
+ * it again, that doesn't add a second one.
  */
-function detectNewAddress() {
+function detectNewAddress(): SavedAddressCheck {
   let addedId: number | undefined
   const { getRowsBefore, prefetch } = useRowPrefetch(loadAddressBook)
   void prefetch()
-  const detection = detectNewRow<AddressFields, AddressRow>({
+  const receiptCheck = detectNewRow<AddressFields, AddressRow>({
     getRowsBefore,
     fetchRows: loadAddressBook,
     key: ({ id }) => id,
@@ -165,7 +183,7 @@ function detectNewAddress() {
       addedId = id
     },
   })
-  return { getId: () => addedId, ...detection }
+  return { getId: () => addedId, receiptCheck }
 }
 
 const loadAddressBook = async () => toList(await getAddressList())

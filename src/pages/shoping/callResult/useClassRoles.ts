@@ -30,7 +30,7 @@ export function useClassRoles({ orderNo, orderId }: { orderNo: string; orderId?:
     isDialogOpen.value = confirmed
   }
 
-  // There is no `wasReceived`, because no record tells who has applied. After a lost response the user is asked.
+  // There is no `receiptCheck`, because no record tells who has applied. After a lost response the user is asked.
   const apply = useSubmission({
     send: (roleId: number, signal) => submitCampaignFor({ orderId, roleId }, { signal }),
     onSuccess() {

@@ -69,7 +69,7 @@ export function useBinding() {
     verb: '添加',
     isUnique: true, // The bank rejects a card that was added before.
     send: (confirmation: CardConfirmation, signal) => memberSaveCardConfirm(confirmation, { signal }),
-    ...detectNewRow<CardConfirmation, BankCard>({
+    receiptCheck: detectNewRow<CardConfirmation, BankCard>({
       getRowsBefore,
       fetchRows: loadCards,
       key: ({ id }) => id,

@@ -60,7 +60,7 @@ export function useCartItems() {
     isUnique: true,
     lockKey: (ids: number[]) => ids.join(),
     send: (ids, signal) => delCartGoods({ ids: ids.join() }, { signal }),
-    wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)),
+    receiptCheck: { wasReceived: async (ids) => !toList(await getCartList()).some(({ id }) => ids.includes(id)) },
     onRejected: cartRequest.reload, // One of the rows may have been deleted before.
     onSuccess(ids) {
       cartRequest.data.value = withUnsentCounts(items.value.filter(({ id }) => !ids.includes(id)))

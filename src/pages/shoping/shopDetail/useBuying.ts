@@ -120,11 +120,13 @@ function useCartAddition(goodsId: string, loadCart: BuyingOptions['loadCart'], o
   const add = useSubmission({
     verb: '添加',
     send: async (addition: CartAddition, signal) => requireData(await addGoodsToCart({ ...addition }, { signal })),
-    takeSnapshot: () => countInCart,
-    async wasReceived({ goodsNum }, previousCount) {
-      const count = await refreshCount()
-      if (previousCount === undefined || count === undefined) return undefined
-      return count >= previousCount + goodsNum
+    receiptCheck: {
+      takeSnapshot: () => countInCart,
+      async wasReceived({ goodsNum }, previousCount) {
+        const count = await refreshCount()
+        if (previousCount === undefined || count === undefined) return 'unknown'
+        return count >= previousCount + goodsNum
+      },
     },
     onSuccess: onAdded,
   })

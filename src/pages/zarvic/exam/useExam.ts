@@ -98,7 +98,7 @@ export function useExam(query: Query) {
     send: sendSubmission,
     // The server counts the same submission only once, so it can be sent again. The latest result may be from another
     // phone.
-    wasReceived: async (content) => Boolean(await sendSubmission(content)),
+    receiptCheck: { wasReceived: async (content) => Boolean(await sendSubmission(content)) },
     onRejected: handleRejection,
     onSuccess(_, result) {
       isRetaking = false

@@ -53,7 +53,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, loadedDraft: ServerDr
         throw new RequestError(response.message, { code: RESPONSE_CODE.SENSITIVE_WORDS, wasShown: true })
       }
     },
-    wasReceived: (content) => wasHomeworkReceived(scope, content),
+    receiptCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },
     isUnique: true,
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return

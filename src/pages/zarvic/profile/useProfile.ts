@@ -99,9 +99,11 @@ export function useProfile(query: Query) {
       requireData(response?.name) // The form will show the response, so that has to contain the profile.
       return response!
     },
-    async wasReceived(values) {
-      const response = await loadProfile()
-      return response.submitted === true && isSameProfile(profileValues(response), values)
+    receiptCheck: {
+      async wasReceived(values) {
+        const response = await loadProfile()
+        return response.submitted === true && isSameProfile(profileValues(response), values)
+      },
     },
     async onRejected(rejection) {
       if (openLoginIfRequired(rejection)) return

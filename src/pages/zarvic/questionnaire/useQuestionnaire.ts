@@ -140,9 +140,11 @@ export function useQuestionnaire(query: Query, scrollToTopic: (index: number) =>
     isUnique: true,
     send: (sentAnswers: Answer[], signal) =>
       saveQuestionnaireAnswer({ ...scope, content: JSON.stringify(sentAnswers) }, { signal }),
-    async wasReceived(sentAnswers) {
-      const savedAnswers = await loadSavedAnswers()
-      return savedAnswers !== undefined && areSameAnswers(savedAnswers, sentAnswers)
+    receiptCheck: {
+      async wasReceived(sentAnswers) {
+        const savedAnswers = await loadSavedAnswers()
+        return savedAnswers !== undefined && areSameAnswers(savedAnswers, sentAnswers)
+      },
     },
     async onRejected(rejection, sentAnswers) {
       if (openLoginIfRequired(rejection)) return

@@ -49,17 +49,19 @@ export function useFishGift({ model, keys }: DiscussionProps, discussion: Discus
       getKey: () => (sheet.value === 'fish' ? draftKey : undefined),
       removeSent: draft.removeSent,
     },
-    takeSnapshot: () => usableBefore,
     async send(reason, signal) {
       sheetError.value = ''
       await guardAction()
       const response = await sendFish({ ...giftFields, fishCount: 1, reason }, { signal, ignoreToast: true })
       if (!response.data?.flag && !response.flag) throw new ZarvicError('赠送未成功，请重试')
     },
-    async wasReceived(_, usableBeforeSending) {
-      const { fishUsable } = requireData(await myFishConcern(giftFields))
-      if (usableBeforeSending === undefined) return undefined
-      return toCount(fishUsable) < usableBeforeSending
+    receiptCheck: {
+      takeSnapshot: () => usableBefore,
+      async wasReceived(_, usableBeforeSending) {
+        const { fishUsable } = requireData(await myFishConcern(giftFields))
+        if (usableBeforeSending === undefined) return 'unknown'
+        return toCount(fishUsable) < usableBeforeSending
+      },
     },
     onRejected: discussion.showError,
     onSuccess() {

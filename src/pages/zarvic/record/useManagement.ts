@@ -115,7 +115,7 @@ export function useManagement(
       await guardAction()
       await sendAction(action)
     },
-    wasReceived: hasTakenEffect,
+    receiptCheck: { wasReceived: hasTakenEffect },
     onRejected: discussion.showError,
     onSuccess: showResult,
   })

@@ -71,9 +71,11 @@ export function useTraining(query: Query) {
     isUnique: true,
     send: (sentAnswers: TrainingAnswers, signal) =>
       submitZarvicTraining({ ...scope, answersJson: JSON.stringify(sentAnswers) }, { signal }),
-    async wasReceived(sentAnswers) {
-      const savedAnswers = parseAnswers((await getZarvicTraining(scope)) ?? {})
-      return QUESTIONS.every(({ key }) => isSameText(savedAnswers[key], sentAnswers[key]))
+    receiptCheck: {
+      async wasReceived(sentAnswers) {
+        const savedAnswers = parseAnswers((await getZarvicTraining(scope)) ?? {})
+        return QUESTIONS.every(({ key }) => isSameText(savedAnswers[key], sentAnswers[key]))
+      },
     },
     onRejected(rejection) {
       if (!openLoginIfRequired(rejection)) toast(getRejectionMessage(rejection, '提交失败，请稍后重试。'))
