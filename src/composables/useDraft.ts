@@ -1,7 +1,8 @@
 import { readonly, ref, shallowRef, watch, type Ref } from 'vue'
 import { storage } from '@/platform/storage'
 import { previousAccountId } from '@/store/lastLogin'
-import { draftKeyPrefix, userId } from '@/store/session'
+import { userId } from '@/store/session'
+import { getDraftKeyPrefix } from '@/store/storageKeys'
 import { isRecord } from '@/utils/json'
 import { isSameText, keepLettersAndDigits } from '@/utils/text'
 
@@ -98,7 +99,7 @@ export function useDraft<T>(
 
   function openDraft(key: string | undefined) {
     ownerId = userId()
-    storageKey = key && draftKeyPrefix(ownerId) + key
+    storageKey = key && getDraftKeyPrefix(ownerId) + key
     const stored = storageKey ? storage.get<StoredDraft<T>>(storageKey) : undefined
     otherDraft.value = addMissingFields(stored?.other)
     isOtherDraftLocal = stored?.other !== undefined

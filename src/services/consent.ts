@@ -2,9 +2,9 @@ import { hasPrivacyConsent, setPrivacyConsent } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
 import { isAndroid } from '@/platform/system'
 import { isLoggedIn } from '@/store/session'
+import { CONSENT_KEY } from '@/store/storageKeys'
 
-/** Storage key for the user's answer to the privacy terms: 1 or 0. Android keeps the answer too, outside the app's storage. */
-const CONSENT_KEY = 'agreePrivacy'
+/** The user's answer to the privacy terms. It is in the app's storage and, on Android, outside of it, too. */
 
 export async function hasConsent(): Promise<boolean> {
   if (isAndroid() && (await hasPrivacyConsent())) storage.set(CONSENT_KEY, 1)

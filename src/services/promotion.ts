@@ -1,25 +1,29 @@
 import { isRejection } from '@/apis/http'
 import { lockFans } from '@/apis/start'
 import { storage } from '@/platform/storage'
-import { isLoggedIn, PROMOTER_KEYS, userId } from '@/store/session'
+import { isLoggedIn, userId } from '@/store/session'
+import { PROMOTED_AT_KEY, PROMOTER_KEY } from '@/store/storageKeys'
 
 /**
  * The promoter is the person whose shared link the user has opened. Orders name the promoter for ten minutes, and the user
  * becomes the promoter's follower.
  */
 
+type PromoterId = string | number
+
 const PROMOTION_MS = 10 * 60_000
 
 /** The promoter whom the user has yet to follow. Guests follow as soon as they log in. */
-let pendingPromoterId: string | number | undefined
+let pendingPromoterId: PromoterId | undefined
 /** Who was followed last, and by which user. */
-let lastFollowing: { followerId?: number; promoterId: string | number } | undefined
+let lastFollowing: { followerId?: number; promoterId: PromoterId } | undefined
 
 /** Remembers the promoter for orders and, unless `skipBinding` is set, makes the user their follower. */
-export function setPromoteId(id: string | number | undefined, skipBinding = false) {
-  if (!(Number(id) > 0)) return
-  storage.set('promoteId', id)
-  storage.set('promoteIdTime', Date.now())
+export function setPromoteId(id: PromoterId | undefined, skipBinding = false) {
+  const isValid = Number(id) > 0
+  if (!isValid) return
+  storage.set(PROMOTER_KEY, id)
+  storage.set(PROMOTED_AT_KEY, Date.now())
   if (skipBinding) return
   pendingPromoterId = id
   followPromoter()
@@ -27,12 +31,13 @@ export function setPromoteId(id: string | number | undefined, skipBinding = fals
 
 /** Makes the user a follower of the pending promoter. Guests stay pending, so this is called again after each login. */
 export function followPromoter() {
-  const recommendId = pendingPromoterId
-  if (recommendId === undefined || !isLoggedIn()) return
+  const promoterId = pendingPromoterId
+  if (promoterId === undefined || !isLoggedIn()) return
   pendingPromoterId = undefined
-  lastFollowing = { followerId: userId(), promoterId: recommendId }
-  lockFans({ recommendId, lockType: 'SHARE' }).catch((error) => {
-    if (!isRejection(error)) pendingPromoterId ??= recommendId
+  lastFollowing = { followerId: userId(), promoterId }
+  lockFans({ recommendId: promoterId, lockType: 'SHARE' }).catch((error) => {
+    // The request is repeated after the next login, unless the user has opened another promoter's link since.
+    if (!isRejection(error)) pendingPromoterId ??= promoterId
   })
 }
 
@@ -43,22 +48,28 @@ export function followPromoterAgain(oldUserId: number) {
 
 /** Forgets the promoter of a user whose login has ended. One who was set after that belongs to the next user, and stays. */
 export function clearPromoter(loginEndedAt: number) {
-  const setAt = storage.get<number>('promoteIdTime') ?? 0
-  if (setAt >= loginEndedAt) return
+  if (getPromotedAt() >= loginEndedAt) return
   pendingPromoterId = undefined
-  PROMOTER_KEYS.forEach(storage.remove)
+  removeStoredPromoter()
 }
 
 /** Returns whether orders still name the promoter. After ten minutes the promoter is forgotten. */
 export function checkPromoteIdTime(): boolean {
-  if (!storage.get('promoteId')) return false
-  const age = Date.now() - (storage.get<number>('promoteIdTime') ?? 0)
+  if (!storage.get(PROMOTER_KEY)) return false
+  const age = Date.now() - getPromotedAt()
+  // The age is negative if the phone's clock was set back.
   if (age > 0 && age < PROMOTION_MS) return true
-  storage.remove('promoteId')
-  storage.remove('promoteIdTime')
+  removeStoredPromoter()
   return false
 }
 
-/** What an order sends as its `promoteId`: empty without a promoter. */
-export const getPromoteIdForOrder = (): string | number =>
-  checkPromoteIdTime() ? storage.get<string | number>('promoteId')! : ''
+/** What an order sends as its `promoteId`: an empty string without a promoter. */
+export const getPromoteIdForOrder = (): PromoterId =>
+  checkPromoteIdTime() ? storage.get<PromoterId>(PROMOTER_KEY)! : ''
+
+const getPromotedAt = () => storage.get<number>(PROMOTED_AT_KEY) ?? 0
+
+function removeStoredPromoter() {
+  storage.remove(PROMOTER_KEY)
+  storage.remove(PROMOTED_AT_KEY)
+}

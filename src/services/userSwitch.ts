@@ -1,23 +1,22 @@
 import { closePagesBelow } from '@/navigation'
 import { storage } from '@/platform/storage'
 import { lastLoginEnd, setPreviousAccountId } from '@/store/lastLogin'
+import { endSession, userId } from '@/store/session'
 import {
   DRAFT_OWNER_KEY,
-  draftKeyPrefix,
-  endSession,
-  OTHER_USERS_DRAFTS_KEY,
-  PREVIOUS_USER_KEY,
-  userId,
-  type PreviousUserRecords,
-} from '@/store/session'
+  getDraftKeyPrefix,
+  HIDDEN_DRAFTS_KEY_PREFIX,
+  SET_ASIDE_KEY,
+  type SetAsideValues,
+} from '@/store/storageKeys'
 import { clearPromoter, followPromoterAgain } from './promotion'
 
 /**
- * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other records
+ * Several people may share a phone, for example a family. When the server ends a login, the user's drafts and other values
  * stay on the phone. They are restored when the same user logs in again, and hidden from everybody else.
  */
 
-/** Records that describe an account: its profile, its rights, and whether it has signed in today. */
+/** Values that describe an account: its profile, its rights, and whether it has signed in today. */
 const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
 
 /**
@@ -28,7 +27,7 @@ const ACCOUNT_KEYS = ['userInfos', 'isReviewer', 'signStatus']
  * of both accounts are merged.
  */
 export function switchToUser(newUserId?: number, isSamePerson = false) {
-  // A login may still be stored, for example after the user has cancelled the deletion of the account.
+  // A login may still be stored, for example after the user has canceled the deletion of the account.
   if (userId() !== undefined && userId() !== newUserId) endSession('expired')
 
   const lastUserId = storage.get<number>(DRAFT_OWNER_KEY)
@@ -37,8 +36,8 @@ export function switchToUser(newUserId?: number, isSamePerson = false) {
 
   if (isOtherAccount && isSamePerson) {
     setPreviousAccountId(lastUserId)
-    restoreRecords(lastUserId, ACCOUNT_KEYS)
-    restoreDrafts(newUserId)
+    restoreSetAsideValues(lastUserId, ACCOUNT_KEYS)
+    restoreHiddenDrafts(newUserId)
     mergeDrafts(lastUserId, newUserId)
     followPromoterAgain(lastUserId)
     return
@@ -50,8 +49,8 @@ export function switchToUser(newUserId?: number, isSamePerson = false) {
     hideDrafts(lastUserId)
     clearPromoter(lastLoginEnd.time)
   }
-  restoreRecords(newUserId)
-  restoreDrafts(newUserId)
+  restoreSetAsideValues(newUserId)
+  restoreHiddenDrafts(newUserId)
 }
 
 /** Ends the login because the user wants it. Nothing is kept for a return, and the next user has no promoter yet. */
@@ -60,43 +59,43 @@ export function endLogin(reason: 'logout' | 'deleted') {
   clearPromoter(Date.now())
 }
 
-/** Moves all drafts into one record, where no page finds them. */
-function hideDrafts(owner: number) {
+/** Moves all drafts into one value, where no page finds them. */
+function hideDrafts(ownerId: number) {
   const keys = storage.draftKeys()
   const drafts = Object.fromEntries(keys.map((key) => [key, storage.get(key)]))
   keys.forEach(storage.remove)
-  if (keys.length) storage.set(OTHER_USERS_DRAFTS_KEY + owner, drafts)
+  if (keys.length) storage.set(HIDDEN_DRAFTS_KEY_PREFIX + ownerId, drafts)
 }
 
-function restoreDrafts(owner?: number) {
-  const drafts = storage.get<Record<string, unknown>>(OTHER_USERS_DRAFTS_KEY + owner) ?? {}
-  storage.remove(OTHER_USERS_DRAFTS_KEY + owner)
+function restoreHiddenDrafts(ownerId?: number) {
+  const drafts = storage.get<Record<string, unknown>>(HIDDEN_DRAFTS_KEY_PREFIX + ownerId) ?? {}
+  storage.remove(HIDDEN_DRAFTS_KEY_PREFIX + ownerId)
   for (const [key, draft] of Object.entries(drafts)) storage.setDraft(key, draft)
 }
 
 /**
- * Restores the records that the last login left behind, if they belong to `owner`: the pages that are still open need them.
- * Newer records stay as they are.
+ * Restores the values that `endSession` has set aside, if they belong to `ownerId`: the pages that are still open need them.
+ * Values that were stored since then stay as they are.
  */
-function restoreRecords(owner?: number, excludedKeys: string[] = []) {
-  const previousUser = storage.get<PreviousUserRecords>(PREVIOUS_USER_KEY)
-  storage.remove(PREVIOUS_USER_KEY)
-  if (!previousUser || previousUser.owner !== owner) return
+function restoreSetAsideValues(ownerId?: number, excludedKeys: string[] = []) {
+  const setAside = storage.get<SetAsideValues>(SET_ASIDE_KEY)
+  storage.remove(SET_ASIDE_KEY)
+  if (!setAside || setAside.owner !== ownerId) return
   const skippedKeys = [...storage.keys(), ...excludedKeys]
-  for (const [key, record] of Object.entries(previousUser.records)) {
-    if (!skippedKeys.includes(key)) storage.set(key, record)
+  for (const [key, value] of Object.entries(setAside.records)) {
+    if (!skippedKeys.includes(key)) storage.set(key, value)
   }
 }
 
 /**
- * Gives the drafts of one account to another. If both have a draft for the same form, the moved one is newer and is shown. It
- * keeps the content of the other as `other`, so that the page can offer it.
+ * Gives the drafts of one account to another. If both have a draft for the same form, the moved draft is the newer one, and the
+ * page shows it. The content of the older one is stored with it as `other`, so that the page can offer it.
  */
 function mergeDrafts(fromUserId: number, toUserId?: number) {
   const allKeys = storage.draftKeys()
-  const oldPrefix = draftKeyPrefix(fromUserId)
+  const oldPrefix = getDraftKeyPrefix(fromUserId)
   for (const oldKey of allKeys.filter((key) => key.startsWith(oldPrefix))) {
-    const newKey = draftKeyPrefix(toUserId) + oldKey.slice(oldPrefix.length)
+    const newKey = getDraftKeyPrefix(toUserId) + oldKey.slice(oldPrefix.length)
     const draft = storage.get<object>(oldKey)
     const otherContent = allKeys.includes(newKey) ? storage.get<{ value: unknown }>(newKey)?.value : undefined
     storage.setDraft(newKey, otherContent === undefined ? draft : { ...draft, other: otherContent })

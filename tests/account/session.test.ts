@@ -3,16 +3,8 @@ import { runtimeStorage, storage } from '@/platform/storage'
 import { setPromoteId } from '@/services/promotion'
 import { completeLogin } from '@/services/login'
 import { markLoginVerified } from '@/store/lastLogin'
-import {
-  draftKeyPrefix,
-  endSession,
-  isLoggedIn,
-  restoreSession,
-  session,
-  startSession,
-  userId,
-  type LoginEndReason,
-} from '@/store/session'
+import { endSession, isLoggedIn, restoreSession, session, startSession, userId } from '@/store/session'
+import { getDraftKeyPrefix, type LoginEndReason } from '@/store/storageKeys'
 
 beforeEach(() => {
   localStorage.clear()
@@ -85,9 +77,9 @@ test.each<[string, () => void]>([
 ])(
   'whoever goes on with another account of theirs takes along what they have begun, also when their login %s',
   async (_, end) => {
-    storage.setDraft(`${draftKeyPrefix(1)}comment:5`, { value: '写给评论' })
-    storage.setDraft(`${draftKeyPrefix(1)}comment:6`, { value: '新的' })
-    storage.setDraft(`${draftKeyPrefix(2)}comment:6`, { value: '以前的' })
+    storage.setDraft(`${getDraftKeyPrefix(1)}comment:5`, { value: '写给评论' })
+    storage.setDraft(`${getDraftKeyPrefix(1)}comment:6`, { value: '新的' })
+    storage.setDraft(`${getDraftKeyPrefix(2)}comment:6`, { value: '以前的' })
     storage.set('signStatus', 1)
     const asked = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('{"code":0}'))
     markLoginVerified()
@@ -98,7 +90,7 @@ test.each<[string, () => void]>([
     completeLogin(loginOf(2), { isSamePerson: true })
     expect(userId()).toBe(2)
     expect([storage.get('homework'), storage.get('other'), storage.get('promoteId')]).toEqual(['写了一半', 1, 7])
-    expect([5, 6].map((id) => storage.get(`${draftKeyPrefix(2)}comment:${id}`))).toEqual([
+    expect([5, 6].map((id) => storage.get(`${getDraftKeyPrefix(2)}comment:${id}`))).toEqual([
       { value: '写给评论' },
       { value: '新的', other: '以前的' },
     ])

@@ -1,6 +1,7 @@
 import { customRef } from 'vue'
 import { storage } from '@/platform/storage'
-import { PAYMENT_KEY_PREFIX, userId } from '@/store/session'
+import { userId } from '@/store/session'
+import { PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 
 interface StoredRow {
   /** Id of the user who pays or orders. */

@@ -5,6 +5,7 @@ import { useAction } from '@/composables'
 import { onReturn, push, type Query } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
+import { ONBOARDING_KEY_PREFIX } from '@/store/storageKeys'
 import { loadLearningOverview } from '../clock'
 import { isCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
 import {
@@ -55,7 +56,7 @@ export function useHome(query: Query) {
 
   function getOnboardingKey(overview: ZarvicLearningOverview): string {
     const studentId = parseId(overview.studentId || storage.get('studentId'))
-    const key = `zarvic:onboarding:v1:${parseId(overview.activityId) || activityId}:${studentId}`
+    const key = `${ONBOARDING_KEY_PREFIX}v1:${parseId(overview.activityId) || activityId}:${studentId}`
     const hasStarted = Boolean(storage.get(key))
     return studentId && !hasStarted ? key : ''
   }

@@ -4,7 +4,8 @@ import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { config } from '@/config'
 import { finishApplePurchase, type AppleTransaction } from '@/platform/applePay'
 import { storage } from '@/platform/storage'
-import { PAYMENT_KEY_PREFIX, userId } from '@/store/session'
+import { userId } from '@/store/session'
+import { APPLE_PAYMENTS_KEY_PREFIX, PAYMENT_KEY_PREFIX } from '@/store/storageKeys'
 import { toList } from '@/utils/lists'
 
 /**
@@ -14,8 +15,6 @@ import { toList } from '@/utils/lists'
  * Nothing is cached in variables: a response may arrive after its page has closed, and another page may have added a payment
  * meanwhile. So every change reads the stored list first.
  */
-
-const RECEIPTS_KEY_PREFIX = 'iosRecoverPayInfo'
 
 /**
  * The last user who started to buy each product. The phone may deliver a payment only later, when another user is logged in.
@@ -28,7 +27,7 @@ export type Receipts = ReturnType<typeof getReceipts>
 /** The payments of the user who is logged in now. They stay those of this user, even if another one logs in. */
 export function getReceipts() {
   const owner = userId()
-  const ownKey = RECEIPTS_KEY_PREFIX + owner
+  const ownKey = APPLE_PAYMENTS_KEY_PREFIX + owner
 
   /** Call this after the server has credited the payment. */
   function remove(transaction: AppleTransaction) {
@@ -71,12 +70,12 @@ export function getReceipts() {
     store(transaction: AppleTransaction): boolean {
       const existingKey = storage
         .keys()
-        .filter((key) => key.startsWith(RECEIPTS_KEY_PREFIX))
+        .filter((key) => key.startsWith(APPLE_PAYMENTS_KEY_PREFIX))
         .find((key) => readTransactions(key).some((other) => isSameTransaction(other, transaction)))
       if (existingKey) return existingKey === ownKey
 
       const buyer = getBuyers()[transaction.payment.productid] ?? owner
-      const key = RECEIPTS_KEY_PREFIX + buyer
+      const key = APPLE_PAYMENTS_KEY_PREFIX + buyer
       storeTransactions(key, [...readTransactions(key), transaction])
       return key === ownKey
     },
