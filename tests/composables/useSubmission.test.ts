@@ -72,7 +72,7 @@ interface Written {
   mine?: boolean
 }
 const OLD = { id: 7, text: '加油', mine: true }
-test.each<[string, Written[] | undefined, Written[] | null, boolean | undefined]>([
+test.each<[string, Written[] | undefined, Written[] | null, boolean | 'unknown']>([
   ['the same under a new id', [OLD], [{ id: '8', text: '加油', mine: true }, OLD], true],
   ['it, as servers change texts', [], [{ id: 8, text: '加&quot;油&quot;<br/>', mine: true }], true],
   ['nothing new', [OLD], [{ ...OLD, id: '7' }], false],
