@@ -11,7 +11,7 @@ import {
   findStudentByUser,
   type Activity,
 } from '../database/practice/runs'
-import { studyRecords } from '../database/programme/books'
+import { studyRecords } from '../database/programme/studyRecords'
 import { getPoints } from '../database/programme/ledger'
 import { getDayNumber, getTodaysItems } from './timetable'
 

@@ -1,74 +1,85 @@
-import { isOpen, findPeriod, type Content, type Period } from '../database/programme/periods'
 import { throwError, type Call } from '../core/endpoints'
 import {
-  findClass,
-  ROLE,
   findActivity,
+  findClass,
   findStudent,
   findStudentByUser,
+  ROLE,
   type SchoolClass,
   type Student,
 } from '../database/practice/runs'
+import { findPeriod, isOpen, type Content, type Period } from '../database/programme/periods'
 
 /**
- * Checks what students may see and do in a period. Each of these functions returns what the endpoint needs, or rejects
- * the call.
+ * Checks what students may see and do in a period of the class programme. Each `require…` function returns what the
+ * endpoint needs, or rejects the call.
  */
 
-/** Rejects a call of the programme, whose messages are codes. */
+/** Rejects a call. The messages of the class programme are codes, which the app turns into texts. */
 export const throwCode = (code: `ZV_${string}`): never => throwError(1, code)
 
-export interface Enrolment {
+export interface Enrollment {
   period: Period
   /** The user, as a student of the period. */
   student: Student
 }
 
-export function requireStudent({ db, user, fields }: Call): Enrolment {
+export function requireStudent({ db, user, fields }: Call): Enrollment {
   if (!user) return throwCode('ZV_AUTH_REQUIRED')
-  const periodId = fields.activityId ?? fields.activiteId // Endpoints spell the field in two ways.
-  const run = findActivity(db, periodId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
-  const period = findPeriod(db, run.id) ?? throwCode('ZV_SCOPE_REQUIRED')
-  const student = findStudentByUser(db, run.id, user.userId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
+  // Some endpoints misspell the name of this field.
+  const activityId = fields.activityId ?? fields.activiteId
+  const activity = findActivity(db, activityId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
+  const period = findPeriod(db, activity.id) ?? throwCode('ZV_SCOPE_REQUIRED')
+  const student = findStudentByUser(db, activity.id, user.userId) ?? throwCode('ZV_PERIOD_ACCESS_DENIED')
   return { period, student }
 }
 
-/** If the call contains a `studentId`, it has to be that of the user. */
-export function requireOwnStudent(call: Call): Enrolment {
-  const enrolment = requireStudent(call)
-  const ownId = enrolment.student.id
-  const { studentId = ownId } = call.fields
-  return Number(studentId) === ownId ? enrolment : throwCode('ZV_PERIOD_ACCESS_DENIED')
+/** Like `requireStudent`. If the call contains a `studentId`, it also has to be that of the user. */
+export function requireOwnStudent(call: Call): Enrollment {
+  const enrollment = requireStudent(call)
+  const { studentId } = call.fields
+  const isOwn = studentId === undefined || Number(studentId) === enrollment.student.id
+  return isOwn ? enrollment : throwCode('ZV_PERIOD_ACCESS_DENIED')
 }
 
-/** The content has to be open, and one that `isMatch` accepts. */
+/** The content item has to be open, and `isExpected` has to accept it. */
 export function requireOpenContent(
   call: Call,
   contentId: string | undefined,
-  isMatch: (content: Content) => boolean = () => true,
-) {
-  const enrolment = requireOwnStudent(call)
-  const content = enrolment.period.contents.find(({ id }) => id === Number(contentId))
-  if (!content || !isMatch(content)) return throwCode('ZV_CONTENT_INVALID')
-  return isOpen(call.db, content) ? { ...enrolment, content } : throwCode('ZV_CONTENT_LOCKED')
+  isExpected: (content: Content) => boolean = () => true,
+): Enrollment & { content: Content } {
+  const enrollment = requireOwnStudent(call)
+  const content = enrollment.period.contents.find(({ id }) => id === Number(contentId))
+  if (!content || !isExpected(content)) return throwCode('ZV_CONTENT_INVALID')
+  return isOpen(call.db, content) ? { ...enrollment, content } : throwCode('ZV_CONTENT_LOCKED')
 }
 
-export function requireClass(call: Call): Enrolment & { schoolClass: SchoolClass } {
-  const enrolment = requireStudent(call)
-  const schoolClass = findClass(call.db, enrolment.student) ?? throwCode('ZV_CLASS_NOT_READY')
-  return { ...enrolment, schoolClass }
+export function requireClass(call: Call): Enrollment & { schoolClass: SchoolClass } {
+  const enrollment = requireStudent(call)
+  const schoolClass = findClass(call.db, enrollment.student) ?? throwCode('ZV_CLASS_NOT_READY')
+  return { ...enrollment, schoolClass }
 }
 
-/** The field `studentId` has to name a student of the same class, or the user, who may not have a class yet. */
-export function requireClassmate(call: Call): Enrolment & { classmate: Student } {
-  const enrolment = requireStudent(call)
-  const classmate = findStudent(call.db, call.fields.studentId)
-  if (classmate === enrolment.student) return { ...enrolment, classmate }
+/**
+ * The student with this id has to be in the user's class. It can also be the user, even if the staff haven't put the user
+ * into a class yet.
+ */
+export function requireClassmate(
+  call: Call,
+  studentId: string | number = call.fields.studentId,
+): Enrollment & { classmate: Student } {
+  const enrollment = requireStudent(call)
+  const classmate = findStudent(call.db, studentId)
+  if (classmate === enrollment.student) return { ...enrollment, classmate }
   const { schoolClass } = requireClass(call)
-  return classmate?.classId === schoolClass.id ? { ...enrolment, classmate } : throwCode('ZV_STUDENT_NOT_FOUND')
+  return classmate?.classId === schoolClass.id ? { ...enrollment, classmate } : throwCode('ZV_STUDENT_NOT_FOUND')
 }
 
-/** Cadres can view the handbook, who has completed what, and the profiles and questionnaires of their classmates. */
+/**
+ * Cadres are students with an office in their class, and the coach. They can view the handbook, who has completed what,
+ * and the profiles and questionnaires of their classmates.
+ */
 export const isCadre = ({ roleId }: Student) => roleId > 0
+
 /** Whether the student can appoint cadres. */
 export const canManageClass = ({ roleId }: Student) => roleId === ROLE.MONITOR || roleId === ROLE.COACH

@@ -1,68 +1,19 @@
-import type { RecordResponse, RecordRow } from '@/apis/records/programme'
-import { formatChinaTime } from '../core/time'
-import { requireClass, requireClassmate, throwCode, isCadre, canManageClass } from './access'
-import { studyRecords } from '../database/programme/books'
-import { getAttempts } from './exam'
+import { defineEndpoints, throwError } from '../core/endpoints'
+import { findActivity, findClass, findStudentByUser, getClassStudents } from '../database/practice/runs'
+import { canManageClass, isCadre, requireClass, throwCode } from './access'
 import { HANDBOOK } from './handbook'
-import { toRecordSummary, toProfileResponse, getRecords, describeStudent } from './records'
-import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
-import { getClassStudents, type Student } from '../database/practice/runs'
+import { describeStudent } from './studentRecords'
 
-const mayViewProfile = (viewer: Student, student: Student) => viewer === student || isCadre(viewer)
+/** The user's class, with its students, and the handbook for its cadres. */
 
-function getRecord(call: Call, recordType: string): Complete<RecordResponse> {
-  const { period, student, classmate } = requireClassmate(call)
-  const recordId = Number(call.fields.recordId)
-  const record =
-    getRecords(call.db, classmate).find(({ id, type }) => id === recordId && type === recordType) ??
-    throwCode('ZV_RECORD_NOT_FOUND')
-  if (!record.canView(student)) throwCode('ZV_RECORD_FORBIDDEN')
-  return {
-    ...toRecordSummary(record),
-    ...describeStudent(call.db, classmate),
-    ...record.details,
-    activityId: period.run.id,
-    recordId: record.id,
-    studentName: classmate.name,
-    myStudentId: student.id,
-    authorStudentId: classmate.id,
-  }
-}
-
-/** The record of the latest attempt. It contains only the score, since nobody may see the paper. */
-function toExamRecord({ db }: Call, student: Student): Complete<RecordRow[]> {
-  return getAttempts(db, student)
-    .slice(-1)
-    .map(({ id, content, time, score }) => ({
-      id: `FINAL_EXAM:${id}`,
-      sourceId: undefined,
-      activityId: student.activityId,
-      type: 'FINAL_EXAM',
-      title: content.title,
-      submittedAt: formatChinaTime(time),
-      learningDate: formatChinaTime(content.openAt).slice(0, 10),
-      completed: true,
-      latestScore: score,
-      canViewDetail: false,
-    }))
-}
-
-/** Nobody has written a handbook for this period. */
 const PERIOD_WITHOUT_HANDBOOK = 402
 
 export default defineEndpoints({
-  zarvicHandbook: (call) => {
-    const { period, student } = requireClass(call)
-    if (!isCadre(student)) throwCode('ZV_HANDBOOK_FORBIDDEN')
-    const configured = period.run.id !== PERIOD_WITHOUT_HANDBOOK
-    return { activityId: period.run.id, configured, html: configured ? HANDBOOK : undefined }
-  },
-
   zarvicClass: (call) => {
     const { period, student, schoolClass } = requireClass(call)
     return {
-      activityId: period.run.id,
-      periodName: period.run.name,
+      activityId: period.activity.id,
+      periodName: period.activity.name,
       myStudentId: student.id,
       classId: schoolClass.id,
       className: schoolClass.name,
@@ -78,47 +29,18 @@ export default defineEndpoints({
     }
   },
 
-  zarvicStudent: (call) => {
-    const { db } = call
-    const { period, student, classmate } = requireClassmate(call)
-    const activityId = period.run.id
-    return {
-      ...describeStudent(db, classmate),
-      activityId,
-      studentId: classmate.id,
-      name: classmate.name,
-      joinedAt: formatChinaTime(classmate.joinedAt),
-      canViewProfile: mayViewProfile(student, classmate) && studyRecords(db).profiles.has(classmate.id),
-      records: [
-        ...toExamRecord(call, classmate),
-        ...getRecords(db, classmate).map((record) => ({
-          ...toRecordSummary(record),
-          id: `${record.type}:${record.id}`,
-          sourceId: record.id,
-          activityId,
-          completed: true,
-          latestScore: undefined,
-          canViewDetail: record.canView(student),
-        })),
-      ],
-    }
+  /** An older endpoint, which also knows the practical classes outside the programme. */
+  getGradeByStudent: ({ db, requireUser, fields }) => {
+    const student =
+      findStudentByUser(db, Number(fields.activiteId), requireUser().userId) ?? throwError(1, '您还不是本期学员')
+    return { activityName: findActivity(db, student.activityId)!.name, gradeName: findClass(db, student)?.name }
   },
 
-  zarvicStudentProfile: (call) => {
-    const { period, student, classmate } = requireClassmate(call)
-    if (!mayViewProfile(student, classmate)) throwCode('ZV_PROFILE_DETAIL_FORBIDDEN')
-    const profile = toProfileResponse(call.db, period, classmate)
-    return profile.submitted ? profile : throwCode('ZV_PROFILE_NOT_FOUND')
-  },
-
-  zarvicRecord: (call) => getRecord(call, call.fields.recordType),
-
-  zarvicTrainingShare: (call) => {
-    const { student, classmate } = requireClassmate(call)
-    if (student !== classmate) throwCode('ZV_RECORD_FORBIDDEN')
-    const recordId = Number(call.fields.recordId)
-    const reframe = studyRecords(call.db).reframes.find((row) => row.student === student && row.id === recordId)
-    if (reframe) reframe.shared = call.fields.sharedWithClass === 'true'
-    return getRecord(call, 'REFRAME_ANSWER')
+  zarvicHandbook: (call) => {
+    const { period, student } = requireClass(call)
+    if (!isCadre(student)) return throwCode('ZV_HANDBOOK_FORBIDDEN')
+    const activityId = period.activity.id
+    const configured = activityId !== PERIOD_WITHOUT_HANDBOOK
+    return { activityId, configured, html: configured ? HANDBOOK : undefined }
   },
 })

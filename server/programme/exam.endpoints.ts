@@ -1,15 +1,12 @@
-import { formatChinaTime } from '../core/time'
-import { requireStudent, requireOwnStudent, throwCode } from './access'
-import { studyRecords } from '../database/programme/books'
-import { getAttempts, drawPaper, findExam, examOffice, hasPassed, PAPER_SIZE, PASS_SCORE, type Paper } from './exam'
-import { getPoints } from '../database/programme/ledger'
-import { issueLicences, ISSUER, getLicence } from './licences'
-import { isOpen } from '../database/programme/periods'
-import { completeContent, type Attempt } from '../database/programme/study'
-import { beforeShowingHonours } from '../database/circle/honours'
 import { defineEndpoints, type Call } from '../core/endpoints'
-
-beforeShowingHonours(issueLicences)
+import type { Student } from '../database/practice/runs'
+import { getPoints } from '../database/programme/ledger'
+import { isOpen } from '../database/programme/periods'
+import { completeContent, type ExamAttempt } from '../database/programme/study'
+import { studyRecords } from '../database/programme/studyRecords'
+import { requireOwnStudent, throwCode } from './access'
+import { drawPaper, examState, findExam, getExamAttempts, PAPER_SIZE, PASS_SCORE, type ExamPaper } from './exam'
+import { getOrIssueLicense } from './licenses'
 
 function requireExam(call: Call) {
   const { period, student } = requireOwnStudent(call)
@@ -17,45 +14,19 @@ function requireExam(call: Call) {
   return isOpen(call.db, content) ? { period, student, content } : throwCode('ZV_CONTENT_LOCKED')
 }
 
-/** The ids of the selected options, by question. */
-function parseSelectedOptions(content: string): Map<number, number[]> {
-  try {
-    const rows: Array<{ id: number; userAnswers: Array<{ id: number }> }> = JSON.parse(content)
-    return new Map(rows.map(({ id, userAnswers }) => [id, userAnswers.map((option) => option.id).sort()]))
-  } catch {
-    return throwCode('ZV_REQUEST_INVALID')
-  }
-}
-
-function countCorrectAnswers({ questions }: Paper, content: string): number {
-  const selectedOptions = parseSelectedOptions(content)
-  if (questions.some(({ id }) => !selectedOptions.get(id)?.length)) throwCode('ZV_EXAM_INCOMPLETE')
-  return questions.filter(({ id, correctOptionIds }) => String(selectedOptions.get(id)) === String(correctOptionIds))
-    .length
-}
-
-const toResult = ({ id, score, correctCount }: Attempt) => ({
-  attemptId: id,
-  score,
-  correctCount,
-  passed: score >= PASS_SCORE,
-  questionCount: PAPER_SIZE,
-  passScore: PASS_SCORE,
-})
-
 export default defineEndpoints({
   getZarvicExamStatus: (call) => {
-    const attempts = getAttempts(call.db, requireOwnStudent(call).student)
+    const attempts = getExamAttempts(call.db, requireOwnStudent(call).student)
     const latestAttempt = attempts.at(-1)
-    const latest = latestAttempt && toResult(latestAttempt)
-    const bestScore = latest && Math.max(...attempts.map(({ score }) => score))
+    const latestResult = latestAttempt && toResult(latestAttempt)
+    const bestScore = latestAttempt && Math.max(...attempts.map(({ score }) => score))
     return {
-      latestAttemptId: latest?.attemptId,
-      latestScore: latest?.score,
-      latestCorrectCount: latest?.correctCount,
-      latestQuestionCount: latest?.questionCount,
-      latestPassScore: latest?.passScore,
-      latestPassed: latest?.passed,
+      latestAttemptId: latestResult?.attemptId,
+      latestScore: latestResult?.score,
+      latestCorrectCount: latestResult?.correctCount,
+      latestQuestionCount: latestResult?.questionCount,
+      latestPassScore: latestResult?.passScore,
+      latestPassed: latestResult?.passed,
       everPassed: bestScore !== undefined && bestScore >= PASS_SCORE,
       bestScore,
     }
@@ -63,67 +34,83 @@ export default defineEndpoints({
 
   openZarvicExam: (call) => {
     const { student } = requireExam(call)
-    const { edition, questions } = drawPaper(call.db, student)
-    const questionContent = questions.map(({ id, type, questionName, labels, correctOptionIds }) => ({
+    const { questionsVersion, questions } = drawPaper(call.db, student)
+    const questionContent = questions.map(({ id, type, questionName, optionLabels, correctOptionIds }) => ({
       id,
       type,
       questionName,
       maxLength: correctOptionIds.length,
-      options: labels.map((label, i) => ({ id: i + 1, label })),
+      options: optionLabels.map((label, index) => ({ id: index + 1, label })),
     }))
-    const points = getPoints(studyRecords(call.db).ledger, student)
-    return { version: `v${edition}`, questionContent: JSON.stringify(questionContent), passScore: PASS_SCORE, points }
+    return {
+      version: formatVersion(questionsVersion),
+      questionContent: JSON.stringify(questionContent),
+      passScore: PASS_SCORE,
+      points: getPoints(studyRecords(call.db).ledger, student),
+    }
   },
 
   submitZarvicExam: (call) => {
     const { db, fields } = call
     const { period, student, content } = requireExam(call)
     const submissionId = fields.submissionId || throwCode('ZV_REQUEST_INVALID')
-    const earlierAttempt = getAttempts(db, student).find((attempt) => attempt.submissionId === submissionId)
+    // The app repeats a submission if it hasn't received the response.
+    const earlierAttempt = getExamAttempts(db, student).find((attempt) => attempt.submissionId === submissionId)
     if (earlierAttempt) return toResult(earlierAttempt)
 
-    const { papers, edition } = examOffice(db)
-    const paper = papers.find((drawnPaper) => drawnPaper.student === student)
-    if (paper?.submitted) return throwCode('ZV_EXAM_PAPER_SUBMITTED')
-    if (paper?.edition !== edition || fields.paperVersion !== `v${edition}`) return throwCode('ZV_EXAM_PAPER_CHANGED')
+    const paper = requireLatestPaper(call, student)
     const correctCount = countCorrectAnswers(paper, fields.content)
+    paper.isSubmitted = true
 
     const study = studyRecords(db)
     const score = (100 * correctCount) / PAPER_SIZE
-    const attempt = { id: study.id(), student, content, time: db.now(), submissionId, score, correctCount }
-    paper.submitted = true
-    study.attempts.push(attempt)
-    if (score >= PASS_SCORE) completeContent(study, attempt, attempt.time)
-    getLicence(db, period, student)
+    const submittedAt = db.now()
+    const attempt = { id: study.createId(), student, content, submittedAt, submissionId, score, correctCount }
+    study.examAttempts.push(attempt)
+    if (score >= PASS_SCORE) completeContent(study, { student, content }, submittedAt)
+    getOrIssueLicense(db, period, student)
     return toResult(attempt)
   },
+})
 
-  zarvicLicense: (call) => {
-    const { db } = call
-    const { period, student } = requireStudent(call)
-    const { status, diploma } = getLicence(db, period, student)
-    const exam = findExam(period)
-    return {
-      activityId: period.run.id,
-      studentId: student.id,
-      status,
-      points: getPoints(studyRecords(db).ledger, student),
-      threshold: period.threshold,
-      latestScore: getAttempts(db, student).at(-1)?.score,
-      everPassed: hasPassed(db, student),
-      canAttempt: Boolean(exam && isOpen(db, exam)),
-      certificate: diploma && {
-        diplomaId: diploma.id,
-        certificateNo: `ZV-${student.id}-${diploma.id}`,
-        name: student.name,
-        periodName: period.run.name,
-        issuedAt: formatChinaTime(diploma.awarded),
-        issuer: ISSUER,
-        // Without a picture from the server, the app draws the licence itself.
-        templateLayout: undefined,
-        templateUrl: undefined,
-        imageUrl: undefined,
-      },
-    }
-  },
+const formatVersion = (questionsVersion: number) => `v${questionsVersion}`
+
+/** Returns the paper that the student opened last. Rejects the call if that can't be submitted any more. */
+function requireLatestPaper({ db, fields }: Call, student: Student): ExamPaper {
+  const { papers, questionsVersion } = examState(db)
+  const paper = papers.find((drawnPaper) => drawnPaper.student === student)
+  if (paper?.isSubmitted) return throwCode('ZV_EXAM_PAPER_SUBMITTED')
+  const isSentVersionCurrent = fields.paperVersion === formatVersion(questionsVersion)
+  const isPaperCurrent = paper?.questionsVersion === questionsVersion
+  return paper && isPaperCurrent && isSentVersionCurrent ? paper : throwCode('ZV_EXAM_PAPER_CHANGED')
+}
+
+/** Rejects the call if the student hasn't answered all questions. */
+function countCorrectAnswers({ questions }: ExamPaper, sentContent: string): number {
+  const selectedOptionIds = parseSelectedOptionIds(sentContent)
+  const isComplete = questions.every(({ id }) => selectedOptionIds.get(id)?.length)
+  if (!isComplete) return throwCode('ZV_EXAM_INCOMPLETE')
+  const correctQuestions = questions.filter(
+    ({ id, correctOptionIds }) => String(selectedOptionIds.get(id)) === String(correctOptionIds),
+  )
+  return correctQuestions.length
+}
+
+/** Returns the sorted ids of the selected options, by the id of the question. */
+function parseSelectedOptionIds(sentContent: string): Map<number, number[]> {
+  try {
+    const answers: Array<{ id: number; userAnswers: Array<{ id: number }> }> = JSON.parse(sentContent)
+    return new Map(answers.map(({ id, userAnswers }) => [id, userAnswers.map((option) => option.id).sort()]))
+  } catch {
+    return throwCode('ZV_REQUEST_INVALID')
+  }
+}
+
+const toResult = ({ id, score, correctCount }: ExamAttempt) => ({
+  attemptId: id,
+  score,
+  correctCount,
+  passed: score >= PASS_SCORE,
+  questionCount: PAPER_SIZE,
+  passScore: PASS_SCORE,
 })

@@ -1,54 +1,58 @@
-import { studyRecords } from '../database/programme/books'
-import type { Period } from '../database/programme/periods'
-import { QUESTIONS, type Question } from './questions'
 import { defineTable, type Database } from '../core/database'
 import type { Student } from '../database/practice/runs'
+import type { Period } from '../database/programme/periods'
+import { studyRecords } from '../database/programme/studyRecords'
+import { QUESTIONS, type Question } from './examQuestions'
+
+/**
+ * The final exam. Each time a student opens it, the server draws a new paper. Only the latest paper can be submitted, and
+ * only once. Students can take the exam as often as they like.
+ */
 
 export const PASS_SCORE = 80
 export const PAPER_SIZE = 20
 
-export interface Paper {
+export interface ExamPaper {
   student: Student
   questions: Question[]
-  /** The version of the questions when the paper was drawn. */
-  edition: number
-  submitted: boolean
+  /** The value of `questionsVersion` when the paper was drawn. */
+  questionsVersion: number
+  isSubmitted: boolean
 }
 
-/** The latest paper comes first. */
-export const examOffice = defineTable(() => ({ edition: 1, size: PAPER_SIZE, papers: [] as Paper[] }))
-
-/** The staff change the questions, so papers that are open can't be submitted any more. */
-export function changePaper(db: Database) {
-  examOffice(db).edition++
-}
+export const examState = defineTable(() => ({
+  /** Increases when the staff change the questions. Papers of earlier versions can't be submitted any more. */
+  questionsVersion: 1,
+  /** Tests reduce this for a shorter exam. */
+  paperSize: PAPER_SIZE,
+  /** The papers of all students, the latest first. */
+  papers: [] as ExamPaper[],
+}))
 
 export const findExam = ({ contents }: Period) => contents.find(({ type }) => type === 'FINAL_EXAM')
 
-/** The latest attempt comes last. */
-export const getAttempts = (db: Database, student: Student) =>
-  studyRecords(db).attempts.filter((one) => one.student === student)
+/** Returns the student's attempts, the latest last. */
+export const getExamAttempts = (db: Database, student: Student) =>
+  studyRecords(db).examAttempts.filter((attempt) => attempt.student === student)
 
-export const hasPassed = (db: Database, student: Student) =>
-  getAttempts(db, student).some(({ score }) => score >= PASS_SCORE)
+export const hasPassedExam = (db: Database, student: Student) =>
+  getExamAttempts(db, student).some(({ score }) => score >= PASS_SCORE)
 
 /**
- * The distance between two questions of a paper. It has no common factor with their number, so that none is repeated.
+ * A paper takes every seventh question, and starts over at the end of the list. It contains no question twice, since 7 and
+ * the number of questions have no common factor.
  */
 const QUESTION_STEP = 7
 
-/**
- * Draws other questions each time, although the version stays the same. Only the paper that was drawn last can be
- * submitted.
- */
-export function drawPaper(db: Database, student: Student): Paper {
-  const { papers, edition, size } = examOffice(db)
+/** Draws a paper with other questions than the last one. */
+export function drawPaper(db: Database, student: Student): ExamPaper {
+  const { papers, questionsVersion, paperSize } = examState(db)
   const firstIndex = student.id + papers.length * 11
   const questions = Array.from(
-    { length: size },
-    (_, i) => QUESTIONS[(firstIndex + i * QUESTION_STEP) % QUESTIONS.length],
+    { length: paperSize },
+    (_, position) => QUESTIONS[(firstIndex + position * QUESTION_STEP) % QUESTIONS.length],
   )
-  const paper = { student, questions, edition, submitted: false }
+  const paper = { student, questions, questionsVersion, isSubmitted: false }
   papers.unshift(paper)
   return paper
 }

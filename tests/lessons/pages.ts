@@ -1,11 +1,11 @@
 import type { Database } from '../../server/core/database.ts'
 import { findStudentByUser } from '../../server/database/practice/runs.ts'
-import { getRecords } from '../../server/programme/records.ts'
+import { getStudentRecords } from '../../server/programme/studentRecords.ts'
 import { pageList } from '../support/pageList.ts'
 
 function posterOfHomework(db: Database) {
   const student = findStudentByUser(db, 401, 1001)!
-  const { id, details } = getRecords(db, student).find(({ type }) => type === 'COURSE')!
+  const { id, details } = getStudentRecords(db, student).find(({ type }) => type === 'COURSE')!
   const record = `activityId=401&studentId=${student.id}&recordId=${id}&recordType=COURSE`
   return `/pages/home/picturePage/PicturePage?postId=${details.circlePostId}&${record}`
 }

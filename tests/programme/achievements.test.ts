@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import { Database } from '../../server/core/database'
 import { findStudent } from '../../server/database/practice/runs'
-import { studyRecords } from '../../server/database/programme/books'
-import { changePaper } from '../../server/programme/exam'
-import { revokeLicence } from '../../server/programme/licences'
-import { QUESTIONS } from '../../server/programme/questions'
+import { studyRecords } from '../../server/database/programme/studyRecords'
+import { examState } from '../../server/programme/exam'
+import { revokeLicense } from '../../server/programme/licenses'
+import { QUESTIONS } from '../../server/programme/examQuestions'
 import { askAs } from '../support/mockServer'
 
 let db: Database
@@ -37,9 +37,9 @@ test('a submission counts once, the award is given once, and the licence follows
   expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'ISSUED', points: before.points! + 10 })
 
   const outdated = await filledPaper('d')
-  changePaper(db)
+  examState(db).questionsVersion++
   await expect(ask('submitZarvicExam', outdated)).rejects.toMatchObject({ msg: 'ZV_EXAM_PAPER_CHANGED' })
-  revokeLicence(db, findStudent(db, EXAM.studentId)!)
+  revokeLicense(db, findStudent(db, EXAM.studentId)!)
   expect(await ask('zarvicLicense', EXAM)).toMatchObject({ status: 'REVOKED_BY_ADMIN', certificate: undefined })
 })
 
@@ -55,7 +55,7 @@ test.each([
 test('fish are limited, and featuring gives points only while the mark stays', async () => {
   const ask = askAs(0, db)
   const homework = studyRecords(db).homework.find(
-    ({ student, post, fish }) => student.id === 401002 && !post.picked && !fish.length,
+    ({ student, post, fishGifts }) => student.id === 401002 && !post.picked && !fishGifts.length,
   )!
   const points = async () => (await askAs(1, db)('zarvicPoints', { activityId: 401 })).points
   const before = await points()

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import { addComment, getPost } from '../../server/database/circle/posts.ts'
 import { findStudent } from '../../server/database/practice/runs.ts'
-import { examOffice } from '../../server/programme/exam.ts'
-import { revokeLicence } from '../../server/programme/licences.ts'
-import { QUESTIONS } from '../../server/programme/questions.ts'
+import { examState } from '../../server/programme/exam.ts'
+import { revokeLicense } from '../../server/programme/licenses.ts'
+import { QUESTIONS } from '../../server/programme/examQuestions.ts'
 import { expect, test } from '../support/app.ts'
 import { savedPicture, sizeOfPng } from '../support/pictures.ts'
 import { onTop, press, sees, sent, tap, tapAgain } from '../support/onScreen.ts'
@@ -116,7 +116,7 @@ test('a licence that the server has drawn goes to WeCom as a file, and a revoked
   const refreshed = page.waitForResponse('**/v1/license')
   await card.getByRole('button', { name: '确认分享' }).click()
   await refreshed
-  revokeLicence(server.db, findStudent(server.db, 403001)!)
+  revokeLicense(server.db, findStudent(server.db, 403001)!)
   await tap(page, '分享')
   await sees(page, '驾照已撤销')
 })
@@ -127,8 +127,8 @@ async function sitExam(page: Page, knowing: boolean) {
   for (let number = 1; number <= 20; number++) {
     await sees(page, `第 ${number} / 20 题`)
     const asked = await onTop(page).locator('main h1').textContent()
-    const { correctOptionIds, labels } = QUESTIONS.find(({ questionName }) => questionName === asked)!
-    for (const id of knowing ? correctOptionIds : [labels.length])
+    const { correctOptionIds, optionLabels } = QUESTIONS.find(({ questionName }) => questionName === asked)!
+    for (const id of knowing ? correctOptionIds : [optionLabels.length])
       await page
         .locator('.option')
         .nth(id - 1)
@@ -156,7 +156,7 @@ test('the second tap of a fast finger skips no question', async ({ start }) => {
 })
 
 test('after a lost answer the exam is sat anew, and leaving its answers asks', async ({ start, server }) => {
-  examOffice(server.db).size = 1
+  examState(server.db).paperSize = 1
   const page = await start({ path: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001', user: 0 })
   const answer = async () => {
     await tap(page, '开始考试')

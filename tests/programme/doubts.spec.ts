@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
-import { studyRecords } from '../../server/database/programme/books.ts'
+import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
-import { submitHomework } from '../../server/database/programme/study.ts'
+import { submitHomework } from '../../server/database/programme/homework.ts'
 import { findStudent } from '../../server/database/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
 import { onTop, sees, sent, tap } from '../support/onScreen.ts'
@@ -100,7 +100,7 @@ test('the profile: the first one shows, and the other can still be read', async 
   await onTop(page).locator('[aria-required]').last().waitFor()
   for (const box of await onTop(page).locator('[aria-required]').all()) await box.fill('12')
   await page.getByPlaceholder('请输入姓名').first().fill('李小鹿')
-  studyRecords(server.db).profiles.set(402001, { fields: { name: '另一台手机' }, time: 1 })
+  studyRecords(server.db).profiles.set(402001, { fields: { name: '另一台手机' }, submittedAt: 1 })
   await tap(page, '提交资料')
   const name = onTop(page).getByPlaceholder('请输入姓名').first()
   await expect(name).toHaveValue('另一台手机')

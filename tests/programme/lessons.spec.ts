@@ -73,7 +73,7 @@ test("a lesson's own sound goes on and counts while the phone is locked, and end
     navigator.mediaSession.setActionHandler = (name, run) => (buttons[name] = run)
     Object.assign(window, { pressOnLockScreen: (action: MediaSessionAction) => buttons[action]!({ action }) })
   })
-  findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40115)!.homework = true
+  findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40115)!.hasHomework = true
   const press = (name: string) => page.evaluate(`pressOnLockScreen('${name}')`)
   await start({ path: `${HOME}&tab=course`, user: 0, records: started })
   // The app's player has had the lock screen before.

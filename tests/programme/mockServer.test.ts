@@ -4,7 +4,7 @@ import { users } from '../../server/core/users'
 import { Database } from '../../server/core/database'
 import { orders, payOrder, type Order } from '../../server/database/payment/orders'
 import { findStudent } from '../../server/database/practice/runs'
-import { studyRecords } from '../../server/database/programme/books'
+import { studyRecords } from '../../server/database/programme/studyRecords'
 import { getPoints } from '../../server/database/programme/ledger'
 import { findPeriod } from '../../server/database/programme/periods'
 import { askAs } from '../support/mockServer'
@@ -33,9 +33,9 @@ test('the seeds: a class of 46 in the middle of its days, and a licence that the
     [40102, 40103, 40111, 40114].map(async (id) => (await contentOf(id)).homeworkStatus),
   )
   expect(statuses).toEqual(['COMMENTED', 'SUBMITTED', 'DRAFT', 'NOT_SUBMITTED'])
-  const missing = -points(402001) + findPeriod(db, 402)!.threshold
+  const missing = -points(402001) + findPeriod(db, 402)!.requiredPoints
   expect(missing > 0 && missing <= 10).toBe(true)
-  expect(points(403001)).toBeGreaterThan(findPeriod(db, 403)!.threshold)
+  expect(points(403001)).toBeGreaterThan(findPeriod(db, 403)!.requiredPoints)
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import type { Database } from '../../server/core/database.ts'
-import { studyRecords } from '../../server/database/programme/books.ts'
+import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { pageList } from '../support/pageList.ts'
 
 const ME = 'activityId=401&studentId=401001'

@@ -1,4 +1,4 @@
-import { studyRecords } from '../../server/database/programme/books.ts'
+import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { findPeriod } from '../../server/database/programme/periods.ts'
 import { findStudent } from '../../server/database/practice/runs.ts'
 import { expect, test } from '../support/app.ts'
@@ -133,11 +133,11 @@ test('the questionnaire, and both reframe forms', async ({ start, server, toasts
   await sees(page, '3 / 4')
   // Meanwhile other answers came from a second phone.
   const content = findPeriod(server.db, 401)!.contents.find(({ id }) => id === 40119)!
-  studyRecords(server.db).surveys.push({
+  studyRecords(server.db).questionnaireAnswers.push({
     id: 1,
     student: findStudent(server.db, 401001)!,
     content,
-    time: 1,
+    submittedAt: 1,
     answers: ['0', ['1'], 3, ''],
   })
   server.overrideResponse('/progress', { status: 500 })

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 import type { Database } from '../../server/core/database.ts'
-import { examOffice } from '../../server/programme/exam.ts'
+import { examState } from '../../server/programme/exam.ts'
 import { getClassStudents } from '../../server/database/practice/runs.ts'
-import { studyRecords } from '../../server/database/programme/books.ts'
-import { countFish } from '../../server/database/programme/study.ts'
+import { countFish } from '../../server/database/programme/homework.ts'
+import { studyRecords } from '../../server/database/programme/studyRecords.ts'
 import { submissionList } from '../support/submissionList.ts'
 import { onTop, tap, tapWith } from '../support/onScreen.ts'
 
@@ -24,7 +24,7 @@ export default submissionList([
   {
     what: 'the homework of a lesson',
     address: `/pages/zarvic/homework/Edit?${ME}&contentId=40111&resourceType=IMG_TEXT&resourceId=2064&scheduleId=40157`,
-    prepare: (db) => studyRecords(db).drafts.clear(),
+    prepare: (db) => studyRecords(db).homeworkDrafts.clear(),
     fill: (page) => page.getByLabel('作业内容').fill(longText),
     send: (page) => tap(page, '提交作业'),
     call: 'saveHomework',
@@ -47,7 +47,8 @@ export default submissionList([
     fill: (page) => fillAll(page, '他也怕我生气'),
     send: (page) => tap(page, '完成今天的转念'),
     call: 'training/submit',
-    count: (db) => studyRecords(db).reframes.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
+    count: (db) =>
+      studyRecords(db).reframeAnswers.filter(({ newExpression }) => newExpression === '他也怕我生气').length,
     typed: '他也怕我生气',
   },
   {
@@ -61,7 +62,8 @@ export default submissionList([
     },
     send: (page) => tap(page, '提交问卷'),
     call: 'saveQuestionnaireAnswer',
-    count: (db) => studyRecords(db).surveys.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
+    count: (db) =>
+      studyRecords(db).questionnaireAnswers.filter(({ answers }) => String(answers).includes('谢谢老师')).length,
     typed: '谢谢老师',
   },
   {
@@ -80,7 +82,7 @@ export default submissionList([
   {
     what: 'the final exam',
     address: '/pages/zarvic/exam/Exam?activityId=402&studentId=402001',
-    prepare: (db) => (examOffice(db).size = 2),
+    prepare: (db) => (examState(db).paperSize = 2),
     async fill(page) {
       await tap(page, '开始考试')
       await onTop(page).locator('.option').first().click()
@@ -90,7 +92,7 @@ export default submissionList([
     },
     send: (page) => tap(page, /^(提交试卷|重试提交)$/),
     call: 'exam/submit',
-    count: (db) => studyRecords(db).attempts.filter(({ student }) => student.id === 402001).length,
+    count: (db) => studyRecords(db).examAttempts.filter(({ student }) => student.id === 402001).length,
     typed: '第 2 / 2 题',
   },
   {

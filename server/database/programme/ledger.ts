@@ -1,8 +1,12 @@
 import { sumBy } from '../../core/lists'
 import { DAY } from '../../core/time'
 import type { Student } from '../practice/runs'
+import type { Day } from './periods'
 
-/** The points that students have earned. Totals and rankings are calculated from these entries. */
+/**
+ * The points that students earn in the class programme. The ledger has an entry for each award, and totals and rankings
+ * are calculated from these entries.
+ */
 
 export const POINT_RULES = {
   course: { points: 2, title: '完成课程', description: '每学完一节课' },
@@ -18,22 +22,24 @@ export const POINT_RULES = {
 }
 export type PointType = keyof typeof POINT_RULES
 
-interface Entry {
+interface LedgerEntry {
   /** Newer entries have higher ids. */
   id: number
   studentId: number
   type: PointType
-  /** The id of the content, homework or gift that the points are for. Each gives points only once. */
-  source: number
-  /** The name of the source. */
+  /** The id of the content item, homework, gift or day for which the student gets the points. */
+  sourceId: number
+  /** The name of the source, as the app shows it. */
   description: string
-  time: number
+  earnedAt: number
   points: number
 }
-export type Ledger = Entry[]
+export type Ledger = LedgerEntry[]
 
-/** `times` multiplies the points, such as the number of fish in a gift. */
-type Award = Pick<Entry, 'type' | 'source' | 'description' | 'time'> & { times?: number }
+interface Award extends Pick<LedgerEntry, 'type' | 'sourceId' | 'description' | 'earnedAt'> {
+  /** Multiplies the points of the rule. For example, a gift of three fish gives three times the points. */
+  quantity?: number
+}
 
 export const getEntries = (ledger: Ledger, student: Student) =>
   ledger.filter(({ studentId }) => studentId === student.id)
@@ -41,36 +47,37 @@ export const getEntries = (ledger: Ledger, student: Student) =>
 export const getPoints = (ledger: Ledger, student: Student) =>
   sumBy(getEntries(ledger, student), ({ points }) => points)
 
-const findEntryIndex = (ledger: Ledger, student: Student, type: PointType, source: number) =>
-  ledger.findIndex((entry) => entry.studentId === student.id && entry.type === type && entry.source === source)
+const findEntryIndex = (ledger: Ledger, student: Student, type: PointType, sourceId: number) =>
+  ledger.findIndex((entry) => entry.studentId === student.id && entry.type === type && entry.sourceId === sourceId)
 
-export function awardPoints(ledger: Ledger, student: Student, { times = 1, ...award }: Award) {
-  const wasAwarded = findEntryIndex(ledger, student, award.type, award.source) >= 0
+/** Does nothing if the student has got points of this type for the same source before. */
+export function awardPoints(ledger: Ledger, student: Student, { quantity = 1, ...award }: Award) {
+  const wasAwarded = findEntryIndex(ledger, student, award.type, award.sourceId) >= 0
   if (wasAwarded) return
   const id = (ledger.at(-1)?.id ?? 0) + 1
-  ledger.push({ ...award, id, studentId: student.id, points: POINT_RULES[award.type].points * times })
+  ledger.push({ ...award, id, studentId: student.id, points: POINT_RULES[award.type].points * quantity })
 }
 
-/** Gives extra points to the student who has earned the most on a day, or to several if they have earned the same. */
-export function awardDailyChampion(
-  ledger: Ledger,
-  classmates: Student[],
-  day: { id: number; number: number; starts: number },
-) {
-  const endsAt = day.starts + DAY
+export function revokePoints(ledger: Ledger, student: Student, type: PointType, sourceId: number) {
+  const index = findEntryIndex(ledger, student, type, sourceId)
+  if (index >= 0) ledger.splice(index, 1)
+}
+
+/** Gives extra points to the student who has earned the most on a day. If several have earned the same, all get them. */
+export function awardDailyChampion(ledger: Ledger, classmates: Student[], day: Day) {
+  const endsAt = day.startsAt + DAY
   const entriesOfDay = ledger.filter(
-    ({ type, time }) => type !== 'dailyChampion' && time >= day.starts && time < endsAt,
+    ({ type, earnedAt }) => type !== 'dailyChampion' && earnedAt >= day.startsAt && earnedAt < endsAt,
   )
   const maxPoints = Math.max(...classmates.map((student) => getPoints(entriesOfDay, student)))
   if (maxPoints <= 0) return
   const champions = classmates.filter((student) => getPoints(entriesOfDay, student) === maxPoints)
   for (const student of champions) {
-    const description = `第${day.number}学习日`
-    awardPoints(ledger, student, { type: 'dailyChampion', source: day.id, description, time: endsAt - 1 })
+    awardPoints(ledger, student, {
+      type: 'dailyChampion',
+      sourceId: day.id,
+      description: `第${day.number}学习日`,
+      earnedAt: endsAt - 1,
+    })
   }
-}
-
-export function revokePoints(ledger: Ledger, student: Student, type: PointType, source: number) {
-  const index = findEntryIndex(ledger, student, type, source)
-  if (index >= 0) ledger.splice(index, 1)
 }

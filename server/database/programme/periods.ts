@@ -1,23 +1,25 @@
 import type { ContentType, ResourceType } from '@/apis/records/programme'
-import { DAY, HOUR, startOfDay } from '../../core/time'
-import { meetings, questionnaire, getScene } from './exercises'
 import { defineTable, type Database } from '../../core/database'
+import { DAY, HOUR, startOfDay } from '../../core/time'
 import { pieces } from '../lessons/content'
 import { practiceRecords, type Activity } from '../practice/runs'
+import { MEETINGS, QUESTIONNAIRE, REFRAME_SCENES } from './resources'
 
 /**
- * The schedule of the programme. All periods have the same fifteen days. The ids of their contents and days begin with
- * the id of the period: 40101 is the first content of period 401, and 40151 its first day.
+ * The schedule of the class programme, in which parents study for a "parenting license". The programme is taught several
+ * times a year. Each time is a period of fifteen learning days, and each day has several content items, such as lessons
+ * and meetings. All periods have the same syllabus.
  */
 
+/** A content item of a learning day. */
 export interface Content {
   id: number
   type: ContentType
   resourceType: ResourceType
+  /** The id of the lesson, meeting, reframe scene or form that students open. */
   resourceId: number
   title: string
-  /** Whether the content has homework. */
-  homework: boolean
+  hasHomework: boolean
   /** Older endpoints call this `scheduleId`. */
   dayId: number
   openAt: number
@@ -25,107 +27,174 @@ export interface Content {
 
 export interface Day {
   id: number
+  /** The position in the period, from 1. */
   number: number
   /** Midnight at the beginning of the day. */
-  starts: number
+  startsAt: number
+  /** `null` for the first and the last day, which belong to no subject. */
   subjectId: number | null
   contents: Content[]
 }
 
 export interface Period {
-  run: Activity
+  /** The class as all practical classes are stored. Its id is also the id of the period. */
+  activity: Activity
   days: Day[]
+  /** The content items of all days. */
   contents: Content[]
-  /** The number of points that a student needs for the licence. */
-  threshold: number
+  /** The number of points that a student needs for the license. */
+  requiredPoints: number
 }
 
-export const subjects = [
+export const SUBJECTS = [
   { id: 1, name: '科目一', growthDescription: '看见情绪' },
   { id: 2, name: '科目二', growthDescription: '好好说话' },
   { id: 3, name: '科目三', growthDescription: '把方法带回真实的家庭生活' },
 ]
 
-type Item = Pick<Content, 'type' | 'resourceType' | 'resourceId' | 'title' | 'homework'>
-const item = (type: ContentType, resourceType: ResourceType, resourceId: number, title: string, homework = false) => ({
-  type,
-  resourceType,
-  resourceId,
-  title,
-  homework,
-})
-
-/** Finds the content of the catalogue that a lesson consists of. */
+/** Finds the lesson of the catalogue with this resource id. */
 export const findLesson = (id: number | string | undefined) => pieces.find((piece) => piece.id === Number(id))
 
-const HOMEWORK = true
-const lesson = (type: ResourceType, id: number, homework = false) =>
-  item('COURSE', type, id, findLesson(id)!.title, homework)
-const meeting = (id: number, homework = false) => item('LIVE_REMINDER', 'MEETING', id, meetings[id].title, homework)
-const scene = (id: number) => item('REFRAME_TRAINING', 'REFRAME_SCENE', id, getScene(id).title)
-const survey = item('SURVEY', 'QUESTIONNAIRE', 9302, questionnaire.title)
+type SyllabusItem = Pick<Content, 'type' | 'resourceType' | 'resourceId' | 'title' | 'hasHomework'>
+interface SyllabusDay {
+  subjectId: number | null
+  items: SyllabusItem[]
+}
 
-const SYLLABUS: Array<[subjectId: number | null, ...Item[]]> = [
-  [null, item('INTAKE_QUESTIONNAIRE', 'QUESTIONNAIRE', 9301, '入学信息卡'), meeting(9101, HOMEWORK)],
-  [1, lesson('COURSE', 2021, HOMEWORK), scene(9201)],
-  [1, lesson('AUDIO', 3003), lesson('IMG_TEXT', 4002)],
-  [1, lesson('COURSE', 2025, HOMEWORK)],
-  [1, lesson('AUDIO', 3024), item('REFRAME_TRAINING', 'REFRAME_TRAINING', 9251, '写一次自己的转念')],
-  [2, lesson('COURSE', 2022, HOMEWORK)],
-  [
-    2,
-    lesson('IMG_TEXT', 2064, HOMEWORK),
-    lesson('AUDIO', 3013),
-    item('REFRAME_TRAINING', 'REFRAME_TRAINING', 9252, '七步转念练习'),
-  ],
-  [
-    2,
-    lesson('IMG_TEXT', 4010, HOMEWORK),
-    lesson('COURSE', 2023),
-    lesson('VIDEO', 6006),
-    meeting(9102, HOMEWORK),
-    scene(9202),
-    survey,
-  ],
-  [2, lesson('COURSE', 2024, HOMEWORK)],
-  [2, lesson('AUDIO', 3019)],
-  [3, lesson('IMG_TEXT', 4007, HOMEWORK), scene(9203)],
-  [3, lesson('VIDEO', 6005, HOMEWORK)],
-  [3, lesson('COURSE', 2065, HOMEWORK)],
-  [3, lesson('AUDIO', 3007)],
-  [null, meeting(9103), item('FINAL_EXAM', 'ZARVIC_EXAM', 9401, '结业考试'), survey],
+const WITH_HOMEWORK = { hasHomework: true }
+const WITHOUT_HOMEWORK = { hasHomework: false }
+
+const createLesson = (
+  resourceType: ResourceType,
+  resourceId: number,
+  { hasHomework } = WITHOUT_HOMEWORK,
+): SyllabusItem => ({ type: 'COURSE', resourceType, resourceId, title: findLesson(resourceId)!.title, hasHomework })
+
+const createMeeting = (resourceId: number, { hasHomework } = WITHOUT_HOMEWORK): SyllabusItem => ({
+  type: 'LIVE_REMINDER',
+  resourceType: 'MEETING',
+  resourceId,
+  title: MEETINGS[resourceId].title,
+  hasHomework,
+})
+
+const createReframeScene = (resourceId: number): SyllabusItem => ({
+  type: 'REFRAME_TRAINING',
+  resourceType: 'REFRAME_SCENE',
+  resourceId,
+  title: REFRAME_SCENES[resourceId].title,
+  hasHomework: false,
+})
+
+/** The older exercise, in which students write about a situation of their own. */
+const createReframeForm = (resourceId: number, title: string): SyllabusItem => ({
+  type: 'REFRAME_TRAINING',
+  resourceType: 'REFRAME_TRAINING',
+  resourceId,
+  title,
+  hasHomework: false,
+})
+
+const ENROLLMENT_PROFILE: SyllabusItem = {
+  type: 'INTAKE_QUESTIONNAIRE',
+  resourceType: 'QUESTIONNAIRE',
+  resourceId: 9301,
+  title: '入学信息卡',
+  hasHomework: false,
+}
+const QUESTIONNAIRE_ITEM: SyllabusItem = {
+  type: 'SURVEY',
+  resourceType: 'QUESTIONNAIRE',
+  resourceId: 9302,
+  title: QUESTIONNAIRE.title,
+  hasHomework: false,
+}
+const FINAL_EXAM: SyllabusItem = {
+  type: 'FINAL_EXAM',
+  resourceType: 'ZARVIC_EXAM',
+  resourceId: 9401,
+  title: '结业考试',
+  hasHomework: false,
+}
+
+const SYLLABUS: SyllabusDay[] = [
+  { subjectId: null, items: [ENROLLMENT_PROFILE, createMeeting(9101, WITH_HOMEWORK)] },
+  { subjectId: 1, items: [createLesson('COURSE', 2021, WITH_HOMEWORK), createReframeScene(9201)] },
+  { subjectId: 1, items: [createLesson('AUDIO', 3003), createLesson('IMG_TEXT', 4002)] },
+  { subjectId: 1, items: [createLesson('COURSE', 2025, WITH_HOMEWORK)] },
+  { subjectId: 1, items: [createLesson('AUDIO', 3024), createReframeForm(9251, '写一次自己的转念')] },
+  { subjectId: 2, items: [createLesson('COURSE', 2022, WITH_HOMEWORK)] },
+  {
+    subjectId: 2,
+    items: [
+      createLesson('IMG_TEXT', 2064, WITH_HOMEWORK),
+      createLesson('AUDIO', 3013),
+      createReframeForm(9252, '七步转念练习'),
+    ],
+  },
+  {
+    subjectId: 2,
+    items: [
+      createLesson('IMG_TEXT', 4010, WITH_HOMEWORK),
+      createLesson('COURSE', 2023),
+      createLesson('VIDEO', 6006),
+      createMeeting(9102, WITH_HOMEWORK),
+      createReframeScene(9202),
+      QUESTIONNAIRE_ITEM,
+    ],
+  },
+  { subjectId: 2, items: [createLesson('COURSE', 2024, WITH_HOMEWORK)] },
+  { subjectId: 2, items: [createLesson('AUDIO', 3019)] },
+  { subjectId: 3, items: [createLesson('IMG_TEXT', 4007, WITH_HOMEWORK), createReframeScene(9203)] },
+  { subjectId: 3, items: [createLesson('VIDEO', 6005, WITH_HOMEWORK)] },
+  { subjectId: 3, items: [createLesson('COURSE', 2065, WITH_HOMEWORK)] },
+  { subjectId: 3, items: [createLesson('AUDIO', 3007)] },
+  { subjectId: null, items: [createMeeting(9103), FINAL_EXAM, QUESTIONNAIRE_ITEM] },
 ]
 
-const LICENCE_THRESHOLD = 120
-/** Periods that are older than this have their exam in the older exam system. */
+const REQUIRED_POINTS = 120
+/** Periods that started longer ago than this have their exam in the older exam system. */
 const MAX_AGE_OF_NEW_EXAM = 90 * DAY
+/** When content items open, after midnight. Meetings open in the evening. */
+const OPENING_TIME = 6 * HOUR
+const MEETING_OPENING_TIME = 19.5 * HOUR
 
-function createPeriod(db: Database, run: Activity): Period {
-  const hasOlderExam = db.now() - run.startsAt > MAX_AGE_OF_NEW_EXAM
-  let lastContentId = run.id * 100
-  const days = SYLLABUS.map(([subjectId, ...items], i): Day => {
-    const id = run.id * 100 + 51 + i
-    const starts = run.startsAt + i * DAY
-    const contents = items.map((contentItem: Item) => ({
-      ...contentItem,
-      id: ++lastContentId,
-      dayId: id,
-      resourceType: contentItem.type === 'FINAL_EXAM' && hasOlderExam ? 'EXAM' : contentItem.resourceType,
-      openAt: starts + (contentItem.type === 'LIVE_REMINDER' ? 19.5 : 6) * HOUR,
-    }))
-    return { id, number: i + 1, starts, subjectId, contents }
+/** The first content item of period 401 has the id 40101. */
+const createContentId = (periodId: number, contentNumber: number) => periodId * 100 + contentNumber
+/** The first day of period 401 has the id 40151. */
+const createDayId = (periodId: number, dayNumber: number) => periodId * 100 + 50 + dayNumber
+
+function createPeriod(db: Database, activity: Activity): Period {
+  const hasOlderExam = db.now() - activity.startsAt > MAX_AGE_OF_NEW_EXAM
+  const contents: Content[] = []
+  const days = SYLLABUS.map(({ subjectId, items }, dayIndex): Day => {
+    const number = dayIndex + 1
+    const dayId = createDayId(activity.id, number)
+    const startsAt = activity.startsAt + dayIndex * DAY
+    const dayContents = items.map((item, itemIndex): Content => {
+      const isOlderExam = item.type === 'FINAL_EXAM' && hasOlderExam
+      return {
+        ...item,
+        id: createContentId(activity.id, contents.length + itemIndex + 1),
+        resourceType: isOlderExam ? 'EXAM' : item.resourceType,
+        dayId,
+        openAt: startsAt + (item.type === 'LIVE_REMINDER' ? MEETING_OPENING_TIME : OPENING_TIME),
+      }
+    })
+    contents.push(...dayContents)
+    return { id: dayId, number, startsAt, subjectId, contents: dayContents }
   })
-  return { run, days, contents: days.flatMap((day) => day.contents), threshold: LICENCE_THRESHOLD }
+  return { activity, days, contents, requiredPoints: REQUIRED_POINTS }
 }
 
 export const periods = defineTable((db) =>
   practiceRecords(db)
     .activities.filter(({ deliveryMode }) => deliveryMode === 'ZARVIC')
-    .map((run) => createPeriod(db, run)),
+    .map((activity) => createPeriod(db, activity)),
 )
 
 export const findPeriod = (db: Database, id: number | string | undefined) =>
-  periods(db).find(({ run }) => run.id === Number(id))
+  periods(db).find(({ activity }) => activity.id === Number(id))
 
-/** Contents open at midnight before their time. */
+/** A content item can be opened from midnight on, not only from the time `openAt` that the app shows. */
 export const isOpen = (db: Database, { openAt }: Content) => startOfDay(openAt) <= db.now()

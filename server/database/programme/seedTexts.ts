@@ -1,4 +1,7 @@
-/** The texts of the seed data. Each homework consists of a scene, an attempt and an outcome. `n` selects the texts. */
+/**
+ * The texts of the initial study records. Homework consists of a scene, an attempt and an outcome. The number `variant`
+ * selects the texts, so that equal numbers give equal texts.
+ */
 
 const SCENES = [
   '早上出门前，孩子非要穿那双还没干的鞋，坐在门口不肯动，眼看就要迟到了。',
@@ -25,45 +28,52 @@ const OUTCOMES = [
   '说实话，效果一般，他还是闹了一阵。不过我自己没有被卷进去，事后也不后悔。明天再练一次，慢慢来。',
 ]
 
-const pick = <T>(list: T[], n: number) => list[n % list.length]
+const selectText = (texts: string[], variant: number) => texts[variant % texts.length]
 
-export const homeworkText = (n: number) => [pick(SCENES, n), pick(ATTEMPTS, n), pick(OUTCOMES, n)].join('\n')
-export const draftText = (n: number) => pick(SCENES, n)
+export const createHomeworkText = (variant: number) =>
+  [SCENES, ATTEMPTS, OUTCOMES].map((texts) => selectText(texts, variant)).join('\n')
 
-export const reframeText = (n: number) =>
+export const createHomeworkDraft = (variant: number) => selectText(SCENES, variant)
+
+/** The answers to the seven steps of the older reframe form. */
+export const createReframeText = (variant: number) =>
   [
-    ['真实家庭场景', pick(SCENES, n)],
+    ['真实家庭场景', selectText(SCENES, variant)],
     ['我原来怎么看', '他就是故意跟我对着干。'],
     ['这种看法带来了什么', '我很生气，说话越来越冲。'],
     ['背后还有什么可能', '也许他累了，又不知道怎么说。'],
     ['换个角度理解', '他不是在为难我，是遇到了难处。'],
     ['练习一句新的表达', '我想先听听你是怎么想的。'],
-    ['记录实践后的结果', pick(OUTCOMES, n)],
+    ['记录实践后的结果', selectText(OUTCOMES, variant)],
   ]
     .map(([title, text]) => `【${title}】\n${text}`)
     .join('\n\n')
 
-const COMMENTS = [
+const CLASSMATE_COMMENTS = [
   '我家昨天也是这一幕，今晚照着试试。',
   '能停下来那几秒，真的不容易。',
   '写得好真实，给你加油！',
   '看完心里松了一点，原来不止我一个。',
 ]
-export const commentText = (n: number) => pick(COMMENTS, n)
+export const createClassmateComment = (variant: number) => selectText(CLASSMATE_COMMENTS, variant)
 export const REPLY = '谢谢你，我们一起练。'
-export const REVIEW = '你先照顾了自己的情绪，再去回应孩子，顺序对了。下次试着把感受说得再具体一点。'
+export const COACH_COMMENT = '你先照顾了自己的情绪，再去回应孩子，顺序对了。下次试着把感受说得再具体一点。'
 
-export const profileFields = (name: string, n: number) => ({
+const CHILD_GRADES = ['一年级', '二年级', '三年级']
+const FAMILY_WORDS = /妈妈|爸爸|奶奶|的小姨|的外婆|外公|妈|爸/
+
+/** Most students call themselves after their child, such as "晨晨爸爸". */
+export const createProfileFields = (name: string, variant: number) => ({
   name,
   teacher: '林老师',
-  occupation: pick(['会计', '护士', '工程师', '全职带娃', '个体经营'], n),
-  age: 31 + (n % 14),
-  family: pick(['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差'], n),
-  firstSession: pick(['16届', '20届', '21届新学员'], n),
-  repeatCount: 2 - (n % 3),
-  problem: pick(['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。'], n),
+  occupation: selectText(['会计', '护士', '工程师', '全职带娃', '个体经营'], variant),
+  age: 31 + (variant % 14),
+  family: selectText(['一家三口', '两个孩子，奶奶帮忙接送', '一家三口，爸爸常出差'], variant),
+  firstSession: selectText(['16届', '20届', '21届新学员'], variant),
+  repeatCount: 2 - (variant % 3),
+  problem: selectText(['一着急就忍不住吼，吼完又后悔。', '孩子越大越不愿意跟我说话。'], variant),
   expectation: '能心平气和地把话说完，家里多一点笑声。',
-  childName: name.replace(/妈妈|爸爸|奶奶|的小姨|的外婆|外公|妈|爸/, ''),
-  childAge: 7 + (n % 3),
-  childGrade: pick(['一年级', '二年级', '三年级'], n),
+  childName: name.replace(FAMILY_WORDS, ''),
+  childAge: 7 + (variant % 3),
+  childGrade: selectText(CHILD_GRADES, variant),
 })

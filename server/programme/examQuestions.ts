@@ -1,13 +1,15 @@
-/** The questions of the final exam. The ids of a question's options are 1, 2 and so on. */
+/** The questions of the final exam. */
 
 export interface Question {
   id: number
   type: 'select' | 'judgment'
   questionName: string
-  labels: string[]
+  /** The texts of the options. The first option has the id 1. */
+  optionLabels: string[]
   correctOptionIds: number[]
 }
 
+/** Statements that the student judges to be true or false. */
 const JUDGMENTS: Array<[statement: string, isTrue: boolean]> = [
   ['情绪没有对错，行为需要界限。', true],
   ['孩子哭闹时，应当先讲清道理。', false],
@@ -31,7 +33,7 @@ const JUDGMENTS: Array<[statement: string, isTrue: boolean]> = [
   ['改变可以从一句话、一件小事开始。', true],
 ]
 
-/** Correct options begin with a star. */
+/** Questions with several options, of which one or more are correct. Correct options begin with a star. */
 const CHOICES: Array<[question: string, ...options: string[]]> = [
   ['孩子因为积木倒了大哭，第一步是什么？', '替他重新搭好', '*说出他的难过', '让他别哭'],
   ['下面哪一句是在描述事实？', '你太懒了', '你从来不收拾', '*书包还在地上'],
@@ -45,17 +47,21 @@ const CHOICES: Array<[question: string, ...options: string[]]> = [
   ['冲突过后，怎样修复关系？', '假装没发生', '*为自己的语气道歉', '*商量下次怎么办', '买礼物补偿'],
 ]
 
-export const QUESTIONS: Question[] = [
-  ...JUDGMENTS.map(([questionName, isTrue]) => ({
-    type: 'judgment' as const,
-    questionName,
-    labels: ['正确', '错误'],
-    correctOptionIds: [isTrue ? 1 : 2],
-  })),
-  ...CHOICES.map(([questionName, ...options]) => ({
-    type: 'select' as const,
-    questionName,
-    labels: options.map((option) => option.replace('*', '')),
-    correctOptionIds: options.flatMap((option, i) => (option.startsWith('*') ? [i + 1] : [])),
-  })),
-].map((question, i) => ({ ...question, id: i + 1 }))
+const judgmentQuestions = JUDGMENTS.map(([statement, isTrue]) => ({
+  type: 'judgment' as const,
+  questionName: statement,
+  optionLabels: ['正确', '错误'],
+  correctOptionIds: [isTrue ? 1 : 2],
+}))
+
+const choiceQuestions = CHOICES.map(([questionName, ...options]) => ({
+  type: 'select' as const,
+  questionName,
+  optionLabels: options.map((option) => option.replace('*', '')),
+  correctOptionIds: options.flatMap((option, index) => (option.startsWith('*') ? [index + 1] : [])),
+}))
+
+export const QUESTIONS: Question[] = [...judgmentQuestions, ...choiceQuestions].map((question, index) => ({
+  ...question,
+  id: index + 1,
+}))

@@ -2,15 +2,34 @@ import type { QuestionnaireTopic } from '@/apis/records/practice'
 import type { ZarvicTrainingScene } from '@/apis/records/programme'
 import type { Complete } from '../../core/endpoints'
 
-/** Meetings, reframe scenes and questionnaires exist only in the programme. Its lessons come from the catalogue. */
+/**
+ * The meetings, reframe scenes and the questionnaire of the class programme, by their resource ids. Its lessons are those
+ * of the catalogue.
+ */
 
-export const meetings: Record<number, { title: string; topic: string }> = {
+interface Meeting {
+  title: string
+  /** Selects the cover picture. */
+  topic: string
+}
+export const MEETINGS: Record<number, Meeting> = {
   9101: { title: '开营班会：为什么当父母也要考驾照', topic: 'family' },
   9102: { title: '直播答疑：话到嘴边，怎么换一种说法', topic: 'talk' },
   9103: { title: '结业班会：带着驾照上路', topic: 'nature' },
 }
 
-const scenes = {
+/**
+ * A family scene for an exercise called reframing: parents read how somebody first reacted to a child, look for another
+ * explanation of what the child did, and then find better words.
+ */
+interface ReframeScene extends Complete<Omit<ZarvicTrainingScene, 'contentId' | 'answersJson'>> {
+  title: string
+  /** An example of another explanation. */
+  possibilityReference: string
+  /** An example of better words. */
+  expressionReference: string
+}
+export const REFRAME_SCENES: Record<number, ReframeScene> = {
   9201: {
     title: '叫了三遍，还在看电视',
     categoryName: '生活习惯',
@@ -41,10 +60,14 @@ const scenes = {
     expressionReference: '妈，今天辛苦了。他饭前喊饿的话，冰箱里有我切好的苹果。',
     actionText: '向帮你带孩子的人，具体地道一次谢。',
   },
-} satisfies Record<number, Omit<Complete<ZarvicTrainingScene>, 'contentId' | 'answersJson'>>
-export const getScene = (id: number) => scenes[id as keyof typeof scenes]
+}
 
-export const questionnaire: { title: string; description: string; topics: Complete<QuestionnaireTopic[]> } = {
+interface Questionnaire {
+  title: string
+  description: string
+  topics: Complete<QuestionnaireTopic[]>
+}
+export const QUESTIONNAIRE: Questionnaire = {
   title: '这一段学得怎么样',
   description: '大约两分钟。你的回答会帮助教练安排后面的课程。',
   topics: [

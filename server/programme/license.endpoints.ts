@@ -1,0 +1,42 @@
+import { defineEndpoints } from '../core/endpoints'
+import { formatChinaTime } from '../core/time'
+import { beforeShowingHonours } from '../database/circle/honours'
+import { getPoints } from '../database/programme/ledger'
+import { isOpen } from '../database/programme/periods'
+import { studyRecords } from '../database/programme/studyRecords'
+import { requireStudent } from './access'
+import { findExam, getExamAttempts, hasPassedExam } from './exam'
+import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
+
+beforeShowingHonours(issueEarnedLicenses)
+
+export default defineEndpoints({
+  zarvicLicense: (call) => {
+    const { db } = call
+    const { period, student } = requireStudent(call)
+    const { status, license } = getOrIssueLicense(db, period, student)
+    const exam = findExam(period)
+    return {
+      activityId: period.activity.id,
+      studentId: student.id,
+      status,
+      points: getPoints(studyRecords(db).ledger, student),
+      threshold: period.requiredPoints,
+      latestScore: getExamAttempts(db, student).at(-1)?.score,
+      everPassed: hasPassedExam(db, student),
+      canAttempt: exam !== undefined && isOpen(db, exam),
+      certificate: license && {
+        diplomaId: license.id,
+        certificateNo: `ZV-${student.id}-${license.id}`,
+        name: student.name,
+        periodName: period.activity.name,
+        issuedAt: formatChinaTime(license.awarded),
+        issuer: ISSUER,
+        // Without a picture from the server, the app draws the license itself.
+        templateLayout: undefined,
+        templateUrl: undefined,
+        imageUrl: undefined,
+      },
+    }
+  },
+})

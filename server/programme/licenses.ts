@@ -1,0 +1,99 @@
+import type { LicenseStatus } from '@/apis/records/achievements'
+import { defineTable, type Database } from '../core/database'
+import { getLicencePath } from '../core/pictures/posters'
+import { formatChinaTime } from '../core/time'
+import { users } from '../core/users'
+import { awardCertificate, getHonours, type AwardedCertificate } from '../database/circle/honours'
+import { findStudentByUser, getActivityEnd, type Student } from '../database/practice/runs'
+import { getPoints } from '../database/programme/ledger'
+import { periods, type Period } from '../database/programme/periods'
+import { studyRecords } from '../database/programme/studyRecords'
+import { getExamAttempts, hasPassedExam } from './exam'
+
+/**
+ * The "driver's license for parents", which is what students of the class programme study for. They get it automatically
+ * once they have passed the exam and have enough points. It is stored as one of the user's certificates.
+ */
+
+const FINISHED_PERIOD = 403
+/** The staff can set a status that differs from the student's results. Here they have done so for the users 4 and 5. */
+const statusesSetByStaff = defineTable((db) => {
+  const getStudent = (userIndex: number) => findStudentByUser(db, FINISHED_PERIOD, users(db).all[userIndex].userId)!
+  return new Map<Student, LicenseStatus>([
+    [getStudent(4), 'PENDING'],
+    [getStudent(5), 'REVOKED_BY_ADMIN'],
+  ])
+})
+
+/** The staff revoke a student's license. */
+export function revokeLicense(db: Database, student: Student) {
+  statusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
+  const honours = getHonours(db, student.userId)
+  const license = findLicense(db, student)
+  honours.certificates = honours.certificates.filter((certificate) => certificate !== license)
+}
+
+/**
+ * Returns the status of the student's license, and the license itself if there is one. If the student has earned it in the
+ * meantime, this issues it.
+ */
+export function getOrIssueLicense(
+  db: Database,
+  period: Period,
+  student: Student,
+): { status: LicenseStatus; license?: AwardedCertificate } {
+  const statusSetByStaff = statusesSetByStaff(db).get(student)
+  if (statusSetByStaff) return { status: statusSetByStaff }
+  const hasPeriodStarted = period.activity.startsAt <= db.now()
+  if (!hasPeriodStarted) return { status: 'NOT_CONFIGURED' }
+
+  const existingLicense = findLicense(db, student)
+  if (existingLicense) return { status: 'ISSUED', license: existingLicense }
+  const hasEnoughPoints = getPoints(studyRecords(db).ledger, student) >= period.requiredPoints
+  if (!hasEnoughPoints || !hasPassedExam(db, student)) return { status: 'NOT_ELIGIBLE' }
+  return { status: 'ISSUED', license: issueLicense(db, period, student) }
+}
+
+/** Issues all licenses that a user has earned, so that they appear among the user's certificates. */
+export function issueEarnedLicenses(db: Database, userId: number) {
+  for (const period of periods(db)) {
+    const student = findStudentByUser(db, period.activity.id, userId)
+    if (student) getOrIssueLicense(db, period, student)
+  }
+}
+
+export const ISSUER = 'Velmora家庭教育'
+const TITLE = 'Zarvic驾照'
+
+const findLicense = (db: Database, student: Student) =>
+  getHonours(db, student.userId).certificates.find(
+    ({ activityId, title }) => activityId === student.activityId && title === TITLE,
+  )
+
+function issueLicense(db: Database, { activity }: Period, student: Student): AwardedCertificate {
+  const issuedAt = getIssueTime(db, activity, student)
+  const [year, month, day] = formatChinaTime(issuedAt).split(/[- ]/)
+  return awardCertificate(db, student.userId, {
+    title: TITLE,
+    activity: activity.name,
+    picture: getLicencePath([
+      `姓名：${student.name}`,
+      `班级：${activity.name}`,
+      `领证日期：${year}年${month}月${day}日`,
+      `发证机关：${ISSUER}`,
+    ]),
+    awarded: issuedAt,
+    claimed: issuedAt,
+    activityId: activity.id,
+    strategyId: activity.strategyId,
+    deliveryMode: activity.deliveryMode,
+  })
+}
+
+/** Licenses of a period that has ended are dated back to its end, or to the student's exam if that was later. */
+function getIssueTime(db: Database, activity: Period['activity'], student: Student): number {
+  const endsAt = getActivityEnd(activity)
+  if (endsAt >= db.now()) return db.now()
+  const [firstAttempt] = getExamAttempts(db, student)
+  return Math.max(endsAt, firstAttempt.submittedAt)
+}

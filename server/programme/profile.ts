@@ -1,0 +1,36 @@
+import type { ProfileFields, ProfileResponse } from '@/apis/records/programme'
+import type { Database } from '../core/database'
+import type { Complete } from '../core/endpoints'
+import { formatChinaTime } from '../core/time'
+import type { Student } from '../database/practice/runs'
+import type { Period } from '../database/programme/periods'
+import { studyRecords } from '../database/programme/studyRecords'
+
+const EMPTY_PROFILE: Complete<ProfileFields> = {
+  name: undefined,
+  teacher: undefined,
+  occupation: undefined,
+  age: undefined,
+  family: undefined,
+  firstSession: undefined,
+  repeatCount: undefined,
+  problem: undefined,
+  expectation: undefined,
+  childName: undefined,
+  childAge: undefined,
+  childGrade: undefined,
+}
+
+/** The response contains the fields of the profile only if the student has submitted one. */
+export function toProfileResponse(db: Database, { activity }: Period, student: Student): Complete<ProfileResponse> {
+  const profile = studyRecords(db).profiles.get(student.id)
+  return {
+    ...EMPTY_PROFILE,
+    ...profile?.fields,
+    activityId: activity.id,
+    studentId: student.id,
+    periodName: activity.name,
+    submitted: profile !== undefined,
+    updatedAt: profile && formatChinaTime(profile.submittedAt),
+  }
+}
