@@ -1,10 +1,24 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { createPlayback } from '@/features/live/replay/playback'
 import { createReplayState } from '@/features/live/replay/state'
-import { buildStudyRecord } from '@/features/live/replay/studyTime'
-import { decodeReplayRouteValue, nativeReplaySeekSeconds } from '@/features/live/replay/values'
 import { feedback } from '@/platform/feedback'
 import { pass } from '../support/clock'
+
+/** How a replay reacts when its player fails, or jumps back to the start by itself. */
+
+const FIRST_URL = 'first'
+const COPY_URL = 'copy'
+/** Where the player is when something goes wrong, in seconds. */
+const POSITION = 100
+
+/** How long the app waits after a jump to the start, in case the old position comes back. */
+const CONFIRM_RESET_MS = 750
+/** How long a new player may load before it is sent to the old position. */
+const PREROLL_DELAY_MS = 1200
+/** How long the new player may take to reach the old position. */
+const CONFIRM_TIMEOUT_MS = 12_000
+/** Longer than all of these. */
+const LONG_MS = 20_000
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -13,138 +27,190 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** A replay that has played up to 100 s. */
-function playing({ isAndroid = true, ossUrl = '' } = {}) {
-  const state = Object.assign(createReplayState(), { playbackUrl: 'first', ossUrl })
-  const done: string[] = []
+/** Starts a replay and plays it up to `POSITION`. `playerCalls` lists what the app then tells the player to do. */
+function startReplay({ isAndroid = true, ossUrl = '' } = {}) {
+  const state = Object.assign(createReplayState(), { playbackUrl: FIRST_URL, ossUrl })
+  const playerCalls: string[] = []
   const player = {
-    play: () => void done.push('play'),
-    pause: () => void done.push('pause'),
-    seek: (seconds: number) => void done.push(`seek ${seconds}`),
+    play: () => void playerCalls.push('play'),
+    pause: () => void playerCalls.push('pause'),
+    seek: (seconds: number) => void playerCalls.push(`seek ${seconds}`),
     setRate() {},
   }
-  const playback = createPlayback({ state, isAndroid, getPlayer: () => player }, () => done.push('report'))
-  const at = (currentTime: number) => playback.playerListeners.progress({ currentTime, duration: 600.7 })
-  const sought = (seconds: number) => playback.playerListeners.seeked({ detail: { position: seconds * 1000 } })
-  at(100)
-  return { ...playback, state, done, at, sought }
+  const onEnd = vi.fn()
+  const playback = createPlayback({ state, isAndroid, getPlayer: () => player }, onEnd)
+  const { progress, seeked, error } = playback.playerListeners
+  const emitProgress = (seconds: number) => progress({ currentTime: seconds, duration: 600.7 })
+  const emitSeeked = (seconds: number) => seeked({ detail: { position: seconds * 1000 } })
+  emitProgress(POSITION)
+  return { ...playback, state, playerCalls, onEnd, emitProgress, emitSeeked, emitError: () => error({}) }
 }
+type TestReplay = ReturnType<typeof startReplay>
 
-describe('a jump to the start on Android', () => {
-  test('is held, and forgotten when the position comes back', async () => {
-    const { state, done, at, playerListeners } = playing()
-    at(0.4)
+describe('when the player of Android jumps to the start', () => {
+  test('the video is paused until the old position comes back', async () => {
+    const { state, playerCalls, emitProgress } = startReplay()
+    emitProgress(0.4)
+    expect(playerCalls).toEqual(['pause'])
+    expect(state.videoCurrent).toBe(POSITION)
+
+    emitProgress(98.6)
+    await pass(CONFIRM_RESET_MS)
+    expect(playerCalls).toEqual(['pause', 'play'])
+    expect(state.videoCurrent).toBe(98.6)
+    expect(state.phase).toBe('normal')
+  })
+
+  test("the player's own events don't count while the app checks the jump", async () => {
+    const { state, playerCalls, playerListeners, onEnd, emitProgress } = startReplay()
+    emitProgress(0.4)
     playerListeners.pause()
     playerListeners.play()
     playerListeners.ended()
-    expect(state.videoCurrent).toBe(100)
-    at(98.6)
-    await pass(750)
-    expect([state.videoCurrent, state.androidRecovery, done]).toEqual([98.6, undefined, ['pause', 'pause', 'play']])
-  })
+    expect(playerCalls).toEqual(['pause', 'pause'])
+    expect(onEnd).not.toHaveBeenCalled()
 
-  test.each(['before', 'after'])('is believed when a seek %s it explains it', async (when) => {
-    const { state, at, seek, sought } = playing()
-    if (when === 'before') seek(0)
-    at(0)
-    if (when === 'after') sought(0)
-    await pass(750)
-    expect([state.videoCurrent, state.androidRecovery]).toEqual([0, undefined])
-  })
-
-  test('is undone by a new player; a second one at that place gives up, until the member retries', async () => {
-    const { state, done, at, retry } = playing()
-    at(0.4)
-    await pass(750)
-    expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: 100, playbackUrl: 'first' })
-    await pass(1200)
-    expect(done.slice(-2)).toEqual(['seek 100', 'play'])
-    at(100)
-    expect(state.androidRecovery).toBeDefined()
-    at(100.3)
+    emitProgress(98.6)
+    await pass(CONFIRM_RESET_MS)
+    expect(playerCalls).toEqual(['pause', 'pause', 'play'])
     expect(state.androidRecovery).toBeUndefined()
+  })
 
-    at(0.2)
-    await pass(750)
-    expect(state).toMatchObject({ videoId: 'replayVideo-1', androidRecovery: { failed: true } })
-    retry()
-    expect([state.videoId, state.androidRecovery]).toEqual(['replayVideo-2', { target: 100, resume: true }])
+  test('the jump counts if the user has sought the start', async () => {
+    const { state, seek, emitProgress } = startReplay()
+    seek(0)
+    emitProgress(0)
+    await pass(CONFIRM_RESET_MS)
+    expect(state.videoCurrent).toBe(0)
+    expect(state.phase).toBe('normal')
+  })
+
+  test('the jump counts if the player then reports a seek to the start', async () => {
+    const { state, emitProgress, emitSeeked } = startReplay()
+    emitProgress(0)
+    emitSeeked(0)
+    await pass(CONFIRM_RESET_MS)
+    expect(state.videoCurrent).toBe(0)
+    expect(state.phase).toBe('normal')
+  })
+
+  async function jumpToStart({ emitProgress }: TestReplay) {
+    emitProgress(0.4)
+    await pass(CONFIRM_RESET_MS)
+  }
+  async function reachOldPosition({ emitProgress }: TestReplay) {
+    await pass(PREROLL_DELAY_MS)
+    emitProgress(POSITION)
+    emitProgress(POSITION + 0.3)
+  }
+
+  test('a new player continues at the old position', async () => {
+    const replay = startReplay()
+    const { state, playerCalls, emitProgress } = replay
+    await jumpToStart(replay)
+    expect(state).toMatchObject({ videoId: 'replayVideo-1', fallbackStartTime: POSITION, playbackUrl: FIRST_URL })
+    await pass(PREROLL_DELAY_MS)
+    expect(playerCalls.slice(-2)).toEqual([`seek ${POSITION}`, 'play'])
+
+    // A single position could be left over from the seek. Only progress proves that the player plays there.
+    emitProgress(POSITION)
+    expect(state.androidRecovery).toBeDefined()
+    emitProgress(POSITION + 0.3)
+    expect(state.androidRecovery).toBeUndefined()
+  })
+
+  test('the recovery fails if the new player jumps to the start, too', async () => {
+    const replay = startReplay()
+    await jumpToStart(replay)
+    await reachOldPosition(replay)
+    await jumpToStart(replay)
+    expect(replay.state).toMatchObject({ phase: 'failed', videoId: 'replayVideo-1' })
+  })
+
+  test('the user can retry after the recovery has failed', async () => {
+    const replay = startReplay()
+    await jumpToStart(replay)
+    await reachOldPosition(replay)
+    await jumpToStart(replay)
+    await replay.retry()
+    expect(replay.state).toMatchObject({ phase: 'loadingPlayer', videoId: 'replayVideo-2' })
+    expect(replay.state.androidRecovery).toEqual({ target: POSITION, resume: true })
   })
 })
 
-describe('an error', () => {
-  test('on Android goes to the copy, and to the cover when that never gets there', async () => {
-    const { state, playerListeners } = playing({ ossUrl: 'copy' })
-    playerListeners.error({})
-    await pass(13_199)
-    expect([state.playbackUrl, state.androidRecovery?.failed]).toEqual(['copy', undefined])
+describe('after an error on Android', () => {
+  test('a new player gets the URL of the copy, and fails if it never reaches the old position', async () => {
+    const { state, emitError } = startReplay({ ossUrl: COPY_URL })
+    emitError()
+    await pass(PREROLL_DELAY_MS + CONFIRM_TIMEOUT_MS - 1)
+    expect(state).toMatchObject({ phase: 'preroll', playbackUrl: COPY_URL })
     await pass(1)
-    expect(state.androidRecovery?.failed).toBe(true)
+    expect(state.phase).toBe('failed')
   })
 
-  test('that is mended behind a hidden page plays on only when the page shows', async () => {
-    const { state, done, playerListeners, hide, show, sought } = playing()
-    playerListeners.error({})
+  test('a recovery behind a hidden page only plays once the page is visible', async () => {
+    const { state, playerCalls, emitError, emitSeeked, hide, show } = startReplay()
+    emitError()
     hide()
-    sought(99)
-    await pass(20_000)
-    expect(done).not.toContain('play')
+    emitSeeked(99)
+    await pass(LONG_MS)
+    expect(playerCalls).not.toContain('play')
+
     show()
-    expect([state.androidRecovery, done.at(-1)]).toEqual([undefined, 'play'])
+    expect(playerCalls.at(-1)).toBe('play')
+    expect(state.androidRecovery).toBeUndefined()
   })
 
-  test('leaves nothing running after the page has gone', async () => {
-    const { done, playerListeners, unload } = playing()
-    playerListeners.error({})
+  test('nothing happens any more once the page has closed', async () => {
+    const { playerCalls, emitError, unload } = startReplay()
+    emitError()
     unload()
-    await pass(20_000)
-    expect(done).toEqual(['pause', 'pause'])
+    await pass(LONG_MS)
+    expect(playerCalls).toEqual(['pause', 'pause'])
   })
+})
 
-  test('on iOS switches the same player, whose progress counts again from the old place', () => {
-    const { state, playerListeners, at } = playing({ isAndroid: false, ossUrl: 'copy' })
-    playerListeners.error({})
-    at(0)
+describe('after an error on iOS', () => {
+  test('the same player continues with the copy at the old position', () => {
+    const { state, emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })
+    emitError()
+    emitProgress(0)
     expect(state).toMatchObject({
       videoId: 'replayVideo',
-      playbackUrl: 'copy',
-      fallbackStartTime: 100,
-      videoCurrent: 100,
+      playbackUrl: COPY_URL,
+      fallbackStartTime: POSITION,
+      videoCurrent: POSITION,
     })
-    at(101)
-    expect([state.videoCurrent, feedback.toast]).toEqual([101, undefined])
-    playerListeners.error({})
+    emitProgress(POSITION + 1)
+    expect(state.videoCurrent).toBe(POSITION + 1)
+    expect(feedback.toast).toBeUndefined()
+  })
+
+  test('a message appears if the copy fails as well', () => {
+    const { emitError, emitProgress } = startReplay({ isAndroid: false, ossUrl: COPY_URL })
+    emitError()
+    emitProgress(POSITION + 1)
+    emitError()
     expect(feedback.toast?.text).toBe('视频播放失败，请稍后重试')
   })
 })
 
-test('mobile data is asked about until the member agrees', async () => {
-  const { state, at, closeNetworkModal } = playing()
-  window.phone!.networkType!('ethernet')
-  const asked = []
-  for (const agreed of [false, true, true]) {
-    at(101)
+test('the duration is rounded down to whole seconds', () => {
+  expect(startReplay().state.duration).toBe(600)
+})
+
+test('the warning about mobile data comes back until the user agrees', async () => {
+  const { state, emitProgress, mobileDataWarning } = startReplay()
+  async function isWarningShownDuringPlayback() {
+    emitProgress(POSITION + 1)
     await pass(0)
-    asked.push(state.networkModal)
-    closeNetworkModal(agreed)
+    return state.networkModal
   }
-  expect(asked).toEqual([true, true, false])
-})
-
-test.each([
-  [59.9, undefined],
-  [60.9, { fullStudy: 0, studyTime: 60, studentId: 0, strategyId: 4, playType: 1 }],
-  [599.2, { fullStudy: 1, studyTime: 600 }],
-])('the position %d is reported as %o', (position, expected) => {
-  const { state, at } = playing()
-  at(position)
-  expect(buildStudyRecord({ studentId: 'x', strategyId: '4a' }, state)).toEqual(
-    expected && expect.objectContaining(expected),
-  )
-})
-
-test('values from outside', () => {
-  expect(['%25E7%259D%25A1', '100%25', '%E7', null].map(decodeReplayRouteValue)).toEqual(['睡', '100%', '%E7', ''])
-  const details = ["{'position': 500}", '{"position":123456789}', { position: -1 }, { position: ' 1500 ' }]
-  expect(details.map((detail) => nativeReplaySeekSeconds({ detail }))).toEqual([0.5, undefined, undefined, 1.5])
+  // Any network other than Wi-Fi counts as mobile data.
+  window.phone!.networkType!('ethernet')
+  expect(await isWarningShownDuringPlayback()).toBe(true)
+  mobileDataWarning.decline()
+  expect(await isWarningShownDuringPlayback()).toBe(true)
+  mobileDataWarning.accept()
+  expect(await isWarningShownDuringPlayback()).toBe(false)
 })

@@ -1,98 +1,34 @@
 import { toast } from '@/platform/feedback'
-import { getNetworkType } from '@/platform/network'
-import { createRecovery, type RecoverySource } from './recovery'
-import { createResetDetection } from './resetDetection'
-import { getFallbackUrl, isPlayingOssCopy, type Replay } from './state'
+import { createMobileDataWarning } from './mobileDataWarning'
+import { applyEvent, isControlledByApp } from './playbackPhases'
+import { createErrorHandling } from './errorHandling'
+import { isPlayingOssCopy, type Replay } from './state'
 import { nativeReplayNumber, nativeReplaySeekSeconds, type PlayerEvent } from './values'
 
 /**
- * Handles the events of a replay's player, and keeps it playing after errors. `onEnd` runs at the end of the video, but not
- * when a player reports an end because of an error.
- *
- * After an error on Android, a new player continues (see `createRecovery`). On other systems, the same player continues
- * with the copy in the object store.
+ * Handles the events of a replay's player, and keeps it playing after errors. `playbackPhases.ts` explains how. `onEnd` runs
+ * at the end of the video, but not when a player reports an end because of an error.
  */
 export function createPlayback(replay: Replay, onEnd: () => void) {
-  const { state, getPlayer, isAndroid } = replay
-  const recovery = createRecovery(replay)
-  const resetDetection = createResetDetection(replay, (reset) => {
-    resetDetection.clear()
-    if (recovery.hasJustRecoveredAt(reset.target)) recovery.fail(reset)
-    else recovery.start(reset, 'same')
-  })
-  /** The player plays or pauses because of an error, and not because the user wants it. */
-  const isInterrupted = () => Boolean(state.androidRecovery || resetDetection.getPendingReset())
-  /** Not on Android: the player has switched to the copy, and hasn't reached the position of the error yet. */
-  let resumingFallback = false
-  let warnsAboutMobileData = true
-
-  async function checkNetwork() {
-    const type = await getNetworkType().catch(() => 'wifi')
-    if (type === 'wifi' || !warnsAboutMobileData || state.androidRecovery || state.unloaded) return
-    if (!state.networkModal) replay.recorder?.appPlaybackIntent('shown')
-    state.networkModal = true
-    getPlayer()?.pause()
-  }
-
-  function startRecovery(
-    source: RecoverySource,
-    resumePoint = { target: state.videoCurrent, resume: resetDetection.shouldResume() },
-  ) {
-    resetDetection.clear()
-    recovery.start(resumePoint, source)
-  }
-
-  /** Returns false if there is nothing left to try. */
-  function recoverOnAndroid(): boolean {
-    const { androidRecovery, videoCurrent } = state
-    if (androidRecovery) {
-      if (!androidRecovery.failed) recovery.fail()
-      return true
-    }
-    if (getFallbackUrl(state)) {
-      startRecovery('oss')
-      return true
-    }
-    const pendingReset = resetDetection.getPendingReset()
-    if (pendingReset) {
-      startRecovery('same', pendingReset)
-      return true
-    }
-    const canRetry = videoCurrent > 0 && !isPlayingOssCopy(state) && !recovery.hasJustRecoveredAt(videoCurrent)
-    if (canRetry) startRecovery('same')
-    return canRetry
-  }
-
-  /** Returns false if there is no copy, or if it is already playing. */
-  function switchToOssCopy(): boolean {
-    const fallbackUrl = getFallbackUrl(state)
-    if (!fallbackUrl) return false
-    resumingFallback = true
-    state.fallbackStartTime = state.videoCurrent
-    state.playbackUrl = fallbackUrl
-    return true
-  }
+  const { state, getPlayer } = replay
+  const mobileDataWarning = createMobileDataWarning(replay)
+  const errorHandling = createErrorHandling(replay)
+  const { recovery, resetDetection } = errorHandling
 
   const playerListeners = {
     progress(event: { currentTime: unknown; duration: unknown }) {
       const position = nativeReplayNumber(event.currentTime)
       const duration = nativeReplayNumber(event.duration)
       replay.recorder?.progress(position, duration)
-      if (position === undefined || position < 0 || !duration || duration < 0 || state.unloaded) return
-      if (state.androidRecovery) {
-        recovery.checkPosition(position)
-        return
-      }
-      if (isAndroid && resetDetection.checkPosition(position)) return
-      if (resumingFallback && position < state.fallbackStartTime!) return
-      resumingFallback = false
+      const isValid = position !== undefined && position >= 0 && duration !== undefined && duration > 0
+      if (!isValid || state.unloaded || !errorHandling.acceptPosition(position)) return
       state.videoCurrent = position
       state.duration = Math.floor(duration)
-      if (warnsAboutMobileData) void checkNetwork()
+      void mobileDataWarning.check()
     },
     play() {
-      if (state.androidRecovery?.preroll) return
-      if (isInterrupted()) {
+      if (state.phase === 'preroll') return
+      if (isControlledByApp(state)) {
         getPlayer()?.pause()
         return
       }
@@ -103,7 +39,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     },
     pause() {
       replay.recorder?.pause()
-      if (!isInterrupted()) state.playRequested = false
+      if (!isControlledByApp(state)) state.playRequested = false
     },
     waiting() {
       replay.recorder?.waiting()
@@ -111,12 +47,12 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     seeked(event: PlayerEvent) {
       replay.recorder?.seekComplete(event)
       const position = nativeReplaySeekSeconds(event)
-      if (!isAndroid || position === undefined) return
+      if (!replay.isAndroid || position === undefined) return
       if (state.androidRecovery) recovery.checkSeek(position)
       else resetDetection.checkSeek(position)
     },
     ended() {
-      if (isInterrupted()) return
+      if (isControlledByApp(state)) return
       state.playRequested = false
       replay.recorder?.ended()
       onEnd()
@@ -124,39 +60,27 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     error(event: PlayerEvent) {
       if (!state.playbackUrl || state.unloaded) return
       replay.recorder?.playerError(event, state.videoCurrent)
-      const canContinue = isAndroid ? recoverOnAndroid() : switchToOssCopy()
+      const canContinue = errorHandling.continueAfterError()
       if (!canContinue) toast('视频播放失败，请稍后重试')
     },
   }
 
   return {
     playerListeners,
+    mobileDataWarning,
     /** The user seeks. From now on, older errors don't matter. */
     seek(seconds: number) {
-      const shouldResume = resetDetection.getPendingReset()?.resume
-      resetDetection.clear(seconds)
+      const wasPausedByApp = state.phase === 'checkingReset' && resetDetection.shouldResume()
+      resetDetection.expectSeek(seconds)
       recovery.forgetLatest()
-      resumingFallback = false
+      applyEvent(state, 'fallbackResumed')
       getPlayer()?.seek(seconds)
-      if (shouldResume) getPlayer()?.play()
+      if (wasPausedByApp) getPlayer()?.play()
     },
     /** The user retries after a recovery has failed. */
     async retry() {
       if (replay.refreshUrls) await replay.refreshUrls()
-      if (state.androidRecovery?.failed) startRecovery('same', state.androidRecovery)
-    },
-    /** Closes the warning about mobile data. If the user cancels, it appears again as soon as the video plays. */
-    closeNetworkModal(shouldPlay: boolean) {
-      state.networkModal = false
-      replay.recorder?.appPlaybackIntent(shouldPlay ? 'confirmed' : 'cancelled')
-      if (state.androidRecovery) state.androidRecovery.resume = shouldPlay
-      if (shouldPlay) {
-        warnsAboutMobileData = false
-        if (!state.androidRecovery) getPlayer()?.play()
-      } else {
-        state.playRequested = false
-        getPlayer()?.pause()
-      }
+      if (state.phase === 'failed') recovery.start(state.androidRecovery!, 'same')
     },
     show() {
       state.hidden = false
@@ -170,7 +94,7 @@ export function createPlayback(replay: Replay, onEnd: () => void) {
     },
     unload() {
       state.unloaded = true
-      resetDetection.clear()
+      resetDetection.stop()
       recovery.stopTimer()
       replay.recorder?.close()
       replay.recorder = undefined

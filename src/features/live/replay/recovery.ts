@@ -1,21 +1,23 @@
 import { nextTick } from 'vue'
-import { FIRST_VIDEO_ID, getFallbackUrl, isNear, type Recovery, type Replay } from './state'
+import { applyEvent } from './playbackPhases'
+import { FIRST_VIDEO_ID, getFallbackUrl, isNear, type Replay, type ResumePoint } from './state'
 
 /** Gives the new player time to load before the preroll. */
 const PREROLL_DELAY_MS = 1200
 const CONFIRM_TIMEOUT_MS = 12_000
 const MAX_RECENT_MS = 15_000
 
-/** `same`: the new player gets the current URL. `oss`: it gets the copy in the object store. */
+/** `same`: the new player gets the current URL. `oss`: it gets the URL of the copy in the object store. */
 export type RecoverySource = 'oss' | 'same'
-type ResumePoint = Pick<Recovery, 'target' | 'resume'>
 
 /**
- * Recovers from an error of Android's player. That player is unreliable after an error, so a new one replaces it.
+ * Replaces Android's player by a new one after an error, because that player is unreliable from then on. The page covers the
+ * new player until the recovery has finished.
  *
- * 1. `start` creates the new player. The page covers it until the recovery has finished.
- * 2. The preroll: the new player is sent to the position of the error and plays there without sound.
- * 3. Progress or "seeked" events near that position confirm that it has arrived. Without them, the recovery fails.
+ * 1. `start` creates the new player, which loads (phase `loadingPlayer`).
+ * 2. The new player is sent to the position of the error, and plays there without sound (phase `preroll`).
+ * 3. Progress or "seeked" events near that position confirm that the player has arrived (phase `ready`). Without them, the
+ *    recovery fails.
  * 4. `finish` removes the cover. If the page is hidden, that waits until the page calls `finish` again.
  */
 export function createRecovery(replay: Replay) {
@@ -31,6 +33,7 @@ export function createRecovery(replay: Replay) {
     stopTimer()
     getPlayer()?.pause()
     latestRecovery = { url, target, startedAt: Date.now() }
+    applyEvent(state, 'recoveryStarted')
     state.androidRecovery = { target, resume }
     state.fallbackStartTime = target
     state.isFullscreen = false
@@ -38,71 +41,62 @@ export function createRecovery(replay: Replay) {
     state.playbackUrl = url
     replay.recorder?.startRecovery(target, url, source)
 
-    const recovery = state.androidRecovery
-    void nextTick(() => {
-      if (state.unloaded || state.androidRecovery !== recovery || recovery.failed || recovery.ready) return
-      if (target > 0) {
-        timer = setTimeout(startPreroll, PREROLL_DELAY_MS, recovery)
-      } else {
-        recovery.ready = true
-        finish()
-      }
-    })
+    if (target > 0) timer = setTimeout(startPreroll, PREROLL_DELAY_MS)
+    // A new player is at the start anyway. It can take over as soon as it is rendered.
+    else void nextTick(takeOver)
   }
 
-  function startPreroll(recovery: Recovery) {
-    timer = setTimeout(fail, CONFIRM_TIMEOUT_MS)
+  function startPreroll() {
+    const recovery = state.androidRecovery!
+    timer = setTimeout(() => fail(recovery), CONFIRM_TIMEOUT_MS)
+    applyEvent(state, 'prerollStarted')
     getPlayer()?.seek(recovery.target)
-    if (recovery.ready) return
-    recovery.preroll = true
     replay.recorder?.recoveryPreroll()
     getPlayer()?.play()
   }
 
-  /** Returns the running recovery if this position can confirm it. */
-  function findConfirmable(position: number): Recovery | undefined {
-    const recovery = state.androidRecovery
-    if (!recovery || recovery.ready || recovery.failed) return undefined
-    return position > 0 && isNear(position, recovery.target) ? recovery : undefined
-  }
-
-  function confirm(recovery: Recovery, position: number, method: 'native_seek' | 'position') {
-    recovery.ready = true
+  function confirm(position: number, method: 'native_seek' | 'position') {
     replay.recorder?.recoverySeekAccepted(position, method)
-    finish()
+    takeOver()
   }
 
-  function finish() {
+  /** The new player has arrived. */
+  function takeOver() {
+    const isPlaying = state.phase === 'preroll'
+    stopTimer()
+    applyEvent(state, 'positionReached')
+    finish({ isPlaying })
+  }
+
+  /** Does nothing unless the new player is ready. `isPlaying`: it is still playing from the preroll. */
+  function finish({ isPlaying = false } = {}) {
     const recovery = state.androidRecovery
     const player = getPlayer()
-    if (!recovery?.ready || recovery.failed) return
-    stopTimer()
-    if (!player) return
-    const isPlaying = recovery.preroll
+    if (state.phase !== 'ready' || state.unloaded || !recovery || !player) return
     const shouldPlay = recovery.resume && !state.networkModal
     if (isPlaying && (state.hidden || !shouldPlay)) player.pause()
-    recovery.preroll = false
     if (state.hidden) return
 
-    state.playRequested = shouldPlay
+    applyEvent(state, 'recoveryFinished')
     state.androidRecovery = undefined
+    state.playRequested = shouldPlay
     player.setRate(state.currentSpeed)
     if (!shouldPlay) return
     if (isPlaying) replay.recorder?.play()
     else player.play()
   }
 
-  /**
-   * Gives up on the current URL, and continues with the copy in the object store if there is one. Without a running
-   * recovery, pass the point at which an earlier one didn't help.
-   */
-  function fail(resumePoint: ResumePoint | undefined = state.androidRecovery) {
-    if (!resumePoint) return
+  /** Gives up on the current URL, and continues with the copy in the object store if there is one. */
+  function fail({ target, resume }: ResumePoint) {
     stopTimer()
     getPlayer()?.pause()
     replay.recorder?.recoveryFailed()
-    if (getFallbackUrl(state)) start(resumePoint, 'oss')
-    else state.androidRecovery = { target: resumePoint.target, resume: resumePoint.resume, failed: true }
+    if (getFallbackUrl(state)) {
+      start({ target, resume }, 'oss')
+      return
+    }
+    applyEvent(state, 'recoveryFailed')
+    state.androidRecovery = { target, resume }
   }
 
   return {
@@ -112,19 +106,21 @@ export function createRecovery(replay: Replay) {
     stopTimer,
     /** Call this with the position of every progress event during a recovery. */
     checkPosition(position: number) {
-      const recovery = findConfirmable(position)
-      if (!recovery?.preroll) return
+      const recovery = state.androidRecovery
+      if (state.phase !== 'preroll' || !recovery || !isAtTarget(position, recovery)) return
       const { seekPosition, lastPosition } = recovery
-      if (seekPosition !== undefined) confirm(recovery, seekPosition, 'native_seek')
-      else if (lastPosition !== undefined && position > lastPosition) confirm(recovery, position, 'position')
+      const hasAdvanced = lastPosition !== undefined && position > lastPosition
+      if (seekPosition !== undefined) confirm(seekPosition, 'native_seek')
+      else if (hasAdvanced) confirm(position, 'position')
       else recovery.lastPosition = position
     },
     /** Call this with the position of every "seeked" event during a recovery. */
     checkSeek(position: number) {
-      const recovery = findConfirmable(position)
-      if (!recovery) return
-      if (recovery.preroll) recovery.seekPosition = position
-      else confirm(recovery, position, 'native_seek')
+      const recovery = state.androidRecovery
+      if (!recovery || !isAtTarget(position, recovery)) return
+      // The player may have been sought, but not have played yet. Progress has to follow.
+      if (state.phase === 'preroll') recovery.seekPosition = position
+      if (state.phase === 'loadingPlayer') confirm(position, 'native_seek')
     },
     /** Whether the current URL has just been recovered at this position. Then another attempt would fail like that one. */
     hasJustRecoveredAt(position: number): boolean {
@@ -136,3 +132,5 @@ export function createRecovery(replay: Replay) {
     },
   }
 }
+
+const isAtTarget = (position: number, { target }: ResumePoint) => position > 0 && isNear(position, target)

@@ -1,3 +1,4 @@
+import { applyEvent } from './playbackPhases'
 import { isNear, SEEK_TOLERANCE, type Replay } from './state'
 
 const CONFIRM_RESET_MS = 750
@@ -5,45 +6,38 @@ const MAX_SEEK_AGE_MS = 2000
 /** If the video was before this position, in seconds, a jump to the start is not worth correcting. */
 const MIN_POSITION = 5
 
-/** A jump to the start that is not confirmed yet. */
-interface PendingReset {
-  /** The position before the jump. */
-  target: number
-  /** The position that the player reports now. */
-  position: number
-  /** Whether the video was playing, and has to play on. */
-  resume: boolean
-}
-
 /**
  * Detects when Android's player jumps back to the start by itself.
  *
- * After a jump to the start, the video is paused for a moment. If the old position comes back, or a "seeked" event shows
- * that the jump was a seek, the video plays on. Otherwise `onReset` runs, which has to call `clear`.
+ * After a jump to the start, the video is paused for a moment (phase `checkingReset`). If the old position comes back, or a
+ * "seeked" event shows that the jump was a seek, the video plays on. Otherwise `onReset` runs, which has to start a recovery.
  */
-export function createResetDetection({ state, getPlayer }: Replay, onReset: (reset: PendingReset) => void) {
-  let pendingReset: PendingReset | undefined
+export function createResetDetection({ state, getPlayer }: Replay, onReset: () => void) {
+  /** The jump that is being checked. */
+  let jump: { position: number; wasPlaying: boolean } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
   let latestSeek: { position: number; at: number } | undefined
 
   /** Whether the video should play after an interruption. */
-  const shouldResume = () => !state.networkModal && (pendingReset?.resume ?? state.playRequested)
+  const shouldResume = () => !state.networkModal && (jump?.wasPlaying ?? state.playRequested)
 
-  function startWaiting(position: number) {
-    const reset = { target: state.videoCurrent, position, resume: shouldResume() }
-    pendingReset = reset
-    if (reset.resume) getPlayer()?.pause()
-    timer = setTimeout(() => onReset(reset), CONFIRM_RESET_MS)
+  function startCheck(position: number) {
+    jump = { position, wasPlaying: shouldResume() }
+    applyEvent(state, 'jumpedToStart')
+    if (jump.wasPlaying) getPlayer()?.pause()
+    timer = setTimeout(onReset, CONFIRM_RESET_MS)
   }
 
-  function stopWaiting() {
+  function forgetJump() {
     clearTimeout(timer)
-    pendingReset = undefined
+    jump = undefined
   }
 
-  function playOn({ resume }: PendingReset) {
-    stopWaiting()
-    if (resume && !state.hidden && !state.networkModal) getPlayer()?.play()
+  function playOn() {
+    const shouldPlay = shouldResume() && !state.hidden
+    forgetJump()
+    applyEvent(state, 'jumpExplained')
+    if (shouldPlay) getPlayer()?.play()
   }
 
   function isRecentSeek(position: number): boolean {
@@ -52,31 +46,37 @@ export function createResetDetection({ state, getPlayer }: Replay, onReset: (res
   }
 
   return {
-    getPendingReset: () => pendingReset,
     shouldResume,
-    /** Call this with the position of every progress event. If it returns true, ignore that position. */
-    checkPosition(position: number): boolean {
-      if (pendingReset) {
-        const hasReturned = position >= pendingReset.target - SEEK_TOLERANCE
-        if (hasReturned) playOn(pendingReset)
-        else pendingReset.position = position
-      } else {
+    /** Call this with the position of every progress event. If it returns false, ignore that position. */
+    acceptPosition(position: number): boolean {
+      if (!jump) {
         const isJumpToStart = state.videoCurrent >= MIN_POSITION && position <= SEEK_TOLERANCE
-        if (isJumpToStart && !isRecentSeek(position)) startWaiting(position)
+        if (!isJumpToStart || isRecentSeek(position)) return true
+        startCheck(position)
+        return false
       }
-      return pendingReset !== undefined
+      const hasReturned = position >= state.videoCurrent - SEEK_TOLERANCE
+      if (hasReturned) playOn()
+      else jump.position = position
+      return hasReturned
     },
     /** Call this with the position of every "seeked" event. */
     checkSeek(position: number) {
       latestSeek = { position, at: Date.now() }
-      if (!pendingReset || !isNear(position, pendingReset.position)) return
+      if (!jump || !isNear(position, jump.position)) return
       state.videoCurrent = position
-      playOn(pendingReset)
+      playOn()
     },
-    /** Forgets a pending reset. Pass `seekTarget` if the user seeks, so that the seek doesn't count as a reset. */
-    clear(seekTarget?: number) {
-      stopWaiting()
-      latestSeek = seekTarget === undefined ? undefined : { position: seekTarget, at: Date.now() }
+    /** Call this before the user's seek, so that it doesn't count as a reset. */
+    expectSeek(position: number) {
+      forgetJump()
+      applyEvent(state, 'jumpExplained')
+      latestSeek = { position, at: Date.now() }
+    },
+    /** Stops a running check, because a recovery follows or the page closes. */
+    stop() {
+      forgetJump()
+      latestSeek = undefined
     },
   }
 }

@@ -1,9 +1,15 @@
 import { reactive } from 'vue'
 import { PLAY_TYPE } from '@/apis/records/live'
 import type { LiveReplayDiagnostics } from '../diagnostics/recorder'
+import type { PlaybackPhase } from './playbackPhases'
 import { resolveFallbackPlaybackUrl, resolveReplayPlayType } from './values'
 
-/** What the parts of a replay share. All positions are in seconds. */
+/**
+ * What the parts of a replay share. All positions are in seconds.
+ *
+ * A recording has two URLs: one at the meeting service, which is played first, and mostly one of a copy in the object store
+ * (OSS).
+ */
 
 export interface Player {
   play(): void
@@ -12,21 +18,17 @@ export interface Player {
   setRate(rate: number): void
 }
 
-/** On Android, a new player that replaces one that has failed. See `createRecovery`. */
-export interface Recovery {
-  /** The position at which the old player has failed. */
+/** Where the video continues after an error, and whether it plays then. */
+export interface ResumePoint {
   target: number
-  /** Whether to play once the recovery has finished. */
   resume: boolean
-  /** The new player has reached the target. */
-  ready?: boolean
-  /** There is nothing left to try, except that the user retries. */
-  failed?: boolean
-  /** The new player was sent to the target and plays there without sound, which shows whether it has really arrived. */
-  preroll?: boolean
-  /** During the preroll: where a seek near the target has ended. */
+}
+
+/** A new player that replaces one that has failed. `phase` says how far it is. */
+interface AndroidRecovery extends ResumePoint {
+  /** Where the new player's seek has ended, if that is near the target. */
   seekPosition?: number
-  /** During the preroll: the previous progress event near the target. */
+  /** The latest progress that the new player has reported near the target. */
   lastPosition?: number
 }
 
@@ -35,18 +37,21 @@ export const FIRST_VIDEO_ID = 'replayVideo'
 export type ReplayState = ReturnType<typeof createReplayState>
 export const createReplayState = () =>
   reactive({
+    /** Only `applyEvent` changes this. */
+    phase: 'normal' as PlaybackPhase,
+    /** Set during a recovery, and also after it has failed. */
+    androidRecovery: undefined as AndroidRecovery | undefined,
     /** The page creates a new player for each new id. */
     videoId: FIRST_VIDEO_ID,
-    /** What the player plays: the recording at the meeting service, or its copy in the object store (`ossUrl`). */
+    /** The URL that the player plays. */
     playbackUrl: '',
-    /** Empty if there is no copy. */
+    /** The URL of the copy in the object store. Empty if there is none. */
     ossUrl: '',
     /** Where a new player or a new source starts. */
     fallbackStartTime: undefined as number | undefined,
-    androidRecovery: undefined as Recovery | undefined,
     currentSpeed: 1,
     isFullscreen: false,
-    /** The last position that was accepted. After an error the player may report wrong ones. */
+    /** The last valid position. The player may report wrong ones after an error. */
     videoCurrent: 0,
     duration: 0,
     /** The warning about mobile data is shown. */
@@ -55,22 +60,24 @@ export const createReplayState = () =>
     playRequested: true,
     /** The page is covered by another one, or the app is in the background. */
     hidden: false,
+    /** The page was closed. */
     unloaded: false,
   })
 
 export interface Replay {
   state: ReplayState
   isAndroid: boolean
-  /** Returns the player with the current `videoId`, or nothing until it is rendered. */
+  /** Returns the player with the current `videoId`, or `undefined` until it is rendered. */
   getPlayer(): Player | undefined
   /** Requests new URLs from the server, because signed URLs expire. */
   refreshUrls?(): Promise<unknown>
+  /** Records what happens, for the diagnostics. Missing if they are off. */
   recorder?: LiveReplayDiagnostics
 }
 
 export const getPlayType = ({ playbackUrl, ossUrl }: ReplayState) => resolveReplayPlayType(playbackUrl, ossUrl)
 export const isPlayingOssCopy = (state: ReplayState) => getPlayType(state) === PLAY_TYPE.OBJECT_STORE
-/** Returns the URL of the copy, unless there is none or it is already playing. */
+/** Returns the URL of the copy in the object store, unless there is none or it is already playing. */
 export const getFallbackUrl = ({ playbackUrl, ossUrl }: ReplayState) => resolveFallbackPlaybackUrl(playbackUrl, ossUrl)
 
 /** A player doesn't seek to the exact position, but to the nearest key frame. */

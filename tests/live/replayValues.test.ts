@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { decodeReplayRouteValue, nativeReplaySeekSeconds } from '@/features/live/replay/values'
+
+test.each([
+  ['encoded twice', '%25E7%259D%25A1', '睡'],
+  ['encoded once', '100%25', '100%'],
+  ['not validly encoded', '%E7', '%E7'],
+  ['missing', null, ''],
+])('a query value that is %s is read', (_, value, expected) => {
+  expect(decodeReplayRouteValue(value)).toBe(expected)
+})
+
+test.each([
+  ['an object', { position: ' 1500 ' }, 1.5],
+  ['the text of an object', "{'position': 500}", 0.5],
+  ['a negative number', { position: -1 }, undefined],
+  ['a number with too many digits', '{"position":123456789}', undefined],
+])('the position of a "seeked" event is read from %s', (_, detail, seconds) => {
+  expect(nativeReplaySeekSeconds({ detail })).toBe(seconds)
+})
