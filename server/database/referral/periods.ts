@@ -9,7 +9,6 @@ export interface Period {
   key: string
   /** Periods with the same series follow each other. A late refund of one is deducted in the next. */
   series: string
-  title: string
   startsAt: number
 }
 
@@ -22,16 +21,14 @@ export const getActivityType = (run: Activity) =>
 
 /** The earliest period is the first. */
 function getPeriods(db: Database): Period[] {
-  const classPeriods = practiceRecords(db).activities.map(({ id, strategyId, name, startsAt }) => ({
+  const classPeriods = practiceRecords(db).activities.map(({ id, strategyId, startsAt }) => ({
     key: classKey(id),
     series: `strategy ${strategyId}`,
-    title: name,
     startsAt,
   }))
-  const trainingPeriods = trainings(db).map(({ id, title, startsAt }) => ({
+  const trainingPeriods = trainings(db).map(({ id, startsAt }) => ({
     key: trainingKey(id),
     series: 'trainings',
-    title,
     startsAt,
   }))
   return [...classPeriods, ...trainingPeriods].sort((a, b) => a.startsAt - b.startsAt)

@@ -121,7 +121,7 @@ export function getTicketState(db: Database, ticket: Ticket): TicketState {
 }
 
 /** The tickets for a training that are in one of the given states. */
-export const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
+const getTicketsOfTraining = (db: Database, trainingId: number, ...states: TicketState[]) =>
   tickets(db).filter((ticket) => ticket.order.subject === trainingId && states.includes(getTicketState(db, ticket)))
 
 /** The same, but only what the user has ordered, for themselves or for a companion. */

@@ -1,7 +1,7 @@
 import type { Query } from '@/navigation'
 
 type LinkKind = 'live' | 'newDay' | 'lantern' | 'other'
-export type WebLink = ReturnType<typeof parseWebLink>
+type WebLink = ReturnType<typeof parseWebLink>
 
 const PAGES_BY_KIND: Array<[LinkKind, string]> = [
   ['live', 'pages/home/live/Live'],
