@@ -3,28 +3,28 @@ import type { RecordResponse, RecordRow, RecordType } from '@/apis/records/progr
 import { toList } from '@/utils/lists'
 import { displayClassName, displayGroupName } from './display'
 import { profileValues } from './profile/form'
-import { createPageContext, requestValidated } from './service'
-import { isId, validStudentId } from './values'
+import { createPageContext, sendValidatedRequest } from './validatedRequest'
+import { isNumericId, validStudentId } from './values'
 
 /** What the server sends about a class, its students and their records. */
 
 const INVALID_RESPONSE = 'ZV_RESPONSE_INVALID'
 
-export const HOMEWORK_RECORDS: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
-const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORDS, 'REFRAME_ANSWER', 'SURVEY']
+export const HOMEWORK_RECORD_TYPES: RecordType[] = ['COURSE', 'LIVE_REMINDER', 'REFRAME_TRAINING']
+const RECORD_TYPES: RecordType[] = [...HOMEWORK_RECORD_TYPES, 'REFRAME_ANSWER', 'SURVEY']
 export const isRecordType = (type: unknown): type is RecordType =>
   RECORD_TYPES.some((recordType) => recordType === type)
 
 export async function getZarvicClass(activityId: number) {
-  const response = await requestValidated(zarvicClass, {
+  const response = await sendValidatedRequest(zarvicClass, {
     ids: { activityId },
     isValidResponse: ({ myStudentId, classId, members }) =>
-      isId(myStudentId) && isId(classId) && Array.isArray(members),
+      isNumericId(myStudentId) && isNumericId(classId) && Array.isArray(members),
     invalidResponseCode: 'ZV_CLASS_RESPONSE_INVALID',
   })
   const model = {
     classId: response.classId,
-    canManagePersonnel: response.canManagePersonnel === true && isId(response.managementUserId),
+    canManagePersonnel: response.canManagePersonnel === true && isNumericId(response.managementUserId),
     canViewHandbook: response.canViewHandbook === true,
     canViewCompletion: response.canViewCompletion === true,
     managementUserId: response.managementUserId,
@@ -44,7 +44,7 @@ export async function getZarvicClass(activityId: number) {
 export type ZarvicClass = Awaited<ReturnType<typeof getZarvicClass>>['model']
 
 export async function getZarvicStudent(activityId: number, studentId: number) {
-  const response = await requestValidated(zarvicStudent, {
+  const response = await sendValidatedRequest(zarvicStudent, {
     ids: { activityId, studentId },
     isValidResponse: ({ records }) => Array.isArray(records),
     invalidResponseCode: INVALID_RESPONSE,
@@ -87,7 +87,7 @@ export type ZarvicRecordSummary = ReturnType<typeof visibleRecords>[number]
 
 /** Loads the profile of a classmate. Fails if they haven't submitted it yet. */
 export async function getZarvicStudentProfile(activityId: number, studentId: number) {
-  const response = await requestValidated(zarvicStudentProfile, {
+  const response = await sendValidatedRequest(zarvicStudentProfile, {
     ids: { activityId, studentId },
     isValidResponse: ({ submitted }) => submitted === true,
     invalidResponseCode: INVALID_RESPONSE,
@@ -103,7 +103,7 @@ export async function getZarvicStudentRecord(
   recordId: number,
   recordType: string,
 ): Promise<ZarvicRecordDetail> {
-  const response = await requestValidated(zarvicRecord, {
+  const response = await sendValidatedRequest(zarvicRecord, {
     ids: { activityId, studentId, recordId },
     extraFields: { recordType },
     areExtraFieldsValid: isRecordType(recordType),
@@ -121,7 +121,7 @@ export async function setZarvicTrainingSharing(
   recordId: number,
   sharedWithClass: boolean,
 ): Promise<ZarvicRecordDetail> {
-  const response = await requestValidated(zarvicTrainingShare, {
+  const response = await sendValidatedRequest(zarvicTrainingShare, {
     ids: { activityId, studentId, recordId },
     extraFields: { sharedWithClass },
     echoedFields: { activityId, recordId, type: 'REFRAME_ANSWER', myStudentId: studentId, sharedWithClass },
@@ -142,7 +142,7 @@ function canViewRecord(record: RecordResponse, expectedAuthorId: number) {
 
 function toRecordDetail(record: RecordResponse) {
   const { type, title, studentName, submittedAt, avatarUrl, roleName } = record
-  const isHomework = HOMEWORK_RECORDS.includes(type)
+  const isHomework = HOMEWORK_RECORD_TYPES.includes(type)
   const isSurvey = type === 'SURVEY'
   return {
     title,

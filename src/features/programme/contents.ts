@@ -3,7 +3,7 @@ import { parseIsoTime, startOfChinaDay } from './chinaTime'
 import { getProgrammeTime } from './clock'
 import { isMeeting, resolveZarvicLiveState } from './meeting'
 import { normalizeZarvicResourceConfig } from './resourceConfig'
-import { isId, toTrimmedText } from './values'
+import { isNumericId, toTrimmedText } from './values'
 
 /** The fields by which the server marks a period that runs as this programme. */
 export const PROGRAMME = { strategyId: 4, deliveryMode: 'ZARVIC' } as const
@@ -13,7 +13,7 @@ export const isProgrammePeriod = (overview?: ZarvicLearningOverview | null): ove
 
 /** Like `isProgrammePeriod`, but stricter: the pages about the class accept no ids that are texts. */
 export const isTargetContext = (overview?: ZarvicLearningOverview | null): overview is ZarvicLearningOverview =>
-  isProgrammePeriod(overview) && isId(overview.activityId) && overview.strategyId === PROGRAMME.strategyId
+  isProgrammePeriod(overview) && isNumericId(overview.activityId) && overview.strategyId === PROGRAMME.strategyId
 
 /** A content opens at midnight before its start, so a meeting at 19:30 can be viewed all day. */
 export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = getProgrammeTime()) =>
@@ -22,7 +22,7 @@ export const isZarvicContentOpen = ({ openAt }: ZarvicContent, now = getProgramm
 export const hasHomework = (content: ZarvicContent) => content.homeworkEnabled === true
 export const isHomeworkSubmitted = ({ homeworkStatus }: ZarvicContent) =>
   homeworkStatus === 'SUBMITTED' || homeworkStatus === 'COMMENTED'
-export const isCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
+export const isContentCompleted = (content: ZarvicContent) => content.completionStatus === 'COMPLETED'
 
 const DEFAULT_TITLES: Record<ContentType, string> = {
   INTAKE_QUESTIONNAIRE: '信息收集',

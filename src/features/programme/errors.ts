@@ -24,10 +24,10 @@ export const CLASS_NOT_READY = 'ZV_CLASS_NOT_READY'
 export const CLASS_ACCESS_CODES = [...PERIOD_ACCESS_CODES, CLASS_NOT_READY, 'ZV_STUDENT_NOT_FOUND']
 
 /** Shown when another phone has submitted first, and the server accepts only one submission. */
-export const ALREADY_SUBMITTED = '此前已提交，以先前的内容为准'
+export const ALREADY_SUBMITTED_MESSAGE = '此前已提交，以先前的内容为准'
 
 /** Shown when a draft can't be stored. */
-export const STORAGE_FULL = '手机存储空间不足，关闭应用后这些内容会丢失'
+export const STORAGE_FULL_MESSAGE = '手机存储空间不足，关闭应用后这些内容会丢失'
 
 export type LearningErrorKind = 'outOfScope' | 'forbidden' | 'unauthenticated' | 'network'
 

@@ -1,19 +1,19 @@
 import { zarvicLicense } from '@/apis/practice'
 import type { CertificateData, LicenseStatus } from '@/apis/records/achievements'
 import { ACCESS_DENIED, ZarvicError } from './errors'
-import { isId, toTrimmedText } from './values'
+import { isNumericId, toTrimmedText } from './values'
 
 const STATUSES: LicenseStatus[] = ['ISSUED', 'NOT_ELIGIBLE', 'NOT_CONFIGURED', 'PENDING', 'REVOKED_BY_ADMIN']
 
 /** Loads the student's licence, or how far they are from getting one. */
 export async function getZarvicLicense(activityId: number) {
-  if (!isId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await zarvicLicense({ activityId })
-  if (response?.activityId !== activityId || !isId(response.studentId)) throw new ZarvicError(ACCESS_DENIED)
+  if (response?.activityId !== activityId || !isNumericId(response.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
   const { studentId, status, points, threshold, latestScore } = response
   const certificate = status === 'ISSUED' ? response.certificate : undefined
-  const lacksCertificate = status === 'ISSUED' && !isId(certificate?.diplomaId)
+  const lacksCertificate = status === 'ISSUED' && !isNumericId(certificate?.diplomaId)
   if (!STATUSES.includes(status) || lacksCertificate) throw new ZarvicError('ZV_LICENSE_RESPONSE_INVALID')
 
   return {

@@ -2,7 +2,7 @@ import type { RequestError } from '@/apis/http'
 import type { ContentType, RecordType, ResourceType, ZarvicContent } from '@/apis/records/programme'
 import { buildLink, back, replace, switchTab, type Params } from '@/navigation'
 import { openLogin } from '@/store/gate'
-import { hasHomework, isCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
+import { hasHomework, isContentCompleted, isZarvicContentOpen, titleForZarvicContent } from './contents'
 import { AUTH_REQUIRED, getErrorCode } from './errors'
 import { parseId } from './values'
 
@@ -34,7 +34,7 @@ function getQueryValues(content: ZarvicContent, context: ZarvicNavigationContext
     questionnaireId: toValidId(content.resourceId),
     scheduleId: toValidId(content.legacyScheduleId),
     resourceType: content.resourceType,
-    finish: isCompleted(content) ? 1 : 0,
+    finish: isContentCompleted(content) ? 1 : 0,
     editableAfterSubmit: 0,
     title: titleForZarvicContent(content),
     homeworkStatus: content.homeworkStatus ?? 'NOT_SUBMITTED',

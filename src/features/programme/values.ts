@@ -10,13 +10,13 @@ export function parseId(value: unknown): number {
 }
 
 /** Whether `value` is an id already, and not just a text that contains one. */
-export const isId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
+export const isNumericId = (value: unknown): value is number => Number.isInteger(value) && Number(value) > 0
 
 /** Compares two ids. Each may be a number or a text. */
 export const isSameId = (a: unknown, b: unknown) => String(a) === String(b)
 
 /** Whether `value` is an id that the server can store. */
-export const validStudentId = (value: unknown): value is number => isId(value) && value <= MAX_SERVER_ID
+export const validStudentId = (value: unknown): value is number => isNumericId(value) && value <= MAX_SERVER_ID
 
 /** Reads several ids from a query. Returns `null` if any of them is missing. */
 export function parseIds<K extends string>(query: Record<string, unknown>, ...keys: K[]): Record<K, number> | null {

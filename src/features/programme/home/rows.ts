@@ -1,7 +1,7 @@
 import type { ContentType, HomeworkStatus, ZarvicContent, ZarvicLearningDay } from '@/apis/records/programme'
 import { formatTime } from '@/utils/dates'
 import { formatInChina, parseIsoTime, startOfChinaDay } from '../chinaTime'
-import { isCompleted, isHomeworkSubmitted, isZarvicContentOpen, titleForZarvicContent } from '../contents'
+import { isContentCompleted, isHomeworkSubmitted, isZarvicContentOpen, titleForZarvicContent } from '../contents'
 import type { IconName, Tone } from '../kit/icons'
 import { isMeeting, resolveZarvicLiveState } from '../meeting'
 import { normalizeZarvicResourceConfig } from '../resourceConfig'
@@ -47,7 +47,7 @@ const getHomeworkAction = ({ homeworkStatus = 'NOT_SUBMITTED' }: ZarvicContent) 
   HOMEWORK_ACTIONS[homeworkStatus] ?? HOMEWORK_ACTIONS.NOT_SUBMITTED
 
 export const isRowDone = ({ content, homework }: ContentRow) =>
-  homework ? isHomeworkSubmitted(content) : isCompleted(content)
+  homework ? isHomeworkSubmitted(content) : isContentCompleted(content)
 
 /** The page that a row opens. `null` if it can't be opened yet. */
 export const getRowRoute = ({ content, homework }: ContentRow, context: RowContext) =>

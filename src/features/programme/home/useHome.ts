@@ -7,7 +7,7 @@ import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
 import { ONBOARDING_KEY_PREFIX } from '@/store/storageKeys'
 import { loadLearningOverview } from '../clock'
-import { isCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
+import { isContentCompleted, isProgrammePeriod, isZarvicContentOpen } from '../contents'
 import {
   getUserMessage,
   resolveZarvicLearningErrorKind,
@@ -113,7 +113,7 @@ export function useHome(query: Query) {
     const { content, homework } = row
     const route = getRowRoute(row, { ...context.value, now: now.value })
     if (!route) return toast(isZarvicContentOpen(content, now.value) ? '该内容入口正在配置中' : '内容尚未开放')
-    const startsContent = !homework && !isMeeting(content) && !isCompleted(content)
+    const startsContent = !homework && !isMeeting(content) && !isContentCompleted(content)
     if (startsContent) {
       // The page opens without waiting for this request, and also if it fails.
       updateZarvicContentProgress(content.id, { activityId, completionStatus: 'IN_PROGRESS' }).catch(() => undefined)

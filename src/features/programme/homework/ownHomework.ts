@@ -4,7 +4,7 @@ import { toast } from '@/platform/feedback'
 import { toList } from '@/utils/lists'
 import { isSameHomework } from '@/utils/homework'
 import { getZarvicStudentRecord } from '../classServices'
-import { ALREADY_SUBMITTED } from '../errors'
+import { ALREADY_SUBMITTED_MESSAGE } from '../errors'
 import { findMatchingHomework, getContentType, legacyResourceType, type ZarvicRouteScope } from '../lookup'
 import { getRecordRoute } from '../routes'
 import { parseId } from '../values'
@@ -62,6 +62,6 @@ export async function wasHomeworkReceived(scope: ZarvicRouteScope, text: string)
 export async function openSubmittedHomework(scope: ZarvicRouteScope) {
   const record = await findHomeworkRecord(scope).catch(() => undefined)
   if (!record) return
-  toast(ALREADY_SUBMITTED)
+  toast(ALREADY_SUBMITTED_MESSAGE)
   await push(getRecordRoute(record))
 }

@@ -1,5 +1,5 @@
 import { isRejection, RequestError } from '@/apis/http'
-import { getZarvicStudentRecord, HOMEWORK_RECORDS } from '@/features/programme/classServices'
+import { getZarvicStudentRecord, HOMEWORK_RECORD_TYPES } from '@/features/programme/classServices'
 import { ZarvicError } from '@/features/programme/errors'
 import { reframeShareTitle } from '@/features/programme/reframe'
 import { validStudentId } from '@/features/programme/values'
@@ -17,7 +17,7 @@ const NOT_ALLOWED = '暂无作业分享权限'
 export async function loadSharedHomework(query: Query) {
   const { postId, recordType } = query
   const ids = [query.activityId, query.studentId, query.recordId].map(Number)
-  const isHomework = HOMEWORK_RECORDS.some((type) => type === recordType)
+  const isHomework = HOMEWORK_RECORD_TYPES.some((type) => type === recordType)
   if (!ids.every(validStudentId) || !isHomework) throw new ForbiddenError('作业分享入口无效')
 
   const [activityId, studentId, recordId] = ids

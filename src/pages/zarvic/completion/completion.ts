@@ -1,7 +1,7 @@
 import { zarvicCompletion } from '@/apis/practice'
 import type { CompletionResponse, CompletionList, ZarvicCompletionOption } from '@/apis/records/programme'
 import { displayClassName } from '@/features/programme/display'
-import { requestValidated } from '@/features/programme/service'
+import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 import { validStudentId } from '@/features/programme/values'
 
 /** The server chooses a day and an assignment if none is given. Without a group, it lists all groups. */
@@ -25,7 +25,7 @@ export async function getZarvicCompletion(request: CompletionRequest) {
   const ids = { activityId, ...(dayId !== undefined && { dayId }), ...(contentId !== undefined && { contentId }) }
   const extraFields = { status, page, pageSize, groupNo }
   const isGroupValid = groupNo === undefined || isIntegerBetween(groupNo, 0)
-  const response = await requestValidated(zarvicCompletion, {
+  const response = await sendValidatedRequest(zarvicCompletion, {
     ids,
     extraFields,
     areExtraFieldsValid: isGroupValid && isIntegerBetween(page, 1, 100_000) && isIntegerBetween(pageSize, 1, 50),

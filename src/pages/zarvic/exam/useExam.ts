@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { requireData, type RequestError } from '@/apis/http'
 import { getZarvicExamStatus, submitZarvicExam } from '@/apis/practice'
-import { ACCESS_DENIED, AUTH_REQUIRED, getErrorCode, STORAGE_FULL } from '@/features/programme/errors'
+import { ACCESS_DENIED, AUTH_REQUIRED, getErrorCode, STORAGE_FULL_MESSAGE } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
 import { backFromZarvic, openLoginIfRequired, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
@@ -158,7 +158,7 @@ export function useExam(query: Query) {
     answers,
     submit,
     isSubmitting: submission.isRunning,
-    submitError: computed(() => submitError.value || (draft.isStorageFull.value ? STORAGE_FULL : '')),
+    submitError: computed(() => submitError.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : '')),
     retake,
     goBack,
   }

@@ -1,8 +1,8 @@
 import { zarvicHandbook } from '@/apis/practice'
-import { requestValidated } from '@/features/programme/service'
+import { sendValidatedRequest } from '@/features/programme/validatedRequest'
 
 export async function getZarvicHandbook(activityId: number) {
-  const { configured, html = '' } = await requestValidated(zarvicHandbook, {
+  const { configured, html = '' } = await sendValidatedRequest(zarvicHandbook, {
     ids: { activityId },
     isValidResponse({ configured, html }) {
       if (configured === true) return typeof html === 'string'

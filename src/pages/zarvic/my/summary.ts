@@ -10,7 +10,7 @@ import {
   ZarvicError,
 } from '@/features/programme/errors'
 import { getZarvicLicense } from '@/features/programme/license'
-import { isId } from '@/features/programme/values'
+import { isNumericId } from '@/features/programme/values'
 
 const SILENT = { ignoreToast: true }
 
@@ -20,7 +20,7 @@ export async function getZarvicMy(activityId: number) {
   if (!isTargetContext(overview) || overview.activityId !== activityId) throw new ZarvicError(SCOPE_REQUIRED)
   const practice = await getPracticeMainList({ activiteId: activityId, type: 0, version: 2 }, SILENT)
   const student = practice?.studentInfo
-  if (student?.activiteId !== activityId || !isId(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
+  if (student?.activiteId !== activityId || !isNumericId(student.studentId)) throw new ZarvicError(ACCESS_DENIED)
 
   const { studentId, name, userImg, team, integral } = student
   const hasClass = Number(student.classId) > 0

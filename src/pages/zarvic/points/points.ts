@@ -1,7 +1,7 @@
 import { zarvicPoints } from '@/apis/practice'
 import type { PointsResponse } from '@/apis/records/achievements'
 import { ZarvicError } from '@/features/programme/errors'
-import { isId } from '@/features/programme/values'
+import { isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'
 
@@ -12,7 +12,7 @@ export const INVALID_POINTS = 'ZV_POINTS_RESPONSE_INVALID'
  * previous page.
  */
 export async function getZarvicPoints(activityId: number, beforeId?: number, pageSize?: number) {
-  if (!isId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
+  if (!isNumericId(activityId)) throw new ZarvicError('ZV_REQUEST_INVALID')
   const response = await zarvicPoints({ activityId, beforeId, pageSize })
   if (response?.activityId !== activityId || !isValidResponse(response, beforeId)) {
     throw new ZarvicError(INVALID_POINTS)
@@ -25,7 +25,7 @@ export type ZarvicPointsPage = Awaited<ReturnType<typeof getZarvicPoints>>
 
 function isValidResponse(response: PointsResponse, beforeId = Infinity): boolean {
   const { myStudentId, records, rules, points, hasMore, nextCursor } = response
-  if (!isId(myStudentId) || !Array.isArray(records) || !Array.isArray(rules) || typeof points !== 'number') return false
+  if (!isNumericId(myStudentId) || !Array.isArray(records) || !Array.isArray(rules) || typeof points !== 'number') return false
   if (hasMore === false) return true
   // A cursor that doesn't decrease would load the same records again and again.
   return hasMore === true && Number.isSafeInteger(nextCursor) && nextCursor! > 0 && nextCursor! < beforeId

@@ -3,10 +3,10 @@ import { requireData } from '@/apis/http'
 import { getZarvicProfile, saveZarvicProfile } from '@/apis/practice'
 import {
   ACCESS_DENIED,
-  ALREADY_SUBMITTED,
+  ALREADY_SUBMITTED_MESSAGE,
   getErrorCode,
   getRejectionMessage,
-  STORAGE_FULL,
+  STORAGE_FULL_MESSAGE,
   ZarvicError,
 } from '@/features/programme/errors'
 import {
@@ -89,7 +89,7 @@ export function useProfile(query: Query) {
   })
   const errorMessage = computed(() => {
     const isDraftLost = draft.isStorageFull.value && !isReadonly.value
-    return submitError.value || (isDraftLost ? STORAGE_FULL : '')
+    return submitError.value || (isDraftLost ? STORAGE_FULL_MESSAGE : '')
   })
 
   const submission = useSubmission({
@@ -111,8 +111,8 @@ export function useProfile(query: Query) {
         submitError.value = getRejectionMessage(rejection, '保存失败，已保留本地草稿，请稍后重试。')
         return
       }
-      submitError.value = ALREADY_SUBMITTED
-      toast(ALREADY_SUBMITTED)
+      submitError.value = ALREADY_SUBMITTED_MESSAGE
+      toast(ALREADY_SUBMITTED_MESSAGE)
       await page.reload()
     },
     onSuccess(sentValues, response) {

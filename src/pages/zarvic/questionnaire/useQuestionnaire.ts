@@ -7,7 +7,7 @@ import {
   updateZarvicContentProgress,
 } from '@/apis/practice'
 import type { QuestionnaireTopic } from '@/apis/records/practice'
-import { ALREADY_SUBMITTED, STORAGE_FULL, ZarvicError } from '@/features/programme/errors'
+import { ALREADY_SUBMITTED_MESSAGE, STORAGE_FULL_MESSAGE, ZarvicError } from '@/features/programme/errors'
 import { backFromZarvic, openLoginIfRequired, resolveZarvicTabRoute } from '@/features/programme/routes'
 import { useBackNavigation } from '@/features/programme/useBackNavigation'
 import { useProgrammePage } from '@/features/programme/useProgrammePage'
@@ -182,7 +182,7 @@ export function useQuestionnaire(query: Query, scrollToTopic: (index: number) =>
       return
     }
     isReadonly.value = true
-    if (isSuperseded.value) return toast(ALREADY_SUBMITTED)
+    if (isSuperseded.value) return toast(ALREADY_SUBMITTED_MESSAGE)
     toast('问卷已提交', undefined, 'success')
     runLater(700, leavePage)
   })
@@ -204,7 +204,7 @@ export function useQuestionnaire(query: Query, scrollToTopic: (index: number) =>
       draft.clear()
     },
     missingIndex,
-    errorMessage: computed(() => errorMessage.value || (draft.isStorageFull.value ? STORAGE_FULL : '')),
+    errorMessage: computed(() => errorMessage.value || (draft.isStorageFull.value ? STORAGE_FULL_MESSAGE : '')),
     submitLabel,
     submit,
     goBack,

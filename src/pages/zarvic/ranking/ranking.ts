@@ -4,8 +4,8 @@ import type { ItemId } from '@/apis/records/player'
 import { displayClassName, displayGroupName, displayScore } from '@/features/programme/display'
 import { ACCESS_DENIED, ZarvicError } from '@/features/programme/errors'
 import { svgImage } from '@/features/programme/kit/icons'
-import { requestValidated } from '@/features/programme/service'
-import { isId } from '@/features/programme/values'
+import { sendValidatedRequest } from '@/features/programme/validatedRequest'
+import { isNumericId } from '@/features/programme/values'
 import { toList } from '@/utils/lists'
 
 /** A student or a group in the ranking. */
@@ -24,9 +24,9 @@ export interface RankingEntry {
 const MAX_INDIVIDUALS = 10
 
 export async function getZarvicRanking(activityId: number) {
-  const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await requestValidated(zarvicRanking, {
+  const { individuals, groups, groupsAvailable, myStudentId, updatedAt } = await sendValidatedRequest(zarvicRanking, {
     ids: { activityId },
-    isValidResponse: (response) => isId(response.myStudentId),
+    isValidResponse: (response) => isNumericId(response.myStudentId),
     invalidResponseCode: ACCESS_DENIED,
   })
   if (!Array.isArray(individuals) || !Array.isArray(groups) || groupsAvailable !== true) {
@@ -52,14 +52,14 @@ export async function getZarvicRanking(activityId: number) {
 
 const getRankAndScore = ({ id, rank, points }: RankingResponse['individuals' | 'groups'][number], index: number) => ({
   id,
-  rank: isId(rank) ? rank : index + 1,
+  rank: isNumericId(rank) ? rank : index + 1,
   score: displayScore(points),
 })
 
 const HONOURS: Record<number, string> = { 1: '🏆 领跑小组', 2: '🥈 卓越小组', 3: '🥉 先锋小组' }
 
 function getHonour({ rank = 0, memberCount }: RankingResponse['groups'][number]): string | undefined {
-  const showsMemberCount = rank === 1 && isId(memberCount)
+  const showsMemberCount = rank === 1 && isNumericId(memberCount)
   return showsMemberCount ? `${HONOURS[1]} · ${memberCount}人同修` : HONOURS[rank]
 }
 

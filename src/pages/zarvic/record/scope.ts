@@ -1,5 +1,5 @@
 import type { RecordType } from '@/apis/records/programme'
-import { HOMEWORK_RECORDS, isRecordType } from '@/features/programme/classServices'
+import { HOMEWORK_RECORD_TYPES, isRecordType } from '@/features/programme/classServices'
 import { parseValidIds } from '@/features/programme/values'
 import type { Query } from '@/navigation'
 
@@ -25,5 +25,5 @@ export function parseRecordRoute(query: Query): RecordScope | null {
   const keys = { ...ids, recordType }
   if (!query.commentId) return { keys }
   const commentIds = parseValidIds(query, 'commentId')
-  return commentIds && HOMEWORK_RECORDS.includes(recordType) ? { keys, ...commentIds } : null
+  return commentIds && HOMEWORK_RECORD_TYPES.includes(recordType) ? { keys, ...commentIds } : null
 }

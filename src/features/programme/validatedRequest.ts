@@ -21,7 +21,7 @@ interface ValidatedRequest<T> {
  * Calls an endpoint of the programme. Rejects invalid arguments before anything is sent, and responses that don't fit
  * the request.
  */
-export async function requestValidated<T extends object>(
+export async function sendValidatedRequest<T extends object>(
   endpoint: (fields: Fields) => Promise<T | null>,
   {
     ids,
