@@ -1,9 +1,24 @@
+/**
+ * Sends requests to the platform's server. If the server rejects one, the user sees the server's message at once, unless the
+ * caller suppresses it. Every failure rejects with a `RequestError`, whose `reason` says what is left for the caller to do.
+ */
 import { config } from '@/config'
 import { appConfig } from '@/navigation/appConfig'
 import { toast } from '@/platform/feedback'
 import { isAndroid } from '@/platform/system'
+import { forwardAbort } from '@/utils/abort'
 import { getDate } from '@/utils/dates'
+import {
+  createInvalidResponseError,
+  createRejection,
+  isReadableMessage,
+  RequestError,
+  RESPONSE_CODE,
+} from './requestError'
 import { generateSignature, serializeField } from './signature'
+
+// Callers import the errors from here, too.
+export * from './requestError'
 
 export type Fields = Record<string, unknown>
 
@@ -27,22 +42,7 @@ export interface RequestOptions {
   signal?: AbortSignal
 }
 
-export const RESPONSE_CODE = {
-  SUCCESS: 0,
-  /** The account needs a phone number first. */
-  NO_PHONE: 201,
-  /** The server has ended this login. The message says why. */
-  USER_LOGOUT: 202,
-  /** The user has deleted the account, and can still undo that. */
-  LOGOUT_CALM: 203,
-  CIRCLE_CLOSED: 204,
-  /** The account has a new phone number, which requires a new login. */
-  PHONE_BOUND: 205,
-  UNAUTHORIZED: 403,
-  /** A text contains words that the platform doesn't allow. The server's draft of the text lists them. */
-  SENSITIVE_WORDS: 370042,
-  GOAL_EXPIRED: 380012,
-} as const
+type Method = 'GET' | 'POST'
 
 /** The codes after which the login isn't valid any more. */
 const LOGIN_ENDED_CODES = new Set<number>([
@@ -69,102 +69,16 @@ const RAW_ENVELOPE_URLS = new Set([
   'teamGivingLesson',
 ])
 
-const INVALID_RESPONSE = '服务器返回的数据有误，请稍后再试'
-
-/**
- * Why a request failed. `code` is set if the server rejected the request, and `status` (of HTTP) if its response was
- * unusable. Without either there was no response.
- */
-export class RequestError extends Error {
-  code?: number
-  status?: number
-  data?: unknown
-  /** The user has seen the message, or the caller asked not to show it. */
-  wasShown = false
-  /** The app as a whole reacts to this error. The page only resets its own state. */
-  isHandled = false
-  /** There was no valid response, so the server may or may not have done what was requested. */
-  isOutcomeUnknown = false
-
-  constructor(
-    public msg: string,
-    details: Partial<RequestError> = {},
-  ) {
-    super(msg)
-    Object.assign(this, details)
-  }
-
-  /** The message in a form that can be shown to the user. */
-  get userMessage(): string {
-    if (isTokenMissing(this.msg)) return '请先登录'
-    if (!this.msg || isInternalCode(this.msg)) return '暂时无法完成，请重试'
-    return this.msg
-  }
-
-  /** The request can succeed only after a new login. */
-  get requiresLogin(): boolean {
-    return this.code === RESPONSE_CODE.UNAUTHORIZED || isTokenMissing(this.msg)
-  }
-}
-
-/** Some services answer with this message instead of the code `UNAUTHORIZED`. */
-const isTokenMissing = (msg: string) => msg.includes('无token')
-
-/** The class programme sends codes such as `ZV_SCOPE_REQUIRED` as its message. They are meant for the pages, not for users. */
-const isInternalCode = (msg: string) => /ZV_[A-Z_]+/.test(msg)
-
-/** For a request whose caller can't go on without data: a successful response without any becomes an error. */
-export function requireData<T>(data: T): NonNullable<T> {
-  if (data === undefined || data === null) {
-    throw new RequestError(INVALID_RESPONSE, { status: 200, isOutcomeUnknown: true })
-  }
-  return data
-}
-
-/** The message that the page still has to show for an error. Empty if the user has seen it, or if the app reacts to the error. */
-export function unshownMessage(error: unknown): string {
-  if (!(error instanceof RequestError)) return '操作失败，请稍后再试'
-  return error.isHandled || error.wasShown ? '' : error.userMessage
-}
-
-/** Shows a general message if the server rejected the request without one. */
-export function toastIfMessageEmpty(error: unknown) {
-  if (!(error instanceof RequestError) || error.msg) return
-  toast(unshownMessage(error))
-  error.wasShown = true
-}
-
-/** The server has rejected this very request. A lost response, a missing login or an app-wide code doesn't count. */
-export const isRejection = (error: unknown): error is RequestError =>
-  error instanceof RequestError && error.code !== undefined && !error.isHandled && !error.requiresLogin
-
-/**
- * For requests that the server rejects if the user has no such record, for example no unpaid order. Other errors are
- * thrown, because they don't tell whether the record exists.
- */
-export async function undefinedIfRejected<T>(request: Promise<T>): Promise<T | undefined> {
-  try {
-    return await request
-  } catch (error) {
-    if (isRejection(error)) return undefined
-    throw error
-  }
-}
-
-/** There was no valid response, so the server may or may not have done what was requested. */
-export const hasUnknownOutcome = (error: unknown) =>
-  error instanceof RequestError && error.isOutcomeUnknown && !error.isHandled
-
-/** What the rest of the app does for the request layer, which must not import from there. */
+/** `src/app` sets these functions, because this layer must not import from there. */
 const hooks = {
   getToken: () => '',
-  /** The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent. */
+  /** The server sent an app-wide code, or is down for maintenance. `requestedAt` is when the request was sent, in ms. */
   onAppWideCode: (_code: number | 'maintenance', _msg: string, _requestedAt?: number) => {},
-  /** The server has accepted the present login. */
+  /** The server has accepted the current login. */
   onTokenAccepted: () => {},
-  /** The server rejected a request with a message that isn't shown. */
+  /** The server rejected a request, and the caller has suppressed the message. */
   onSilencedMessage: (_msg: string) => {},
-  /** A request is sent. The returned function is called when it has ended. */
+  /** A request is sent. The returned function is called when the request has ended. */
   onRequestStart: () => () => {},
 }
 export function configureHttp(newHooks: Partial<typeof hooks>) {
@@ -177,18 +91,13 @@ export const POST = <T = unknown>(path: string, data?: Fields, options?: Request
 export const GET = <T = unknown>(path: string, data?: Fields, options?: RequestOptions) =>
   request<T>('GET', path, data, options)
 
-async function request<T>(
-  method: 'GET' | 'POST',
-  path: string,
-  data: Fields = {},
-  options: RequestOptions = {},
-): Promise<T> {
+async function request<T>(method: Method, path: string, data: Fields = {}, options: RequestOptions = {}): Promise<T> {
   const url = path.startsWith('/') ? config.API + path : path
   const requestedAt = Date.now()
   const storedToken = hooks.getToken()
   // A request for a new login must not carry the old one.
-  const token = /login/i.test(path) ? '' : storedToken
-  const envelope = await send(method, url, signFields(data, token), options.signal)
+  const sentToken = /login/i.test(path) ? '' : storedToken
+  const envelope = await send(method, url, signFields(data, sentToken), options.signal)
   const { code, msg } = envelope
   removeNulls(envelope.data, options.keepNulls)
 
@@ -196,35 +105,50 @@ async function request<T>(
     // If the user has logged in again meanwhile, the end of the old login doesn't matter.
     const isOutdated = LOGIN_ENDED_CODES.has(code) && storedToken !== hooks.getToken()
     if (!isOutdated) hooks.onAppWideCode(code, msg, requestedAt)
-    throw new RequestError(msg, { code, isHandled: true })
+    const reason = code === RESPONSE_CODE.UNAUTHORIZED ? 'loginExpired' : 'redirected'
+    throw new RequestError(msg, reason, { code })
   }
-  if (token && token === hooks.getToken()) hooks.onTokenAccepted()
+  if (sentToken && sentToken === hooks.getToken()) hooks.onTokenAccepted()
 
   if (options.isRes) return envelope as T
-  if (code !== RESPONSE_CODE.SUCCESS) throw createRejection(envelope, options)
+  if (code !== RESPONSE_CODE.SUCCESS) {
+    const rejection = createRejection(envelope)
+    rejection.isSilent = showOrSilence(rejection, options)
+    throw rejection
+  }
   const endpointName = url.slice(url.lastIndexOf('/') + 1)
   return (RAW_ENVELOPE_URLS.has(endpointName) ? envelope : envelope.data) as T
 }
 
+/** Shows the message of a rejection, or does without it. Returns false if the page still has to tell the user something. */
+function showOrSilence({ reason, code, msg }: RequestError, options: RequestOptions): boolean {
+  if (reason === 'loginMissing') return false
+  // The page asks for the phone number instead.
+  if (code === RESPONSE_CODE.NO_PHONE) return true
+  if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) {
+    hooks.onSilencedMessage(msg)
+    return true
+  }
+  // The page shows a general message, but only if the user is waiting for the response.
+  if (!isReadableMessage(msg)) return false
+  toast(msg)
+  return true
+}
+
 /** Sends a request. Rejects if there is no valid response, but not if the server rejects the request. */
-async function send(
-  method: 'GET' | 'POST',
-  url: string,
-  fields: URLSearchParams,
-  signal?: AbortSignal,
-): Promise<Envelope> {
+async function send(method: Method, url: string, fields: URLSearchParams, signal?: AbortSignal): Promise<Envelope> {
   const { status, text } = await fetchText(method, url, fields, signal)
   if (status === 502) {
     hooks.onAppWideCode('maintenance', '')
-    throw new RequestError('系统正在升级维护中…', { status, isHandled: true, isOutcomeUnknown: true })
+    throw new RequestError('系统正在升级维护中…', 'maintenance', { status })
   }
-  if (status !== 200) throw new RequestError('HTTP:状态码异常！', { status, isOutcomeUnknown: true })
+  if (status !== 200) throw new RequestError('HTTP:状态码异常！', 'responseLost', { status })
   const envelope = parseEnvelope(text)
-  if (!envelope) throw new RequestError(INVALID_RESPONSE, { status, isOutcomeUnknown: true })
+  if (!envelope) throw createInvalidResponseError()
   return envelope
 }
 
-async function fetchText(method: 'GET' | 'POST', url: string, fields: URLSearchParams, signal?: AbortSignal) {
+async function fetchText(method: Method, url: string, fields: URLSearchParams, signal?: AbortSignal) {
   const headers: Record<string, string> = { 'x-unified-version': config.unifiedVersion }
   if (method === 'POST') headers['content-type'] = 'application/x-www-form-urlencoded;charset=UTF-8'
   const controller = new AbortController()
@@ -240,7 +164,7 @@ async function fetchText(method: 'GET' | 'POST', url: string, fields: URLSearchP
     })
     return { status: response.status, text: await response.text() }
   } catch {
-    throw new RequestError('网络异常，请稍后再试!', { isOutcomeUnknown: true })
+    throw new RequestError('网络异常，请稍后再试!', 'responseLost')
   } finally {
     clearTimeout(timer)
     stopForwarding()
@@ -248,33 +172,20 @@ async function fetchText(method: 'GET' | 'POST', url: string, fields: URLSearchP
   }
 }
 
+/** Returns `undefined` if the text isn't a valid response of the platform's server. */
 function parseEnvelope(text: string): Envelope | undefined {
   try {
     const envelope = JSON.parse(text) as Envelope | null
-    // The learning circle sends its codes as texts.
-    if (!envelope || !/^-?\d+$/.test(String(envelope.code))) return undefined
+    // The learning circle sends its codes as strings.
+    const hasCode = /^-?\d+$/.test(String(envelope?.code))
+    if (!envelope || !hasCode) return undefined
     return { ...envelope, code: Number(envelope.code), msg: String(envelope.msg ?? '').trim() }
   } catch {
     return undefined
   }
 }
 
-/** Shows the server's message, unless the caller will do so, and returns the error for the caller. */
-function createRejection({ code, msg, data }: Envelope, options: RequestOptions): RequestError {
-  const rejection = new RequestError(msg, { code, data, wasShown: true })
-  if (isTokenMissing(msg)) {
-    rejection.wasShown = false
-    return rejection
-  }
-  if (code === RESPONSE_CODE.NO_PHONE) return rejection // the page asks for the phone number instead
-
-  if (options.ignoreToast || options.silentErrorMessages?.includes(msg)) hooks.onSilencedMessage(msg)
-  else if (!msg || isInternalCode(msg)) rejection.wasShown = false
-  else toast(msg)
-  return rejection
-}
-
-/** Turns the fields into the texts that are sent, and adds the signature and the login. */
+/** Turns the fields into the strings that are sent, and adds the signature and the login. */
 function signFields(data: Fields, token: string): URLSearchParams {
   const fields: Record<string, string> = {}
   for (const [name, value] of Object.entries(data)) {
@@ -286,7 +197,7 @@ function signFields(data: Fields, token: string): URLSearchParams {
   return new URLSearchParams(fields)
 }
 
-/** The server leaves a field out or sends it as `null`. Removing the `null` lets optional fields and defaults work for both. */
+/** The server leaves an empty field out, or sends it as `null`. Without the `null`, optional fields and defaults work for both. */
 function removeNulls(value: unknown, keptFields: string[] = []) {
   if (typeof value !== 'object' || value === null) return
   const record = value as Fields
@@ -295,12 +206,4 @@ function removeNulls(value: unknown, keptFields: string[] = []) {
     if (isNullField && !keptFields.includes(name)) delete record[name]
     else removeNulls(record[name], keptFields)
   }
-}
-
-/** Aborts `controller` when `signal` aborts. Returns a function that ends this. */
-export function forwardAbort(signal: AbortSignal | undefined, controller: AbortController): () => void {
-  const abort = () => controller.abort()
-  if (signal?.aborted) abort()
-  signal?.addEventListener('abort', abort)
-  return () => signal?.removeEventListener('abort', abort)
 }

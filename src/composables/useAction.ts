@@ -1,5 +1,5 @@
 import { computed, shallowReactive, type Ref } from 'vue'
-import { unshownMessage } from '@/apis/http'
+import { getUnshownMessage } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { openLoginOnError } from '@/store/gate'
 
@@ -60,7 +60,7 @@ export function useAction<A extends unknown[], R>(
 }
 
 function showError(error: unknown, startedAt: number) {
-  const message = unshownMessage(error)
+  const message = getUnshownMessage(error)
   if (message) toast(message)
   openLoginOnError(error, startedAt)
 }

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, type Ref, type ShallowRef } from 'vue'
-import { requireData, unshownMessage, type RequestError } from '@/apis/http'
+import { requireData, getUnshownMessage, type RequestError } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { isRepeatedPage } from '@/utils/lists'
 import { describeLoadError, onLogin, toRequestError } from './useRequest'
@@ -220,7 +220,7 @@ export function usePagedList<T, F = undefined>(options: PagedListOptions<T, F>):
       error.value = toRequestError(loadError)
       isComplete.value = false
       // The list shows the error below its rows, where the user doesn't see it after a reload.
-      if (isReload && rows.value.length > 0) toast(unshownMessage(loadError))
+      if (isReload && rows.value.length > 0) toast(getUnshownMessage(loadError))
     } finally {
       if (reloadId === latestReloadId) isFetching.value = false
     }

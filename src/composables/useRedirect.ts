@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { createSilentError } from '@/apis/http'
 import { replace, switchTab, type Route } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { usePageTimeout } from './pageTimers'
@@ -23,13 +23,13 @@ export type Redirect =
  */
 export function useRedirect() {
   const runLater = usePageTimeout()
-  return function redirect(target: Redirect): RequestError {
+  return function redirect(target: Redirect) {
     if ('page' in target) {
       runLater(0, () => replace(target.page.path, target.page.query))
     } else {
       toast(target.message)
       runLater(target.delayMs, () => switchTab('pages/index/Index'))
     }
-    return new RequestError(target.message, { wasShown: true })
+    return createSilentError(target.message)
   }
 }

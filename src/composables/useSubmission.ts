@@ -1,5 +1,12 @@
 import { watch } from 'vue'
-import { isRejection, RequestError, toastIfMessageEmpty } from '@/apis/http'
+import {
+  createSilentError,
+  isHandledByApp,
+  isRejection,
+  mayHaveSucceeded,
+  RequestError,
+  toastIfMessageEmpty,
+} from '@/apis/http'
 import { onReturn, usePage } from '@/navigation'
 import { feedback, showDialog, toast } from '@/platform/feedback'
 import { createAttemptStore, type Attempt, type AttemptStore } from '@/services/attempts'
@@ -142,7 +149,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
         const sentAttempt = run.attempts.get()
         if (sentAttempt) run.attempts.set({ ...sentAttempt, canceledAt: Date.now() })
         const message = sentAttempt ? messages.canceledAfterSending : messages.canceledBeforeSending
-        throw new RequestError(message, { wasShown: hasOtherUser() })
+        throw hasOtherUser() ? createSilentError(message) : new RequestError(message)
       } finally {
         stopConfirming()
         stopWatchingUser()
@@ -194,16 +201,15 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
         return options.send(content, run.signal)
       })
     } catch (error) {
-      const isResponseLost = error instanceof RequestError && error.isOutcomeUnknown
-      if (isResponseLost) await handleLostResponse(error, attempt, run)
+      if (mayHaveSucceeded(error)) await handleLostResponse(error, attempt, run)
       else await handleFailure(error, content, previous, run)
       return undefined
     }
   }
 
   /** Resolves if the server has received the content all the same. */
-  async function handleLostResponse(error: RequestError, attempt: Attempt<T, S>, run: Run<T, S>) {
-    if (error.isHandled) throw error // The app leads the user elsewhere. The next submission checks this one.
+  async function handleLostResponse(error: unknown, attempt: Attempt<T, S>, run: Run<T, S>) {
+    if (isHandledByApp(error)) throw error // The app leads the user elsewhere. The next submission checks this one.
     const hasArrived = await runStep(run.signal, () => checkReceived(attempt))
     if (hasArrived) return
     throw new RequestError(hasArrived === false ? messages.notReceived : messages.unknown)
@@ -237,7 +243,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
       const check = Promise.resolve(options.receiptCheck?.wasReceived(content, snapshot, sentAt))
       hasArrived = await withTimeout(check, CHECK_TIMEOUT_MS, new Error(messages.unknown))
     } catch (error) {
-      if (error instanceof RequestError && error.isHandled) throw error
+      if (isHandledByApp(error)) throw error
       return undefined
     }
     if (hasArrived === 'unknown') return undefined
@@ -266,7 +272,7 @@ export function useSubmission<T = void, R = unknown, S = undefined>(
       showCancel: true,
       dismissWhen: new Promise((resolve) => signal.addEventListener('abort', resolve)),
     })
-    if (!confirmed) throw new RequestError('', { wasShown: true })
+    if (!confirmed) throw createSilentError()
   }
 
   /**
@@ -325,7 +331,7 @@ export const isSameContent = (a: unknown, b: unknown) => JSON.stringify(a) === J
  * request whose response was lost.
  */
 async function runStep<V>(signal: AbortSignal, step: () => V | Promise<V>): Promise<V> {
-  const canceledError = new RequestError('', { isOutcomeUnknown: true })
+  const canceledError = new RequestError('', 'responseLost')
   if (signal.aborted) throw canceledError
   const cancellation = new Promise<never>((_, reject) => {
     signal.addEventListener('abort', () => setTimeout(reject, CANCEL_TIMEOUT_MS, canceledError))

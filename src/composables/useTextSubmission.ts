@@ -209,5 +209,5 @@ export function throwIfTextRejected(verdict?: TextVerdict | null) {
   const isAccepted = requireData(verdict?.state)
   if (isAccepted) return
   const words = verdict?.sensitiveWord
-  throw new RequestError('该内容含有敏感词', { code: RESPONSE_CODE.SENSITIVE_WORDS, data: { words } })
+  throw new RequestError('该内容含有敏感词', 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, data: { words } })
 }

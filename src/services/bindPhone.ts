@@ -1,5 +1,5 @@
 import { settings } from '@/apis/account'
-import { isRejection, RequestError, unshownMessage } from '@/apis/http'
+import { getUnshownMessage, isHandledByApp, isRejection, RequestError } from '@/apis/http'
 import { push, type Params } from '@/navigation'
 import { toast } from '@/platform/feedback'
 import { storage } from '@/platform/storage'
@@ -39,8 +39,8 @@ export async function goBindPhone(): Promise<void> {
     }
   } catch (error) {
     // Without a response, or with an error that the whole app reacts to (such as an expired login), the phone may be bound.
-    if (error instanceof RequestError && (error.isHandled || error.code === undefined)) {
-      toast(unshownMessage(error))
+    if (error instanceof RequestError && (isHandledByApp(error) || error.code === undefined)) {
+      toast(getUnshownMessage(error))
       return
     }
   }

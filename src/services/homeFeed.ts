@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isHandledByApp } from '@/apis/http'
 import { getStudentMainList, getQuickLinkList } from '@/apis/start'
 import { session } from '@/store/session'
 
@@ -28,6 +28,6 @@ function prefetch(part: Part): Promise<unknown> {
   prefetched[part] = { token: session.token, response }
   return response.catch((error) => {
     // The app has reacted to this error, for example with the login page. The home tab will do better with a new request.
-    if (error instanceof RequestError && error.isHandled) delete prefetched[part]
+    if (isHandledByApp(error)) delete prefetched[part]
   })
 }

@@ -1,10 +1,11 @@
 import { getAliOssToken } from '@/apis/common'
-import { forwardAbort, RequestError, unshownMessage } from '@/apis/http'
+import { getUnshownMessage, isLoginRequired, RequestError } from '@/apis/http'
 import { config } from '@/config'
 import { topPage } from '@/navigation'
 import { appConfig } from '@/navigation/appConfig'
 import { showLoadingOverlay } from '@/platform/feedback'
 import { readFile, type LocalFile } from '@/platform/files'
+import { forwardAbort } from '@/utils/abort'
 
 interface UploadResult {
   success: boolean
@@ -28,9 +29,8 @@ export async function uploadAliOss(
     await uploadFile(uploadUrl, fields, file, { signal })
     return { success: true, data: `${bucketUrl}/${key}` }
   } catch (error) {
-    const needsLogin = error instanceof RequestError && error.requiresLogin
     // The new error doesn't say that the outcome is unknown: callers would take it for a form that may have reached the server.
-    if (unshownMessage(error) && !needsLogin) throw new RequestError('上传失败')
+    if (getUnshownMessage(error) && !isLoginRequired(error)) throw new RequestError('上传失败')
     throw error
   } finally {
     hideOverlay()
@@ -72,5 +72,5 @@ export async function uploadFile(
     clearTimeout(timer)
     stopForwarding()
   }
-  throw new RequestError('上传失败', { isOutcomeUnknown: true })
+  throw new RequestError('上传失败', 'responseLost')
 }

@@ -1,5 +1,5 @@
 import { reactive, watch } from 'vue'
-import { RequestError, RESPONSE_CODE } from '@/apis/http'
+import { RequestError } from '@/apis/http'
 import { currentRoute, pages, push, replace } from '@/navigation'
 import { isIos } from '@/platform/system'
 import { isLoggedIn, lacksPhone, session } from './session'
@@ -43,7 +43,7 @@ export function requireLoginAndPhone(options: LoginOptions = {}): boolean {
 
 /** For requests that are of no use to guests. The request fails, and its page then offers the login again. */
 export function assertLoggedIn() {
-  if (!requireLogin()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED, isHandled: true })
+  if (!requireLogin()) throw new RequestError('请先登录', 'loginExpired')
 }
 
 /** Asks the user to bind a phone number. `isMandatory`: the user can only bind one or leave the page. */
@@ -97,7 +97,10 @@ export function resumeLoginPrompts() {
 for (const event of ['pointerdown', 'click']) addEventListener(event, resumeLoginPrompts, true)
 
 /** Whether the user has to log in again. Some services reject a login that the rest of the app still accepts. */
-export const requiresNewLogin = (error: RequestError) => error.requiresLogin && !(error.isHandled && isLoggedIn())
+export function requiresNewLogin({ reason }: RequestError): boolean {
+  // After an expired login, the user may have logged in again already.
+  return reason === 'loginMissing' || (reason === 'loginExpired' && !isLoggedIn())
+}
 
 /**
  * For a failed action that the user started at `requestedAt`. Without this an iOS user whose login has ended would stay on the

@@ -1,20 +1,34 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { configureHttp, isRejection, POST, RequestError, unshownMessage } from '@/apis/http'
+import {
+  configureHttp,
+  getUnshownMessage,
+  isHandledByApp,
+  isLoginRequired,
+  isRejection,
+  mayHaveSucceeded,
+  POST,
+  RequestError,
+} from '@/apis/http'
 import { digest } from '@/apis/signature'
 import { config } from '@/config'
 import { feedback } from '@/platform/feedback'
 
-const react = vi.fn()
-const overheard = vi.fn()
+const onAppWideCode = vi.fn()
+const onSilencedMessage = vi.fn()
 let token = ''
-const sent = () => new URLSearchParams(vi.mocked(fetch).mock.lastCall![1]!.body as string)
-const answer = (body: unknown, status = 200) =>
+
+/** Every request gets this response. An object is sent as JSON. */
+function stubResponse(body: unknown, status = 200) {
+  const text = typeof body === 'string' ? body : JSON.stringify(body)
   vi.stubGlobal(
     'fetch',
-    vi.fn(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })),
+    vi.fn(async () => new Response(text, { status })),
   )
-const failure = async (call: Promise<unknown>) => {
-  const error = await call.then(
+}
+const getSentFields = () => new URLSearchParams(vi.mocked(fetch).mock.lastCall![1]!.body as string)
+
+async function getError(request: Promise<unknown>): Promise<RequestError> {
+  const error = await request.then(
     () => undefined,
     (reason: unknown) => reason,
   )
@@ -25,77 +39,109 @@ const failure = async (call: Promise<unknown>) => {
 beforeEach(() => {
   token = 'T'
   feedback.toast = undefined
-  react.mockClear()
-  overheard.mockClear()
-  configureHttp({ getToken: () => token, onAppWideCode: react, onSilencedMessage: overheard })
+  onAppWideCode.mockClear()
+  onSilencedMessage.mockClear()
+  configureHttp({ getToken: () => token, onAppWideCode, onSilencedMessage })
 })
 
-describe('signing', () => {
-  test('signs the sent texts in the plain order of their names, behind the token', async () => {
-    answer({ code: 0, msg: '', data: 1 })
+describe('signature', () => {
+  test('covers the token and the values, sorted by the names of their fields', async () => {
+    stubResponse({ code: 0, msg: '', data: 1 })
     await POST('/x', { b: 2, a: 'x', B: true, list: [1, 'z'], none: undefined })
-    expect(sent().get('sign')).toBe(digest(`Ttruex21,z${config.salt}`))
-    expect([...sent().keys()]).toEqual(['b', 'a', 'B', 'list', 'sign', 'postTime', 'token', 'sourceType'])
-    expect(sent().get('postTime')).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+    // Capital letters come first.
+    const signedText = ['T', 'true', 'x', '2', '1,z', config.salt].join('')
+    expect(getSentFields().get('sign')).toBe(digest(signedText))
   })
-  test('asks for a login code as somebody who is not logged in', async () => {
-    answer({ code: 0, msg: '', data: null })
+
+  test('is sent after the fields of the caller, with the time and the token', async () => {
+    stubResponse({ code: 0, msg: '', data: 1 })
+    await POST('/x', { b: 2, a: 'x', none: undefined })
+    expect([...getSentFields().keys()]).toEqual(['b', 'a', 'sign', 'postTime', 'token', 'sourceType'])
+    expect(getSentFields().get('postTime')).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/)
+  })
+
+  test('does without the token when the user requests a code for a new login', async () => {
+    stubResponse({ code: 0, msg: '', data: null })
     await POST('/vlmr/study/v1.0/loginSendVerifyCode', { telephone: '1' })
-    expect(sent().get('sign')).toBe(digest(`1${config.salt}`))
-    expect(sent().has('token')).toBe(false)
+    expect(getSentFields().get('sign')).toBe(digest(`1${config.salt}`))
+    expect(getSentFields().has('token')).toBe(false)
   })
 })
 
-describe('answers', () => {
-  test('a field that is null arrives as one that was left out; lists keep their places', async () => {
-    answer({ code: 0, msg: '', data: { name: null, count: 0, rows: [{ id: 1, logo: null }, null] } })
+describe('a successful response', () => {
+  test('loses its fields that are null, but lists keep their length', async () => {
+    stubResponse({ code: 0, msg: '', data: { name: null, count: 0, rows: [{ id: 1, logo: null }, null] } })
     expect(await POST('/x')).toStrictEqual({ count: 0, rows: [{ id: 1 }, null] })
   })
 
   test.each([
-    ['/x', { code: 0, msg: '', data: 5 }, {}, 5],
-    ['/x', { code: '0', msg: '', data: 5 }, {}, 5],
-    ['/y/sendFish', { code: 0, msg: '好', data: 5 }, {}, { code: 0, msg: '好', data: 5 }],
-    ['/x', { code: 7, msg: '不行', data: null }, { isRes: true }, { code: 7, msg: '不行', data: null }],
-  ])('%s resolves', async (path, body, options, expected) => {
-    answer(body)
-    expect(await POST(path, {}, options)).toEqual(expected)
+    { case: 'its data', path: '/x', response: { code: 0, msg: '', data: 5 }, result: 5 },
+    { case: 'its data if the code is a string', path: '/x', response: { code: '0', msg: '', data: 5 }, result: 5 },
+    {
+      case: 'the whole envelope for some endpoints',
+      path: '/y/sendFish',
+      response: { code: 0, msg: '好', data: 5 },
+      result: { code: 0, msg: '好', data: 5 },
+    },
+  ])('resolves with $case', async ({ path, response, result }) => {
+    stubResponse(response)
+    expect(await POST(path)).toEqual(result)
+    expect(feedback.toast).toBeUndefined()
+  })
+})
+
+describe('a rejection', () => {
+  test('resolves with the whole envelope if the caller asks for it', async () => {
+    stubResponse({ code: 7, msg: '不行', data: null })
+    expect(await POST('/x', {}, { isRes: true })).toEqual({ code: 7, msg: '不行', data: null })
     expect(feedback.toast).toBeUndefined()
   })
 
   test.each([
-    ['an ordinary code is told', { code: 7, msg: '不行' }, {}, '不行'],
-    ['201 is silent', { code: 201, msg: '不行' }, {}, undefined],
-    ['the caller keeps it quiet', { code: 7, msg: '不行' }, { ignoreToast: true }, undefined],
-    ['one message is kept quiet', { code: 7, msg: '不行' }, { silentErrorMessages: ['不行'] }, undefined],
-  ])('%s', async (_, body, options, words) => {
-    answer(body)
-    expect(await failure(POST('/x', {}, options))).toMatchObject({ code: body.code, msg: body.msg, wasShown: true })
-    expect(feedback.toast?.text).toBe(words)
+    { case: 'shows the message of the server', code: 7, options: {}, shownMessage: '不行' },
+    { case: 'shows nothing if a phone number is missing', code: 201, options: {}, shownMessage: undefined },
+    { case: 'shows nothing with `ignoreToast`', code: 7, options: { ignoreToast: true }, shownMessage: undefined },
+    {
+      case: 'shows nothing if its message is to be silent',
+      code: 7,
+      options: { silentErrorMessages: ['不行'] },
+      shownMessage: undefined,
+    },
+  ])('$case, and the page has nothing left to show', async ({ code, options, shownMessage }) => {
+    stubResponse({ code, msg: '不行' })
+    const error = await getError(POST('/x', {}, options))
+    expect(error).toMatchObject({ reason: 'rejected', code, msg: '不行', isSilent: true })
+    expect(feedback.toast?.text).toBe(shownMessage)
   })
 
-  test.each([null, undefined, ' '])('a refusal with %j for words is told by whoever waits for it', async (msg) => {
-    answer({ code: 7, msg })
-    const error = await failure(POST('/x'))
-    expect([error.code, unshownMessage(error)]).toEqual([7, '暂时无法完成，请重试'])
+  test.each([null, undefined, ' '])('with the message %j leaves a general message to the page', async (msg) => {
+    stubResponse({ code: 7, msg })
+    const error = await getError(POST('/x'))
+    expect(error.code).toBe(7)
+    expect(getUnshownMessage(error)).toBe('暂时无法完成，请重试')
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('a missing login is no refusal, and is told only where somebody waits', async () => {
-    answer({ code: 9, msg: '无token信息' })
-    const error = await failure(POST('/x'))
-    expect([isRejection(error), error.requiresLogin, unshownMessage(error)]).toEqual([false, true, '请先登录'])
+  test('because of a missing login leaves the login to the page', async () => {
+    stubResponse({ code: 9, msg: '无token信息' })
+    const error = await getError(POST('/x'))
+    expect(isRejection(error)).toBe(false)
+    expect(isLoginRequired(error)).toBe(true)
+    expect(getUnshownMessage(error)).toBe('请先登录')
+    expect(feedback.toast).toBeUndefined()
+  })
+})
+
+describe('an app-wide code', () => {
+  test('is reported to the app, also if the caller asks for the envelope', async () => {
+    stubResponse({ code: 380012, msg: '目标已过期' })
+    const error = await getError(POST('/x', {}, { isRes: true }))
+    expect(isHandledByApp(error)).toBe(true)
+    expect(onAppWideCode).toHaveBeenCalledWith(380012, '目标已过期', expect.any(Number))
     expect(feedback.toast).toBeUndefined()
   })
 
-  test('an app-wide code settles the call, marked as handled', async () => {
-    answer({ code: 380012, msg: '目标已过期' })
-    expect(await failure(POST('/x', {}, { isRes: true }))).toMatchObject({ isHandled: true })
-    expect(react).toHaveBeenCalledWith(380012, '目标已过期', expect.any(Number))
-    expect(feedback.toast).toBeUndefined()
-  })
-
-  test('a login-ending code that answers an earlier login leads nowhere', async () => {
+  test('is ignored if it ends an earlier login', async () => {
     vi.stubGlobal(
       'fetch',
       vi.fn(async () => {
@@ -103,28 +149,41 @@ describe('answers', () => {
         return new Response('{"code":403,"msg":"登录已过期"}')
       }),
     )
-    expect((await failure(POST('/x'))).isHandled).toBe(true)
-    expect(react).not.toHaveBeenCalled()
+    const error = await getError(POST('/x'))
+    expect(isHandledByApp(error)).toBe(true)
+    expect(onAppWideCode).not.toHaveBeenCalled()
   })
+})
 
+describe('without a valid response', () => {
   test.each([
-    ['no JSON', '<html>', 200, { status: 200, isHandled: false }],
-    ['a strange status', '', 500, { status: 500, msg: 'HTTP:状态码异常！' }],
-    ['a server that is down', '', 502, { status: 502, isHandled: true }],
-  ])('%s', async (_, body, status, expected) => {
-    answer(body, status)
-    expect(await failure(POST('/x'))).toMatchObject(expected)
-    expect(react).toHaveBeenCalledTimes(status === 502 ? 1 : 0)
+    { case: 'no JSON', body: '<html>', status: 200, error: { status: 200 } },
+    { case: 'a server error', body: '', status: 500, error: { status: 500, msg: 'HTTP:状态码异常！' } },
+  ])('a request may have succeeded: $case', async ({ body, status, error }) => {
+    stubResponse(body, status)
+    expect(await getError(POST('/x'))).toMatchObject({ ...error, reason: 'responseLost' })
+    expect(onAppWideCode).not.toHaveBeenCalled()
   })
 
-  test('no network has neither code nor status', async () => {
+  test('a request may have succeeded: no network', async () => {
     vi.stubGlobal(
       'fetch',
       vi.fn(async () => {
         throw new TypeError('offline')
       }),
     )
-    const error = await failure(POST('/x'))
-    expect([error.code, error.status, error.msg]).toEqual([undefined, undefined, '网络异常，请稍后再试!'])
+    const error = await getError(POST('/x'))
+    expect(error).toMatchObject({ reason: 'responseLost', msg: '网络异常，请稍后再试!' })
+    expect(error.code).toBeUndefined()
+    expect(error.status).toBeUndefined()
+  })
+
+  test('the app shows the maintenance page if the server is down', async () => {
+    stubResponse('', 502)
+    const error = await getError(POST('/x'))
+    expect(error.status).toBe(502)
+    expect(isHandledByApp(error)).toBe(true)
+    expect(mayHaveSucceeded(error)).toBe(true)
+    expect(onAppWideCode).toHaveBeenCalledOnce()
   })
 })

@@ -42,7 +42,7 @@ test.each([
 test('the same answers with another photo are another entry: "取消" sends nothing', async () => {
   vi.resetAllMocks()
   fillInArchives.mockResolvedValue({ archivesId: 1, archivesVOList: [] })
-  archivesAddOrUpdate.mockRejectedValue(new RequestError('', { isOutcomeUnknown: true }))
+  archivesAddOrUpdate.mockRejectedValue(new RequestError('', 'responseLost'))
   getArchivesList.mockResolvedValueOnce({ archivesNumber: 4 }).mockRejectedValueOnce(new Error())
   const { form, submission } = await openForm()
   await vi.waitUntil(() => form.questionnaire.data.value)

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import * as api from '@/apis/common'
-import { RequestError } from '@/apis/http'
+import { createRejection, RequestError } from '@/apis/http'
 import { findBook, verifyBook } from '@/features/campaigns/bookCode'
 
 vi.mock('@/apis/common')
@@ -8,8 +8,8 @@ const { shopAntiFake } = vi.mocked(api)
 
 const HOUR = 3600_000
 
-const lost = new RequestError('', { isOutcomeUnknown: true })
-const loginMissing = new RequestError('无token信息', { code: 9 })
+const lost = new RequestError('', 'responseLost')
+const loginMissing = createRejection({ msg: '无token信息', code: 9 })
 
 test.each([
   ['its answer got lost, and an hour later it was the member’s own', lost, HOUR, 0],

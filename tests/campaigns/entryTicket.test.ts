@@ -18,7 +18,7 @@ test('no second ticket is asked for when only the reload behind the first one fa
   form.value = profile
 
   api.issueReleaseEventTicket.mockImplementation(async () => {
-    api.getReleaseEventEntry.mockRejectedValueOnce(new RequestError('网络异常', { isOutcomeUnknown: true }))
+    api.getReleaseEventEntry.mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
     api.getReleaseEventEntry.mockResolvedValue({ questions: [], ...profile, ticketNo: 7 })
   })
   await makeTicket()

@@ -65,7 +65,7 @@ test.each([
   ['refused for another reason', 1, {}, { isPraise: 0, praiseCount: 5 }],
 ])('a like that is %s', async (_, code, before, after) => {
   posts.updateRow(1, before)
-  if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', { code, wasShown: true }))
+  if (code) vi.mocked(postLike).mockRejectedValueOnce(new RequestError('', 'rejected', { code, isSilent: true }))
   // The second tap of a fast finger sends nothing.
   await Promise.all([actions.like(row(1)), actions.like(row(1))])
   expect(vi.mocked(postLike).mock.calls).toEqual([
@@ -88,7 +88,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['found gone by a like', () => actions.like(row(1))],
 ])('a post that is %s leaves the list, and the others keep their place', async (_, remove) => {
   vi.mocked(deleteCirclePost).mockResolvedValue({ permission: true })
-  vi.mocked(postLike).mockRejectedValue(new RequestError('', { code: 30003, wasShown: true }))
+  vi.mocked(postLike).mockRejectedValue(new RequestError('', 'rejected', { code: 30003, isSilent: true }))
   await remove()
   vi.mocked(postLike).mockReset()
   expect(posts.rows.value.map(({ postId }) => postId)).toEqual([2])
@@ -100,7 +100,7 @@ test('shielding asks first; the list asks again once its last post is gone, and 
     shielded(() => actions.moderate('shield', row(postId)), confirmed)
   await shield(1, false)
   expect(operationPost).not.toHaveBeenCalled()
-  vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', { code: 1, wasShown: true }))
+  vi.mocked(operationPost).mockRejectedValueOnce(new RequestError('', 'rejected', { code: 1, isSilent: true }))
   await shield(1)
   expect(row(1).postStatus).toBe(1)
   await shield(1)

@@ -24,7 +24,7 @@ vi.mock('@/navigation', async (original) => {
   return { ...real, back: vi.fn(), pageBelow: vi.fn(), relaunch: vi.fn(real.relaunch) }
 })
 const api = vi.mocked(circle)
-const refusal = (code: number) => new RequestError('不行', { code, wasShown: true })
+const refusal = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 const OFFLINE = new RequestError('网络异常')
 
 async function opened<T>(setup: () => T) {
@@ -194,7 +194,7 @@ test('a photo that is not ready yet stays when the post without it has arrived a
   const { editor, forum } = await opened(useNewPost)
   forum.value = { forumId: 1 }
   editor.text.value = '你好'
-  api.saveLearningCircle.mockRejectedValue(new RequestError('', { isOutcomeUnknown: true }))
+  api.saveLearningCircle.mockRejectedValue(new RequestError('', 'responseLost'))
   await editor.submit()
   api.getHomeworkPostList.mockResolvedValue({ circlePostVoList: [{ postId: 4, postContent: '你好' }] } as never)
   const photo = { key: 1, prepare: () => new Promise<never>(() => {}) }

@@ -29,7 +29,9 @@ test('an author is blocked once, also without a reason; a refusal leaves the dia
   const blocked = vi.fn()
   const author = { messageUserId: 5 }
   await show(() => h(BlockDialog, { author, onBlocked: blocked }))
-  vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(new RequestError('用户不存在', { code: 1, wasShown: true }))
+  vi.mocked(addHomeworkBlacklist).mockRejectedValueOnce(
+    new RequestError('用户不存在', 'rejected', { code: 1, isSilent: true }),
+  )
   button('确认').click()
   await new Promise((done) => setTimeout(done))
   expect([blocked.mock.calls.length, button('确认').disabled]).toEqual([0, false])

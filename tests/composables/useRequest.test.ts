@@ -13,7 +13,7 @@ const inScope = <T>(make: () => T) => effectScope().run(make)!
 test.each<[what: string, answer: () => Promise<null | undefined>, words: string, code?: number]>([
   ['null', async () => null, '加载失败，请稍后再试'],
   ['no data', async () => undefined, '加载失败，请稍后再试'],
-  ['a refusal', () => Promise.reject(new RequestError('已下架', { code: 7 })), '已下架', 7],
+  ['a refusal', () => Promise.reject(new RequestError('已下架', 'rejected', { code: 7 })), '已下架', 7],
   ['no network', () => Promise.reject(new RequestError('网络异常')), '网络异常'],
 ])('%s fails a record and a list alike, until a retry brings them', async (_, answer, words, code) => {
   const load = vi.fn<() => Promise<number[] | null | undefined>>(answer)
@@ -36,7 +36,7 @@ test.each<[what: string, answer: () => Promise<null | undefined>, words: string,
 })
 
 test('a refusal without words is told once it stands behind a record, where the page can’t show it', async () => {
-  const load = vi.fn<() => Promise<number>>(() => Promise.reject(new RequestError('', { code: 7 })))
+  const load = vi.fn<() => Promise<number>>(() => Promise.reject(new RequestError('', 'rejected', { code: 7 })))
   const record = inScope(() => useRequest(load, { immediate: false }))
   await record.reload()
   expect([record.errorMessage.value, feedback.toast]).toEqual(['暂时无法完成，请重试', undefined])

@@ -10,8 +10,8 @@ import { isSameText } from '@/utils/text'
 import { wait } from '@/utils/wait'
 import { onPage } from '../support/onPage'
 
-const LOST = () => new RequestError('网络异常', { isOutcomeUnknown: true })
-const refusal = (msg: string) => new RequestError(msg, { code: 1, wasShown: true })
+const LOST = () => new RequestError('网络异常', 'responseLost')
+const refusal = (msg: string) => new RequestError(msg, 'rejected', { code: 1, isSilent: true })
 
 beforeEach(() => {
   localStorage.clear()
@@ -452,7 +452,7 @@ test('a refused login leaves no doubt behind', async () => {
       draft: { getKey: () => 'suggestion:1', removeSent: vi.fn() },
       async send(_: void) {
         endSession('expired')
-        throw new RequestError('', { code: 403, isHandled: true })
+        throw new RequestError('', 'loginExpired', { code: 403 })
       },
       onSuccess: vi.fn(),
     }),

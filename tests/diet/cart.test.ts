@@ -9,7 +9,7 @@ vi.mock('@/apis/activity')
 const { foodHomePageList, selectFood } = vi.mocked(api)
 const rice = { foodId: 1, name: '米饭', unitNum: 100 }
 const egg = { foodId: 2, name: '鸡蛋', unitNum: 50 }
-const lost = new RequestError('', { isOutcomeUnknown: true })
+const lost = new RequestError('', 'responseLost')
 afterEach(() => {
   vi.resetAllMocks()
   vi.useRealTimers()

@@ -187,7 +187,7 @@ test('a formal paper that was passed at the second try has arrived, though its a
   const ask = line.call
   line.call = async (name, fields) => {
     const answer = await ask(name, fields)
-    if (name === 'practiceCertSubmitExamPaper') throw new RequestError('', { isOutcomeUnknown: true })
+    if (name === 'practiceCertSubmitExamPaper') throw new RequestError('', 'responseLost')
     return answer
   }
   const { question, position, choose, proceed } = await open(usePaper, { type: 2, reStartExam: 1 })

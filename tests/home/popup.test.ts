@@ -106,9 +106,9 @@ describe('what the server learns of a picture', () => {
 
   test.each([
     ['no network', new RequestError(''), 1],
-    ['a server in trouble', new RequestError('', { status: 503 }), 1],
-    ['a wrong address', new RequestError('', { status: 404 }), 0],
-    ['a refusal', new RequestError('', { code: 1 }), 0],
+    ['a server in trouble', new RequestError('', 'responseLost', { status: 503 }), 1],
+    ['a wrong address', new RequestError('', 'responseLost', { status: 404 }), 0],
+    ['a refusal', new RequestError('', 'rejected', { code: 1 }), 0],
   ])('%s: %s events wait', async (_, failure, waiting) => {
     const { createDisplay, reportShow } = client(() => Promise.reject(failure))
     await reportShow(createDisplay(1))

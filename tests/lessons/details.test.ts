@@ -63,7 +63,7 @@ test.each<[string, Kind, number | undefined, boolean]>([
   ['a lecture that is no more', lectureKind, 310044, true],
   ['a lecture with another refusal', lectureKind, 1, false],
 ])('%s', async (_, kind, code, leaves) => {
-  load.mockRejectedValue(new RequestError('没有', { code }))
+  load.mockRejectedValue(new RequestError('没有', code ? 'rejected' : 'responseLost', { code }))
   await open(kind)
   await vi.advanceTimersByTimeAsync(2000)
   expect(topPage.value?.path).toBe(leaves ? HOME : kind.path)

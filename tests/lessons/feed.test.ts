@@ -71,9 +71,9 @@ test('a like counts once, one at a time, and is never taken back', async () => {
 test('a refused like says so, unless the message turns out to be liked already; the programme has likes of its own', async () => {
   const feed = await open(true)
   vi.mocked(saveZarvicMessageLike)
-    .mockRejectedValueOnce(new RequestError('操作太频繁', { code: 1 }))
+    .mockRejectedValueOnce(new RequestError('操作太频繁', 'rejected', { code: 1 }))
     .mockResolvedValueOnce(null)
-    .mockRejectedValue(new RequestError('请勿重复操作', { code: 1 }))
+    .mockRejectedValue(new RequestError('请勿重复操作', 'rejected', { code: 1 }))
   for (const answered of ['a refusal', 'nothing']) {
     feedback.toast = undefined
     await feed.like(feed.row(1))

@@ -95,8 +95,8 @@ test('refused words are shown, and the text stays for mending; any other refusal
   const { text, rejectedText, submit, otherDraft } = (await open(teachers)).writer
   text.value = `${words}加微信`
   vi.mocked(submitLesson)
-    .mockRejectedValueOnce(new RequestError('内容不合适', { code: 370042, wasShown: true }))
-    .mockRejectedValueOnce(new RequestError('课程不存在', { code: 1, wasShown: true }))
+    .mockRejectedValueOnce(new RequestError('内容不合适', 'rejected', { code: 370042, isSilent: true }))
+    .mockRejectedValueOnce(new RequestError('课程不存在', 'rejected', { code: 1, isSilent: true }))
   vi.mocked(selectHomeworkStaging).mockResolvedValue({ homeworkContent: text.value, sensitiveWord: ['加微信'] })
   await submit()
   expect([rejectedText.value?.words, text.value, otherDraft.value]).toEqual([['加微信'], `${words}加微信`, undefined])
@@ -109,7 +109,9 @@ test('a saved draft leads back, unless somebody writes on, and an empty one thro
   const { text } = writer
   expect(canSaveDraft()).toBe(false)
   text.value = words
-  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(new RequestError('不行', { code: 1, wasShown: true }))
+  vi.mocked(saveOrUpdateHomeworkStaging).mockRejectedValueOnce(
+    new RequestError('不行', 'rejected', { code: 1, isSilent: true }),
+  )
   await saveDraft()
   expect(said()).toBe('保存失败')
 
@@ -143,7 +145,7 @@ test('a remark has no draft on the server, and after a lost answer its message t
   await saveDraft()
   expect([said(), vi.mocked(saveOrUpdateHomeworkStaging).mock.calls.length]).toEqual(['点评不支持保存草稿', 0])
 
-  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', { isOutcomeUnknown: true }))
+  vi.mocked(getTeamHomeworkFunction).mockRejectedValue(new RequestError('网络异常', 'responseLost'))
   const message = { homeworkId: 9, messageUserId: 5, teacherContent: '' }
   vi.mocked(getUserLeaveMessage).mockResolvedValue({ userMessageList: [message] })
   await submit()

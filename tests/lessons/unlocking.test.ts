@@ -19,7 +19,9 @@ afterEach(() => {
 })
 
 test('a list that the server keeps calling out of date is asked for three times more, then the member decides', async () => {
-  vi.mocked(getZarvicCourseList).mockImplementation(() => Promise.reject(new RequestError('有调整', { code: 10002 })))
+  vi.mocked(getZarvicCourseList).mockImplementation(() =>
+    Promise.reject(new RequestError('有调整', 'rejected', { code: 10002 })),
+  )
   const { request, isOutdated } = await onPage(useCamp, { query: { id: 1 } })
   await vi.advanceTimersByTimeAsync(20_000)
   expect([vi.mocked(getZarvicCourseList).mock.calls.length, isOutdated.value]).toEqual([4, true])
@@ -29,7 +31,7 @@ test('a list that the server keeps calling out of date is asked for three times 
 })
 
 test('a film whose end the server didn’t hear of counts before the lessons are listed', async () => {
-  vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', { isOutcomeUnknown: true }))
+  vi.mocked(completeCampLesson).mockRejectedValueOnce(new RequestError('网络异常', 'responseLost'))
   await expect(reportFinishedCampLesson(7)).rejects.toThrow()
   vi.mocked(getZarvicCourseList).mockResolvedValue({})
   const { request } = await onPage(useCamp, { query: { id: 1 } })
@@ -72,7 +74,7 @@ test('a pass is told only once the server has agreed; a closed camp leads home',
   expect(result.value).toBe('passed')
 
   result.value = undefined
-  vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('训练营未开启', { code: 10001 }))
+  vi.mocked(zarvicSubmitAnswer).mockRejectedValueOnce(new RequestError('训练营未开启', 'rejected', { code: 10001 }))
   await submit()
   await vi.advanceTimersByTimeAsync(2000)
   expect(topPage.value?.path).toBe('pages/index/Index')

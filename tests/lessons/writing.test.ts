@@ -31,7 +31,7 @@ test.each<[who: string, before: () => void, asked: boolean, sees: () => unknown]
   ],
   [
     'a check that the server refuses is told',
-    () => check.mockRejectedValueOnce(new RequestError('请稍后再试', { code: 1, wasShown: true })),
+    () => check.mockRejectedValueOnce(new RequestError('请稍后再试', 'rejected', { code: 1, isSilent: true })),
     true,
     () => feedback.toast?.text === '请稍后再试' && !feedback.dialogs.length,
   ],

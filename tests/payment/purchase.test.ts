@@ -151,7 +151,7 @@ test('a member who has gone on is not thrown back; the paid page gives way when 
 test('beans that cover the price are not spent twice after a lost answer', async () => {
   const records = [false, undefined, true]
   owned = async () => records.shift()
-  order.mockRejectedValue(new RequestError('offline', { isOutcomeUnknown: true }))
+  order.mockRejectedValue(new RequestError('offline', 'responseLost'))
   await push(COURSE, { courseId: 8 })
   await purchase.pay({ amount: '0.00', integral: '9.9' })
   expect(feedback.toast?.text).toBe('offline')

@@ -14,7 +14,7 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => vi.useRealTimers())
 
 const DUE = { planButtonState: PLAN_BUTTON.DUE }
-const lost = new RequestError('', { isOutcomeUnknown: true })
+const lost = new RequestError('', 'responseLost')
 const night = new Date(2025, 4, 6, 23, 59)
 const morning = new Date(2025, 4, 7, 7)
 
@@ -49,7 +49,7 @@ test('last nightâ€™s check-in, still in doubt, is no reason to leave out todayâ€
 
 test('a plan that was deleted meanwhile leaves the list', async () => {
   const { reload, checkIn } = await plan()
-  submitPlan.mockRejectedValueOnce(new RequestError('', { code: RESPONSE_CODE.GOAL_EXPIRED, isHandled: true }))
+  submitPlan.mockRejectedValueOnce(new RequestError('', 'redirected', { code: RESPONSE_CODE.GOAL_EXPIRED }))
   await checkIn(4, DUE)
   expect(reload).toHaveBeenCalledOnce()
 })

@@ -50,7 +50,7 @@ vi.mock('@/platform/audio', () => ({
 type Sent = [path: string, fields: Record<string, unknown>]
 const server = vi.hoisted(() => ({ sent: [] as Sent[], answer: (_: Record<string, unknown>): unknown => undefined }))
 vi.mock('@/apis/http', () => ({
-  unshownMessage: () => '网络异常',
+  getUnshownMessage: () => '网络异常',
   POST: async (path: string, fields: Record<string, unknown>) => {
     const kept = JSON.parse(JSON.stringify(fields)) as Record<string, unknown>
     if (path.endsWith('/audioPlayNext')) return server.answer(kept)

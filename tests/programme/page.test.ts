@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { RequestError } from '@/apis/http'
+import { createRejection, RequestError } from '@/apis/http'
 import { recordZarvicMediaProgress, saveFullStudy } from '@/apis/practice'
 import { useProgrammePage, type ProgrammePageOptions } from '@/features/programme/useProgrammePage'
 import { back, push } from '@/navigation'
@@ -15,7 +15,7 @@ vi.mock('@/apis/practice', () => ({
 }))
 
 const offline = () => new RequestError('网络异常，请稍后再试!')
-const refusal = (msg: string) => new RequestError(msg, { code: 1 })
+const refusal = (msg: string) => createRejection({ code: 1, msg })
 
 describe('a programme page', () => {
   async function open(more: Partial<ProgrammePageOptions<number, string>> = {}) {

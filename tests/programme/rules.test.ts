@@ -96,7 +96,7 @@ test.each([
   ['', 401, 'unauthenticated'],
   ['忙', 14012, 'network'],
 ])('the failure "%s" with code %d', (msg, code, kind) => {
-  expect(resolveZarvicLearningErrorKind(new RequestError(msg, { code }))).toBe(kind)
+  expect(resolveZarvicLearningErrorKind(new RequestError(msg, 'rejected', { code }))).toBe(kind)
 })
 
 describe('routes', () => {

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { unshownMessage } from '@/apis/http'
+import { getUnshownMessage } from '@/apis/http'
 import { getZarvicLearningOverview } from '@/apis/practice'
 import {
   getZarvicClass,
@@ -23,7 +23,7 @@ beforeEach(() => {
 test('a code is never shown, however the failure is told', async () => {
   answer(null, 1, 'ZV_CONTENT_LOCKED')
   const failure = await getZarvicLearningOverview({}).catch((error: unknown) => error)
-  expect([feedback.toast, unshownMessage(failure), describeLoadError(failure)]).toEqual([
+  expect([feedback.toast, getUnshownMessage(failure), describeLoadError(failure)]).toEqual([
     undefined,
     '暂时无法完成，请重试',
     '暂时无法完成，请重试',

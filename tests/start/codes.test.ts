@@ -64,9 +64,9 @@ test('whoever is logged out elsewhere with the phone in the pocket reads why whe
 
 test('a member who turns down a new login is asked again only by a tap of their own', async () => {
   const app = await onCourse({})
-  const { RequestError } = await import('@/apis/http')
+  const { createRejection } = await import('@/apis/http')
   const { openLoginOnError } = await import('@/store/gate')
-  const refused = () => openLoginOnError(new RequestError('无token信息', { code: 9 }), Date.now())
+  const refused = () => openLoginOnError(createRejection({ msg: '无token信息', code: 9 }), Date.now())
   refused()
   expect(await app.after(0)).toEqual([HOME, COURSE, LOGIN])
   await app.navigation.back()

@@ -11,7 +11,7 @@ vi.mock('@/apis/practice')
 const { actualCombatClassOfflineActivityIntroducePage: introduce, confirmOfflineSignIn } = vi.mocked(api)
 
 test('whoever corrects a sign-up that had arrived learns in whose name it stands', async () => {
-  const lost = new RequestError('', { isOutcomeUnknown: true })
+  const lost = new RequestError('', 'responseLost')
   const closed = vi.fn()
   const send = vi.fn().mockRejectedValueOnce(lost).mockResolvedValue(closed)
   introduce.mockRejectedValueOnce(lost).mockResolvedValue({ type: INTRO_STATUS.SIGNED_UP })

@@ -12,7 +12,7 @@ test('a rating that comes too late shows the one before, and what was written fo
       name: 'assistant',
       criteria: [{ key: 'assistant', label: '对助教的评价：' }],
       load: async () => ({ isOpen: true, ...server }),
-      save: () => Promise.reject(new RequestError('您已评价过了', { code: 1, wasShown: true })),
+      save: () => Promise.reject(new RequestError('您已评价过了', 'rejected', { code: 1, isSilent: true })),
     }),
   )
   await request.reload()

@@ -45,14 +45,14 @@ test.each([
   prepare()
   await expect(uploadAliOss({ path: await base64ToFile(DOT, 'dot.gif') })).rejects.toMatchObject({
     msg: '上传失败',
-    wasShown: false,
+    isSilent: false,
   })
   expect(feedback.loadingOverlays).toEqual([])
 })
 
 test('without a login the refusal of the pass is the failure', async () => {
   configureHttp({ getToken: () => '' })
-  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ code: 403, isHandled: true })
+  await expect(uploadAliOss({ path: DOT })).rejects.toMatchObject({ reason: 'loginExpired' })
   expect(feedback.loadingOverlays).toEqual([])
 })
 

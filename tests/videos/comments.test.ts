@@ -16,7 +16,7 @@ const { shortVideoCommentList, newShortVideoReplyList, postComment, postLike, ge
 const { submitLesson, selectHomeworkStaging } = vi.mocked(study)
 
 const LONG = '好'.repeat(100)
-const refusal = (code: number) => new RequestError('不行', { code, wasShown: true })
+const refusal = (code: number) => new RequestError('不行', 'rejected', { code, isSilent: true })
 
 beforeEach(() => {
   vi.resetAllMocks()

@@ -65,7 +65,7 @@ test('the pager stays on its video through a login, and shows another member the
   const box = document.querySelector('.pager')!
   for (let id = 27; id < 50; id++) box.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
 
-  videoCollectionList.mockRejectedValueOnce(new RequestError('', { code: 403, isHandled: true }))
+  videoCollectionList.mockRejectedValueOnce(new RequestError('', 'loginExpired', { code: 403 }))
   await list.loadMore()
   const login = (userId: number) => startSession({ token: `of-${userId}`, userinfo: { userId } })
   endSession('expired')

@@ -1,5 +1,5 @@
 import { shopAntiFake } from '@/apis/common'
-import { RequestError, requireData } from '@/apis/http'
+import { mayHaveSucceeded, RequestError, requireData } from '@/apis/http'
 import type { AntiFakeResult } from '@/apis/records/campaigns'
 import { createAttemptStore } from '@/services/attempts'
 
@@ -40,7 +40,7 @@ export async function verifyBook(bookId: string | number, securityCode: string):
     return wasUsedByThisUser ? { ...result, verification: 0 } : result
   } catch (error) {
     // Without a lost response, the code is still unused.
-    const isCodeUnused = error instanceof RequestError && !error.isOutcomeUnknown
+    const isCodeUnused = error instanceof RequestError && !mayHaveSucceeded(error)
     if (previousAttempt && isCodeUnused) attempts.set(previousAttempt)
     throw error
   }

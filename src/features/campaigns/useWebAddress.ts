@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import type { Endpoint } from '@/apis/endpoint'
-import { isRejection, RequestError, requireData } from '@/apis/http'
+import { isHandledByApp, isRejection, RequestError, requireData } from '@/apis/http'
 import { usePageTimeout, useRequest } from '@/composables'
 import { toast } from '@/platform/feedback'
 import { goBackOrHome } from '@/services/leavePage'
@@ -42,7 +42,7 @@ export function useWebAddress({
   })
 
   watch(addressRequest.error, (error) => {
-    if (!pageAddress || !error || error.isHandled) return
+    if (!pageAddress || !error || isHandledByApp(error)) return
     if (errorMessage) toast(errorMessage)
     if (isRejection(error) && !staysOnRejection) runLater(1500, goBackOrHome)
   })

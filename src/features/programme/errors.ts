@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isHandledByApp, RequestError, toUserMessage } from '@/apis/http'
 import { toast } from '@/platform/feedback'
 import { isRecord } from '@/utils/json'
 
@@ -63,7 +63,7 @@ export function getUserMessage(error: unknown, fallback = '暂时无法完成，
   if (!(error instanceof RequestError) || error.status || getErrorCode(error)) return fallback
   const isChinese = /[\u4e00-\u9fff]/.test(error.msg)
   // `userMessage` of a `ZarvicError` would call this function again.
-  return isChinese ? new RequestError(error.msg).userMessage : fallback
+  return isChinese ? toUserMessage(error.msg) : fallback
 }
 
 /**
@@ -75,6 +75,5 @@ export const getRejectionMessage = (error: unknown, fallback: string) =>
 
 /** Shows `message`, unless the app as a whole already reacts to the error. */
 export function toastError(error: unknown, message = getUserMessage(error)) {
-  const isHandled = error instanceof RequestError && error.isHandled
-  if (!isHandled) toast(message)
+  if (!isHandledByApp(error)) toast(message)
 }

@@ -162,7 +162,7 @@ export async function backFromZarvic(fallbackRoute?: string | null): Promise<voi
  */
 export function openLoginIfRequired(rejection: RequestError): boolean {
   if (getErrorCode(rejection) !== AUTH_REQUIRED) return false
-  rejection.isHandled = true
+  rejection.reason = 'redirected'
   void openLogin()
   return true
 }

@@ -105,7 +105,7 @@ export function useOrderOperations({ onChanged, onOutdated }: OrderOperationsOpt
         // The server reports a failure as data other than `true`, with the code of a success. Then the order itself tells.
         const response = await send({ orderId, orderState }, { signal })
         if (response === true || (await hasNewState(order))) return
-        throw new RequestError(`${verb}失败，请稍后再试`, { code: RESPONSE_CODE.SUCCESS })
+        throw new RequestError(`${verb}失败，请稍后再试`, 'rejected', { code: RESPONSE_CODE.SUCCESS })
       },
       receiptCheck: { wasReceived: hasNewState },
       onRejected: onOutdated,

@@ -38,7 +38,7 @@ export function useVoucherExchange<T = void>({ send, onRejected, ...activity }: 
       const result = await send(person, signal)
       if (typeof result !== 'function') return result
       // `useSubmission` has to take this response for a rejection. `onRejected` finds the function in the error's data.
-      throw new RequestError('', { code: RESPONSE_CODE.SUCCESS, data: result, wasShown: true })
+      throw new RequestError('', 'rejected', { code: RESPONSE_CODE.SUCCESS, data: result, isSilent: true })
     },
     receiptCheck: { wasReceived: () => isSignedUp(activity) },
     async onRejected({ data: explainRejection }) {

@@ -25,7 +25,7 @@ export function useProject(key: ProjectKey, pageKind: PageKind) {
   /** To be called while the page loads: throws, so that the request ends. */
   function redirect(path: string, query?: Params): never {
     redirectTarget.value = [path, query]
-    throw new RequestError('', { isHandled: true })
+    throw new RequestError('', 'redirected')
   }
 
   function assertTicketId() {

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { memberIndex } from '@/apis/account'
 import { hasRole } from '@/apis/distribution'
-import { isRejection, RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
+import { isRejection, RequestError, requireData } from '@/apis/http'
 import type { MemberRecord } from '@/apis/records/account'
 import { loadCoachPermission } from '@/apis/study'
 import { storeMember } from '@/features/account/storedMember'
@@ -77,12 +77,12 @@ export function useMember() {
 
 async function loadMember() {
   const response = await memberIndex().catch((error) => {
-    // The server rejects guests with several codes. This one makes the page offer a login.
-    if (isRejection(error) && !isLoggedIn()) error.code = RESPONSE_CODE.UNAUTHORIZED
+    // The server rejects guests with several codes. With this reason, the page offers the login.
+    if (isRejection(error) && !isLoggedIn()) error.reason = 'loginMissing'
     throw error
   })
   // For guests, the response may also be empty.
-  if (!response?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', { code: RESPONSE_CODE.UNAUTHORIZED })
+  if (!response?.userinfo && !isLoggedIn()) throw new RequestError('请先登录', 'loginMissing')
   const { userinfo, recommendUserInfo } = requireData(response)
   return { member: requireData(userinfo), referrer: recommendUserInfo }
 }

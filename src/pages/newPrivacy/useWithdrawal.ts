@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isHandledByApp } from '@/apis/http'
 import { withdrawPrivacyConsent } from '@/apis/member'
 import { getLegalText } from '@/features/account/legalPages'
 import { useAction, useLoadingOverlay } from '@/composables'
@@ -41,8 +41,7 @@ export function useWithdrawal() {
       resetPlayer()
       await saveConsent(false)
     } catch (error) {
-      const isHandled = error instanceof RequestError && error.isHandled
-      if (!isHandled) toast('撤回失败，请检查网络后重试', 2500)
+      if (!isHandledByApp(error)) toast('撤回失败，请检查网络后重试', 2500)
       return
     } finally {
       hideOverlay()

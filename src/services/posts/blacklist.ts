@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isRejection } from '@/apis/http'
 import { writeHomeworkBlacklistCheck } from '@/apis/member'
 import { showDialog, toast } from '@/platform/feedback'
 
@@ -20,8 +20,8 @@ async function fetchIsBlacklisted(): Promise<boolean> {
   try {
     return Boolean(await writeHomeworkBlacklistCheck())
   } catch (error) {
-    // The endpoint suppresses the toast for its errors, but counts them as shown. Here the user is waiting, and has to see it.
-    if (error instanceof RequestError && error.wasShown) toast(error.userMessage)
+    // The endpoint suppresses the server's message, but here the user is waiting for the result.
+    if (isRejection(error)) toast(error.userMessage)
     throw error
   }
 }

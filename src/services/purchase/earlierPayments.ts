@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isResponseLost, RequestError } from '@/apis/http'
 import { formatRoute, type Page } from '@/navigation'
 import { showDialog, showLoadingOverlay, toast } from '@/platform/feedback'
 import { leavesPageWhenPaid, productTitle } from './afterPayment'
@@ -48,7 +48,7 @@ export function earlierPayments(page: Page, purpose: Purpose, checkOwned: Purcha
     } catch (error) {
       // While the server is broken, the user can't buy what puts money at risk, until the earlier order can't be paid any more.
       // Everything else is sold all the same.
-      const isServerError = error instanceof RequestError && !error.isHandled && error.status !== undefined
+      const isServerError = isResponseLost(error) && error.status !== undefined
       if (isServerError && isExpired(earlier)) return 'orderClosed'
       if (isServerError && !isRisky) return 'returnedWithoutResult'
       throw error

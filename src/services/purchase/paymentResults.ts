@@ -1,4 +1,4 @@
-import { isRejection, RequestError } from '@/apis/http'
+import { createSilentError, isHandledByApp, isRejection, RequestError } from '@/apis/http'
 import { pages, formatRoute, type Page } from '@/navigation'
 import { onForegroundChange } from '@/platform/appState'
 import { showLoadingOverlay } from '@/platform/feedback'
@@ -196,7 +196,7 @@ export async function resolvePayment(payment: Payment) {
     result = await fetchClearResult(stored)
   } catch (error) {
     // A handled error, such as an expired login, says nothing about the payment. The next start of the app asks again.
-    if (error instanceof RequestError && error.isHandled) return
+    if (isHandledByApp(error)) return
     result = 'returnedWithoutResult'
   }
   await applyResult(stored, result)
@@ -256,7 +256,7 @@ export async function ensureUnpaid(orderNo: number | string | undefined) {
   await applyResult(payment, result)
   const state = findStoredPayment(payment)?.state
   if (state === 'paid') throw new RequestError(CONFIRMING_DO_NOT_PAY_AGAIN)
-  if (state === 'confirmed') throw new RequestError('', { wasShown: true }) // `applyResult` has told the user
+  if (state === 'confirmed') throw createSilentError() // `applyResult` has told the user
 }
 
 /** Has to run after an order was cancelled or closed, so that nobody waits for its payment any more. */

@@ -1,5 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { hasUnknownOutcome, RequestError, toastIfMessageEmpty, unshownMessage } from '@/apis/http'
+import { getUnshownMessage, isResponseLost, mayHaveSucceeded, RequestError, toastIfMessageEmpty } from '@/apis/http'
 import { formatRoute, usePage } from '@/navigation'
 import { showLoadingOverlay, showModal, toast } from '@/platform/feedback'
 import { METHOD } from '@/services/payCodes'
@@ -102,7 +102,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       if (isAlreadyOwned) return toast('您已购买，无需再次支付')
       await step(closeOverlay)
     } catch (error) {
-      toast(unshownMessage(error))
+      toast(getUnshownMessage(error))
       openLoginOnError(error, startedAt)
       if (!(error instanceof RequestError)) console.error(error)
     } finally {
@@ -146,7 +146,7 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
       })
       if (isPaid) await finishFreePayment(payment)
     } catch (error) {
-      if (hasUnknownOutcome(error)) toast('网络异常，还没有确认购买结果')
+      if (isResponseLost(error)) toast('网络异常，还没有确认购买结果')
       else await handleCoinError(error)
     }
   }
@@ -226,9 +226,8 @@ export function usePurchase(purpose: Purpose, options: PurchaseOptions): Purchas
     try {
       return await send()
     } catch (error) {
-      const isResponseLost = error instanceof RequestError && error.isOutcomeUnknown
-      if (!isResponseLost) applyEvent(payment, 'orderClosed')
-      const isOwned = isResponseLost && !error.isHandled && (await checkOwned?.(payment.product))
+      if (!mayHaveSucceeded(error)) applyEvent(payment, 'orderClosed')
+      const isOwned = isResponseLost(error) && (await checkOwned?.(payment.product))
       if (!isOwned) throw error
       await finishFreePayment(payment)
       return undefined

@@ -1,5 +1,5 @@
 import { audioPlayNext } from '@/apis/listening'
-import { unshownMessage } from '@/apis/http'
+import { getUnshownMessage } from '@/apis/http'
 import type { ItemId, PlayNext } from '@/apis/records/player'
 import { picture } from '@/config'
 import { toast } from '@/platform/feedback'
@@ -28,7 +28,7 @@ export async function fetchItem(request: ItemRequest): Promise<Item | undefined>
   try {
     response = await sendRequest(request)
   } catch (error) {
-    toast(unshownMessage(error))
+    toast(getUnshownMessage(error))
     return undefined
   }
 

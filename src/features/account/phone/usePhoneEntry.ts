@@ -86,8 +86,8 @@ export function usePhoneEntry({ toUserInfo, leavePage }: PhoneEntryOptions) {
         await offerLogin(error.userMessage)
         return undefined
       }
-      // `error` counts as shown because of `ignoreToast`. The user sees the message of a new error.
-      throw new RequestError(error.msg, { code: error.code })
+      // `error` is silent because of `ignoreToast`. The user sees the message of a new error.
+      throw new RequestError(error.msg, 'rejected', { code: error.code })
     }
   }
 
@@ -166,7 +166,7 @@ async function bindPhone({ phone, codeOrPassword }: PhoneEntry, signal: AbortSig
   const response = requireData(await newBindTel({ ...phone, checkCode: codeOrPassword }, { signal }))
   if (response.flag) return
   // The server has rejected the number, but with the code for success. An error with any code counts as a rejection.
-  throw new RequestError(response.promptMessage || '绑定失败，请稍后再试', { code: RESPONSE_CODE.SUCCESS })
+  throw new RequestError(response.promptMessage || '绑定失败，请稍后再试', 'rejected', { code: RESPONSE_CODE.SUCCESS })
 }
 
 const changePhone = ({ phone, codeOrPassword }: PhoneEntry, signal: AbortSignal) =>

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { isRejection, hasUnknownOutcome, RequestError, type RequestOptions } from '@/apis/http'
+import { isRejection, isResponseLost, RequestError, type RequestOptions } from '@/apis/http'
 import { sendCodeH5App } from '@/apis/login'
 import { useAction, usePageInterval } from '@/composables'
 import { showDialog, toast } from '@/platform/feedback'
@@ -81,7 +81,7 @@ export function useSmsCode(getReceiver: () => Receiver | void | Promise<Receiver
     try {
       return await logIn({ ignoreToast: isRetry })
     } catch (error) {
-      if (hasUnknownOutcome(error)) {
+      if (isResponseLost(error)) {
         unconfirmedCode = code
         unlockButton()
       }

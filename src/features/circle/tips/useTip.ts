@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
-import { RequestError, requireData, type Fields } from '@/apis/http'
+import { createSilentError, requireData, type Fields } from '@/apis/http'
 import { createGratitudeOrder, interactRewardView } from '@/apis/interactLearning'
 import type { GratitudeRewardView } from '@/apis/records/circle'
 import { useAction } from '@/composables'
@@ -121,7 +121,7 @@ export function useTip(purpose: keyof typeof PAID_FLAGS, { target, onTipped, che
         confirmText: '再次感恩',
         showCancel: true,
       })
-      if (!confirmed) throw new RequestError('', { wasShown: true })
+      if (!confirmed) throw createSilentError()
       unconfirmedProduct = undefined
     }
     return requireData(await placeOrder())

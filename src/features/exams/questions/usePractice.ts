@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { practiceCertQuestionDetail, practiceCertQuestionList, practiceCertUserAnswer } from '@/apis/certificate'
-import { RequestError, requireData, unshownMessage } from '@/apis/http'
+import { createSilentError, getUnshownMessage, RequestError, requireData } from '@/apis/http'
 import type { PracticeEntry } from '@/apis/records/exams'
 import { debounce, useRequest, useJustChanged } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -52,7 +52,7 @@ export function usePractice() {
   })
   const step = request.data
   watch(request.error, (error) => {
-    if (error && step.value) toast(unshownMessage(error))
+    if (error && step.value) toast(getUnshownMessage(error))
   })
 
   async function loadBank() {
@@ -88,7 +88,7 @@ export function usePractice() {
     hasBankChanged.value = true
     const oldBankId = bank.id
     await loadBank()
-    if (bank.id === oldBankId) throw new RequestError(BANK_CHANGED_MESSAGE, { wasShown: true })
+    if (bank.id === oldBankId) throw createSilentError(BANK_CHANGED_MESSAGE)
     step.value = undefined // The question belongs to the old bank.
     return loadStep(requestedPosition)
   }
@@ -106,7 +106,7 @@ export function usePractice() {
       answeredStep.verdict = isRight ? 'right' : 'wrong'
       updateEntry(position, { status: 1, isRight, userAnswer })
     } catch (error) {
-      toast(unshownMessage(error))
+      toast(getUnshownMessage(error))
     } finally {
       if (isStillValid()) stepsInJudgement.delete(position)
     }

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { hasUnknownOutcome, requireData } from '@/apis/http'
+import { isResponseLost, requireData } from '@/apis/http'
 import { BROADCAST, type Broadcast } from '@/apis/records/live'
 import { getLiveInfo } from '@/apis/study'
 import { useCountdown, usePageTimeout, useRequest } from '@/composables'
@@ -84,7 +84,7 @@ export function useBroadcast({ isPreview = false, alwaysReloads, pausesAudioPlay
   })
   watch(request.error, (error) => {
     const isWaitingForStream = countdown.isOver.value || isLiveWithoutStream()
-    if (isReloadScheduled || !isWaitingForStream || !hasUnknownOutcome(error)) return
+    if (isReloadScheduled || !isWaitingForStream || !isResponseLost(error)) return
     scheduleReload(retryDelay)
     retryDelay = Math.min(2 * retryDelay, MAX_RETRY_DELAY_MS)
   })

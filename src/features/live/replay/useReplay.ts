@@ -1,4 +1,4 @@
-import { RequestError } from '@/apis/http'
+import { isHandledByApp, RequestError } from '@/apis/http'
 import { getLiveRecordPlaybackUrl } from '@/apis/meeting'
 import { practiceLiveSaveStudyTime } from '@/apis/practice'
 import { formatPlayTime } from '@/components/player/formatPlayTime'
@@ -41,7 +41,7 @@ export function useReplay(getPlayer: () => Player | undefined) {
     } catch (error) {
       replay.recorder?.initError(error)
       if (!(error instanceof RequestError)) toast('页面加载失败')
-      else if (!error.isHandled && !state.unloaded) toast(LOAD_ERROR, 2000)
+      else if (!isHandledByApp(error) && !state.unloaded) toast(LOAD_ERROR, 2000)
       throw error
     }
   })
@@ -49,7 +49,8 @@ export function useReplay(getPlayer: () => Player | undefined) {
   async function loadUrls() {
     const urls = (await getLiveRecordPlaybackUrl(recordFileId)) ?? {}
     const initialUrl = resolveInitialPlaybackUrl(urls)
-    if (!initialUrl) throw new RequestError(LOAD_ERROR, { message: 'empty playback url' })
+    // The diagnostics recognize the error by this message. The user sees `LOAD_ERROR`.
+    if (!initialUrl) throw Object.assign(new RequestError(LOAD_ERROR), { message: 'empty playback url' })
     state.ossUrl = urls.ossUrl ?? ''
     state.playbackUrl = initialUrl
     replay.recorder?.open(isPlayingOssCopy(state), state.ossUrl !== '', initialUrl)

@@ -58,7 +58,8 @@ export function useLegacyReframe(page: Page) {
       }
       const response = await saveHomework(fields, { signal })
       // The server accepts the request, but puts the reason why it rejects the text into `message`.
-      if (response?.message) throw new RequestError(response.message, { code: RESPONSE_CODE.SENSITIVE_WORDS })
+      if (response?.message)
+        throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS })
     },
     receiptCheck: {
       wasReceived: async (sentAnswers) => wasHomeworkReceived(await loadScope(), formatHomework(sentAnswers)),
@@ -67,7 +68,7 @@ export function useLegacyReframe(page: Page) {
       if (openLoginIfRequired(rejection)) return
       const periodError = describePeriodError(getErrorCode(rejection), '')
       if (!periodError) return openSubmittedHomework(await loadScope())
-      rejection.wasShown = true
+      rejection.isSilent = true
       toast(periodError.description)
     },
     onSuccess() {

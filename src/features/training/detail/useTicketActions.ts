@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { RequestError, requireData } from '@/apis/http'
+import { createRejection, requireData } from '@/apis/http'
 import { TRAINING_ERROR, type TrainingSku, type TrainingTicketUserStatus } from '@/apis/records/training'
 import { buyTicketCheck, getTrainingTicketUserStatus } from '@/apis/study'
 import { useAction } from '@/composables'
@@ -94,7 +94,7 @@ export function useTicketActions(
     if (code === TRAINING_ERROR.SOLD_OUT) markSoldOut(optionId)
     if (code) {
       isOptionSheetOpen.value = false
-      throw new RequestError(msg, { code })
+      throw createRejection({ code, msg })
     }
     return openPage(pages.signup, { id: ticketId, promoteId, ...toSignUpQuery(choice) })
   }

@@ -1,7 +1,7 @@
 import { FORUM } from '@/apis/records/circle'
 import { computed, shallowRef } from 'vue'
 import { newShortVideoReplyList, shortVideoCommentList } from '@/apis/circle'
-import { RequestError, requireData, RESPONSE_CODE } from '@/apis/http'
+import { isHandledByApp, requireData, RESPONSE_CODE } from '@/apis/http'
 import {
   createPostCommentTarget,
   createLessonCommentTarget,
@@ -74,8 +74,7 @@ export function useCommentSubmission(video: CommentedVideo, comments: Comments) 
     try {
       return await requireNotBlacklisted()
     } catch (error) {
-      const isHandled = error instanceof RequestError && error.isHandled
-      if (!isHandled) toast('暂时无法评论，请稍后重试')
+      if (!isHandledByApp(error)) toast('暂时无法评论，请稍后重试')
       return false
     }
   }

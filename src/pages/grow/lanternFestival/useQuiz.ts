@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isRejection, requireData, unshownMessage } from '@/apis/http'
+import { isRejection, requireData, getUnshownMessage } from '@/apis/http'
 import { TOPIC_STATUS } from '@/apis/records/campaigns'
 import { getAnswerTicket, getAnswerTopicList, saveTopicStatus } from '@/apis/study'
 import { takeQuizShare } from '@/features/campaigns/lantern'
@@ -98,7 +98,7 @@ export function useQuiz(activityId: string) {
     openDialog('wrong')
     scrollPageTo(page, 0, false)
     // The user doesn't have to wait for this before the next attempt.
-    saveStatus(TOPIC_STATUS.WRONG).catch((error) => toast(unshownMessage(error)))
+    saveStatus(TOPIC_STATUS.WRONG).catch((error) => toast(getUnshownMessage(error)))
   }
 
   function submitLastAnswer() {

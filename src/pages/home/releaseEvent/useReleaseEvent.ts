@@ -1,5 +1,5 @@
 import { nextTick, ref, shallowRef, watch } from 'vue'
-import { isRejection, RequestError, requireData } from '@/apis/http'
+import { isHandledByApp, isLoginRequired, isRejection, RequestError, requireData } from '@/apis/http'
 import type { ReleaseEventEntry } from '@/apis/records/campaigns'
 import {
   getReleaseEventEntry,
@@ -165,7 +165,7 @@ export function useReleaseEvent(ticketPicture: TicketPicture) {
 const failWith =
   (message: string) =>
   (error: unknown): never => {
-    const keepsError = error instanceof RequestError && (error.isHandled || error.requiresLogin)
+    const keepsError = isHandledByApp(error) || isLoginRequired(error)
     throw keepsError ? error : new RequestError(message)
   }
 

@@ -1,5 +1,5 @@
 import { ref, shallowRef, watch } from 'vue'
-import { requireData, unshownMessage } from '@/apis/http'
+import { requireData, getUnshownMessage } from '@/apis/http'
 import type { Option, SearchResponse, SearchHit } from '@/apis/records/catalogue'
 import { getSearchCourseList, searchForMain } from '@/apis/study'
 import type { SearchResult } from '@/components/search/searchResult'
@@ -23,7 +23,7 @@ export function useSearch() {
   watch(request.error, (error) => {
     // Without any content, the page itself shows the error.
     const hasContent = showsResults.value ? request.data.value : popularCategories.value.length
-    if (error && hasContent) toast(unshownMessage(error))
+    if (error && hasContent) toast(getUnshownMessage(error))
   })
 
   function startRequest(newLoad: typeof load) {

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { requireData, unshownMessage } from '@/apis/http'
+import { requireData, getUnshownMessage } from '@/apis/http'
 import type { NamedVideo } from '@/apis/records/videos'
 import { getPopularVideos, getVideoSearchList } from '@/apis/study'
 import { useRequest } from '@/composables'
@@ -28,7 +28,7 @@ export function useVideoSearch() {
   )
   // The page shows an error only if there are no earlier results.
   watch(searchRequest.error, (error) => {
-    if (error && searchRequest.data.value) toast(unshownMessage(error))
+    if (error && searchRequest.data.value) toast(getUnshownMessage(error))
   })
 
   function search(query: string) {

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { RequestError, requireData, unshownMessage, type Fields } from '@/apis/http'
+import { RequestError, requireData, getUnshownMessage, type Fields } from '@/apis/http'
 import { PERIOD_STATUS, type ConfirmationStatus } from '@/apis/records/referral'
 import { useUnpagedLedger } from '@/components/ledger/useLedger'
 import { secondsFromNow, useDraft, useSubmission, useRequest, type RequestState } from '@/composables'
@@ -170,5 +170,5 @@ const toReadiness = ({ status, remainingTime = 0 }: ConfirmationStatus) => ({
 /** If a refresh fails, the page still shows the older data and no error. So the user gets a toast. */
 async function reloadOrToast(request: RequestState<unknown>) {
   await request.reload()
-  if (request.data.value && request.error.value) toast(unshownMessage(request.error.value))
+  if (request.data.value && request.error.value) toast(getUnshownMessage(request.error.value))
 }

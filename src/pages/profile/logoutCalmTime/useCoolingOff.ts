@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { createRejection, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { cancelCalmPage, withdrawTheApplication } from '@/apis/member'
 import { isAccountDeleted, isCoolingOff, isCoolingOffOver } from '@/features/account/coolingOff'
 import { secondsFromNow, splitDuration, useCountdown, useSubmission, usePageTimeout, useRequest } from '@/composables'
@@ -19,8 +19,8 @@ export function useCoolingOff() {
 
   const periodRequest = useRequest(async () => {
     const response = await cancelCalmPage()
-    const { code, msg, data } = response
-    if (leaveIfOver(response) || code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg, { code })
+    const { code, data } = response
+    if (leaveIfOver(response) || code !== RESPONSE_CODE.SUCCESS) throw createRejection(response)
     return { endsAt: secondsFromNow(requireData(data?.countDown)), studentId: data?.studentId }
   })
 
@@ -43,7 +43,7 @@ export function useCoolingOff() {
     isUnique: true,
     async send(_: void, signal) {
       const { code, msg } = await withdrawTheApplication({}, { signal, isRes: true })
-      if (code !== RESPONSE_CODE.SUCCESS) throw new RequestError(msg || '撤销失败，请稍后再试', { code })
+      if (code !== RESPONSE_CODE.SUCCESS) throw createRejection({ code, msg: msg || '撤销失败，请稍后再试' })
     },
     receiptCheck: {
       async wasReceived() {

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import { aboutus } from '@/apis/account'
-import { isRejection, hasUnknownOutcome, requireData } from '@/apis/http'
+import { isRejection, isResponseLost, requireData } from '@/apis/http'
 import { useRequest } from '@/composables'
 import { onReturn } from '@/navigation'
 import { toast } from '@/platform/feedback'
@@ -45,7 +45,7 @@ export function useSettings() {
       if (isRejection(error)) toast('更改设置失败')
       openLoginOnError(error, startedAt)
       const reload = settings.reload()
-      if (!hasUnknownOutcome(error)) return
+      if (!isResponseLost(error)) return
       await reload
       if (settings.error.value) toast('网络异常，暂时不知道是否修改成功，请稍后再试')
       else if (storedValues.get(toggle) === isOn) toast(successMessage)

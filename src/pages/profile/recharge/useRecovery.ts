@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { isHandledByApp } from '@/apis/http'
 import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { toRequestError, useAction, useLoadingOverlay } from '@/composables'
 import { toast } from '@/platform/feedback'
@@ -22,12 +23,12 @@ export function useRecovery(onCredited: () => unknown) {
         await receipts.credit(transaction)
         onCredited()
       } catch (error) {
-        const { code, isHandled, userMessage } = toRequestError(error)
+        const { code, userMessage } = toRequestError(error)
         if (code === CREDITED_BEFORE) {
           receipts.remove(transaction)
           onCredited()
         }
-        if (!isHandled) toast(userMessage)
+        if (!isHandledByApp(error)) toast(userMessage)
         onError()
       }
     }

@@ -1,4 +1,4 @@
-import { hasUnknownOutcome } from '@/apis/http'
+import { isHandledByApp, isResponseLost } from '@/apis/http'
 import { CREDITED_BEFORE } from '@/apis/records/wallet'
 import { toRequestError, useAction, useLoadingOverlay, usePageTimeout } from '@/composables'
 import { onLoad, onShow, relaunch, usePage } from '@/navigation'
@@ -54,12 +54,12 @@ export function useTopUp(onCredited: () => unknown) {
       onCredited()
       void showMessage('支付成功')
     } catch (error) {
-      const { code, isHandled, userMessage } = toRequestError(error)
+      const { code, userMessage } = toRequestError(error)
       if (isRestored && code === CREDITED_BEFORE) {
         // No message: the user has seen the result before, and sees the coins in the balance.
         receipts.remove(transaction)
         onCredited()
-      } else if (!isHandled) {
+      } else if (!isHandledByApp(error)) {
         toast(userMessage)
       }
     } finally {
@@ -71,7 +71,7 @@ export function useTopUp(onCredited: () => unknown) {
     try {
       await receipts.credit(transaction)
     } catch (error) {
-      const canRetry = hasUnknownOutcome(error) && receipts.isOwnerLoggedIn()
+      const canRetry = isResponseLost(error) && receipts.isOwnerLoggedIn()
       if (!canRetry) throw error
       await receipts.creditAgain(transaction)
     }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { buessinessShow } from '@/apis/account'
-import { RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
+import { createRejection, RequestError, requireData, RESPONSE_CODE, type Envelope } from '@/apis/http'
 import { pickPhoto } from '@/components/form/media/picked'
 import { config, picture } from '@/config'
 import { CODE_REVIEW } from '@/features/account/codeReview'
@@ -123,7 +123,8 @@ async function uploadQrCode(file: LocalFile, signal: AbortSignal) {
   const responseText = await uploadFile(`${config.API}/member/uploadQRCode`, fields, file, options)
   const { code, msg } = parseJson<Partial<Envelope>>(responseText) ?? {}
   if (code === RESPONSE_CODE.SUCCESS) return
-  throw new RequestError(msg || '上传失败，请刷新重试！', { code, isOutcomeUnknown: code === undefined })
+  const message = msg || '上传失败，请刷新重试！'
+  throw code === undefined ? new RequestError(message, 'responseLost') : createRejection({ code, msg: message })
 }
 
 /** Resolves with `undefined` if no picture is in review. */

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { RequestError } from '@/apis/http'
+import { isHandledByApp, RequestError } from '@/apis/http'
 import { payConfirm } from '@/apis/payment'
 import type { BankCard } from '@/apis/records/payment'
 import { useAction, usePageTimeout } from '@/composables'
@@ -49,7 +49,7 @@ export function useCardPayment(info: PayInfo, getCard: () => BankCard | undefine
     } catch (error) {
       if (error instanceof RequestError && error.code !== undefined) {
         cardResult.reportResult('unpaid')
-        if (!error.isHandled) toastOnThisPage(error.userMessage)
+        if (!isHandledByApp(error)) toastOnThisPage(error.userMessage)
         throw error
       }
       // The response got lost, so the bank may have taken the money.

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { RequestError, unshownMessage } from '@/apis/http'
+import { createSilentError, getUnshownMessage } from '@/apis/http'
 import { getAddressList } from '@/apis/shop'
 import type { AddressChoice, AddressHandBack } from '@/features/shop/addresses'
 import { readCheckout } from '@/features/shop/checkout'
@@ -33,7 +33,7 @@ export function useConfirmation() {
       const infos = readCheckout()
       if (infos) return confirmOrder(infos, addressId)
       toast(NO_CHECKOUT_MESSAGE)
-      throw new RequestError(NO_CHECKOUT_MESSAGE, { wasShown: true })
+      throw createSilentError(NO_CHECKOUT_MESSAGE)
     },
     { immediate: false },
   )
@@ -53,7 +53,7 @@ export function useConfirmation() {
   async function confirmWithOverlay() {
     const hideLoadingOverlay = showLoadingOverlay()
     const order = await confirm().finally(hideLoadingOverlay)
-    if (!order && confirmationRequest.error.value) toast(unshownMessage(confirmationRequest.error.value))
+    if (!order && confirmationRequest.error.value) toast(getUnshownMessage(confirmationRequest.error.value))
     return order
   }
 

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { isRejection, RequestError, type Fields } from '@/apis/http'
+import { isRejection, mayHaveSucceeded, RequestError, type Fields } from '@/apis/http'
 import { BOUGHT_FROM, LIVE_PLATFORM } from '@/apis/records/shop'
 import { generateGoodsOrder, getOrderDetail } from '@/apis/shop'
 import { readCheckout } from '@/features/shop/checkout'
@@ -76,7 +76,7 @@ export function usePlacing(confirmation: Confirmation) {
       else if (response?.orderNO) setOrderNo(String(response.orderNO))
       return response
     } catch (error) {
-      const isCertainlyNotPlaced = error instanceof RequestError && !error.isOutcomeUnknown
+      const isCertainlyNotPlaced = error instanceof RequestError && !mayHaveSucceeded(error)
       if (isCertainlyNotPlaced) setOrderNo()
       if (isRejection(error)) void confirmAgain() // Shows what has changed.
       throw error

@@ -50,7 +50,7 @@ export function useHomeworkEditor(scope: ZarvicRouteScope, loadedDraft: ServerDr
       const response = await saveHomework(toRequestFields(content), { signal, ignoreToast: true })
       // The server has rejected the text because of words in it. Which ones, only its draft of the text tells.
       if (response?.message) {
-        throw new RequestError(response.message, { code: RESPONSE_CODE.SENSITIVE_WORDS, wasShown: true })
+        throw new RequestError(response.message, 'rejected', { code: RESPONSE_CODE.SENSITIVE_WORDS, isSilent: true })
       }
     },
     receiptCheck: { wasReceived: (content) => wasHomeworkReceived(scope, content) },

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { RequestError } from '@/apis/http'
+import { mayHaveSucceeded } from '@/apis/http'
 import {
   getQuestionnaireAnswer,
   getQuestionnaireCheck,
@@ -131,8 +131,7 @@ export function useQuestionnaire(query: Query, scrollToTopic: (index: number) =>
     try {
       return (await loadSavedAnswers()) ?? rejectedAnswers
     } catch (error) {
-      const isResponseLost = error instanceof RequestError && error.isOutcomeUnknown
-      return isResponseLost ? undefined : rejectedAnswers
+      return mayHaveSucceeded(error) ? undefined : rejectedAnswers
     }
   }
 

@@ -52,7 +52,7 @@ export function useCommentSheet(
         await guardAction()
         const response = await postTarget.send(...args)
         // For replies the server answers with a boolean. Anything else doesn't tell whether it has stored the reply.
-        if (reply && typeof response !== 'boolean') throw new RequestError('', { isOutcomeUnknown: true })
+        if (reply && typeof response !== 'boolean') throw new RequestError('', 'responseLost')
         return response
       },
     }
@@ -62,7 +62,7 @@ export function useCommentSheet(
     verb: '发送',
     onRejected(rejection) {
       if (rejection.code !== RESPONSE_CODE.SENSITIVE_WORDS) return discussion.showError(rejection)
-      rejection.wasShown = true
+      rejection.isSilent = true
       sheetError.value = '内容未发送，请检查并修改后重新发送'
     },
     onSuccess() {

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { commentDetail, commentLike, postDetails, postLike } from '@/apis/circle'
-import { RequestError } from '@/apis/http'
+import { isHandledByApp, RequestError } from '@/apis/http'
 import { getMyHomeworkDetail } from '@/apis/practice'
 import { CIRCLE_ERROR, type CirclePostDetail } from '@/apis/records/circle'
 import type { ZarvicRecordDetail } from '@/features/programme/classServices'
@@ -180,8 +180,7 @@ export function useDiscussion({ model, keys, commentId, authorize }: DiscussionP
       await guardAction()
       await action()
     } catch (error) {
-      const isHandled = error instanceof RequestError && error.isHandled
-      if (!isDisposed && !isHandled) showError(error)
+      if (!isDisposed && !isHandledByApp(error)) showError(error)
     }
   }
   /** For actions that open a sheet. Only one of them runs at a time. */
