@@ -1,5 +1,5 @@
 import { creditsOf } from '../database/account/credits'
-import { getStudyMedals } from '../database/circle/honours'
+import { getStudyMedals } from '../database/circle/honors'
 import { learningOf } from '../database/reports/learning'
 import { people } from '../database/circle/people'
 import { defineEndpoints, type Complete } from '../core/endpoints'

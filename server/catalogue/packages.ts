@@ -1,3 +1,4 @@
+import { POST_LESSON_TYPE } from '../../src/apis/records/circle'
 import { circle } from '../database/circle/posts'
 import { users } from '../core/users'
 import { defineTable, type Database } from '../core/database'
@@ -30,10 +31,9 @@ export function getUnlockedCourses(db: Database, userId: number | undefined, gif
   return lastUnlockedIndex === -1 ? courses : courses.slice(0, lastUnlockedIndex + 1)
 }
 
-const COURSE_RESOURCE_TYPE = 1
 /** Homework is a post about the course. */
 const hasDoneHomework = (db: Database, userId: number | undefined, course: Piece) =>
   circle(db).posts.some(
     ({ userId: authorId, about }) =>
-      authorId === userId && about?.type === COURSE_RESOURCE_TYPE && about.id === course.id,
+      authorId === userId && about?.lessonType === POST_LESSON_TYPE.COURSE && about.id === course.id,
   )

@@ -5,8 +5,8 @@ import { findForbiddenWords, rejectForbiddenWords } from '../database/circle/con
 import { removeEmoji } from '../database/circle/posts'
 
 /**
- * Texts that aren't published, either because the user has saved them as a draft, or because the server has rejected their
- * words. Each user has one draft for each `target`, such as `comment 12`.
+ * A draft is a text that isn't published, either because the user has only saved it, or because it contains forbidden words. A
+ * user has one draft for each `target`, which is `post` for a new post, or such as `comment 12` for a comment on post 12.
  */
 const drafts = defineTable(() => new Map<string, Complete<CircleDraft>>())
 const getKey = ({ requireUser }: Call, target: string) => `${requireUser().userId} ${target}`
@@ -18,19 +18,23 @@ function storeDraft(call: Call, target: string, text: string, sensitiveWord: str
   drafts(call.db).set(getKey(call, target), draft)
 }
 
-/** Returns whether a text may be published. If so, its draft is deleted; otherwise the text becomes the draft. */
-export function checkWords(call: Call, target: string, text: string): boolean {
-  const sensitiveWords = findForbiddenWords(text)
-  if (sensitiveWords.length) {
-    storeDraft(call, target, text, sensitiveWords)
+/**
+ * Decides whether a text may be published. If so, returns true and deletes the draft, which the text replaces. A text with
+ * forbidden words becomes the new draft.
+ */
+export function acceptText(call: Call, target: string, text: string): boolean {
+  const forbiddenWords = findForbiddenWords(text)
+  if (forbiddenWords.length) {
+    storeDraft(call, target, text, forbiddenWords)
     return false
   }
   drafts(call.db).delete(getKey(call, target))
   return true
 }
 
-/** Stores the text, and rejects the request if some of its words aren't allowed. */
+/** Stores the text in any case, but also rejects the request if the text contains forbidden words. */
 export function saveDraft(call: Call, target: string, text: string) {
-  if (!checkWords(call, target, text)) rejectForbiddenWords()
-  storeDraft(call, target, text, [])
+  const forbiddenWords = findForbiddenWords(text)
+  storeDraft(call, target, text, forbiddenWords)
+  if (forbiddenWords.length) rejectForbiddenWords()
 }

@@ -1,66 +1,82 @@
+import { CIRCLE_ERROR, POST_LIST_TYPE, POST_STATUS } from '../../src/apis/records/circle'
 import { defineEndpoints, throwError, type Call } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 import { FORUM, findForum, forums, type Forum } from '../database/circle/forums'
 import type { Post } from '../database/circle/post'
-import { circle, GONE, countLikes } from '../database/circle/posts'
-import { toPostRow, createViewer } from '../database/circle/rows'
+import { circle, countLikes } from '../database/circle/posts'
+import { createViewer, toPostRow } from '../database/circle/rows'
 import { getFollowed, getFollowedForums } from './follows'
 
 /** The forums, and all lists of posts. */
 
-type Filter = (post: Post) => unknown
-type Order = (a: Post, b: Post) => number
-
 // Orders
 
-const newestFirst: Order = (a, b) => b.writtenAt - a.writtenAt
-const oldestFirst: Order = (a, b) => a.writtenAt - b.writtenAt
-const featuredFirst: Order = (a, b) => b.picked - a.picked || newestFirst(a, b)
+type ComparePosts = (a: Post, b: Post) => number
+
+const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
+const oldestFirst: ComparePosts = (a, b) => a.writtenAt - b.writtenAt
+const featuredFirst: ComparePosts = (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b)
+
+/** Posts with this status come first, then the newest. */
 const pinnedFirst =
-  (pinnedState: Post['state']): Order =>
+  (pinnedStatus: Post['status']): ComparePosts =>
   (a, b) =>
-    Number(b.state === pinnedState) - Number(a.state === pinnedState) || newestFirst(a, b)
+    Number(b.status === pinnedStatus) - Number(a.status === pinnedStatus) || newestFirst(a, b)
 
 const getPopularity = (post: Post) => countLikes(post) + post.comments.length * 5
-const mostPopularFirst: Order = (a, b) => getPopularity(b) - getPopularity(a)
+const mostPopularFirst: ComparePosts = (a, b) => getPopularity(b) - getPopularity(a)
 
-/** By the field `order`. */
-const ORDERS: Record<string, Order> = { 1: oldestFirst, 2: newestFirst, 3: featuredFirst }
+/** By the field `order` of the request. */
+const REQUESTED_ORDERS: Record<string, ComparePosts> = { 1: oldestFirst, 2: newestFirst, 3: featuredFirst }
 
 // Lists
 
-/** Includes hidden posts, which the app recognizes by their `postStatus`. */
-function createList(call: Call, filter: Filter, order = newestFirst) {
+type PostFilter = (post: Post) => boolean
+
+/** Returns a page of all matching posts. They include hidden ones, which the app recognizes by their `postStatus`. */
+function createList(call: Call, isIncluded: PostFilter, order = newestFirst) {
   const { currentPage, pageSize } = call.fields
-  const posts = circle(call.db).posts.filter(filter).sort(order)
+  const posts = circle(call.db).posts.filter(isIncluded).sort(order)
   return {
     circlePostVoList: paginate(posts, currentPage, pageSize).map((post) => toPostRow(call, post)),
     circleUserInfoVo: createViewer(call),
     circleForumInfoVo: undefined,
   }
 }
-/** Like `createList`, without posts that only appear under their lesson. */
-const createFeed = (call: Call, filter: Filter, order?: Order) =>
-  createList(call, (post) => !post.unlisted && filter(post), order)
 
-/** By the field `type`. The user is the one in `searchUserId`, or the current user for type 2. */
-const USER_FILTERS: Record<string, (call: Call) => Filter> = {
-  1: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
-  2: (call) => (post) => post.forumId === FORUM.HOMEWORK && post.userId === call.requireUser().userId && !post.deleted,
-  4: (call) => (post) => post.forumId !== FORUM.HOMEWORK && post.userId === Number(call.fields.searchUserId),
+/** Like `createList`, but without the posts that only appear under their lesson. */
+const createFeed = (call: Call, isIncluded: PostFilter, order?: ComparePosts) =>
+  createList(call, (post) => !post.isUnlisted && isIncluded(post), order)
+
+const isHomework = (post: Post) => post.forumId === FORUM.HOMEWORK
+
+function createRequestedFilter({ fields, requireUser }: Call): PostFilter {
+  const requestedUserId = Number(fields.searchUserId)
+  switch (Number(fields.type)) {
+    case POST_LIST_TYPE.HOMEWORK:
+      return (post) => isHomework(post) && post.userId === requestedUserId
+    case POST_LIST_TYPE.POSTS:
+      return (post) => !isHomework(post) && post.userId === requestedUserId
+    case POST_LIST_TYPE.OWN_HOMEWORK: {
+      const { userId } = requireUser()
+      return (post) => isHomework(post) && post.userId === userId && !post.isDeletedByAuthor
+    }
+    default:
+      return ({ about }) => about?.id === Number(fields.resourceId) && about.lessonType === Number(fields.resourceType)
+  }
 }
-const createLessonFilter =
-  ({ fields }: Call): Filter =>
-  ({ about }) =>
-    about?.id === Number(fields.resourceId) && about.type === Number(fields.resourceType)
 
-const getRequestedForum = ({ fields }: Call) => findForum(fields.forumId) ?? throwError(GONE.FOR_GOOD, '该版块已关闭')
-const toForumRow = ({ forumId, forumName, topic }: Forum) => ({
+// Forums
+
+const getRequestedForum = ({ fields }: Call) =>
+  findForum(fields.forumId) ?? throwError(CIRCLE_ERROR.GONE_FOR_GOOD, '该版块已关闭')
+
+const toForumRow = ({ forumId, forumName, pictureName }: Forum) => ({
   id: forumId,
   forumId,
   forumName,
-  masterImage: `/static/square/${topic}-1.png`,
-  forumImage: `/static/square/${topic}-2.png`,
+  masterImage: `/static/square/${pictureName}-1.png`,
+  forumImage: `/static/square/${pictureName}-2.png`,
 })
 
 export default defineEndpoints({
@@ -81,7 +97,7 @@ export default defineEndpoints({
     else followedIds.delete(forumId)
   },
 
-  getNewestPostsList: (call) => createFeed(call, () => true, pinnedFirst(4)),
+  getNewestPostsList: (call) => createFeed(call, () => true, pinnedFirst(POST_STATUS.PINNED_IN_CIRCLE)),
 
   getHotPostsList: (call) => createFeed(call, () => true, mostPopularFirst),
 
@@ -93,18 +109,21 @@ export default defineEndpoints({
   getForumPostsList: (call) => {
     const { db, user } = call
     const forum = getRequestedForum(call)
-    const { forumId, forumContent, backgroundColor, forHelp = 0 } = forum
-    const isAttention = user && getFollowedForums(db, user.userId).has(forumId) ? 1 : 0
+    const isFollowed = Boolean(user && getFollowedForums(db, user.userId).has(forum.forumId))
     return {
-      ...createFeed(call, (post) => post.forumId === forumId, pinnedFirst(2)),
-      circleForumInfoVo: { ...toForumRow(forum), forumContent, backgroundColor, forHelp, isAttention },
+      ...createFeed(call, (post) => post.forumId === forum.forumId, pinnedFirst(POST_STATUS.PINNED_IN_FORUM)),
+      circleForumInfoVo: {
+        ...toForumRow(forum),
+        forumContent: forum.forumContent,
+        backgroundColor: forum.backgroundColor,
+        forHelp: Number(forum.isForHelp ?? false),
+        isAttention: Number(isFollowed),
+      },
     }
   },
 
-  // The posts of one user, or the homework for one lesson.
   getHomeworkPostList: (call) => {
-    const createFilter = lookUp(USER_FILTERS, call.fields.type) ?? createLessonFilter
-    const order = lookUp(ORDERS, call.fields.order) ?? oldestFirst
-    return createList(call, createFilter(call), order)
+    const order = lookUp(REQUESTED_ORDERS, call.fields.order) ?? oldestFirst
+    return createList(call, createRequestedFilter(call), order)
   },
 })

@@ -1,41 +1,53 @@
 import { defineTable, type Database } from '../core/database'
 import { getOrCreate } from '../core/lists'
-import { users } from '../core/users'
 import { readers } from '../database/circle/people'
+import { getWriter, type WriterName } from '../database/circle/writers'
+import { FORUM } from '../database/circle/forums'
 
 interface Follow {
+  /** Newer follows have higher ids. */
   id: number
   /** The follower. */
   userId: number
   followedId: number
 }
 
-/** Which of the first users follow each other, by their indexes. The user with the index 3 follows nobody, and no forum. */
-const SEEDS: Record<number, number[]> = { 0: [1, 7, 8], 1: [0, 9, 13], 2: [0, 7], 5: [0], 8: [7, 11], 11: [0, 7, 8] }
+/** Whom the writers of the seed data follow. 山间清风 follows nobody, and no forum. */
+const FOLLOWED_BY_WRITERS: Partial<Record<WriterName, WriterName[]>> = {
+  小鹿妈妈: ['晨晨爸爸', '林老师', '糖糖妈'],
+  晨晨爸爸: ['小鹿妈妈', '大海爸爸', '石头爸'],
+  暖暖: ['小鹿妈妈', '林老师'],
+  向日葵: ['小鹿妈妈'],
+  糖糖妈: ['林老师', '橙子妈妈'],
+  橙子妈妈: ['小鹿妈妈', '林老师', '糖糖妈'],
+}
 
-/** The newest first. */
+/** The newest follow comes first. */
 const follows = defineTable<Follow[]>((db) => {
-  const getUserId = (index: number | string) => users(db).all[Number(index)].userId
+  const getUserId = (name: string) => getWriter(db, name as WriterName).userId
+  const firstUserId = getUserId('小鹿妈妈')
+  const teacherId = getUserId('林老师')
   const pairs = [
-    ...readers.slice(0, 24).map(({ userId }) => [userId, getUserId(0)]),
-    ...readers.slice(4, 24).map(({ userId }) => [getUserId(0), userId]),
-    ...readers.map(({ userId }) => [userId, getUserId(7)]),
-    ...Object.entries(SEEDS).flatMap(([follower, followed]) =>
-      followed.map((index) => [getUserId(follower), getUserId(index)]),
+    ...readers.slice(0, 24).map(({ userId }) => ({ userId, followedId: firstUserId })),
+    ...readers.slice(4, 24).map(({ userId }) => ({ userId: firstUserId, followedId: userId })),
+    ...readers.map(({ userId }) => ({ userId, followedId: teacherId })),
+    ...Object.entries(FOLLOWED_BY_WRITERS).flatMap(([follower, followedWriters]) =>
+      followedWriters.map((followed) => ({ userId: getUserId(follower), followedId: getUserId(followed) })),
     ),
   ]
-  return pairs.map(([userId, followedId]) => ({ id: db.createId(), userId, followedId })).reverse()
+  return pairs.map((pair) => ({ id: db.createId(), ...pair })).reverse()
 })
 
 export const findFollow = (db: Database, userId: number | undefined, followedId: number) =>
   follows(db).find((follow) => follow.userId === userId && follow.followedId === followedId)
 
-/** Whom a user follows. */
+/** The follows of a user: whom the user follows. */
 export const getFollowed = (db: Database, userId: number) => follows(db).filter((follow) => follow.userId === userId)
+/** The follows by which others follow a user. */
 export const getFollowers = (db: Database, userId: number) =>
   follows(db).filter((follow) => follow.followedId === userId)
 
-/** Starts or ends a follow, and returns it. */
+/** Starts or ends a follow. Returns it in both cases. */
 export function setFollow(db: Database, userId: number, followedId: number, isFollowing: boolean): Follow {
   const allFollows = follows(db)
   const existingFollow = findFollow(db, userId, followedId)
@@ -45,8 +57,10 @@ export function setFollow(db: Database, userId: number, followedId: number, isFo
   return follow
 }
 
-const forumFollows = defineTable((db) => new Map([[users(db).all[0].userId, new Set([2, 3, 5])]]))
+const followedForums = defineTable(
+  (db) => new Map([[getWriter(db, '小鹿妈妈').userId, new Set<number>([FORUM.SLEEP, FORUM.FEELINGS, FORUM.HELP])]]),
+)
 
-/** The ids of the forums that a user follows. Callers change the set to follow or leave a forum. */
+/** The ids of the forums that a user follows. Callers change the set when the user follows or leaves a forum. */
 export const getFollowedForums = (db: Database, userId: number): Set<number> =>
-  getOrCreate(forumFollows(db), userId, () => new Set())
+  getOrCreate(followedForums(db), userId, () => new Set())

@@ -1,70 +1,89 @@
-import type { CircleMessage } from '@/apis/records/circle'
+import { MESSAGE_EVENT, MESSAGE_FILTER, MESSAGE_SOURCE, type CircleMessage } from '../../src/apis/records/circle'
 import type { Database } from '../core/database'
 import { defineEndpoints, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
 import {
   getCommentsBy,
-  markMessagesRead,
   getMessagesTo,
-  type MessageAction,
+  markMessagesRead,
   type Message,
+  type MessageEvent,
 } from '../database/circle/messages'
 import { getPerson } from '../database/circle/people'
 import { formatTimeAgo } from '../database/circle/rows'
 
-type MessageKind = [contentType: number, text: string]
+interface MessageKind {
+  contentType: number
+  text: string
+}
 
-/** By what has happened, and to what. */
-const CIRCLE_MESSAGES: Record<string, MessageKind> = {
-  'like post': [1, '赞了你的帖子'],
-  'comment post': [2, '评论了你的帖子'],
-  'like comment': [3, '赞了你的评论'],
-  'like reply': [4, '赞了你的回复'],
-  'comment comment': [5, '回复了你的评论'],
-  'feature post': [6, '将你的帖子设为精选'],
+const CIRCLE_MESSAGES: Record<MessageEvent, MessageKind> = {
+  postLiked: { contentType: MESSAGE_EVENT.POST_LIKED, text: '赞了你的帖子' },
+  postFeatured: { contentType: MESSAGE_EVENT.POST_FEATURED, text: '将你的帖子设为精选' },
+  postCommented: { contentType: MESSAGE_EVENT.POST_COMMENTED, text: '评论了你的帖子' },
+  commentLiked: { contentType: MESSAGE_EVENT.COMMENT_LIKED, text: '赞了你的评论' },
+  commentReplied: { contentType: MESSAGE_EVENT.COMMENT_REPLIED, text: '回复了你的评论' },
+  replyLiked: { contentType: MESSAGE_EVENT.REPLY_LIKED, text: '赞了你的回复' },
 }
 
 /** Comments on short videos are stored as posts, and replies to them as comments on these posts. */
-const VIDEO_MESSAGES: Record<MessageAction, MessageKind> = {
-  like: [7, '赞了你的评论'],
-  feature: [8, '将你的评论设为精选'],
-  comment: [9, '回复了你的评论'],
+const VIDEO_MESSAGES: Partial<Record<MessageEvent, MessageKind>> = {
+  postLiked: { contentType: MESSAGE_EVENT.VIDEO_COMMENT_LIKED, text: '赞了你的评论' },
+  postFeatured: { contentType: MESSAGE_EVENT.VIDEO_COMMENT_FEATURED, text: '将你的评论设为精选' },
+  postCommented: { contentType: MESSAGE_EVENT.VIDEO_COMMENT_REPLIED, text: '回复了你的评论' },
 }
 
-function toRow(db: Database, message: Message, viewerId: number): Complete<CircleMessage> {
-  const { action, level, post, target, fromId, commentId, replyId } = message
-  const isVideoMessage = post.shortVideo && level === 'post'
-  const [contentType, text] = isVideoMessage ? VIDEO_MESSAGES[action] : CIRCLE_MESSAGES[`${action} ${level}`]
-  const { nickName, headImgUrl } = getPerson(db, fromId)
-  const isSentByViewer = fromId === viewerId
+/** See `resourceType` in `CircleMessage`. */
+const RESOURCE_TYPE = { POST: 1, COMMENT: 2 }
+
+/** The fields with which the app opens the post, the comment or the video. */
+function getLinkFields({ post, commentId, replyId }: Message, isVideoMessage: boolean) {
+  return isVideoMessage
+    ? { type: MESSAGE_SOURCE.VIDEO, fromId: post.about?.id, commentId: post.postId, replyId: commentId }
+    : { type: MESSAGE_SOURCE.CIRCLE, fromId: post.forumId, commentId, replyId }
+}
+
+function toMessageRow(db: Database, message: Message, viewerId: number): Complete<CircleMessage> {
+  const { event, post, target, senderId } = message
+  const videoMessage = post.isVideoComment ? VIDEO_MESSAGES[event] : undefined
+  const { contentType, text } = videoMessage ?? CIRCLE_MESSAGES[event]
+  const isAboutPost = !videoMessage && event.startsWith('post')
+  const sender = getPerson(db, senderId)
+  // In the list of the viewer's own comments, the text names the other user: 回复了林老师的评论.
+  const isSentByViewer = senderId === viewerId
   return {
     contentType,
-    sourceUserName: nickName,
-    sourceUserHeadImg: headImgUrl,
+    sourceUserName: sender.nickName,
+    sourceUserHeadImg: sender.headImgUrl,
     content: isSentByViewer ? text.replace('你', getPerson(db, target.userId).nickName) : text,
-    commentContent: message.text,
-    resourceType: level === 'post' && !isVideoMessage ? 1 : 2,
+    commentContent: message.answer,
+    resourceType: isAboutPost ? RESOURCE_TYPE.POST : RESOURCE_TYPE.COMMENT,
     resourceContent: target.content || '[图片]',
     createTime: formatTimeAgo(db, message.time),
     postId: post.postId,
-    ...(isVideoMessage
-      ? { type: 1, fromId: post.about?.id, commentId: post.postId, replyId: commentId }
-      : { type: 0, fromId: post.forumId, commentId, replyId }),
+    ...getLinkFields(message, videoMessage !== undefined),
   }
 }
 
-/** The `type` that asks for the user's own comments. The other types ask for messages from others. */
-const SENT_COMMENTS = '2'
-const ACTIONS: Record<string, MessageAction> = { 1: 'comment', 3: 'like', 4: 'feature' }
+/** The events for each `type` of the request that asks for messages from others. */
+const FILTERED_EVENTS: Partial<Record<number, MessageEvent[]>> = {
+  [MESSAGE_FILTER.RECEIVED_COMMENTS]: ['postCommented', 'commentReplied'],
+  [MESSAGE_FILTER.LIKES]: ['postLiked', 'commentLiked', 'replyLiked'],
+  [MESSAGE_FILTER.FEATURED_POSTS]: ['postFeatured'],
+}
+
+function getRequestedMessages(db: Database, userId: number, filter: number): Message[] {
+  if (filter === MESSAGE_FILTER.SENT_COMMENTS) return getCommentsBy(db, userId)
+  const messages = getMessagesTo(db, userId)
+  if (!filter) return messages
+  return messages.filter(({ event }) => FILTERED_EVENTS[filter]?.includes(event))
+}
 
 export default defineEndpoints({
   messageList: ({ db, requireUser, fields: { type, currentPage, pageSize } }) => {
     const { userId } = requireUser()
-    const messages =
-      type === SENT_COMMENTS
-        ? getCommentsBy(db, userId)
-        : getMessagesTo(db, userId).filter(({ action }) => !type || action === ACTIONS[type])
+    const messages = getRequestedMessages(db, userId, Number(type ?? 0))
     markMessagesRead(db, userId)
-    return paginate(messages, currentPage, pageSize).map((message) => toRow(db, message, userId))
+    return paginate(messages, currentPage, pageSize).map((message) => toMessageRow(db, message, userId))
   },
 })

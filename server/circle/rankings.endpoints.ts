@@ -3,15 +3,17 @@ import { defineEndpoints, throwError, type Call, type Complete } from '../core/e
 import { lookUp } from '../core/lists'
 import { DAY } from '../core/time'
 import { FORUM, findForum } from '../database/circle/forums'
-import { getPerson, toUserRow } from '../database/circle/people'
+import { getPerson, toCircleUser } from '../database/circle/people'
 import type { Post, UserText } from '../database/circle/post'
-import { getCommentsAndReplies, countLikes, getVisiblePosts } from '../database/circle/posts'
+import { countLikes, getCommentsAndReplies, getVisiblePosts } from '../database/circle/posts'
+
+/** Rankings of the most active users of the circle. */
 
 interface Ranking {
   /** The field of the response that has the ranking. */
   field: RankName
   rule: string
-  /** The texts of a post, its comments and replies for which their writers get points. */
+  /** Returns the post, its comments and its replies, as far as their authors get points for them. */
   getCountedTexts(post: Post): UserText[]
   /** Default: one point for each text. */
   getPoints?(text: UserText): number
@@ -20,7 +22,7 @@ interface Ranking {
 const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
 const getAnswersOfOthers = (post: Post) => getCommentsAndReplies(post).filter(({ userId }) => userId !== post.userId)
 
-/** By `listType`. */
+/** By the field `listType` of the request. */
 const RANKINGS: Record<string, Ranking> = {
   1: {
     field: 'likeList',
@@ -46,36 +48,38 @@ const RANKINGS: Record<string, Ranking> = {
   5: {
     field: 'shareList',
     rule: '按在求助帖下给出的帮助数排名',
-    getCountedTexts: (post) => (findForum(post.forumId)?.forHelp ? getAnswersOfOthers(post) : []),
+    getCountedTexts: (post) => (findForum(post.forumId)?.isForHelp ? getAnswersOfOthers(post) : []),
   },
 }
+/** The `type` of the request for this week's ranking. Any other value means the ranking of all time. */
 const WEEKLY = '1'
 const WEEK = 7 * DAY
 const MAX_ROWS = 50
 
-function createRanking({ db, fields }: Call) {
-  const {
-    field,
-    rule,
-    getCountedTexts,
-    getPoints = () => 1,
-  } = lookUp(RANKINGS, fields.listType) ?? throwError(1, '榜单不存在')
-  const startsAt = fields.type === WEEKLY ? db.now() - WEEK : 0
-
+function countPoints(texts: UserText[], getPoints: (text: UserText) => number): Map<number, number> {
   const pointsByUser = new Map<number, number>()
-  for (const text of getVisiblePosts(db).flatMap(getCountedTexts)) {
-    if (text.writtenAt < startsAt) continue
+  for (const text of texts) {
     const points = pointsByUser.get(text.userId) ?? 0
     pointsByUser.set(text.userId, points + getPoints(text))
   }
+  return pointsByUser
+}
+
+function createRanking({ db, fields }: Call) {
+  const ranking = lookUp(RANKINGS, fields.listType) ?? throwError(1, '榜单不存在')
+  const startsAt = fields.type === WEEKLY ? db.now() - WEEK : 0
+  const countedTexts = getVisiblePosts(db)
+    .flatMap(ranking.getCountedTexts)
+    .filter(({ writtenAt }) => writtenAt >= startsAt)
+  const pointsByUser = countPoints(countedTexts, ranking.getPoints ?? (() => 1))
 
   const rows: Complete<RankRow>[] = [...pointsByUser]
     .filter(([, points]) => points > 0)
     .sort(([, a], [, b]) => b - a)
     .slice(0, MAX_ROWS)
-    .map(([userId, points]) => ({ ...toUserRow(getPerson(db, userId)), quantity: points }))
-  const rankRule = `1. ${rule}，展示前${MAX_ROWS}名。\n2. 周榜统计最近7天发布的内容，总榜统计全部内容。\n3. 已删除或被屏蔽的内容不计入。`
-  return { field, rows, rankRule }
+    .map(([userId, points]) => ({ ...toCircleUser(getPerson(db, userId)), quantity: points }))
+  const rankRule = `1. ${ranking.rule}，展示前${MAX_ROWS}名。\n2. 周榜统计最近7天发布的内容，总榜统计全部内容。\n3. 已删除或被屏蔽的内容不计入。`
+  return { field: ranking.field, rows, rankRule }
 }
 
 export default defineEndpoints({
@@ -86,6 +90,7 @@ export default defineEndpoints({
     return { ...emptyLists, [field]: rows, rankRule }
   },
 
+  // The same for guests.
   rankList: (call) => {
     const { rows, rankRule } = createRanking(call)
     return { rankList: rows, rankRule }

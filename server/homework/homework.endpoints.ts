@@ -1,143 +1,189 @@
-import { registerSeedPosts } from '../database/circle/seedPosts'
-import { aboutLesson, SUBJECTS } from './about'
+import type { FeedMessage, HomeworkDraft } from '@/apis/records/lessons'
+import { defineTable } from '../core/database'
+import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
+import { lookUp, paginate } from '../core/lists'
+import { inMilliseconds } from '../core/time'
+import { findUser } from '../core/users'
+import {
+  findForbiddenWords,
+  isModerator,
+  rejectForbiddenWords,
+  requireModerator,
+  requireWriter,
+} from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import type { About, Post } from '../database/circle/post'
+import {
+  circle,
+  countLikes,
+  getVisiblePosts,
+  hidePost,
+  isHidden,
+  publishPost,
+  setFeatured,
+  setLike,
+} from '../database/circle/posts'
+import { isLikedByViewer } from '../database/circle/rows'
+import { addSeedPosts } from '../database/circle/seedPosts'
 import { isOpen, progressOf } from '../database/lessons/campProgress'
 import { campLessonOf } from '../database/lessons/camps'
 import { readsOf } from '../database/lessons/content'
-import { FIRST_MESSAGE, messages } from './messages'
-import { findUser } from '../core/users'
-import type { Post } from '../database/circle/post'
-import { circle, featurePost, hidePost, countLikes, publishPost, setLike } from '../database/circle/posts'
-import { isModerator, findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
-import { FORUM } from '../database/circle/forums'
-import { defineEndpoints, throwError, type Call } from '../core/endpoints'
-import { lookUp, paginate } from '../core/lists'
-import { defineTable } from '../core/database'
-import { inMilliseconds } from '../core/time'
 import { aboutShortVideo } from '../database/videos/comments'
-import { seedHomework } from './seeds'
+import { createAboutLesson, LESSON_KINDS } from './lessonKinds'
+import { createSeedHomework, createSeedTeacherComments } from './seedHomework'
 
-/** What members write under a lesson. It stands in the learning circle, too, in the homework's own forum. */
+/**
+ * Homework is what users write under a lesson. It is stored as a post in the homework forum of the learning circle, so it
+ * appears in the circle too.
+ */
 
-registerSeedPosts(seedHomework)
+addSeedPosts(createSeedHomework)
 
-interface Draft {
-  homeworkContent: string
-  sensitiveWord: string[]
+const MIN_LENGTH = 15
+const MAX_LENGTH = 5000
+
+/** Answers by teachers, by the id of the post. Each homework can have one. */
+const teacherComments = defineTable(createSeedTeacherComments)
+
+// Drafts
+
+/** The user's unpublished homework for each lesson. */
+const drafts = defineTable(() => new Map<string, Complete<HomeworkDraft>>())
+const getDraftKey = ({ requireUser, fields }: Call) => `${requireUser().userId} ${fields.type} ${fields.pkId}`
+
+// Writing
+
+function getAboutRequestedLesson({ db, fields: { pkId, type } }: Call): About {
+  const kind = lookUp(LESSON_KINDS, type) ?? throwError(1, '暂不支持在这里留言')
+  const lesson = kind.findLesson(pkId)
+  const about = createAboutLesson(kind, pkId)
+  if (!lesson || !about) return throwError(1, '课程不存在')
+  return { ...about, learnerCount: readsOf(db, lesson) }
 }
-const drafts = defineTable(() => new Map<string, Draft>())
-const draftOf = ({ requireUser, fields: { pkId, type } }: Call) => `${requireUser().userId} ${type} ${pkId}`
 
-/** What a teacher wrote about a message. */
-const remarks = defineTable(
-  () => new Map(messages.flatMap(({ remark }, i) => (remark ? [[FIRST_MESSAGE + i, remark] as const] : []))),
-)
-
-function lessonOf({ db, fields: { pkId, type } }: Call) {
-  const subject = lookUp(SUBJECTS, type) ?? throwError(1, '暂不支持在这里留言')
-  const about = aboutLesson(subject, pkId) ?? throwError(1, '课程不存在')
-  return { ...about, learners: readsOf(db, subject.find(pkId)!) }
+function assertUnlocked({ db, requireUser }: Call, { id, trainingId }: About) {
+  const isCampLesson = trainingId !== undefined
+  if (isCampLesson && !isOpen(progressOf(db, requireUser().userId), campLessonOf(id)!))
+    throwError(1, '这节课还没有解锁')
 }
 
-function submit(call: Call) {
+function submitHomework(call: Call) {
   const { db, fields } = call
   const { userId } = requireWriter(call)
+  const isVideoComment = fields.shortVideoHomework === '1'
+  const about = isVideoComment ? aboutShortVideo(fields.pkId) : getAboutRequestedLesson(call)
+  assertUnlocked(call, about)
+
   const content = (fields.content ?? '').trim()
-  const shortVideo = fields.shortVideoHomework === '1'
-  const about = shortVideo ? aboutShortVideo(fields.pkId) : lessonOf(call)
-  if (about.trainingId && !isOpen(progressOf(db, userId), campLessonOf(about.id)!)) throwError(1, '这节课还没有解锁')
-  if (content.length < 15 || content.length > 5000) throwError(1, '留言请写15到5000字')
-  const found = findForbiddenWords(content)
-  if (found.length) {
-    drafts(db).set(draftOf(call), { homeworkContent: content, sensitiveWord: found })
+  if (content.length < MIN_LENGTH || content.length > MAX_LENGTH) throwError(1, '留言请写15到5000字')
+  const forbiddenWords = findForbiddenWords(content)
+  if (forbiddenWords.length) {
+    drafts(db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: forbiddenWords })
     rejectForbiddenWords()
   }
-  publishPost(db, {
-    userId,
-    forumId: FORUM.HOMEWORK,
-    content,
-    about,
-    shortVideo,
-    unlisted: fields.postRight === '0',
-  })
-  drafts(db).delete(draftOf(call))
+
+  const isUnlisted = fields.postRight === '0'
+  publishPost(db, { userId, forumId: FORUM.HOMEWORK, content, about, isVideoComment, isUnlisted })
+  drafts(db).delete(getDraftKey(call))
   return true
 }
 
-const messageOf = ({ db }: Call, id: string) =>
-  circle(db).posts.find(({ postId, state }) => postId === Number(id) && state !== 0) ?? throwError(1, '该留言已被删除')
+// Reading
 
-function rowOf(call: Call, post: Post) {
-  const { postId, userId, writtenAt, content, picked, state, likedBy } = post
-  const { db, user } = call
-  const author = findUser(db, userId)
-  const remark = remarks(db).get(postId)
+type ComparePosts = (a: Post, b: Post) => number
+const newestFirst: ComparePosts = (a, b) => b.writtenAt - a.writtenAt
+/** By the field `order` of the request. */
+const ORDERS: Record<string, ComparePosts> = {
+  recommend: (a, b) => Number(b.isFeatured) - Number(a.isFeatured) || newestFirst(a, b),
+  asc: (a, b) => a.writtenAt - b.writtenAt,
+  desc: newestFirst,
+}
+
+function toHomeworkRow(call: Call, post: Post): Complete<FeedMessage> {
+  const { db } = call
+  const author = findUser(db, post.userId)
+  const teacherComment = teacherComments(db).get(post.postId)
   return {
-    homeworkId: postId,
-    messageUserId: userId,
+    homeworkId: post.postId,
+    messageUserId: post.userId,
     headImgUrl: author?.headImgUrl,
     nickName: author?.nickName,
-    writeTime: inMilliseconds(writtenAt),
-    homeworkContent: content,
-    isRecommend: picked === 1,
-    shield: state === 0,
-    teacherReplay: remark !== undefined,
-    teacherContent: remark ?? '',
-    messageUserIfBePraised: user && likedBy.has(user.userId) ? 1 : 0,
+    writeTime: inMilliseconds(post.writtenAt),
+    homeworkContent: post.content,
+    isRecommend: post.isFeatured,
+    shield: isHidden(post),
+    teacherReplay: teacherComment !== undefined,
+    teacherContent: teacherComment ?? '',
+    messageUserIfBePraised: Number(isLikedByViewer(call, post)),
     messageUserBePraisedCount: countLikes(post),
     homeworkAdmin: isModerator(call),
   }
 }
-const orders: Record<string, (a: Post, b: Post) => number> = {
-  recommend: (a, b) => b.picked - a.picked || b.writtenAt - a.writtenAt,
-  asc: (a, b) => a.writtenAt - b.writtenAt,
-  desc: (a, b) => b.writtenAt - a.writtenAt,
+
+function getRequestedHomework({ db, fields: { pkId, type, order } }: Call): Post[] {
+  const kind = lookUp(LESSON_KINDS, type)
+  if (!kind) return []
+  return getVisiblePosts(db)
+    .filter(({ about }) => about?.id === Number(pkId) && about.lessonType === kind.lessonType)
+    .sort(lookUp(ORDERS, order) ?? newestFirst)
 }
 
-const moderate: Record<string, (message: Post, call: Call) => void> = {
-  1: ({ postId }, { db, fields }) => {
-    remarks(db).set(postId, fields.content?.trim() || throwError(1, '点评内容不能为空'))
-  },
-  2: (message, { db, requireUser }) => featurePost(db, message, requireUser().userId, true),
-  3: (message, { db, requireUser }) => featurePost(db, message, requireUser().userId, false),
-  4: hidePost,
+// Likes and moderation
+
+function findHomework({ db }: Call, id: string): Post {
+  const post = circle(db).posts.find(({ postId }) => postId === Number(id))
+  return !post || isHidden(post) ? throwError(1, '该留言已被删除') : post
 }
 
-function like(call: Call, id: string) {
+function likeHomework(call: Call, id: string) {
   const { userId } = call.requireUser()
-  const message = messageOf(call, id)
-  if (message.likedBy.has(userId)) throwError(1, '请勿重复操作')
-  setLike(call.db, message, userId, true)
+  const post = findHomework(call, id)
+  if (post.likedBy.has(userId)) throwError(1, '请勿重复操作')
+  setLike(call.db, post, userId, true)
   return true
 }
 
+function commentAsTeacher({ db, fields }: Call, { postId }: Post) {
+  const content = fields.content?.trim() || throwError(1, '点评内容不能为空')
+  teacherComments(db).set(postId, content)
+}
+
+/** What moderators can do with homework, by the field `type` of the request. */
+const MODERATOR_ACTIONS: Record<string, (call: Call, post: Post) => void> = {
+  1: commentAsTeacher,
+  2: ({ db, requireUser }, post) => setFeatured(db, post, requireUser().userId, true),
+  3: ({ db, requireUser }, post) => setFeatured(db, post, requireUser().userId, false),
+  4: (_, post) => hidePost(post),
+}
+
 export default defineEndpoints({
-  submitLesson: submit,
-  selectHomeworkStaging: (call) => drafts(call.db).get(draftOf(call)) ?? null,
+  submitLesson: submitHomework,
+
+  selectHomeworkStaging: (call) => drafts(call.db).get(getDraftKey(call)) ?? null,
+
   saveOrUpdateHomeworkStaging: (call) => {
     const content = call.fields.content?.trim()
-    if (content) drafts(call.db).set(draftOf(call), { homeworkContent: content, sensitiveWord: [] })
-    else drafts(call.db).delete(draftOf(call))
+    if (content) drafts(call.db).set(getDraftKey(call), { homeworkContent: content, sensitiveWord: [] })
+    else drafts(call.db).delete(getDraftKey(call))
     return true
   },
 
   getUserLeaveMessage: (call) => {
-    const { pkId, type, order, currentPage, pageSize } = call.fields
-    const resourceType = lookUp(SUBJECTS, type)?.resourceType
-    const found = circle(call.db)
-      .posts.filter(({ about, state }) => state !== 0 && about?.id === Number(pkId) && about.type === resourceType)
-      .sort(lookUp(orders, order) ?? orders.desc)
+    const homework = paginate(getRequestedHomework(call), call.fields.currentPage, call.fields.pageSize)
     return {
-      userMessageList: paginate(found, currentPage, pageSize).map((post) => rowOf(call, post)),
+      userMessageList: homework.map((post) => toHomeworkRow(call, post)),
       homeworkAdmin: isModerator(call),
     }
   },
-  praiseLesson: (call) => like(call, call.fields.homeworkId),
-  saveZarvicMessageLike: (call) => like(call, call.fields.messageId),
+
+  // The app sends likes to a different endpoint for the lessons of a camp.
+  praiseLesson: (call) => likeHomework(call, call.fields.homeworkId),
+  saveZarvicMessageLike: (call) => likeHomework(call, call.fields.messageId),
+
   getTeamHomeworkFunction: (call) => {
-    call.requireUser()
-    if (!isModerator(call)) throwError(1, '您没有管理权限')
-    const run = lookUp(moderate, call.fields.type) ?? throwError(1, '操作不存在')
-    run(messageOf(call, call.fields.homeworkId), call)
+    requireModerator(call)
+    const runAction = lookUp(MODERATOR_ACTIONS, call.fields.type) ?? throwError(1, '操作不存在')
+    runAction(call, findHomework(call, call.fields.homeworkId))
     return true
   },
 })

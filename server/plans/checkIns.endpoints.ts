@@ -5,7 +5,7 @@ import { buttonState, checkInsOf, faceOf, keeps, keptPlanOf, livePlans, planOf }
 import { isModerator, findForbiddenWords, rejectForbiddenWords, requireWriter } from '../database/circle/conduct'
 import { FORUM } from '../database/circle/forums'
 import { getPerson } from '../database/circle/people'
-import { publishPost } from '../database/circle/posts'
+import { isHidden, publishPost } from '../database/circle/posts'
 import { formatTimeAgo } from '../database/circle/rows'
 import { defineEndpoints, throwError, type Call, type Complete } from '../core/endpoints'
 import { paginate } from '../core/lists'
@@ -33,7 +33,7 @@ export default defineEndpoints({
     const sensitiveWord = findForbiddenWords(content)
     if (sensitiveWord.length) return { state: false, sensitiveWord }
 
-    const about = { type: 0, id: plan.planId, name: faceOf(plan).name, picture: faceOf(plan).image, learners: 0 }
+    const about = { id: plan.planId, name: faceOf(plan).name, picture: faceOf(plan).image }
     plan.checkIns.push({
       id: db.createId(),
       userId,
@@ -105,7 +105,7 @@ function findCheckInToAnswer({ db, fields, requireUser }: Call): CheckIn {
 
 /** Returns the latest check-ins first. Those whose post a moderator has shielded still count, but nobody sees them. */
 const getVisible = (checkIns: CheckIn[]) =>
-  checkIns.filter(({ post }) => post?.state !== 0).sort((a, b) => b.time - a.time || b.id - a.id)
+  checkIns.filter(({ post }) => !post || !isHidden(post)).sort((a, b) => b.time - a.time || b.id - a.id)
 
 function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogEntry> {
   const { db } = call
@@ -128,8 +128,8 @@ function toLogEntry(call: Call, plan: Plan, checkIn: CheckIn): Complete<PlanLogE
     adminIdentity: post && isModerator(call),
     postId: post?.postId,
     forumId: post?.forumId,
-    picked: post?.picked,
-    postStatus: post?.state,
+    picked: post && Number(post.isFeatured),
+    postStatus: post?.status,
     // With a `goalId`, moderators can neither pin nor feature the post. That is so for personal plans.
     goalId: post && plan.type === PLAN_TYPE.PERSONAL ? plan.planId : undefined,
   }

@@ -81,7 +81,7 @@ export default defineEndpoints({
     const mayPost = !isMuted(call) && !conduct(db).blacklist.has(userId)
     if (postsCheckIns && mayPost) {
       const content = `坚持「${title}」第${checkIns.size}天。`
-      const about = { type: 0, id, name: title, picture, learners: 0 }
+      const about = { id, name: title, picture }
       publishPost(db, { userId, forumId: FORUM.SMALL_TARGET, content, about })
     }
     return true

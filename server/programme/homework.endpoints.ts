@@ -4,8 +4,8 @@ import { defineEndpoints, throwError, type Call, type Complete } from '../core/e
 import { paginate } from '../core/lists'
 import { inMilliseconds } from '../core/time'
 import { findForbiddenWords, requireWriter } from '../database/circle/conduct'
-import { advanceMedal } from '../database/circle/honours'
-import { getCommentsAndReplies } from '../database/circle/posts'
+import { addMedalProgress } from '../database/circle/honors'
+import { getCommentsAndReplies, isHidden } from '../database/circle/posts'
 import type { Student } from '../database/practice/runs'
 import { countFish, submitHomework } from '../database/programme/homework'
 import type { Content } from '../database/programme/periods'
@@ -59,8 +59,8 @@ export default defineEndpoints({
       study.homeworkDrafts.set(getStudyKey(assignment), { homeworkDraft: text, sensitiveWord })
       return { message: '内容中有不合适的词语，请修改后再提交' }
     }
-    submitHomework(db, study, assignment, { content: text, unlisted: fields.postRight === '0' })
-    advanceMedal(db, userId, 'homework')
+    submitHomework(db, study, assignment, { content: text, isUnlisted: fields.postRight === '0' })
+    addMedalProgress(db, userId, 'homework')
     return { message: '' }
   },
 
@@ -72,9 +72,9 @@ export default defineEndpoints({
       author === student || (student.classId !== undefined && author.classId === student.classId)
     const all = studyRecords(call.db)
       .homework.filter((homework) => homework.content === content && isInClass(homework.student))
-      .filter(({ post }) => post.state !== 0)
+      .filter(({ post }) => !isHidden(post))
       .sort(compareNewestFirst)
-    const featured = all.filter(({ post }) => post.picked)
+    const featured = all.filter(({ post }) => post.isFeatured)
     const requestedList = featuredOnly === 'true' ? featured : all
     return {
       homeworkDetailList: paginate(requestedList, currentPage, pageSize).map(toHomeworkRow),
@@ -141,7 +141,7 @@ const toHomeworkRow = (homework: Homework): Complete<HomeworkRow> => ({
   studentImg: homework.student.avatar,
   content: homework.post.content,
   createTime: inMilliseconds(homework.submittedAt),
-  recommend: homework.post.picked,
+  recommend: Number(homework.post.isFeatured),
   fishCount: countFish(homework),
   replyCount: getCommentsAndReplies(homework.post).length,
 })

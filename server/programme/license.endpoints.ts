@@ -1,6 +1,6 @@
 import { defineEndpoints } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
-import { beforeShowingHonours } from '../database/circle/honours'
+import { beforeLoadingHonors } from '../database/circle/honors'
 import { getPoints } from '../database/programme/ledger'
 import { isOpen } from '../database/programme/periods'
 import { studyRecords } from '../database/programme/studyRecords'
@@ -8,7 +8,7 @@ import { requireStudent } from './access'
 import { findExam, getExamAttempts, hasPassedExam } from './exam'
 import { getOrIssueLicense, issueEarnedLicenses, ISSUER } from './licenses'
 
-beforeShowingHonours(issueEarnedLicenses)
+beforeLoadingHonors(issueEarnedLicenses)
 
 export default defineEndpoints({
   zarvicLicense: (call) => {
@@ -30,7 +30,7 @@ export default defineEndpoints({
         certificateNo: `ZV-${student.id}-${license.id}`,
         name: student.name,
         periodName: period.activity.name,
-        issuedAt: formatChinaTime(license.awarded),
+        issuedAt: formatChinaTime(license.awardedAt),
         issuer: ISSUER,
         // Without a picture from the server, the app draws the license itself.
         templateLayout: undefined,

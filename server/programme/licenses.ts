@@ -3,7 +3,7 @@ import { defineTable, type Database } from '../core/database'
 import { getLicencePath } from '../core/pictures/posters'
 import { formatChinaTime } from '../core/time'
 import { users } from '../core/users'
-import { awardCertificate, getHonours, type AwardedCertificate } from '../database/circle/honours'
+import { awardCertificate, getHonors, type AwardedCertificate } from '../database/circle/honors'
 import { findStudentByUser, getActivityEnd, type Student } from '../database/practice/runs'
 import { getPoints } from '../database/programme/ledger'
 import { periods, type Period } from '../database/programme/periods'
@@ -28,7 +28,7 @@ const statusesSetByStaff = defineTable((db) => {
 /** The staff revoke a student's license. */
 export function revokeLicense(db: Database, student: Student) {
   statusesSetByStaff(db).set(student, 'REVOKED_BY_ADMIN')
-  const honours = getHonours(db, student.userId)
+  const honours = getHonors(db, student.userId)
   const license = findLicense(db, student)
   honours.certificates = honours.certificates.filter((certificate) => certificate !== license)
 }
@@ -66,7 +66,7 @@ export const ISSUER = 'Velmora家庭教育'
 const TITLE = 'Zarvic驾照'
 
 const findLicense = (db: Database, student: Student) =>
-  getHonours(db, student.userId).certificates.find(
+  getHonors(db, student.userId).certificates.find(
     ({ activityId, title }) => activityId === student.activityId && title === TITLE,
   )
 
@@ -82,8 +82,8 @@ function issueLicense(db: Database, { activity }: Period, student: Student): Awa
       `领证日期：${year}年${month}月${day}日`,
       `发证机关：${ISSUER}`,
     ]),
-    awarded: issuedAt,
-    claimed: issuedAt,
+    awardedAt: issuedAt,
+    claimedAt: issuedAt,
     activityId: activity.id,
     strategyId: activity.strategyId,
     deliveryMode: activity.deliveryMode,

@@ -3,6 +3,7 @@ import { escapeHtml } from '@/utils/html'
 import type { Database } from '../core/database'
 import type { Complete } from '../core/endpoints'
 import { formatChinaTime } from '../core/time'
+import { isHidden } from '../database/circle/posts'
 import { findClass, ROLES, type Student } from '../database/practice/runs'
 import { getRecordType } from '../database/programme/homework'
 import type { Content } from '../database/programme/periods'
@@ -46,7 +47,7 @@ const getHomeworkRecords = (db: Database, student: Student) =>
         type: getRecordType(homework),
         content,
         submittedAt,
-        canView: () => post.state !== 0,
+        canView: () => !isHidden(post),
         details: { ...NO_DETAILS, circlePostId: post.postId, body: toHtml(post.content) },
       }
     })

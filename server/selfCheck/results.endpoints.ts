@@ -88,9 +88,9 @@ export default defineEndpoints({
 
   selfCheckRecord: ({ db, fields }) =>
     getVisiblePosts(db)
-      .filter(({ check }) => check?.id === Number(fields.id))
+      .filter(({ selfCheck: check }) => check?.id === Number(fields.id))
       .sort((a, b) => b.writtenAt - a.writtenAt)
-      .map(({ postId, check, content, writtenAt }) => ({
+      .map(({ postId, selfCheck: check, content, writtenAt }) => ({
         id: postId,
         type: check?.category,
         content,
@@ -115,13 +115,12 @@ export default defineEndpoints({
       content,
       images: (fields.imgList ?? '').split(',').filter(Boolean),
       about: {
-        type: 0,
         id: form.id,
         name: form.name,
         picture: getFormCover(form),
-        learners: countSubmissions(db, form.id),
+        learnerCount: countSubmissions(db, form.id),
       },
-      check: { id: check.id, category: Number(fields.type) },
+      selfCheck: { id: check.id, category: Number(fields.type) },
     })
     return { state: true, sensitiveWord: undefined }
   },

@@ -4,7 +4,7 @@ import { conduct, isModerator, isMuted } from '../database/circle/conduct'
 import { getPerson } from '../database/circle/people'
 import type { Post } from '../database/circle/post'
 import { countLikes, getPost, getVisiblePosts } from '../database/circle/posts'
-import { isLiked, formatTimeAgo } from '../database/circle/rows'
+import { isLikedByViewer, formatTimeAgo } from '../database/circle/rows'
 import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
 import { lookUp, paginate } from '../core/lists'
 
@@ -57,8 +57,8 @@ function toCommentRow(call: Call, comment: Post): Complete<ShortVideoComment> {
     headImgUrl,
     createTime: formatTimeAgo(call.db, comment.writtenAt),
     content: comment.content,
-    specialIdentity: comment.picked === 1,
-    praiseIdentity: isLiked(call, comment),
+    specialIdentity: comment.isFeatured,
+    praiseIdentity: isLikedByViewer(call, comment),
     praiseTotal: countLikes(comment),
     replyTotal: comment.comments.length,
     shortVideoReplyList: toReplyRows(call, comment).slice(0, FIRST_REPLY_COUNT),

@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { conduct } from '../../server/database/circle/conduct'
-import { advanceMedal, awardCertificate } from '../../server/database/circle/honours'
+import { addMedalProgress, awardCertificate } from '../../server/database/circle/honors'
 import { countUnreadMessages } from '../../server/database/circle/messages'
 import { publishPost } from '../../server/database/circle/posts'
 import { users } from '../../server/core/users'
@@ -173,7 +173,7 @@ describe('members', () => {
     const before = await figures()
     await as(READER)('postLike', { postId, isPraise: 1 })
     await as(READER)('focusAndCancelUser', { attentionUserId: searchUserId, type: 1 })
-    advanceMedal(db, searchUserId, 'homework')
+    addMedalProgress(db, searchUserId, 'homework')
     for (const title of ['结业证书', '结业证书']) awardCertificate(db, searchUserId, { title, activity: '第1期' })
     expect(await figures()).toEqual(before.map((figure) => Number(figure) + 1))
   })

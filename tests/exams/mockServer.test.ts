@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getHonours } from '../../server/database/circle/honours'
+import { getHonors } from '../../server/database/circle/honors'
 import { Database } from '../../server/core/database'
 import { closeFormalExam, expireExamOrder, findUnpaidOrder } from '../../server/database/exams/candidates'
 import { examOf } from '../../server/database/exams/exams'
@@ -105,7 +105,7 @@ test('the formal paper opens with the payment, is graded, and only a pass brings
   expect(await sit(6)).toMatchObject({ status: true, score: 60 })
   await ask('generatePracticeExamDiploma')
   await ask('generatePracticeExamDiploma')
-  expect(getHonours(db, 1010).certificates).toMatchObject([{ claimed: expect.any(Number) }])
+  expect(getHonors(db, 1010).certificates).toMatchObject([{ claimedAt: expect.any(Number) }])
 
   closeFormalExam(db)
   expect(await askAs(1, db)('practiceCertExamGetPaper', { type: 2 })).toEqual({ state: 0 })

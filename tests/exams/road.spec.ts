@@ -1,4 +1,4 @@
-import { getHonours } from '../../server/database/circle/honours.ts'
+import { getHonors } from '../../server/database/circle/honors.ts'
 import { bank } from '../../server/database/exams/bank.ts'
 import { candidateOf } from '../../server/database/exams/candidates.ts'
 import { photo, pickFiles } from '../support/album.ts'
@@ -100,7 +100,7 @@ test('register with photos, cancel the payment, pay the open order, pass, see th
   await expect(onTop(page)).toContainText('100分')
   await press(page, '领取证书')
   await expect(page.getByRole('dialog', { name: '领取成功' })).toBeVisible()
-  expect(getHonours(server.db, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
+  expect(getHonors(server.db, 1001).certificates[0]).toMatchObject({ title: '家庭健康指导师证书' })
   await press(page, '知道了')
   await expect(onTop(page).getByRole('heading', { name: '家庭健康指导师证书' })).toBeVisible()
   await expect(anyButton(page, '查看证书大图').locator('img')).not.toHaveJSProperty('naturalWidth', 0)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { getResourceCard } from '@/components/posts/resourceCards'
 import { FORUM } from '@/apis/records/circle'
 import { Database } from '../../server/core/database'
-import { aboutLesson, SUBJECTS } from '../../server/homework/about'
+import { createAboutLesson, LESSON_KINDS } from '../../server/homework/lessonKinds'
 import { getForm } from '../../server/database/selfCheck/forms'
 import { askAs } from '../support/mockServer'
 
@@ -16,8 +16,8 @@ test('every card in the circle’s feed leads to the lesson or the form that it 
   const names = linked.flatMap(({ forumId, selfCheckInfoId = 1, postResourceVo: card }) => {
     if (forumId === FORUM.SELF_CHECK) return { shown: card?.resourceName, found: getForm(selfCheckInfoId).name }
     if (forumId !== FORUM.HOMEWORK || !card) return []
-    const subject = Object.values(SUBJECTS).find(({ resourceType }) => resourceType === card.resourceType)!
-    return { shown: card.resourceName, found: aboutLesson(subject, card.resourceId)?.name }
+    const subject = Object.values(LESSON_KINDS).find(({ lessonType }) => lessonType === card.resourceType)!
+    return { shown: card.resourceName, found: createAboutLesson(subject, card.resourceId)?.name }
   })
   expect(names.length).toBeGreaterThan(10)
   expect(names.filter(({ shown, found }) => shown !== found)).toEqual([])

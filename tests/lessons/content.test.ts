@@ -84,7 +84,7 @@ test('links in texts, banners, pop-ups and sections lead to what there is', () =
 
 test('homework stands under its course in the circle', () => {
   const posts = circle(db).posts
-  const mine = posts.filter(({ postId, shortVideo }) => postId > 90_000 && postId < 100_000 && !shortVideo)
+  const mine = posts.filter(({ postId, isVideoComment }) => postId > 90_000 && postId < 100_000 && !isVideoComment)
   expect(mine).not.toEqual([])
   expect(mine.filter(({ about }) => pieceOf('course', about?.id)?.title !== about?.name)).toEqual([])
   expect(new Set(posts.map(({ postId }) => postId)).size).toBe(posts.length)

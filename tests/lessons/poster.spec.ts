@@ -42,13 +42,13 @@ test.describe(() => {
     await press(page, '生成图片')
     await expect(page.getByText('长按二维码，打开原文')).toBeVisible()
     const post = circle(server.db).posts.find(({ postId }) => postId === 90_003)!
-    const { shares } = post
+    const { shareCount: shares } = post
 
     await press(page, '分享')
     await press(page, '企业微信')
     await expect(page.getByRole('dialog', { name: /企业微信/ }).locator('img')).toHaveAttribute('src', /^blob:/)
     await press(page, '确认分享')
-    await expect.poll(() => post.shares).toBe(shares + 1)
+    await expect.poll(() => post.shareCount).toBe(shares + 1)
 
     await press(page, '分享')
     await press(page, '保存图片')
@@ -116,7 +116,7 @@ for (const [query, words] of [
   ['?postId=90003', '该帖子已被删除或无法查看'],
 ]) {
   test(`"${words}", and the page is left`, async ({ start, server, toasts }) => {
-    circle(server.db).posts.find(({ postId }) => postId === 90_003)!.state = 0
+    circle(server.db).posts.find(({ postId }) => postId === 90_003)!.status = 0
     const page = await start({ path: POSTER + query, user: 0 })
     await expect.poll(toasts).toContain(words)
     await expect(page).toHaveURL(/index\/Index/)

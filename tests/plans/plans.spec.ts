@@ -45,7 +45,7 @@ test('a member makes a shared plan, and answers a friend’s check-in in it', as
 
   await onTop(page).locator('.face').click({ button: 'right' })
   await onTop(page).getByRole('menuitem', { name: '精选' }).click()
-  await expect.poll(() => plans(server.db).at(-1)!.checkIns[0].post!.picked).toBe(1)
+  await expect.poll(() => plans(server.db).at(-1)!.checkIns[0].post!.isFeatured).toBe(1)
 
   await button(page, /今日打卡人数：1\/2/).click()
   await expect(button(page, /有记录/)).toHaveText('今')

@@ -1,4 +1,4 @@
-import { getHonours } from '../../server/database/circle/honours.ts'
+import { getHonors } from '../../server/database/circle/honors.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { pageList } from '../support/pageList.ts'
 
@@ -14,7 +14,7 @@ export default pageList([
   { address: `${USER}/wallOfFame/WallOfFame`, shows: '点击领取' },
   {
     address: (db) => {
-      const unclaimed = getHonours(db, getSeedUser(db, 0).userId).certificates.find(({ claimed }) => !claimed)
+      const unclaimed = getHonors(db, getSeedUser(db, 0).userId).certificates.find(({ claimedAt: claimed }) => !claimed)
       return `${USER}/wallOfFameDetail/WallOfFameDetail?isReceive=false&diplomaId=${unclaimed?.id}`
     },
     shows: '优秀学员',

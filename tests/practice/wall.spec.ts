@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { awardCertificate } from '../../server/database/circle/honours.ts'
+import { awardCertificate } from '../../server/database/circle/honors.ts'
 import { getSeedUser } from '../../server/core/users.ts'
 import { expect, test } from '../support/app.ts'
 import { albumAllowed, savedPicture, sizeOfPng } from '../support/pictures.ts'

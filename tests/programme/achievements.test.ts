@@ -55,7 +55,7 @@ test.each([
 test('fish are limited, and featuring gives points only while the mark stays', async () => {
   const ask = askAs(0, db)
   const homework = studyRecords(db).homework.find(
-    ({ student, post, fishGifts }) => student.id === 401002 && !post.picked && !fishGifts.length,
+    ({ student, post, fishGifts }) => student.id === 401002 && !post.isFeatured && !fishGifts.length,
   )!
   const points = async () => (await askAs(1, db)('zarvicPoints', { activityId: 401 })).points
   const before = await points()

@@ -102,7 +102,7 @@ test('homework becomes a row, a record, a post and points; deleting it takes the
   const [row] = (await ask('courseHomeworkList', work)).homeworkDetailList!
   const record = await askAs(1, db)('zarvicRecord', { ...ME, recordId: row.homeworkId, recordType: 'COURSE' })
   expect([record.body, record.myStudentId, points() - before]).toEqual([`<p>${work.content}</p>`, 401002, 5])
-  expect(getVisiblePosts(db).at(-1)).toMatchObject({ postId: record.circlePostId, unlisted: false })
+  expect(getVisiblePosts(db).at(-1)).toMatchObject({ postId: record.circlePostId, isUnlisted: false })
 
   await ask('deleteCirclePost', { postId: record.circlePostId })
   expect([(await contentOf(40114)).homeworkStatus, points()]).toEqual(['NOT_SUBMITTED', before])
@@ -117,7 +117,10 @@ test('the older reframe form completes itself and stays out of the feeds', async
     postRight: 0,
     content: '七步',
   })
-  expect([(await contentOf(40113)).completionStatus, getVisiblePosts(db).at(-1)?.unlisted]).toEqual(['COMPLETED', true])
+  expect([(await contentOf(40113)).completionStatus, getVisiblePosts(db).at(-1)?.isUnlisted]).toEqual([
+    'COMPLETED',
+    true,
+  ])
 })
 
 test('a reframe answer is its author’s own until it is shared', async () => {

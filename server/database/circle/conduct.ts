@@ -1,27 +1,29 @@
 import { defineTable } from '../../core/database'
 import { throwError, type Call } from '../../core/endpoints'
-import { users, type User } from '../../core/users'
+import type { User } from '../../core/users'
+import { getWriter, type WriterName } from './writers'
 
 /** Who may write, and with which words. The same rules apply to posts, comments, homework and check-ins. */
 
 export const conduct = defineTable((db) => {
-  const getUserId = (index: number) => users(db).all[index].userId
+  const getUserIds = (...names: WriterName[]) => new Set(names.map((name) => getWriter(db, name).userId))
   return {
-    moderators: new Set([getUserId(0), getUserId(7)]),
+    moderators: getUserIds('小鹿妈妈', '林老师'),
     /** Users whom a moderator of the circle has muted. */
-    muted: new Set([getUserId(14)]),
+    muted: getUserIds('云朵姐姐'),
     /** Users whom the staff has banned from writing, each with the reason. */
     blacklist: new Map<number, string>(),
   }
 })
 
-export const isModerator = ({ db, user }: Call) => conduct(db).moderators.has(user?.userId ?? 0)
-export const isMuted = ({ db, user }: Call) => conduct(db).muted.has(user?.userId ?? 0)
+export const isModerator = ({ db, user }: Call) => Boolean(user && conduct(db).moderators.has(user.userId))
+export const isMuted = ({ db, user }: Call) => Boolean(user && conduct(db).muted.has(user.userId))
 
 /** Returns the current user, or rejects the request if they aren't a moderator. */
 export function requireModerator(call: Call): User {
   const user = call.requireUser()
-  return isModerator(call) ? user : throwError(1, '您没有管理权限')
+  if (!isModerator(call)) throwError(1, '您没有管理权限')
+  return user
 }
 
 /** Returns the current user, or rejects the request if they may not write. */
@@ -33,7 +35,7 @@ export function requireWriter(call: Call): User {
 }
 
 const FORBIDDEN_WORDS_ERROR = 370042
-/** Advertising, and promises to cure diseases. */
+/** Advertising, and promises of a cure. */
 const FORBIDDEN_WORDS = ['加微信', '加我微信', '扫码领', '兼职', '刷单', '代写', '包治百病', '根治', '特效药', '稳赚']
 
 export const findForbiddenWords = (text: string) => FORBIDDEN_WORDS.filter((word) => text.includes(word))

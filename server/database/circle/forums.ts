@@ -1,88 +1,90 @@
-/** The ids of forums for posts about other subjects. */
-export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 } as const
+import { FORUM as SPECIAL_FORUM } from '../../../src/apis/records/circle'
+
+/** The ids of all forums. */
+export const FORUM = { DAILY_LIFE: 1, SLEEP: 2, FEELINGS: 3, STUDY: 4, HELP: 5, FATHERS: 6, ...SPECIAL_FORUM } as const
 
 export interface Forum {
   forumId: number
   forumName: string
   forumContent: string
-  /** Selects the pictures of the forum. */
-  topic: string
+  /** The forum's pictures are `<pictureName>-1.png` and `<pictureName>-2.png`. */
+  pictureName: string
   /** Red, green and blue. */
   backgroundColor: string
-  /** Users ask for help there. */
-  forHelp?: 1
+  /** Users ask other users for help in this forum. */
+  isForHelp?: true
 }
 
 export const forums: Forum[] = [
   {
-    forumId: 1,
+    forumId: FORUM.DAILY_LIFE,
     forumName: '育儿日常',
     forumContent: '家里的小事，都值得记下来。',
-    topic: 'family',
+    pictureName: 'family',
     backgroundColor: '16,157,201',
   },
   {
-    forumId: 2,
+    forumId: FORUM.SLEEP,
     forumName: '睡眠小屋',
     forumContent: '聊聊怎么睡得早、睡得香。',
-    topic: 'sleep',
+    pictureName: 'sleep',
     backgroundColor: '106,92,205',
   },
   {
-    forumId: 3,
+    forumId: FORUM.FEELINGS,
     forumName: '情绪树洞',
     forumContent: '开心和不开心，这里都听。',
-    topic: 'emotion',
+    pictureName: 'emotion',
     backgroundColor: '226,104,140',
   },
   {
-    forumId: 4,
+    forumId: FORUM.STUDY,
     forumName: '学习方法',
     forumContent: '少一点催促，多一点办法。',
-    topic: 'study',
+    pictureName: 'study',
     backgroundColor: '47,124,214',
   },
   {
-    forumId: 5,
+    forumId: FORUM.HELP,
     forumName: '互助问答',
     forumContent: '你的难题，也许有人刚刚走过。',
-    topic: 'talk',
+    pictureName: 'talk',
     backgroundColor: '226,126,48',
-    forHelp: 1,
+    isForHelp: true,
   },
   {
-    forumId: 6,
+    forumId: FORUM.FATHERS,
     forumName: '爸爸来了',
     forumContent: '爸爸们的带娃现场。',
-    topic: 'father',
+    pictureName: 'father',
     backgroundColor: '52,140,150',
   },
   {
-    forumId: 8,
+    forumId: FORUM.HOMEWORK,
     forumName: '课程作业',
     forumContent: '学了就用，用了就说说。',
-    topic: 'reading',
+    pictureName: 'reading',
     backgroundColor: '59,148,94',
   },
   {
-    forumId: 12,
+    forumId: FORUM.DIET,
     forumName: '健康饮食',
     forumContent: '今天家里吃什么？',
-    topic: 'food',
+    pictureName: 'food',
     backgroundColor: '208,122,32',
   },
   {
-    forumId: 13,
+    forumId: FORUM.SELF_CHECK,
     forumName: '健康自测',
     forumContent: '先了解，再改变。',
-    topic: 'eyes',
+    pictureName: 'eyes',
     backgroundColor: '30,150,140',
   },
   {
-    forumId: 14,
+    forumId: FORUM.SMALL_TARGET,
     forumName: '小目标',
     forumContent: '一次一小步，天天都进步。',
-    topic: 'habit',
+    pictureName: 'habit',
     backgroundColor: '214,92,84',
   },
 ]

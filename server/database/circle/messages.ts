@@ -1,83 +1,103 @@
 import { defineTable, type Database } from '../../core/database'
 import { DAY } from '../../core/time'
-import type { Post, UserText } from './post'
+import type { Comment, Post, Reply, UserText } from './post'
 import { getVisiblePosts } from './posts'
 
 /**
- * Messages tell users what others have done with their posts and comments. They aren't stored, but derived from the posts: so
- * a message disappears when the comment is deleted, or the like is taken back.
+ * Messages tell users what others have done with their posts, comments and replies. They aren't stored, but derived from the
+ * posts. So a message disappears when the comment is deleted, or the like is taken back.
  */
 
-export type MessageAction = 'like' | 'comment' | 'feature'
+export type MessageEvent =
+  'postLiked' | 'postFeatured' | 'postCommented' | 'commentLiked' | 'commentReplied' | 'replyLiked'
+
 export interface Message {
-  action: MessageAction
-  /** What somebody has liked, featured or replied to. */
-  level: 'post' | 'comment' | 'reply'
-  target: Pick<UserText, 'userId' | 'content'>
-  /** Who has done it. */
-  fromId: number
+  event: MessageEvent
+  /** The user who has done it. */
+  senderId: number
   time: number
+  /** The text that was liked, featured or answered. Its author receives the message. */
+  target: Pick<UserText, 'userId' | 'content'>
+  /** Where the target is. */
   post: Post
   commentId?: number
   replyId?: number
-  /** The text of a comment or reply. */
-  text?: string
+  /** The text of the new comment or reply. */
+  answer?: string
 }
 
-type MessagePlace = Pick<Message, 'level' | 'post' | 'commentId' | 'replyId'>
+type MessageBase = Pick<Message, 'event' | 'post' | 'commentId' | 'replyId'>
 
-const createLikeMessages = (target: UserText, place: MessagePlace): Message[] =>
-  [...target.likedBy].map(([fromId, time]) => ({ ...place, action: 'like', target, fromId, time }))
+const createLikeMessages = (target: UserText, base: MessageBase): Message[] =>
+  [...target.likedBy].map(([senderId, time]) => ({ ...base, target, senderId, time }))
 
-const createCommentMessage = (
-  target: Message['target'],
-  { userId, writtenAt, content }: UserText,
-  place: MessagePlace,
-): Message => ({ ...place, action: 'comment', target, fromId: userId, time: writtenAt, text: content })
+const createAnswerMessage = (answer: UserText, target: Message['target'], base: MessageBase): Message => ({
+  ...base,
+  target,
+  senderId: answer.userId,
+  time: answer.writtenAt,
+  answer: answer.content,
+})
 
-function createMessages(post: Post): Message[] {
-  const messages = createLikeMessages(post, { level: 'post', post })
-  if (post.pickedBy) {
-    const { userId, time } = post.pickedBy
-    messages.push({ action: 'feature', level: 'post', post, target: post, fromId: userId, time })
+function createPostMessages(post: Post): Message[] {
+  const messages = createLikeMessages(post, { event: 'postLiked', post })
+  if (post.featuredBy) {
+    const { userId: senderId, time } = post.featuredBy
+    messages.push({ event: 'postFeatured', post, target: post, senderId, time })
   }
-  for (const comment of post.comments) {
-    const { commentId, replies } = comment
-    messages.push(
-      createCommentMessage(post, comment, { level: 'post', post, commentId }),
-      ...createLikeMessages(comment, { level: 'comment', post, commentId }),
-    )
-    for (const [index, reply] of replies.entries()) {
-      const { replyId, toUserId = comment.userId } = reply
-      // A reply names only the user whom it replies to, so it counts for the latest reply of that user.
-      const target = replies.slice(0, index).findLast(({ userId }) => userId === reply.toUserId) ?? comment
-      messages.push(
-        createCommentMessage({ ...target, userId: toUserId }, reply, { level: 'comment', post, commentId, replyId }),
-        ...createLikeMessages(reply, { level: 'reply', post, commentId, replyId }),
-      )
-    }
-  }
-  return messages
+  return [...messages, ...post.comments.flatMap((comment) => createCommentMessages(post, comment))]
 }
 
-/** The newest first. */
+function createCommentMessages(post: Post, comment: Comment): Message[] {
+  const { commentId, replies } = comment
+  return [
+    createAnswerMessage(comment, post, { event: 'postCommented', post, commentId }),
+    ...createLikeMessages(comment, { event: 'commentLiked', post, commentId }),
+    ...replies.flatMap((reply) => {
+      const { replyId } = reply
+      return [
+        createAnswerMessage(reply, findReplyTarget(comment, reply), {
+          event: 'commentReplied',
+          post,
+          commentId,
+          replyId,
+        }),
+        ...createLikeMessages(reply, { event: 'replyLiked', post, commentId, replyId }),
+      ]
+    }),
+  ]
+}
+
+/** A reply only names the user whom it replies to. So its target is the latest earlier reply of that user. */
+function findReplyTarget(comment: Comment, reply: Reply): Message['target'] {
+  if (!reply.toUserId) return comment
+  const earlierReplies = comment.replies.slice(0, comment.replies.indexOf(reply))
+  const target = earlierReplies.findLast(({ userId }) => userId === reply.toUserId)
+  return target ?? { userId: reply.toUserId, content: comment.content }
+}
+
+/** The newest message comes first. */
 const getAllMessages = (db: Database) =>
   getVisiblePosts(db)
-    .flatMap(createMessages)
+    .flatMap(createPostMessages)
     .sort((a, b) => b.time - a.time)
 
 /** What others have done with the texts of a user. */
 export const getMessagesTo = (db: Database, userId: number) =>
-  getAllMessages(db).filter(({ target, fromId }) => target.userId === userId && fromId !== userId)
+  getAllMessages(db).filter(({ target, senderId }) => target.userId === userId && senderId !== userId)
 
 /** The comments and replies that a user has written. */
 export const getCommentsBy = (db: Database, userId: number) =>
-  getAllMessages(db).filter(({ action, fromId }) => action === 'comment' && fromId === userId)
+  getAllMessages(db).filter(({ answer, senderId }) => answer !== undefined && senderId === userId)
 
-/**
- * When each user last read the messages. For all others, the messages of the day before the server was started are unread.
- */
-const readTimes = defineTable((db) => ({ default: db.now() - DAY, byUser: new Map<number, number>() }))
+// Unread messages
+
+const readTimes = defineTable((db) => ({
+  /** When each user has last read the messages. */
+  byUser: new Map<number, number>(),
+  /** Applies to all other users. So they start with a day's unread messages. */
+  default: db.now() - DAY,
+}))
 
 export function markMessagesRead(db: Database, userId: number) {
   readTimes(db).byUser.set(userId, db.now())

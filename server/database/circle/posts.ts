@@ -1,46 +1,55 @@
+import { CIRCLE_ERROR, POST_STATUS } from '../../../src/apis/records/circle'
 import { defineTable, type Database } from '../../core/database'
 import { throwError } from '../../core/endpoints'
 import type { Comment, Post, Reply, UserText } from './post'
-import { seedPosts } from './seedPosts'
+import { createSeedPosts } from './seedPosts'
 
 /**
  * The posts of the circle, with their comments and replies. Other subjects publish posts here too. Call `requireWriter` first: it
  * rejects users who may not write.
  *
  *     const { userId } = requireWriter(call)
- *     const post = publishPost(world, { userId, forumId: FORUM.DIET, content, images })
+ *     const post = publishPost(db, { userId, forumId: FORUM.DIET, content, images })
  */
-export const circle = defineTable((db) => ({ posts: seedPosts(db) }))
-
-/** The codes with which requests for missing content are rejected. */
-export const GONE = { FOR_GOOD: 30002, POST: 30003, COMMENT: 30004, REPLY: 30005 } as const
+export const circle = defineTable((db) => ({ posts: createSeedPosts(db) }))
 
 type Id = number | string | undefined
 
-// Posts
+// Finding posts
 
-export const getVisiblePosts = (db: Database) => circle(db).posts.filter(({ state }) => state !== 0)
+export const isHidden = ({ status }: Post) => status === POST_STATUS.HIDDEN
 
-const postSeeders: Array<(db: Database) => unknown> = []
-/** Registers a function that creates the seed data of another subject, if these contain posts. */
-export const registerPostSeeder = (seeder: (db: Database) => unknown) => void postSeeders.push(seeder)
+export const getVisiblePosts = (db: Database) => circle(db).posts.filter((post) => !isHidden(post))
+
+const tablesWithPosts: Array<(db: Database) => unknown> = []
+/** Registers a table of another subject whose seed data include posts. See `getAllVisiblePosts`. */
+export const registerTableWithPosts = (table: (db: Database) => unknown) => void tablesWithPosts.push(table)
 
 /**
- * Like `getVisiblePosts`, with the posts in the seed data of all subjects. A subject creates these data only when they are needed,
- * so they may still be missing in `getVisiblePosts`.
+ * Like `getVisiblePosts`, but first creates the tables of other subjects whose seed data include posts. A table is only created
+ * when it is used for the first time, so its posts may still be missing in `getVisiblePosts`.
  */
-export function getAllPosts(db: Database) {
-  for (const createSeeds of postSeeders) createSeeds(db)
+export function getAllVisiblePosts(db: Database) {
+  for (const createTable of tablesWithPosts) createTable(db)
   return getVisiblePosts(db)
 }
 
+/** Throws if the post doesn't exist or is hidden. The app expects a different error code for each case. */
 export function getPost(db: Database, id: Id): Post {
-  const post = circle(db).posts.find(({ postId }) => postId === Number(id)) ?? throwError(GONE.FOR_GOOD, '该帖子不存在')
-  return post.state === 0 ? throwError(GONE.POST, '该帖子已被删除或无法查看') : post
+  const post = circle(db).posts.find(({ postId }) => postId === Number(id))
+  if (!post) return throwError(CIRCLE_ERROR.GONE_FOR_GOOD, '该帖子不存在')
+  if (isHidden(post)) return throwError(CIRCLE_ERROR.POST_GONE, '该帖子已被删除或无法查看')
+  return post
 }
 
+// Changing posts
+
 type NewText = Pick<UserText, 'userId' | 'content'>
-const createUserText = (db: Database) => ({ writtenAt: db.now(), likes: 0, likedBy: new Map<number, number>() })
+const createUserText = (db: Database) => ({
+  writtenAt: db.now(),
+  anonymousLikeCount: 0,
+  likedBy: new Map<number, number>(),
+})
 
 /** The server can't store emoji. */
 export const removeEmoji = (text: string) => text.replace(/[\p{Extended_Pictographic}\u200d\ufe0f]/gu, '')
@@ -50,9 +59,9 @@ export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'
     ...createUserText(db),
     postId: db.createId(),
     images: [],
-    picked: 0,
-    state: 1,
-    shares: 0,
+    isFeatured: false,
+    status: POST_STATUS.NORMAL,
+    shareCount: 0,
     comments: [],
     ...fields,
     content: removeEmoji(fields.content),
@@ -63,49 +72,49 @@ export function publishPost(db: Database, fields: NewText & Pick<Post, 'forumId'
 
 /** Hides a post from everybody, for good. */
 export function hidePost(post: Post) {
-  post.state = 0
+  post.status = POST_STATUS.HIDDEN
 }
 
 type PostListener = (db: Database, post: Post) => void
 const deletionListeners: PostListener[] = []
-/** For subjects whose own data belong to a post. */
+/** Runs `listener` after an author has deleted a post. For subjects whose own data belong to a post. */
 export const onPostDeleted = (listener: PostListener) => void deletionListeners.push(listener)
 
-/** The author deletes the post. */
+/** Deletes a post for its author. Moderators use `hidePost`. */
 export function deletePost(db: Database, post: Post) {
   hidePost(post)
-  post.deleted = true
+  post.isDeletedByAuthor = true
   for (const listener of deletionListeners) listener(db, post)
 }
 
 const featureListeners: PostListener[] = []
-/** The listener also runs when a post isn't featured any more. */
-export const onPostFeatured = (listener: PostListener) => void featureListeners.push(listener)
+/** Runs `listener` after a moderator has featured a post, or has ended that. */
+export const onFeaturedChange = (listener: PostListener) => void featureListeners.push(listener)
 
-export function featurePost(db: Database, post: Post, moderatorId: number, isFeatured: boolean) {
-  post.picked = isFeatured ? 1 : 0
-  post.pickedBy = isFeatured ? { userId: moderatorId, time: db.now() } : undefined
+export function setFeatured(db: Database, post: Post, moderatorId: number, isFeatured: boolean) {
+  post.isFeatured = isFeatured
+  post.featuredBy = isFeatured ? { userId: moderatorId, time: db.now() } : undefined
   for (const listener of featureListeners) listener(db, post)
 }
 
 // Comments and replies
 
-/** Like `removeEmoji`, and several spaces become one. */
 const cleanComment = (text: string) => removeEmoji(text).replace(/ {2,}/g, ' ')
 
 type CommentListener = (db: Database, post: Post, comment: Comment) => void
 const commentListeners: CommentListener[] = []
+/** Runs `listener` after a user has written a comment. It doesn't run for seed data. */
 export const onPostCommented = (listener: CommentListener) => void commentListeners.push(listener)
 
-/** A user writes a comment. */
-export function writeComment(db: Database, post: Post, text: NewText) {
+/** Adds a comment that a user has just written. */
+export function publishComment(db: Database, post: Post, text: NewText) {
   const comment = addComment(db, post, text)
   for (const listener of commentListeners) listener(db, post, comment)
 }
 
 /** Adds a comment without running the listeners, for seed data. */
 export function addComment(db: Database, post: Post, fields: NewText & Partial<Comment>): Comment {
-  const comment = {
+  const comment: Comment = {
     ...createUserText(db),
     commentId: db.createId(),
     replies: [],
@@ -117,7 +126,12 @@ export function addComment(db: Database, post: Post, fields: NewText & Partial<C
 }
 
 export function addReply(db: Database, comment: Comment, fields: NewText & Partial<Reply>): Reply {
-  const reply = { ...createUserText(db), replyId: db.createId(), ...fields, content: cleanComment(fields.content) }
+  const reply: Reply = {
+    ...createUserText(db),
+    replyId: db.createId(),
+    ...fields,
+    content: cleanComment(fields.content),
+  }
   comment.replies.push(reply)
   return reply
 }
@@ -129,12 +143,14 @@ export function getComment(db: Database, id: Id, postId?: Id): { post: Post; com
     const comment = post.comments.find(({ commentId }) => commentId === Number(id))
     if (comment) return { post, comment }
   }
-  return throwError(GONE.COMMENT, '该评论已被删除或无法查看')
+  return throwError(CIRCLE_ERROR.COMMENT_GONE, '该评论已被删除或无法查看')
 }
 
-export const getReply = (comments: Comment[], id: Id): Reply =>
-  comments.flatMap(({ replies }) => replies).find(({ replyId }) => replyId === Number(id)) ??
-  throwError(GONE.REPLY, '该回复已被删除或无法查看')
+export function getReply(comments: Comment[], id: Id): Reply {
+  const replies = comments.flatMap((comment) => comment.replies)
+  const reply = replies.find(({ replyId }) => replyId === Number(id))
+  return reply ?? throwError(CIRCLE_ERROR.REPLY_GONE, '该回复已被删除或无法查看')
+}
 
 export function removeComment(post: Post, removedComment: Comment) {
   post.comments = post.comments.filter((comment) => comment !== removedComment)
@@ -150,9 +166,9 @@ export const getCommentsAndReplies = (post: Post): UserText[] =>
 
 // Likes
 
-export const countLikes = ({ likes, likedBy }: UserText) => likes + likedBy.size
+export const countLikes = ({ anonymousLikeCount, likedBy }: UserText) => anonymousLikeCount + likedBy.size
 
 export function setLike(db: Database, { likedBy }: UserText, userId: number, isLiked: boolean) {
-  if (isLiked) likedBy.set(userId, likedBy.get(userId) ?? db.now())
-  else likedBy.delete(userId)
+  if (!isLiked) likedBy.delete(userId)
+  else if (!likedBy.has(userId)) likedBy.set(userId, db.now())
 }

@@ -1,14 +1,14 @@
-import type { CirclePost, CircleViewer } from '@/apis/records/circle'
+import type { CirclePost, CircleViewer, PostResource } from '@/apis/records/circle'
+import type { Database } from '../../core/database'
+import type { Call, Complete } from '../../core/endpoints'
+import { formatChinaTime, MINUTE } from '../../core/time'
 import { isModerator, isMuted } from './conduct'
 import { FORUM, findForum } from './forums'
 import { getPerson } from './people'
-import type { Post, UserText } from './post'
-import { getCommentsAndReplies, countLikes } from './posts'
-import type { Call, Complete } from '../../core/endpoints'
-import { formatChinaTime, MINUTE } from '../../core/time'
-import type { Database } from '../../core/database'
+import type { About, Post, UserText } from './post'
+import { countLikes, getCommentsAndReplies } from './posts'
 
-/** The rows in lists of posts, for the circle and for other subjects. */
+/** Converts posts to the rows that the server sends in lists, for the circle and for other subjects. */
 
 export const DEFAULT_SHARE_PICTURE = '/static/square/family-1.png'
 
@@ -21,19 +21,37 @@ export function formatTimeAgo(db: Database, time: number): string {
   if (hours < 1) return `${minutes}分钟前`
   if (days < 1) return `${hours}小时前`
   if (days < 7) return `${days}天前`
-  return formatChinaTime(time).slice(5, 10)
+  return formatChinaTime(time).slice('yyyy-'.length, 'yyyy-mm-dd'.length)
 }
 
-export const isLiked = ({ user }: Call, { likedBy }: UserText) => likedBy.has(user?.userId ?? 0)
+export const isLikedByViewer = ({ user }: Call, { likedBy }: UserText) => Boolean(user && likedBy.has(user.userId))
 
-/** The title of a shared post. */
 export const createShareTitle = (author: string) => `${author}在学习圈的分享`
+
+/** The app shows no card for lessons with the second subtype. */
+const LESSON_SUBTYPE = { DEFAULT: 1, WITHOUT_CARD: 10 }
+export const getLessonSubtype = ({ hidesCard }: About) =>
+  hidesCard ? LESSON_SUBTYPE.WITHOUT_CARD : LESSON_SUBTYPE.DEFAULT
+
+function toResource({ about, forumId }: Post): Complete<PostResource> | undefined {
+  if (!about) return undefined
+  return {
+    resourceId: about.id,
+    resourceType: about.lessonType ?? 0,
+    resourceName: about.name,
+    resourceNum: about.learnerCount ?? 0,
+    trainingId: about.trainingId,
+    resourceImg: about.picture,
+    resourceShareImg: forumId === FORUM.HOMEWORK ? about.picture : undefined,
+    subtypeOfResource: getLessonSubtype(about),
+  }
+}
 
 export function toPostRow(call: Call, post: Post): Complete<CirclePost> {
   const { db } = call
-  const { about, forumId } = post
   const author = getPerson(db, post.userId)
-  const forum = findForum(forumId)
+  const forum = findForum(post.forumId)
+  const latestComments = post.comments.slice(-2)
   return {
     postId: post.postId,
     userId: post.userId,
@@ -42,29 +60,20 @@ export function toPostRow(call: Call, post: Post): Complete<CirclePost> {
     publishDate: formatTimeAgo(db, post.writtenAt),
     postContent: post.content,
     postImageList: post.images,
-    forumId,
+    forumId: post.forumId,
     forumName: forum?.forumName,
     backgroundColor: forum?.backgroundColor,
-    forHelp: forum?.forHelp ?? 0,
-    picked: post.picked,
-    postStatus: post.state,
-    isPraise: Number(isLiked(call, post)),
+    forHelp: Number(forum?.isForHelp ?? false),
+    picked: Number(post.isFeatured),
+    postStatus: post.status,
+    isPraise: Number(isLikedByViewer(call, post)),
     praiseCount: countLikes(post),
     replyCount: getCommentsAndReplies(post).length,
     commentCount: post.comments.length,
-    shareCount: post.shares,
-    selfCheckInfoId: forumId === FORUM.SELF_CHECK ? about?.id || undefined : undefined,
-    postResourceVo: about && {
-      resourceId: about.id,
-      resourceType: about.type,
-      resourceName: about.name,
-      resourceNum: about.learners,
-      trainingId: about.trainingId,
-      resourceImg: about.picture,
-      resourceShareImg: forumId === FORUM.HOMEWORK ? about.picture : undefined,
-      subtypeOfResource: about.subtype ?? 1,
-    },
-    circlePostHomeCommentListVo: post.comments.slice(-2).map(({ commentId, userId, content }) => ({
+    shareCount: post.shareCount,
+    selfCheckInfoId: post.forumId === FORUM.SELF_CHECK ? post.about?.id : undefined,
+    postResourceVo: toResource(post),
+    circlePostHomeCommentListVo: latestComments.map(({ commentId, userId, content }) => ({
       commentId,
       userName: getPerson(db, userId).nickName,
       comment: content,

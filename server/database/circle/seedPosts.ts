@@ -1,90 +1,128 @@
+import { POST_LESSON_TYPE, POST_STATUS } from '../../../src/apis/records/circle'
 import type { Database } from '../../core/database'
 import { MINUTE } from '../../core/time'
-import { users } from '../../core/users'
-import { checkPosts } from './checkPosts'
+import { users, type User } from '../../core/users'
 import { FORUM } from './forums'
-import type { About, Comment, Post, UserText } from './post'
-import { postTexts, type CommentText, type PostText } from './postTexts'
+import { initialPosts } from './initialPosts'
+import type { About, Comment, Post, Reply, UserText } from './post'
+import { selfCheckPosts } from './selfCheckPosts'
+import { getWriter, type WriterName } from './writers'
 
-/** Creates the posts of the seed data. Their ids are always the same, so tests and links can use them. */
+/** Creates the posts of the seed data. Their ids are always the same, so tests and links can rely on them. */
+
+type SeedReply = [author: WriterName, text: string, repliesTo?: WriterName]
+export type SeedComment = [author: WriterName, text: string, replies?: SeedReply[]]
+
+export interface SeedPost extends Partial<Pick<Post, 'status' | 'isFeatured' | 'selfCheck'>> {
+  author: WriterName
+  forumId: number
+  minutesAgo: number
+  text: string
+  /** Names such as `family-2`, without folder and extension. */
+  pictures?: string[]
+  likeCount: number
+  shareCount?: number
+  comments?: SeedComment[]
+  about?: Omit<About, 'picture'>
+}
 
 const FIRST_POST_ID = 80_001
-const FIRST_CHECK_POST_ID = 87_001
-/** The index of the user who features posts. */
-const MODERATOR = 7
+const FIRST_SELF_CHECK_POST_ID = 87_001
 
-const seeders: Array<(db: Database) => Post[]> = []
-/** Registers a function that creates further posts, about the content of another subject. */
-export const registerSeedPosts = (seeder: (db: Database) => Post[]) => void seeders.push(seeder)
+type PostSource = (db: Database) => Post[]
+const postSources: PostSource[] = []
+/** Adds the seed posts of another subject. They are created together with those of the circle. */
+export const addSeedPosts = (createPosts: PostSource) => void postSources.push(createPosts)
 
-export const seedPosts = (db: Database): Post[] => [
-  ...postTexts.map((text, index) => seedPost(db, FIRST_POST_ID + index, text)),
-  ...checkPosts.map(({ check, ...text }, index) => ({ ...seedPost(db, FIRST_CHECK_POST_ID + index, text), check })),
-  ...seeders.flatMap((createPosts) => createPosts(db)),
+export const createSeedPosts = (db: Database): Post[] => [
+  ...initialPosts.map((seed, index) => createSeedPost(db, FIRST_POST_ID + index, seed)),
+  ...selfCheckPosts.map((seed, index) => createSeedPost(db, FIRST_SELF_CHECK_POST_ID + index, seed)),
+  ...postSources.flatMap((createPosts) => createPosts(db)),
 ]
 
-export function seedPost(db: Database, postId: number, text: PostText, about = createAbout(text)): Post {
-  const writtenAt = db.now() - text.ago * MINUTE
-  const photos = (text.photos ?? '').split(' ').filter(Boolean)
-  const photoFolder = photos.length > 1 ? 'square' : 'photo'
+/** Without `about`, the post is about what the seed names. */
+export function createSeedPost(db: Database, postId: number, seed: SeedPost, about = createAbout(seed)): Post {
+  const { author, forumId, minutesAgo, text, pictures = [], isFeatured = false } = seed
+  const writtenAt = db.now() - minutesAgo * MINUTE
+  const pictureFolder = pictures.length > 1 ? 'square' : 'photo'
   return {
-    ...createUserText(db, text.by, text.text, writtenAt, text.likes),
+    ...createSeedText(db, author, text, writtenAt, seed.likeCount),
     postId,
-    forumId: text.forum,
-    images: photos.map((name) => `/static/${photoFolder}/${name}.png`),
-    picked: text.picked ?? 0,
-    pickedBy: text.picked && { userId: users(db).all[MODERATOR].userId, time: spreadTime(db, writtenAt, 0, 1) },
-    state: text.state ?? 1,
-    shares: text.shares ?? 0,
-    comments: createComments(db, text.comments ?? [], writtenAt),
+    forumId,
+    images: pictures.map((name) => `/static/${pictureFolder}/${name}.png`),
+    isFeatured,
+    featuredBy: isFeatured
+      ? { userId: getWriter(db, '林老师').userId, time: spreadTime(db, writtenAt, 0, 1) }
+      : undefined,
+    status: seed.status ?? POST_STATUS.NORMAL,
+    shareCount: seed.shareCount ?? 0,
+    comments: createComments(db, seed.comments ?? [], writtenAt),
     about,
+    selfCheck: seed.selfCheck,
   }
 }
 
-/** By the `type` of the lesson. */
-const COVER_TOPICS = ['habit', 'sleep', 'study', 'emotion', 'father', 'phone']
-
-function createAbout({ about, forum }: PostText): About | undefined {
-  if (!about) return undefined
-  const [type, id, name, learners = 0] = about
-  const smallTargetPicture = `/static/square/habit-${id}.png`
-  const lessonPicture = `/static/cover/${COVER_TOPICS[type] ?? 'family'}-1.png`
-  return { type, id, name, learners, picture: forum === FORUM.SMALL_TARGET ? smallTargetPicture : lessonPicture }
+const LESSON_COVERS: Record<number, string> = {
+  [POST_LESSON_TYPE.COURSE]: 'sleep-1',
+  [POST_LESSON_TYPE.ARTICLE]: 'study-1',
+  [POST_LESSON_TYPE.AUDIO]: 'emotion-1',
+  [POST_LESSON_TYPE.VIDEO]: 'father-1',
+  [POST_LESSON_TYPE.LECTURE]: 'phone-1',
 }
 
-function createComments(db: Database, texts: CommentText[], postWrittenAt: number): Comment[] {
-  return texts.map(([userIndex, text, replies = []], index) => {
-    const writtenAt = spreadTime(db, postWrittenAt, index, texts.length)
+function createAbout({ about, forumId }: SeedPost): About | undefined {
+  if (!about) return undefined
+  if (forumId === FORUM.SMALL_TARGET) return { ...about, picture: `/static/square/habit-${about.id}.png` }
+  const cover = about.lessonType ? LESSON_COVERS[about.lessonType] : 'habit-1'
+  return { ...about, picture: `/static/cover/${cover}.png` }
+}
+
+const createComments = (db: Database, seeds: SeedComment[], postWrittenAt: number): Comment[] =>
+  seeds.map(([author, text, replies = []], index) => {
+    const writtenAt = spreadTime(db, postWrittenAt, index, seeds.length)
     return {
-      ...createUserText(db, userIndex, text, writtenAt, text.length % 7),
+      ...createSeedText(db, author, text, writtenAt, text.length % 7),
       commentId: db.createId(),
-      replies: replies.map(([replierIndex, reply, toUserIndex], replyIndex) => {
-        const replyWrittenAt = spreadTime(db, writtenAt, replyIndex, replies.length)
-        return {
-          ...createUserText(db, replierIndex, reply, replyWrittenAt, reply.length % 3),
-          replyId: db.createId(),
-          toUserId: toUserIndex === undefined ? undefined : users(db).all[toUserIndex].userId,
-        }
-      }),
+      replies: createReplies(db, replies, writtenAt),
     }
   })
-}
 
-/** One of the likes is by another user. So the author gets a message about it. */
-function createUserText(db: Database, userIndex: number, content: string, writtenAt: number, likes: number): UserText {
-  const { all } = users(db)
-  const author = all[userIndex]
-  const fan = all[((userIndex + content.length) % 13) + 2]
-  const hasFan = likes > 0 && fan !== author
+const createReplies = (db: Database, seeds: SeedReply[], commentWrittenAt: number): Reply[] =>
+  seeds.map(([author, text, repliesTo], index) => {
+    const writtenAt = spreadTime(db, commentWrittenAt, index, seeds.length)
+    return {
+      ...createSeedText(db, author, text, writtenAt, text.length % 3),
+      replyId: db.createId(),
+      toUserId: repliesTo && getWriter(db, repliesTo).userId,
+    }
+  })
+
+/** Most likes are anonymous. But one is by another user, so that the author gets a message about it. */
+function createSeedText(
+  db: Database,
+  authorName: WriterName,
+  content: string,
+  writtenAt: number,
+  likeCount: number,
+): UserText {
+  const author = getWriter(db, authorName)
+  const fan = chooseFan(db, author, content)
+  const hasFan = likeCount > 0 && fan !== author
   return {
     userId: author.userId,
     content,
     writtenAt,
-    likes: hasFan ? likes - 1 : likes,
+    anonymousLikeCount: hasFan ? likeCount - 1 : likeCount,
     likedBy: new Map(hasFan ? [[fan.userId, spreadTime(db, writtenAt, 0, 2)]] : []),
   }
 }
 
-/** Spreads `count` events evenly over the time from `since` until now, and returns the time of the one at `index`. */
+/** Chooses the user who likes a text. The choice looks random, but is always the same. It may be the author. */
+function chooseFan(db: Database, author: User, content: string): User {
+  const { all } = users(db)
+  return all[2 + ((all.indexOf(author) + content.length) % 13)]
+}
+
+/** Spreads `count` events evenly over the time from `since` until now, and returns the time of the event at `index`. */
 const spreadTime = (db: Database, since: number, index: number, count: number) =>
   since + Math.round(((db.now() - since) * (index + 1)) / (count + 1))

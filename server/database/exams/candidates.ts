@@ -1,5 +1,5 @@
 import { EXAM_MODE, EXAM_STATE, VOUCHER_STATE, type ExamOption } from '../../../src/apis/records/exams'
-import { awardCertificate, beforeShowingHonours } from '../circle/honours'
+import { awardCertificate, beforeLoadingHonors } from '../circle/honors'
 import { getSeedUser, type SeedUserKey } from '../../core/users'
 import { getOrCreate } from '../../core/lists'
 import { DAY } from '../../core/time'
@@ -124,8 +124,8 @@ const awardDiploma = (db: Database, userId: number, claimedAt: number) =>
   awardCertificate(db, userId, {
     title: DIPLOMA_TITLE,
     activity: ONLINE_EXAM.title,
-    awarded: claimedAt,
-    claimed: claimedAt,
+    awardedAt: claimedAt,
+    claimedAt,
   })
 
 const candidates = defineTable((db) => {
@@ -176,4 +176,4 @@ const candidates = defineTable((db) => {
   return allCandidates
 })
 registerOrderSeeds(candidates)
-beforeShowingHonours(candidates)
+beforeLoadingHonors(candidates)

@@ -80,7 +80,7 @@ function takeOverPosts(db: Database, plan: Plan) {
 /** The crowd's latest check-ins have posts for moderators to work on. They stay out of the feeds, which have their own seeds. */
 function postLatest(db: Database, plan: Plan) {
   const { name, image: picture } = templateOf(plan.cateId)!
-  const about = { type: 0, id: plan.planId, name, picture, learners: 0 }
+  const about = { id: plan.planId, name, picture }
   for (const one of plan.checkIns.slice(-3)) {
     const { userId, content, images, time: writtenAt } = one
     one.post = publishPost(db, {
@@ -90,7 +90,7 @@ function postLatest(db: Database, plan: Plan) {
       writtenAt,
       about,
       forumId: FORUM.SMALL_TARGET,
-      unlisted: true,
+      isUnlisted: true,
     })
   }
 }

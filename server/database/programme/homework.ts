@@ -79,7 +79,7 @@ function getLinkedLesson(db: Database, { type, resourceId }: Content): About | u
   const lesson = type === 'COURSE' ? findLesson(resourceId) : undefined
   if (!lesson) return undefined
   const { kind, id, title, cover } = lesson
-  return { type: LINK_TYPES[kind], id, name: title, picture: cover, learners: readsOf(db, lesson) }
+  return { lessonType: LINK_TYPES[kind], id, name: title, picture: cover, learnerCount: readsOf(db, lesson) }
 }
 
 /** Both the coach and the author of the homework get points for the comment. */

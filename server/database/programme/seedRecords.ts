@@ -114,8 +114,8 @@ function seedCompletedContent(
   const isAppUser = users(db).all.some(({ userId }) => userId === student.userId)
   const postFields = {
     writtenAt: submittedAt,
-    unlisted: true,
-    likes: variant % 9,
+    isUnlisted: true,
+    anonymousLikeCount: variant % 9,
     ...(!isAppUser && { about: undefined }),
   }
 
@@ -175,7 +175,7 @@ function seedDiscussion({ db, study, students }: SeedContext, homework: Homework
     addCoachComment(db, study, homework, coach, COACH_COMMENT, minutesLater(50))
   }
   if (isFeatured) {
-    post.picked = 1
+    post.isFeatured = true
     awardPoints(study.ledger, student, {
       type: 'featured',
       sourceId: homework.id,

@@ -23,7 +23,7 @@ interface Submission extends StudentContent {
   submittedAt: number
 }
 export interface Homework extends Submission {
-  /** The post of the learning circle that contains the text and the comments. Its field `picked` marks featured homework. */
+  /** The post of the learning circle that contains the text and the comments. Its field `isFeatured` marks featured homework. */
   post: Post
   hasCoachComment: boolean
   fishGifts: Array<{ giver: Student; count: number }>

@@ -1,8 +1,8 @@
 import { defineTable, type Database } from '../../core/database'
 import { FORUM } from '../circle/forums'
-import { advanceMedal } from '../circle/honours'
+import { addMedalProgress } from '../circle/honors'
 import type { Post } from '../circle/post'
-import { onPostCommented, onPostDeleted, onPostFeatured, registerPostSeeder } from '../circle/posts'
+import { onPostCommented, onPostDeleted, onFeaturedChange, registerTableWithPosts } from '../circle/posts'
 import { findStudentByUser, ROLE } from '../practice/runs'
 import { awardPoints, revokePoints } from './ledger'
 import { createSeedRecords } from './seedRecords'
@@ -13,18 +13,18 @@ import { createSeedRecords } from './seedRecords'
  */
 
 export const studyRecords = defineTable(createSeedRecords)
-registerPostSeeder(studyRecords)
+registerTableWithPosts(studyRecords)
 
 const findHomework = (db: Database, post: Post) =>
   post.forumId === FORUM.HOMEWORK ? studyRecords(db).homework.find((homework) => homework.post === post) : undefined
 
 /** A moderator has featured a post, or has stopped featuring it. */
-onPostFeatured((db, post) => {
+onFeaturedChange((db, post) => {
   const homework = findHomework(db, post)
   if (!homework) return
   const { ledger } = studyRecords(db)
   const { id: sourceId, student, content } = homework
-  if (post.picked) {
+  if (post.isFeatured) {
     awardPoints(ledger, student, { type: 'featured', sourceId, description: content.title, earnedAt: db.now() })
   } else {
     revokePoints(ledger, student, 'featured', sourceId)
@@ -56,5 +56,5 @@ onPostDeleted((db, post) => {
   const study = studyRecords(db)
   study.homework.splice(study.homework.indexOf(homework), 1)
   revokePoints(study.ledger, homework.student, 'homework', homework.content.id)
-  advanceMedal(db, post.userId, 'homework', -1)
+  addMedalProgress(db, post.userId, 'homework', -1)
 })

@@ -1,5 +1,5 @@
 import { bookCredits } from '../account/credits'
-import { advanceMedal, getHonours } from '../circle/honours'
+import { addMedalProgress, getHonors } from '../circle/honors'
 import { DAY, startOfDay } from '../../core/time'
 import { defineTable, type Database } from '../../core/database'
 
@@ -25,9 +25,9 @@ export function studyToday(db: Database, userId: number) {
   const today = startOfDay(db.now())
   const last = lastDays(db).get(userId) ?? today - DAY
   if (last === today) return
-  if (last < today - DAY) getHonours(db, userId).progress.days = 0
+  if (last < today - DAY) getHonors(db, userId).progress.days = 0
   lastDays(db).set(userId, today)
-  advanceMedal(db, userId, 'days')
+  addMedalProgress(db, userId, 'days')
 }
 
 /** A lesson of any kind counts once: for the member's figures, their medal and their credits. */
@@ -37,6 +37,6 @@ export function finishLesson(db: Database, userId: number, lesson: string) {
   studyToday(db, userId)
   if (own.has(lesson)) return
   finished.set(userId, own.add(lesson))
-  advanceMedal(db, userId, 'lessons')
+  addMedalProgress(db, userId, 'lessons')
   bookCredits(db, userId, { source: 'lesson', amount: 1, title: '学完一节课' })
 }

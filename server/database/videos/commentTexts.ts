@@ -1,63 +1,69 @@
-import type { PostText } from '../circle/postTexts'
+import type { SeedPost } from '../circle/seedPosts'
+import { WRITERS } from '../circle/writers'
 
-/** Comments on short videos. `by` and the first number of a reply are the writer's index in the list of users. */
-type Comment = Omit<PostText, 'forum' | 'about'> & {
-  /** The id of the video. */
-  video: number
+/** Comments on short videos, stored as posts of the circle. */
+type Comment = Omit<SeedPost, 'forumId' | 'about'> & {
+  videoId: number
   /** The comment also appears in the circle. */
-  listed?: true
+  isListed?: true
 }
 
 const LONG: Comment[] = [
   {
-    video: 7001,
-    by: 8,
-    ago: 2900,
-    likes: 326,
-    picked: 1,
+    videoId: 7001,
+    author: '糖糖妈',
+    minutesAgo: 2900,
+    likeCount: 326,
+    isFeatured: true,
     text: '我们家坚持了二十一天：洗澡、讲一本书、抱着小熊说晚安。前三天她还讨价还价，要再讲一本，我们就笑着说“明天还有”。第二周开始，洗完澡她自己就去书架前面等着了。最大的变化其实是我，以前一到九点就上火，现在反而盼着这半个小时。',
     comments: [
-      [11, '请问孩子多大呀？'],
-      [8, '四岁半，中班。'],
-      [7, '“明天还有”这句话说得真好，温和又坚定。'],
-      [0, '今晚就学你，先从固定一本书开始。'],
+      ['橙子妈妈', '请问孩子多大呀？'],
+      ['糖糖妈', '四岁半，中班。'],
+      ['林老师', '“明天还有”这句话说得真好，温和又坚定。'],
+      ['小鹿妈妈', '今晚就学你，先从固定一本书开始。'],
     ],
   },
   {
-    video: 7001,
-    by: 1,
-    ago: 1500,
-    likes: 148,
+    videoId: 7001,
+    author: '晨晨爸爸',
+    minutesAgo: 1500,
+    likeCount: 148,
     text: '说个反面教材：我下班晚，一进门就把孩子举高高，结果他兴奋到十一点。\n后来改成我负责关灯和最后一句晚安，声音放低，动作放慢，入睡时间提前了四十分钟。爸爸们，想陪玩的话，请留到早上。',
     comments: [
-      [9, '被说中了，今晚改。'],
-      [13, '早上陪玩这个主意好。'],
+      ['大海爸爸', '被说中了，今晚改。'],
+      ['石头爸', '早上陪玩这个主意好。'],
     ],
   },
   {
-    video: 7001,
-    by: 0,
-    ago: 700,
-    likes: 57,
+    videoId: 7001,
+    author: '小鹿妈妈',
+    minutesAgo: 700,
+    likeCount: 57,
     text: '小鹿把三件事画成了三张卡片贴在门上，做完一件翻一张。昨天我忘了讲故事就要关灯，她很严肃地指着卡片说：妈妈，你漏了一步。原来孩子要的不是多晚睡，而是知道接下来会发生什么。',
-    comments: [[2, '卡片这个办法太可爱了']],
+    comments: [['暖暖', '卡片这个办法太可爱了']],
   },
   {
-    video: 7003,
-    by: 5,
-    ago: 400,
-    likes: 89,
-    picked: 1,
+    videoId: 7003,
+    author: '向日葵',
+    minutesAgo: 400,
+    likeCount: 89,
+    isFeatured: true,
     text: '昨天在超市试了一次。他躺在地上哭，我蹲下来抱着他，什么也没说，心里数到六十。数到四十多的时候他自己停了，说“我只是想摸一下那个恐龙”。以前我从来没等到过这一句。',
   },
-  { video: 7002, by: 4, ago: 950, likes: 12, text: '鸡蛋前一晚就洗好放着，早上能再省两分钟。' },
   {
-    video: 7501,
-    by: 3,
-    ago: 9000,
-    likes: 31,
+    videoId: 7002,
+    author: '豆豆的外婆',
+    minutesAgo: 950,
+    likeCount: 12,
+    text: '鸡蛋前一晚就洗好放着，早上能再省两分钟。',
+  },
+  {
+    videoId: 7501,
+    author: '山间清风',
+    minutesAgo: 9000,
+    likeCount: 31,
     text: '十五天过得真快。谢谢教练每天半夜还在回作业，也谢谢同组的几位妈妈，我们说好了继续互相打卡。',
-    comments: [[7, '看到你们的变化，一切都值得。']],
+    comments: [['林老师', '看到你们的变化，一切都值得。']],
   },
 ]
 
@@ -96,20 +102,20 @@ const SHORT = `第三天了，比想象中顺利。
 export const videoComments: Comment[] = [
   ...LONG,
   ...SHORT.split('\n').map((text, i) => ({
-    video: 7001,
+    videoId: 7001,
     text,
-    by: 1 + (i % 13),
-    ago: 30 + i * 190,
-    likes: (i * 7) % 23,
+    author: WRITERS[1 + (i % 13)],
+    minutesAgo: 30 + i * 190,
+    likeCount: (i * 7) % 23,
   })),
   {
-    video: 7005,
-    listed: true,
-    by: 0,
-    ago: 5400,
-    likes: 9,
-    picked: 1,
+    videoId: 7005,
+    isListed: true,
+    author: '小鹿妈妈',
+    minutesAgo: 5400,
+    likeCount: 9,
+    isFeatured: true,
     text: '看完就把沙发垫搬下来了，小鹿和爸爸玩了整整四十分钟。',
-    comments: [[9, '沙发垫是最好的玩具']],
+    comments: [['大海爸爸', '沙发垫是最好的玩具']],
   },
 ]

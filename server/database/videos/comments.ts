@@ -1,5 +1,5 @@
 import { FORUM } from '../circle/forums'
-import { registerSeedPosts, seedPost } from '../circle/seedPosts'
+import { addSeedPosts, createSeedPost } from '../circle/seedPosts'
 import { videoComments } from './commentTexts'
 import { aboutVideo, shortVideoOf } from './shortVideos'
 import { getVisiblePosts } from '../circle/posts'
@@ -9,16 +9,21 @@ import type { Database } from '../../core/database'
 /** A comment on a short video is stored as a post in the homework forum, and a reply to it as a comment on that post. */
 
 export const commentsUnder = (db: Database, videoId: number) =>
-  getVisiblePosts(db).filter(({ shortVideo, about }) => shortVideo && about?.id === videoId)
+  getVisiblePosts(db).filter(({ isVideoComment, about }) => isVideoComment && about?.id === videoId)
 
 /** Returns the `about` of a comment that the user writes on a short video. */
 export const aboutShortVideo = (id: string) => aboutVideo(shortVideoOf(id) ?? throwError(1, '视频不存在'))
 
 const FIRST_COMMENT_ID = 97_001
-registerSeedPosts((db) =>
-  videoComments.map(({ video, listed, ...text }, index) => ({
-    ...seedPost(db, FIRST_COMMENT_ID + index, { ...text, forum: FORUM.HOMEWORK }, aboutVideo(shortVideoOf(video)!)),
-    shortVideo: true,
-    unlisted: !listed,
+addSeedPosts((db) =>
+  videoComments.map(({ videoId, isListed, ...comment }, index) => ({
+    ...createSeedPost(
+      db,
+      FIRST_COMMENT_ID + index,
+      { ...comment, forumId: FORUM.HOMEWORK },
+      aboutVideo(shortVideoOf(videoId)!),
+    ),
+    isVideoComment: true,
+    isUnlisted: !isListed,
   })),
 )

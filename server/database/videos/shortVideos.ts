@@ -1,3 +1,4 @@
+import { POST_LESSON_TYPE } from '../../../src/apis/records/circle'
 import { RESOURCE_TYPE, type ShortVideoItem } from '../../../src/apis/records/videos'
 import type { About } from '../circle/post'
 
@@ -144,15 +145,15 @@ export const keptAs = ({ id, runId }: ShortVideo) => `${runId ? 'excellentVideo'
 /** The initial favourites of the first user. */
 export const keptAtFirst = [7002, 7005, 7006, 7011, 7014, 7502].map((id) => keptAs(shortVideoOf(id)!))
 
-const VIDEO_TYPE = 4
-/** The circle then shows no card for the video. It would lead to the page of a long video, which short ones don't have. */
-const SUBTYPE_WITHOUT_CARD = 10
-/** Describes a video in the comments on it. */
+/**
+ * Describes a video in the comments on it. The circle shows no card for the video, because the card would lead to the page of a
+ * long video, which short ones don't have.
+ */
 export const aboutVideo = ({ id, title, cover, plays }: ShortVideo): About => ({
-  type: VIDEO_TYPE,
+  lessonType: POST_LESSON_TYPE.VIDEO,
   id,
   name: title,
   picture: cover,
-  learners: plays,
-  subtype: SUBTYPE_WITHOUT_CARD,
+  learnerCount: plays,
+  hidesCard: true,
 })

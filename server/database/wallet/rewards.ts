@@ -77,21 +77,23 @@ function toOrderRewards(db: Database, order: Order, inBeans: boolean): Reward[] 
 
 function toTipReward(
   db: Database,
-  { kind, id, cents, userId: buyerId, time }: Tip,
+  { targetKind, targetId, cents, userId: buyerId, paidAt: time }: Tip,
   place: number,
   inBeans: boolean,
 ): Reward {
   const post = circle(db).posts.find(({ postId, comments }) =>
-    kind === 'post' ? postId === id : kind === 'comment' && comments.some(({ commentId }) => commentId === id),
+    targetKind === 'post'
+      ? postId === targetId
+      : targetKind === 'comment' && comments.some(({ commentId }) => commentId === targetId),
   )
   const forum = findForum(post?.forumId)
   const orderNo = `GE${100_001 + place}`
   const forumName = forum?.forumName ?? '学习圈'
   const about =
-    kind === 'chatLesson'
+    targetKind === 'chatLesson'
       ? { type: ENTRY.LESSON_TIP, title: '互动学习的感恩' }
       : { type: ENTRY.CIRCLE_TIP, forumName, title: `${forumName}里的感恩` }
-  const picture = `/static/cover/${forum?.topic ?? 'talk'}-1.png`
+  const picture = `/static/cover/${forum?.pictureName ?? 'talk'}-1.png`
   return { ...about, key: orderNo, orderNo, inBeans, cents, paid: cents, buyerId, picture, time }
 }
 

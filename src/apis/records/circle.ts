@@ -1,8 +1,11 @@
 import type { Flag } from './common'
 
 /**
- * The learning circle is the app's forum: users publish posts there, and comment on them. Field names are the server's.
+ * The learning circle is the app's forum: users publish posts there, comment on them, and follow each other. Field names are the
+ * server's; many of them differ for the same thing from one endpoint to the next.
  */
+
+// Codes
 
 /** Ids of the forums whose posts look or behave differently. */
 export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 } as const
@@ -10,7 +13,7 @@ export const FORUM = { HOMEWORK: 8, DIET: 12, SELF_CHECK: 13, SMALL_TARGET: 14 }
 /** The values of `postStatus`. Hidden posts were shielded by a moderator, or deleted. */
 export const POST_STATUS = { HIDDEN: 0, NORMAL: 1, PINNED_IN_FORUM: 2, PINNED_IN_CIRCLE: 4 } as const
 
-/** The kinds of lessons in the `resourceType` of a post. */
+/** The values of `resourceType` for posts about a lesson. */
 export const POST_LESSON_TYPE = {
   COURSE: 1,
   ARTICLE: 2,
@@ -21,6 +24,13 @@ export const POST_LESSON_TYPE = {
   TEAM_COURSE: 16,
   TEAM_VIDEO: 17,
 } as const
+
+/**
+ * The `type` in a request of `getHomeworkPostList`: the homework or the other posts of any user, or the current user's homework,
+ * including hidden ones. With any other value, the server returns the homework for one lesson.
+ */
+export const POST_LIST_TYPE = { HOMEWORK: 1, OWN_HOMEWORK: 2, POSTS: 4 } as const
+export type PostListType = (typeof POST_LIST_TYPE)[keyof typeof POST_LIST_TYPE]
 
 /** The codes with which the learning circle rejects requests. */
 export const CIRCLE_ERROR = {
@@ -34,15 +44,20 @@ export const CIRCLE_ERROR = {
   FEED_FAILED: 200003,
 } as const
 
+// Posts
+
 /** What a post is about: a lesson, a self-check or a small target. */
 export interface PostResource {
   /** One of `POST_LESSON_TYPE`, if the post is about a lesson. */
   resourceType: number
   resourceId: number
+  /** The camp, for a camp lesson. */
   trainingId?: number
   resourceName: string
   resourceImg?: string
+  /** The picture for sharing a post about a lesson. */
   resourceShareImg?: string
+  /** How many users have studied the lesson. */
   resourceNum?: number
   subtypeOfResource?: number
 }
@@ -52,6 +67,7 @@ export interface CirclePost {
   userId: number
   postUserName: string
   postHeadUrl: string
+  /** Such as `3分钟前`. */
   publishDate: string
   postContent?: string
   postImageList?: string[] | null
@@ -59,16 +75,23 @@ export interface CirclePost {
   forumName?: string
   /** Red, green and blue, such as `16,157,201`. */
   backgroundColor?: string
+  /** A moderator has featured the post. */
   picked: Flag
+  /** One of `POST_STATUS`. */
   postStatus: number
+  /** The current user likes the post. */
   isPraise: Flag
   praiseCount: number
+  /** The number of comments and replies. */
   replyCount: number
   shareCount: number
+  /** The number of comments, without the replies. */
   commentCount: number
+  /** The forum is for asking other users for help. */
   forHelp?: Flag
   selfCheckInfoId?: number
   postResourceVo?: PostResource | null
+  /** The latest comments. */
   circlePostHomeCommentListVo?: { commentId: number; userName: string; comment: string }[] | null
   shareTitle?: string
   shareContent?: string
@@ -82,15 +105,18 @@ export interface CirclePost {
 export interface CircleViewer {
   userId?: number
   userHeadUrl?: string
+  /** The current user is a moderator. */
   adminIdentity?: Flag
+  /** A moderator has muted the current user. */
   isSilence?: Flag
+  /** The picture for sharing posts that have none. */
   defaultHeadImage?: string
 }
 
 export interface CirclePostPage {
   circlePostVoList: CirclePost[]
   circleUserInfoVo?: CircleViewer
-  /** Only for the posts of a forum. */
+  /** Only sent with the posts of a forum. */
   circleForumInfoVo?: ForumHeader
 }
 
@@ -99,12 +125,13 @@ export interface ForumHeader {
   forumContent?: string
   masterImage?: string
   backgroundColor?: string
+  /** The current user follows the forum. */
   isAttention?: Flag
   forHelp?: Flag
 }
 
 export interface CircleForum {
-  /** In the list of forums for a new post, this is the id of the forum. Elsewhere it is `forumId`. */
+  /** In the list of forums for a new post, this is the id of the forum. Elsewhere the forum's id is `forumId`. */
   id: number
   forumId?: number
   forumName?: string
@@ -112,18 +139,29 @@ export interface CircleForum {
   forumImage?: string
 }
 
-/** Somebody who has tipped. */
+/** A text that the server has saved, with the words for which it has rejected the text. */
+export interface CircleDraft {
+  content?: string
+  /** Only sent for comments on a post. The app sends it back when the user submits the comment. */
+  commentId?: number
+  sensitiveWord?: string[] | null
+}
+
+// Comments and replies
+
+/** A user who has tipped for a post or comment. */
 export interface Tipper {
   userId: number
   userImg?: string
 }
 
-/** One of the first replies to a comment. */
+/** One of the first replies to a comment, as shown below the comment. */
 export interface ReplyPreview {
   replyId: number | string
   userName?: string
-  /** 1: replies to the comment, 2: to another reply. */
+  /** 1: replies to the comment, 2: replies to another reply. */
   replyType?: number
+  /** The author of that other reply. */
   replyName?: string
   comment?: string
 }
@@ -135,22 +173,28 @@ export interface CircleComment {
   userHead?: string
   postTime?: string
   comment?: string
+  /** The current user likes the comment. */
   isLike?: Flag
   likeNum?: number
-  /** The current user has written it. */
+  /** The current user has written the comment. */
   isMyself?: Flag
-  /** The current user has tipped for it. */
+  /** The current user has tipped for the comment. */
   alreadyGratitude?: Flag
   gratitudeVOList?: Tipper[] | null
   circleSecondCommentList?: ReplyPreview[] | null
 }
 
+/** The values of `attentionType` in a post. */
+export const AUTHOR_RELATION = { SELF: 0, FOLLOWING: 1, NOT_FOLLOWING: 2 } as const
+
 /** A post with one page of its comments. */
 export interface CirclePostDetail {
+  /** The name of the forum. */
   theForum?: string
-  /** The colour of the forum, as in `CirclePost`. */
+  /** The color of the forum, as in `CirclePost`. */
   backgroundColor?: string
   forumId: number
+  /** Title, text and picture for sharing the post. */
   title?: string
   describe?: string
   postImage?: string
@@ -160,20 +204,27 @@ export interface CirclePostDetail {
   postTime?: string
   postContent?: string
   imageList?: string[] | null
-  /** 0: the current user is the author, 1: follows the author, 2: doesn't. */
+  /** How the current user is related to the author: one of `AUTHOR_RELATION`. */
   attentionType?: number
   /** The current user is a moderator. */
   isCaretaker?: Flag
-  /** The current user is muted. */
+  /** A moderator has muted the current user. */
   isKeepSilence?: Flag
+  /** The current user likes the post. */
   isLike?: Flag
   praiseCount?: number
+  /** The number of comments and replies. */
   replyCount?: number
+  /** A moderator has featured the post. */
   picked: Flag
+  /** One of `POST_STATUS`. */
   postStatus: number
+  /** The small target that the post is about. */
   goalId?: number
   learningPlanCateVO?: { name?: string; lightImg?: string } | null
+  /** The lesson that the post is about. */
   resourceId?: number
+  /** One of `POST_LESSON_TYPE`. */
   resourceType?: number
   resourcePojo?: {
     id?: number
@@ -181,15 +232,16 @@ export interface CirclePostDetail {
     curriculumName?: string
     columnName?: string
     columnShareImg?: string
-    /** How many users have studied it. */
+    /** How many users have studied the lesson. */
     resourceNum?: number
     subtypeOfResource?: number
   } | null
-  /** The post asks for help. */
+  /** The author asks for help. */
   forHelp?: Flag | string
   /** 1: users can tip for the post and its comments. */
   gratitudeStatus?: Flag | string
   gratitudeVOList?: Tipper[] | null
+  /** The current user has tipped for the post. */
   alreadyGratitude?: Flag
   /** The user who receives tips for the post. */
   attentionUseId?: number
@@ -201,12 +253,16 @@ export interface CircleReply {
   fromUserId: number
   fromNickname?: string
   replyHeadImgUrl?: string
+  /** The author of the reply that this one replies to. */
   toNickname?: string
+  /** As in `ReplyPreview`. */
   replyType?: number
   replyContent?: string
   replyFromNow?: string
+  /** The current user likes the reply. */
   isPraise?: Flag
   replyPraisedCount?: number
+  /** The current user has written the reply. */
   isMyself?: Flag
 }
 
@@ -217,35 +273,55 @@ export interface CircleCommentDetail {
   headImgUrl?: string
   commentContent?: string
   commentFromNow?: string
+  /** The current user likes the comment. */
   isPraise?: Flag
   commentPraisedCount?: number
+  /** The current user has written the comment. */
   isMyself?: Flag
   /** The current user is a moderator. */
   isAdmin?: Flag
-  /** The current user is muted. */
+  /** A moderator has muted the current user. */
   isMute?: Flag
   list?: CircleReply[] | null
 }
 
-/** A text that the server has saved, with the words for which it has rejected the text. */
-export interface CircleDraft {
-  content?: string
-  /** Only for comments on a post. It is sent again when the comment is submitted. */
-  commentId?: number
-  sensitiveWord?: string[] | null
-}
+// Messages
 
+/** The values of `type` in a message: whether it is about the circle, or about a comment on a short video. */
+export const MESSAGE_SOURCE = { CIRCLE: 0, VIDEO: 1 } as const
+
+/** The values of `contentType` in a message: what has happened. */
+export const MESSAGE_EVENT = {
+  POST_LIKED: 1,
+  POST_COMMENTED: 2,
+  COMMENT_LIKED: 3,
+  REPLY_LIKED: 4,
+  COMMENT_REPLIED: 5,
+  POST_FEATURED: 6,
+  VIDEO_COMMENT_LIKED: 7,
+  VIDEO_COMMENT_FEATURED: 8,
+  VIDEO_COMMENT_REPLIED: 9,
+} as const
+
+/** The `type` in the request for messages. Without it, the server returns all that the user has received. */
+export const MESSAGE_FILTER = { RECEIVED_COMMENTS: 1, SENT_COMMENTS: 2, LIKES: 3, FEATURED_POSTS: 4 } as const
+
+/** Tells the current user what another user has done with one of their texts. */
 export interface CircleMessage {
-  /** 0: the message is about the circle, 1: about a short video. */
+  /** One of `MESSAGE_SOURCE`. */
   type: number
-  /** What has happened, see `MESSAGE_KINDS`. */
+  /** One of `MESSAGE_EVENT`. */
   contentType: number
+  /** The other user. */
   sourceUserHeadImg?: string
   sourceUserName?: string
+  /** Such as `赞了你的帖子`. */
   content?: string
+  /** The text of a new comment or reply. */
   commentContent?: string
-  /** 1: it is about a post. Any other number: about a comment. */
+  /** 1: the message is about a post. Any other number: about a comment. */
   resourceType?: number
+  /** The text of that post or comment. */
   resourceContent?: string
   createTime?: string
   postId?: number
@@ -255,48 +331,7 @@ export interface CircleMessage {
   fromId?: number
 }
 
-/** A lesson that the user has shared often. */
-export interface SharedContent {
-  resourceId: number
-  resourceType: number
-  resourceImg?: string
-  resourceName?: string
-  shareNum?: number
-}
-
-export interface CircleUserProfile {
-  headImgUrl?: string
-  nickname?: string
-  userNo?: string
-  postPraiseNum?: number
-  homeworkPraiseNum?: number
-  /** 1: the current user follows this one, -1: is this one. */
-  submit?: number
-  /** The current user is a moderator. */
-  isAdmin?: Flag
-  /** This user is muted. */
-  isMute?: Flag
-  /** Days since this user has registered. */
-  registerCount?: number
-  /** The share of users who have learned less, from 0 to 1. */
-  exceedingUserProportion?: number | string
-  numberOfHelpers?: number
-  credit?: number
-  homeworkNum?: number
-  postNum?: number
-  myAttentionNum?: number
-  attentionMyNum?: number
-  rewardMyNum?: number
-  myRewardNum?: number
-  allTime?: string
-  lessCount?: number
-  contuinDays?: number
-  honorNum?: number
-  honorList?: string[] | null
-  medalImgNum?: number
-  medalImgList?: string[] | null
-  learningMemberShareVoList?: SharedContent[] | null
-}
+// Users
 
 export interface CircleUser {
   userId: number
@@ -309,39 +344,106 @@ export interface FoundMember extends CircleUser {
   nickName?: string
 }
 
-/**
- * All three fields say how the current user is related to this one, but each endpoint has its own. 0: neither follows the
- * other, 1: the current user follows, 2: they follow each other, 3: this user follows.
- */
+/** How the current user is related to a user in a list. `FOLLOWER`: only the other user follows. */
+export const FOLLOW_STATE = { NONE: 0, FOLLOWING: 1, MUTUAL: 2, FOLLOWER: 3 } as const
+
+/** A user in a list of followed users or followers. Each endpoint sends the `FOLLOW_STATE` in another of the last three fields. */
 export interface CircleFollowUser extends CircleUser {
+  /** The id of the row, not of the user. */
   id: number
   focusState?: number
   followState?: number
   type?: number
 }
 
+/** A lesson that the user has shared often. */
+export interface SharedContent {
+  resourceId: number
+  /** One of `POST_LESSON_TYPE`. */
+  resourceType: number
+  resourceImg?: string
+  resourceName?: string
+  shareNum?: number
+}
+
+/** The values of `submit` in a profile. */
+export const PROFILE_RELATION = { SELF: -1, NOT_FOLLOWING: 0, FOLLOWING: 1 } as const
+
+export interface CircleUserProfile {
+  headImgUrl?: string
+  nickname?: string
+  userNo?: string
+  /** The likes that this user has received for posts. */
+  postPraiseNum?: number
+  homeworkPraiseNum?: number
+  /** How the current user is related to this one: one of `PROFILE_RELATION`. */
+  submit?: number
+  /** The current user is a moderator. */
+  isAdmin?: Flag
+  /** A moderator has muted this user. */
+  isMute?: Flag
+  /** Days since this user has registered. */
+  registerCount?: number
+  /** The share of users who have studied less than this one, from 0 to 1. */
+  exceedingUserProportion?: number | string
+  /** How many people this user has brought to the platform. */
+  numberOfHelpers?: number
+  credit?: number
+  homeworkNum?: number
+  postNum?: number
+  /** How many users this one follows. */
+  myAttentionNum?: number
+  /** How many users follow this one. */
+  attentionMyNum?: number
+  /** The number of tips received. */
+  rewardMyNum?: number
+  /** The number of tips given. */
+  myRewardNum?: number
+  /** How long this user has studied, such as `12小时5分`. */
+  allTime?: string
+  lessCount?: number
+  /** Consecutive days on which this user has studied. */
+  contuinDays?: number
+  /** The number of certificates, and their pictures. */
+  honorNum?: number
+  honorList?: string[] | null
+  medalImgNum?: number
+  medalImgList?: string[] | null
+  learningMemberShareVoList?: SharedContent[] | null
+}
+
+// Rankings
+
 export interface RankRow extends CircleUser {
+  /** What the ranking counts, such as likes. */
   quantity?: number | string
 }
 export type RankName = 'likeList' | 'postList' | 'homeworkList' | 'commentList' | 'shareList'
+/** Only the field of the requested ranking is set. */
 export type CircleRankList = { [N in RankName]?: RankRow[] | null } & { rankRule?: string }
+
+// Medals and certificates
 
 interface SouvenirMedal {
   title?: string
   medalImg?: string
 }
+/** A medal for studying. Further progress leads to higher levels. */
 export interface StudyMedal extends SouvenirMedal {
   medalLevel?: number
-  /** The progress to the next level, which the user reaches with `medalNorm`. */
+  /** The progress so far. With `medalNorm` the user reaches the next level. */
   medalPlan?: number
   medalNorm?: number
+  /** The user has the medal. */
   medalReceive?: Flag
   /** The `medalNorm` of each level, from the first. */
   medalNormList?: number[]
 }
 export interface CircleMedalBoard {
   medalList?: StudyMedal[] | null
+  /** The medals for events of the requested year. */
   medalSouvenirList?: SouvenirMedal[] | null
+  /** The years in which the user has got souvenir medals. */
   medalYearList?: (number | string)[] | null
 }
 
@@ -349,7 +451,9 @@ export interface Certificate {
   id: number
   title?: string
   activiteName?: string
+  /** Only sent after the user has claimed the certificate. */
   diplomaImage?: string
+  /** The user has claimed the certificate. */
   receiveStatus?: Flag
   receiveTime?: number | string
   activityId?: number
@@ -357,24 +461,34 @@ export interface Certificate {
   deliveryMode?: number | string
 }
 
+// Tips, which the screen calls 感恩 and the server "gratitude"
+
+/** The values of `resourceType`: what a tip is for. `HELP` is an answer to somebody who asks for help. */
+export const TIP_RESOURCE = { POST: 1, COMMENT: 2, HELP: 3 } as const
+
+/** The `gratitudeType` in the request for a user's tips. */
+export const TIP_DIRECTION = { GIVEN: 1, RECEIVED: 2 } as const
+
 /** What the user sees before tipping. */
 export interface GratitudeRewardView {
   /** The amounts to choose from. */
   gratitudeAmount?: (number | string)[] | null
   /** The user's coin balance. */
   remainingSum?: number | string
+  /** How many users have tipped, and the pictures of some. */
   gratitudeNum?: number
   gratitudeImage?: string[] | null
   /** The terms, as HTML. */
   gratitudeAgreement?: string
 }
 
-/** A tip that the user has given or received. */
+/** A post or comment for which the user has given or received a tip. */
 export interface GratitudeRecord {
   postId: number
   content?: string
   forumName?: string
-  /** What the tip was for. 1: a post, 2: a comment, 3: help. */
+  /** One of `TIP_RESOURCE`. */
   resourceType?: number
+  /** How many tips the post or comment has received from all users. */
   gratitudeNum?: number
 }

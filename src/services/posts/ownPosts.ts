@@ -1,10 +1,7 @@
 import { getHomeworkPostList } from '@/apis/circle'
+import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { userId } from '@/store/session'
 import { WRITTEN_PAGE_SIZE } from './writtenTexts'
-
-/** The `type` by which the server lists a user's posts. Homework includes what the user has written below lessons. */
-export const POST_LIST_TYPE = { HOMEWORK: 1, POSTS: 4 } as const
-export type PostListType = (typeof POST_LIST_TYPE)[keyof typeof POST_LIST_TYPE]
 
 /** These load the first page of the current user's posts, newest first. */
 export const loadOwnPosts = () => loadNewest(POST_LIST_TYPE.POSTS)

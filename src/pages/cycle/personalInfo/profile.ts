@@ -1,6 +1,6 @@
 import type { CircleUserProfile } from '@/apis/records/circle'
 import type { Params } from '@/navigation'
-import { POST_LIST_TYPE, type PostListType } from '@/services/posts/ownPosts'
+import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 
 /**
  * The field `submit` of a profile: how the current user is related to the person. Any other value means that they don't

@@ -6,7 +6,7 @@ import { useAction, useRequest } from '@/composables'
 import { onLogin } from '@/composables/useRequest'
 import { usePage } from '@/navigation'
 import { showModal } from '@/platform/feedback'
-import { POST_LIST_TYPE, type PostListType } from '@/services/posts/ownPosts'
+import { POST_LIST_TYPE, type PostListType } from '@/apis/records/circle'
 import { requireLoginAndPhone } from '@/store/gate'
 import { RELATION } from './profile'
 

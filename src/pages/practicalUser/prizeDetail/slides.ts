@@ -1,5 +1,5 @@
 import type { CircleMedalBoard, StudyMedal } from '@/apis/records/circle'
-import { MEDAL_TYPE } from '@/features/circle/honours/medals'
+import { MEDAL_TYPE } from '@/features/circle/honors/medals'
 import type { Query } from '@/navigation'
 import { toList } from '@/utils/lists'
 import { clamp } from '@/utils/numbers'

@@ -1,0 +1,66 @@
+import type { CircleComment, CircleReply, ReplyPreview } from '@/apis/records/circle'
+import type { Call, Complete } from '../core/endpoints'
+import { getPerson } from '../database/circle/people'
+import type { Comment, Reply, UserText } from '../database/circle/post'
+import { countLikes } from '../database/circle/posts'
+import { formatTimeAgo, isLikedByViewer } from '../database/circle/rows'
+import { getTips } from '../database/circle/tips'
+
+/** Converts comments and replies to the rows that the server sends. */
+
+const MAX_PREVIEWS = 3
+/** See `replyType` in `ReplyPreview`. */
+const REPLY_TYPE = { TO_COMMENT: 1, TO_REPLY: 2 }
+
+export const isWrittenByViewer = ({ user }: Call, { userId }: UserText) => userId === user?.userId
+
+export const getNewestReplies = ({ replies }: Comment) => [...replies].reverse()
+
+export function getTipFields({ db, user }: Call, targetKind: 'post' | 'comment', targetId: number) {
+  const tips = getTips(db, targetKind, targetId)
+  return {
+    gratitudeVOList: tips.map(({ userId }) => ({ userId, userImg: getPerson(db, userId).headImgUrl })),
+    alreadyGratitude: tips.some(({ userId }) => userId === user?.userId),
+  }
+}
+
+export function toReplyRow(call: Call, reply: Reply): Complete<CircleReply> {
+  const { db } = call
+  const { nickName, headImgUrl } = getPerson(db, reply.userId)
+  return {
+    replyId: reply.replyId,
+    fromUserId: reply.userId,
+    fromNickname: nickName,
+    replyHeadImgUrl: headImgUrl,
+    toNickname: reply.toUserId ? getPerson(db, reply.toUserId).nickName : undefined,
+    replyType: reply.toUserId ? REPLY_TYPE.TO_REPLY : REPLY_TYPE.TO_COMMENT,
+    replyContent: reply.content,
+    replyFromNow: formatTimeAgo(db, reply.writtenAt),
+    isPraise: isLikedByViewer(call, reply),
+    replyPraisedCount: countLikes(reply),
+    isMyself: isWrittenByViewer(call, reply),
+  }
+}
+
+function toReplyPreview(call: Call, reply: Reply): Complete<ReplyPreview> {
+  const { replyId, replyType, fromNickname, toNickname, replyContent } = toReplyRow(call, reply)
+  return { replyId, replyType, userName: fromNickname, replyName: toNickname, comment: replyContent }
+}
+
+export function toCommentRow(call: Call, comment: Comment): Complete<CircleComment> {
+  const { nickName, headImgUrl } = getPerson(call.db, comment.userId)
+  const previewedReplies = getNewestReplies(comment).slice(0, MAX_PREVIEWS)
+  return {
+    commentId: comment.commentId,
+    commentUserId: comment.userId,
+    userName: nickName,
+    userHead: headImgUrl,
+    postTime: formatTimeAgo(call.db, comment.writtenAt),
+    comment: comment.content,
+    isLike: isLikedByViewer(call, comment),
+    likeNum: countLikes(comment),
+    isMyself: isWrittenByViewer(call, comment),
+    ...getTipFields(call, 'comment', comment.commentId),
+    circleSecondCommentList: previewedReplies.map((reply) => toReplyPreview(call, reply)),
+  }
+}

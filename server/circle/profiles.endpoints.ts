@@ -1,0 +1,127 @@
+import {
+  POST_LESSON_TYPE,
+  PROFILE_RELATION,
+  type CircleUserProfile,
+  type SharedContent,
+} from '../../src/apis/records/circle'
+import type { Database } from '../core/database'
+import { defineEndpoints, type Call, type Complete } from '../core/endpoints'
+import { sumBy } from '../core/lists'
+import { DAY } from '../core/time'
+import { toStudentNumber } from '../core/users'
+import { creditsOf, moreCredits } from '../database/account/credits'
+import { conduct, isModerator } from '../database/circle/conduct'
+import { FORUM } from '../database/circle/forums'
+import { getStudyMedals, loadHonors } from '../database/circle/honors'
+import { getPerson, people } from '../database/circle/people'
+import type { Post } from '../database/circle/post'
+import { countLikes, getAllVisiblePosts } from '../database/circle/posts'
+import { tips } from '../database/circle/tips'
+import { pieceOf, type Kind } from '../database/lessons/content'
+import { getFans } from '../database/referral/fans'
+import { learningOf } from '../database/reports/learning'
+import { shares } from '../database/share/shares'
+import { findFollow, getFollowed, getFollowers } from './follows'
+
+/** The page of a user, which every user can open. */
+
+const isHomework = ({ forumId }: Post) => forumId === FORUM.HOMEWORK
+const getPostsOf = (db: Database, userId: number) => getAllVisiblePosts(db).filter((post) => post.userId === userId)
+
+moreCredits.addSource((db, userId) =>
+  getPostsOf(db, userId)
+    .filter(isHomework)
+    .map(({ writtenAt }) => ({ source: 'homework', amount: 2, title: '提交作业', time: writtenAt })),
+)
+
+const LESSON_KINDS: Record<string, Kind> = {
+  [POST_LESSON_TYPE.COURSE]: 'course',
+  [POST_LESSON_TYPE.ARTICLE]: 'article',
+  [POST_LESSON_TYPE.AUDIO]: 'audio',
+  [POST_LESSON_TYPE.VIDEO]: 'video',
+}
+const MAX_SHARED_LESSONS = 3
+
+/** Counts how often a user has shared each lesson, directly or with homework. The keys have the form `<lesson type> <id>`. */
+function countSharesByLesson(db: Database, userId: number, homework: Post[]): Map<string, number> {
+  const shareCounts = new Map<string, number>()
+  const addShares = (lessonKey: string, count: number) =>
+    shareCounts.set(lessonKey, (shareCounts.get(lessonKey) ?? 0) + count)
+  const directShares = shares(db).made.get(userId) ?? []
+  for (const lessonKey of directShares) addShares(lessonKey, 1)
+  for (const { about, shareCount } of homework) {
+    if (about && shareCount) addShares(`${about.lessonType} ${about.id}`, shareCount)
+  }
+  return shareCounts
+}
+
+function getMostSharedLessons(db: Database, userId: number, homework: Post[]): Complete<SharedContent>[] {
+  const mostSharedFirst = [...countSharesByLesson(db, userId, homework)].sort(([, a], [, b]) => b - a)
+  const rows = mostSharedFirst.flatMap(([lessonKey, shareNum]) => {
+    const [lessonType, id] = lessonKey.split(' ')
+    const lesson = pieceOf(LESSON_KINDS[lessonType], id)
+    // Users also share what isn't a lesson.
+    if (!lesson) return []
+    return {
+      resourceType: Number(lessonType),
+      resourceId: lesson.id,
+      resourceName: lesson.title,
+      resourceImg: lesson.cover,
+      shareNum,
+    }
+  })
+  return rows.slice(0, MAX_SHARED_LESSONS)
+}
+
+function getRelation({ db, user }: Call, userId: number): number {
+  if (userId === user?.userId) return PROFILE_RELATION.SELF
+  return findFollow(db, user?.userId, userId) ? PROFILE_RELATION.FOLLOWING : PROFILE_RELATION.NOT_FOLLOWING
+}
+
+/** Returns the share of all users who have studied for a shorter time. */
+function getExceededShare(db: Database, minutes: number): string {
+  const everybody = people(db)
+  const exceededPeople = everybody.filter(({ userId }) => learningOf(db, userId).minutes < minutes)
+  return (exceededPeople.length / everybody.length).toFixed(4)
+}
+
+export default defineEndpoints({
+  learningCircleUserInfo: (call): Complete<CircleUserProfile> => {
+    const { db, fields } = call
+    const { userId, nickName, headImgUrl, createdAt } = getPerson(db, fields.searchUserId)
+    const allPosts = getPostsOf(db, userId)
+    const homework = allPosts.filter(isHomework)
+    const posts = allPosts.filter((post) => !isHomework(post))
+    const learning = learningOf(db, userId)
+    const { certificates, souvenirs } = loadHonors(db, userId)
+    const medals = [...getStudyMedals(db, userId).filter(({ level }) => level > 0), ...souvenirs]
+    return {
+      nickname: nickName,
+      headImgUrl,
+      userNo: toStudentNumber(userId),
+      postPraiseNum: sumBy(posts, countLikes),
+      homeworkPraiseNum: sumBy(homework, countLikes),
+      submit: getRelation(call, userId),
+      isAdmin: isModerator(call),
+      isMute: conduct(db).muted.has(userId),
+      registerCount: Math.max(1, Math.ceil((db.now() - createdAt) / DAY)),
+      exceedingUserProportion: getExceededShare(db, learning.minutes),
+      numberOfHelpers: getFans(db, userId).length,
+      credit: creditsOf(db, userId),
+      homeworkNum: homework.length,
+      postNum: posts.length,
+      myAttentionNum: getFollowed(db, userId).length,
+      attentionMyNum: getFollowers(db, userId).length,
+      rewardMyNum: tips(db).filter((tip) => tip.toUserId === userId).length,
+      myRewardNum: tips(db).filter((tip) => tip.userId === userId).length,
+      allTime: `${Math.floor(learning.minutes / 60)}小时${learning.minutes % 60}分`,
+      lessCount: learning.lessons,
+      contuinDays: learning.days,
+      honorNum: certificates.length,
+      honorList: certificates.map(({ picture }) => picture),
+      medalImgNum: medals.length,
+      medalImgList: medals.map(({ picture }) => picture),
+      learningMemberShareVoList: getMostSharedLessons(db, userId, homework),
+    }
+  },
+})

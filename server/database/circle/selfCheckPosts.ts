@@ -1,0 +1,25 @@
+import { FORUM } from './forums'
+import type { SeedPost } from './seedPosts'
+
+const HOUR_IN_MINUTES = 60
+/** The id of the latest self-check of the first seed user, see `selfCheck/checks.ts`. */
+const LATEST_CHECK_ID = 5004
+
+/** What has improved since that self-check. The category is a number from 1 to 4. */
+const IMPROVEMENTS: Array<{ category: number; text: string }> = [
+  { category: 1, text: '睡前把手机留在客厅，坚持了一个月，现在躺下十几分钟就能睡着。' },
+  { category: 2, text: '下午的奶茶换成了淡茶，头一周有点馋，后来就不惦记了。' },
+  { category: 3, text: '晚饭后全家一起散步，孩子现在到点就去拿鞋。' },
+  { category: 4, text: '三餐按时吃，细嚼慢咽，复查时医生说胃好多了。' },
+]
+
+/** The first seed user's posts about her latest self-check. */
+export const selfCheckPosts = IMPROVEMENTS.map(({ category, text }, index): SeedPost => ({
+  author: '小鹿妈妈',
+  forumId: FORUM.SELF_CHECK,
+  minutesAgo: (50 + index * 14) * HOUR_IN_MINUTES,
+  likeCount: 0,
+  about: { id: 1, name: '健康自检表' },
+  text,
+  selfCheck: { id: LATEST_CHECK_ID, category },
+}))
